@@ -1,0 +1,95 @@
+import type { Context, Hono } from 'hono'
+import type { Endpoint } from '../src/types/endpoint'
+import type { Account } from './accounts'
+import type { World } from './world'
+
+/** Ends a request with a message for the user. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 500,
+  ) {
+    super(message)
+  }
+}
+/** The codes on which the app forgets its user and asks for a new sign-in. */
+export const UNKNOWN_TOKEN = 10020
+export const NEEDS_USER = 10021
+
+/** One request as the handlers see it, whether its fields came as a query, a form or JSON. */
+export class Asked {
+  constructor(
+    readonly world: World,
+    readonly user: Account | undefined,
+    readonly token: string,
+    private readonly fields: Record<string, unknown>,
+  ) {}
+
+  /** A field as text; absent and empty are the same. */
+  text(name: string): string {
+    const value = this.fields[name]
+    if (value === null || value === undefined) return ''
+    return typeof value === 'object' ? JSON.stringify(value) : String(value as string | number | boolean)
+  }
+  number(name: string, fallback = 0): number {
+    const text = this.text(name)
+    const value = Number(text)
+    return text && Number.isFinite(value) ? value : fallback
+  }
+  /** A field that carries JSON, as text or as it is. */
+  json<Value>(name: string): Value | undefined {
+    const value = this.fields[name]
+    if (typeof value !== 'string') return value as Value | undefined
+    try {
+      return JSON.parse(value) as Value
+    } catch {
+      return undefined
+    }
+  }
+  file(name: string): File | undefined {
+    const value = this.fields[name]
+    return value instanceof File ? value : undefined
+  }
+  /** The signed-in user; without one the app is sent to the sign-in page. */
+  signedIn(): Account {
+    if (!this.user) throw new Refusal('请先登录', NEEDS_USER)
+    return this.user
+  }
+  /** The part of a list that `page` and `limit` ask for. */
+  page<Row>(rows: Row[], limit = this.number('limit', 10)): Row[] {
+    const start = (Math.max(1, this.number('page', 1)) - 1) * limit
+    return rows.slice(start, start + limit)
+  }
+}
+
+async function fieldsOf(c: Context): Promise<Record<string, unknown>> {
+  const query = c.req.query()
+  if (c.req.method === 'GET') return query
+  const type = c.req.header('content-type') ?? ''
+  const body = type.includes('json') ? await c.req.json<Record<string, unknown>>().catch(() => ({})) : await c.req.parseBody()
+  return { ...query, ...body }
+}
+
+type Handler<Answer> = (asked: Asked) => Answer | Promise<Answer>
+
+/** Binds endpoints to their handlers. An answer that lacks a field of the endpoint's type fails the type check. */
+export function endpointsOf(app: Hono, world: World) {
+  const bind =
+    (method: string) =>
+    <Answer>(path: Endpoint<Answer>, handler: Handler<NoInfer<Answer>>) => {
+      app.on(method, path, async (c) => {
+        try {
+          const token = c.req.header('authorityToken') ?? ''
+          const { known, account } = world.accounts.byToken(token)
+          if (!known) throw new Refusal('登录已过期', UNKNOWN_TOKEN)
+          const data = await handler(new Asked(world, account, token, await fieldsOf(c)))
+          return c.json({ code: 0, msg: '', data })
+        } catch (error) {
+          if (!(error instanceof Refusal)) throw error
+          return c.json({ code: error.code, msg: error.message, data: null })
+        }
+      })
+    }
+  return { get: bind('GET'), post: bind('POST'), put: bind('PUT'), delete: bind('DELETE') }
+}
+export type Endpoints = ReturnType<typeof endpointsOf>

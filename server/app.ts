@@ -1,0 +1,25 @@
+import { Hono } from 'hono'
+import { codeFor, SAMPLE_MOBILE } from './accounts'
+import { endpointsOf } from './answer'
+import { accountRoutes } from './routes/account'
+import { frameRoutes } from './routes/frame'
+import { pictureRoutes } from './routes/pictures'
+import { createWorld } from './world'
+
+/** The stand-in server with a fresh copy of the sample data. */
+export function createServer(): Hono {
+  const app = new Hono()
+  const world = createWorld()
+  const endpoints = endpointsOf(app, world)
+  app.get('/api/access_token', (c) => c.json({ code: 0, msg: '', data: world.accounts.anonymousToken() }))
+  accountRoutes(endpoints)
+  frameRoutes(endpoints)
+  pictureRoutes(app, world)
+  app.notFound((c) => c.json({ message: '该接口尚未开放' }, 404))
+  return app
+}
+
+/** The one that development uses; the module is loaded anew when its code changes. */
+export const app = createServer()
+
+export const signInHint = `登录：手机号 ${SAMPLE_MOBILE}，验证码 ${codeFor(SAMPLE_MOBILE)}（任何手机号都可以，验证码是它的后六位）`

@@ -1,0 +1,44 @@
+import { getRequestListener } from '@hono/node-server'
+import { runnerImport, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
+
+type StandIn = typeof import('./app')
+
+const PATHS = /^\/(api|area|pictures|partner)\//
+
+/** Answers the server's paths; the app it runs may change between two requests. */
+function middleware(load: () => Promise<StandIn>): Connect.NextHandleFunction {
+  return (request, response, next) => {
+    if (!PATHS.test(request.url ?? '')) return next()
+    load()
+      .then(({ app }) => getRequestListener(app.fetch)(request, response))
+      .catch(next)
+  }
+}
+
+/** Adds to the printed addresses how to sign in. */
+async function tellSignIn(server: ViteDevServer | PreviewServer, load: () => Promise<StandIn>) {
+  const { signInHint } = await load()
+  const print = server.printUrls.bind(server)
+  server.printUrls = () => {
+    print()
+    console.info(`  ➜  ${signInHint}`)
+  }
+}
+
+/** Serves the stand-in server in the same process as the app: in development, reloaded when its code changes, and in the preview. */
+export function standInServer(): Plugin {
+  return {
+    name: 'stand-in-server',
+    async configureServer(vite) {
+      const load = () => vite.ssrLoadModule('/server/app.ts') as Promise<StandIn>
+      vite.middlewares.use(middleware(load))
+      if (!process.env.VITEST) await tellSignIn(vite, load)
+    },
+    async configurePreviewServer(vite) {
+      const { module } = await runnerImport<StandIn>('./server/app.ts')
+      const load = async () => module
+      vite.middlewares.use(middleware(load))
+      await tellSignIn(vite, load)
+    },
+  }
+}

@@ -1,0 +1,10 @@
+/// <reference types="vite/client" />
+
+interface ImportMetaEnv {
+  readonly VITE_API_URL?: string
+  readonly VITE_PICTURE_URL?: string
+  readonly VITE_APP_ID?: string
+  readonly VITE_SECOND_APP_ID?: string
+  readonly VITE_MAP_KEY?: string
+  readonly VITE_MINI_PROGRAM_ID?: string
+}

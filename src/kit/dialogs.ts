@@ -1,0 +1,78 @@
+/** Questions and alerts. They belong to the page in front and close with it, as cancelled. */
+import { shallowReactive, watch } from 'vue'
+import { front, pages, type Page } from './pages'
+
+export interface DialogOptions {
+  title?: string
+  content?: string
+  showCancel?: boolean
+  cancelText?: string
+  confirmText?: string
+}
+export interface OpenDialog extends DialogOptions {
+  readonly key: number
+  readonly page?: Page
+  /** With choices it is a sheet from below, and the answer is the position of the chosen one. */
+  choices?: string[]
+  answer: (choice: number | boolean) => void
+}
+
+/** App.vue draws them, the last one on top. */
+export const dialogs = shallowReactive<OpenDialog[]>([])
+watch(pages, (left) => {
+  for (const dialog of dialogs.slice()) if (dialog.page && !left.includes(dialog.page)) dialog.answer(false)
+})
+
+let keys = 0
+function open(options: DialogOptions & { choices?: string[] }): Promise<number | boolean> {
+  return new Promise((resolve) => {
+    const dialog: OpenDialog = {
+      ...options,
+      key: ++keys,
+      page: front.value,
+      answer(choice) {
+        const at = dialogs.indexOf(dialog)
+        if (at >= 0) dialogs.splice(at, 1)
+        resolve(choice)
+      },
+    }
+    dialogs.push(dialog)
+  })
+}
+
+/** Asks and tells whether the user confirmed. */
+export const ask = async (options: DialogOptions) => (await open(options)) === true
+
+/** Lets the user choose one of a few; the position of the choice, or nothing. */
+export async function chooseOne(title: string, choices: string[]): Promise<number | undefined> {
+  const choice = await open({ title, choices })
+  return typeof choice === 'number' ? choice : undefined
+}
+
+const TITLE = '提示'
+
+export async function msgConfirmText(content: string, confirmText: string | undefined, onConfirm: () => void, onCancel?: () => void) {
+  if (await ask({ title: TITLE, content, confirmText })) onConfirm()
+  else onCancel?.()
+}
+export const msgConfirm = (content: string, onConfirm: () => void, onCancel?: () => void) =>
+  msgConfirmText(content, undefined, onConfirm, onCancel)
+
+export function alertMsgs(content: string, confirmText: string | undefined, then?: () => void): false {
+  void ask({ title: TITLE, content, confirmText, showCancel: false }).then(then)
+  return false
+}
+export const alertMsg = (content: string, then?: () => void) => alertMsgs(content, undefined, then)
+
+/** Fulfilled when the user confirms, rejected when not. */
+export async function $showModal(options: DialogOptions = {}): Promise<void> {
+  if (!(await ask(options))) throw new Error('cancelled')
+}
+
+/** Shows pictures full size, starting at one of them. */
+export async function viewPictures(images: string[], startPosition = 0) {
+  const [{ showImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')])
+  const viewer = showImagePreview({ images, startPosition, closeOnPopstate: false })
+  const page = front.value
+  const stop = watch(front, (now) => now === page || (viewer?.close(), stop()))
+}

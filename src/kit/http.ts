@@ -1,0 +1,173 @@
+/** The one road to the server: token, headers, answer envelope, sign-out. Pages use the wrappers in utils/request. */
+import type { Endpoint } from '@/types/endpoint'
+import { loadIng, msg } from './notices'
+import { env } from './settings'
+import { isAuth, redirectIndex } from './signIn'
+import { getStorage, removeStorage, setStorage } from './storage'
+
+export type Fields = Record<string, unknown>
+export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+
+/** How a request ended. The user has been told what there was to tell; the caller only decides what its page does now. */
+export type Outcome<Answer> = { ok: true; data: Answer } | { ok: false; why: 'refused' | 'signed-out' | 'no-answer' }
+type Failure = Extract<Outcome<never>, { ok: false }>
+
+interface Envelope {
+  code: number
+  msg?: string
+  data?: unknown
+}
+
+const TIMEOUT = 60_000
+const FORM = 'application/x-www-form-urlencoded'
+const JSON_BODY = 'application/json;charset=UTF-8'
+
+/** Shared by all requests and written in full right before each is sent. */
+export const header: Record<string, string> = { 'content-type': FORM, appId: env.prd.appId }
+
+const failed = (why: Failure['why']): Failure => ({ ok: false, why })
+const isJson = (path: string) => path.includes('/v3') || path.includes('/paper/create')
+
+interface Answered {
+  status: number
+  /** The body as JSON; absent when it isn't any. */
+  body?: unknown
+}
+
+/** Nothing when there was no answer in time. */
+async function send(path: string, init: RequestInit): Promise<Answered | undefined> {
+  const stop = new AbortController()
+  const timer = setTimeout(() => stop.abort(), TIMEOUT)
+  try {
+    const response = await fetch(env.prd.apiUrl + path, { ...init, signal: stop.signal })
+    const text = await response.text()
+    return { status: response.status, body: parseJson(text) }
+  } catch {
+    return undefined
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** Empty text, "undefined", a single blank, null and absent values don't go out; everything nested goes as it is. */
+export function cleanRequestData(fields: Fields = {}): Fields {
+  const empty = new Set<unknown>(['', 'undefined', ' ', null, undefined])
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => !empty.has(value)))
+}
+
+function encodeForm(fields: Fields): string {
+  const form = new URLSearchParams()
+  for (const [name, value] of Object.entries(fields))
+    form.append(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
+  return form.toString()
+}
+
+async function fetchAccessToken(): Promise<string | undefined> {
+  const answer = await send('/api/access_token', { headers: { ...header } })
+  if (!answer) return void msg('access_token 获取失败')
+  const envelope = openEnvelope(answer)
+  if (!envelope) return undefined
+  if (envelope.code !== 0) return void msg(envelope.msg)
+  // Somebody may have signed in meanwhile: their token stays.
+  const stored = getStorage('AUTH_TOKEN')
+  if (stored && isAuth()) return stored
+  const token = String(envelope.data)
+  setStorage('AUTH_TOKEN', token)
+  return token
+}
+
+/** The stored access token; without one an anonymous one is fetched first. */
+export async function accessToken(): Promise<string | undefined> {
+  return getStorage('AUTH_TOKEN') || fetchAccessToken()
+}
+
+/** Ends the sign-in, unless somebody has signed in since the refused request went out. */
+function signOut(usedToken: string) {
+  if (isAuth() && getStorage('AUTH_TOKEN') !== usedToken) return
+  removeStorage('userInfo')
+  removeStorage('AUTH_TOKEN')
+  redirectIndex()
+}
+
+/** The envelope of an answer with status 200; of any other the user reads the message. */
+function openEnvelope({ status, body }: Answered): Envelope | undefined {
+  if (status === 200) return body as Envelope | undefined
+  msg((body as { message?: string } | undefined)?.message)
+  return undefined
+}
+
+/** Data may come as the text of a JSON record; lists in text stay text. */
+function unpack<Answer>(data: unknown): Outcome<Answer> {
+  if (typeof data !== 'string' || !data.startsWith('{')) return { ok: true, data: data as Answer }
+  const record = parseJson(data)
+  return record === undefined ? failed('no-answer') : { ok: true, data: record as Answer }
+}
+
+/**
+ * Sends a request and always settles. Shared code (lists, uploads, polls, submit locks) uses it,
+ * so that nothing stays locked or loading after a failure.
+ */
+export async function call<Answer>(
+  method: Method,
+  path: Endpoint<Answer>,
+  fields?: Fields,
+  showLoading = false,
+): Promise<Outcome<Answer>> {
+  if (!path) return failed('refused')
+  const token = await accessToken()
+  if (!token) return failed('no-answer')
+  const hide = showLoading ? loadIng() : () => {}
+  header.authorityToken = token
+  header['content-type'] = isJson(path) ? JSON_BODY : FORM
+  header['device-info'] = ''
+
+  const cleaned = cleanRequestData(fields)
+  const query = method === 'GET' ? encodeForm(cleaned) : ''
+  const answer = await send(query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path, {
+    method,
+    headers: { ...header },
+    ...(method !== 'GET' && { body: isJson(path) ? JSON.stringify(cleaned) : encodeForm(cleaned) }),
+  })
+  hide()
+  if (!answer) return failed('no-answer')
+  const envelope = openEnvelope(answer)
+  if (!envelope) return failed(answer.status === 200 ? 'no-answer' : 'refused')
+  if (envelope.code === 0) return unpack<Answer>(envelope.data)
+  if (envelope.code === 10020 || envelope.code === 10021) {
+    signOut(token)
+    return failed('signed-out')
+  }
+  msg(envelope.msg)
+  return failed('refused')
+}
+
+/** Uploads one file as the part "file" and always settles. */
+export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promise<Outcome<Answer>> {
+  const token = await accessToken()
+  if (!token) return failed('no-answer')
+  const body = new FormData()
+  body.append('file', file, file.name)
+  const answer = await send(path, {
+    method: 'POST',
+    headers: { appId: header.appId!, authorityToken: token },
+    body,
+  })
+  if (!answer) return failed('no-answer')
+  if (answer.status !== 200) {
+    msg('文件上传失败')
+    return failed('refused')
+  }
+  const envelope = answer.body as Envelope | undefined
+  if (!envelope) return failed('no-answer')
+  if (envelope.code === 0) return { ok: true, data: envelope.data as Answer }
+  msg(envelope.msg)
+  return failed('refused')
+}

@@ -1,0 +1,47 @@
+/** What happens to a page: it comes to the front, leaves it, is scrolled to its end, is shared. */
+import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
+import { usePage, type ShareCard } from './pages'
+
+const awake = ref(true)
+document.addEventListener('visibilitychange', () => (awake.value = !document.hidden))
+
+function useShown() {
+  const { isFront } = usePage()
+  return computed(() => awake.value && isFront.value)
+}
+
+/** Runs each time the page comes to the front: when it opens, when the page above it closes, when the app wakes. */
+export function onShow(run: () => void) {
+  const shown = useShown()
+  onMounted(() => watch(shown, (is) => is && run(), { immediate: true, flush: 'post' }))
+}
+
+/** Runs each time the page leaves the front, and when it closes. */
+export function onHide(run: () => void) {
+  const shown = useShown()
+  watch(shown, (is) => is || run(), { flush: 'post' })
+  onBeforeUnmount(() => shown.value && run())
+}
+
+const END = 300
+
+/** Runs when the user has scrolled to within 300 px of the page's end; once for each length of the page. */
+export function onReachBottom(run: () => void) {
+  const { page, isFront } = usePage()
+  let reached = 0
+  function look() {
+    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = page.box ?? {}
+    if (scrollHeight - scrollTop - clientHeight > END) reached = 0
+    else if (isFront.value && reached !== scrollHeight) {
+      reached = scrollHeight
+      run()
+    }
+  }
+  onMounted(() => page.box?.addEventListener('scroll', look, { passive: true }))
+  onBeforeUnmount(() => page.box?.removeEventListener('scroll', look))
+}
+
+/** Lets the user share the page: the bar then offers it, and the card is made at that moment. */
+export function onShare(card: () => ShareCard) {
+  usePage().page.share = card
+}

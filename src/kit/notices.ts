@@ -1,0 +1,30 @@
+import { computed, ref, shallowReactive } from 'vue'
+
+/** Titles of the work under way. The indicator stays while anybody's is left, so parallel requests don't hide each other's. */
+const working = shallowReactive(new Map<symbol, string>())
+const toast = ref('')
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+/** What App.vue shows in the middle of the screen. A toast takes the indicator's place for as long as it lasts. */
+export const notice = computed(() => {
+  if (toast.value) return { type: 'text', message: toast.value } as const
+  const title = [...working.values()].pop()
+  return title === undefined ? undefined : ({ type: 'loading', message: title } as const)
+})
+
+/** Shows the loading indicator; the function it gives back takes it away again. */
+export function loadIng(title = '加载中'): () => void {
+  const owner = Symbol(title)
+  working.set(owner, title)
+  return () => void working.delete(owner)
+}
+
+/** A plain toast; nothing for an empty text. `then` runs as soon as the toast is there, not when it closes. */
+export function msg(text?: string | null, then?: () => void): false {
+  if (!text) return false
+  toast.value = text
+  clearTimeout(toastTimer)
+  toastTimer = setTimeout(() => (toast.value = ''), 2000)
+  then?.()
+  return false
+}

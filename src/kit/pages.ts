@@ -1,0 +1,141 @@
+/** The page stack: five tabs that stay alive, and the pages opened on top of them, each mounted until it is closed. */
+import { computed, inject, markRaw, shallowReactive, shallowRef, type Component, type InjectionKey } from 'vue'
+import { msg } from './notices'
+import { barOf, isTab, tabs } from './pageTable'
+import { plugins } from './phone/plugins'
+
+export type Query = Record<string, string | number | boolean | null | undefined>
+
+export interface Page {
+  readonly key: number
+  readonly route: string
+  /** The parameters it was opened with, all of them text. */
+  readonly query: Record<string, string>
+  /** The text of its navigation bar. */
+  title: string
+  /** The box in which it scrolls. */
+  box?: HTMLElement
+  /** What it offers to the pages above it (defineExpose). */
+  fields?: Record<string, unknown>
+  /** The card it gives when the user shares it. */
+  share?: () => ShareCard
+}
+
+export interface ShareCard {
+  title: string
+  path: string
+  picture?: string
+}
+
+const files = import.meta.glob<{ default: Component }>(['../routes/**/*.vue', '!**/parts/**'])
+const fileOf = (route: string) => files[`../routes/${route}.vue`] ?? plugins[route]?.load
+const loaded = new Map<string, Component>()
+
+/** The component of a route, loaded at its first use. */
+export async function loadPage(route: string): Promise<Component> {
+  const known = loaded.get(route)
+  if (known) return known
+  const module = await fileOf(route)!()
+  // A parameter that a page doesn't declare must never reach its HTML: a link could carry `innerHTML` or `onclick`.
+  const component = markRaw({ ...module.default, inheritAttrs: false })
+  loaded.set(route, component)
+  return component
+}
+export const loadedPage = (route: string) => loaded.get(route)
+export const isBuilt = (route: string) => fileOf(route) !== undefined
+
+/** Fetches the code of pages that the user is likely to open next, once the browser has nothing better to do. */
+export function preloadPages(...routes: string[]) {
+  const later = window.requestIdleCallback ?? ((run: () => void) => setTimeout(run, 500))
+  later(() => routes.filter(isBuilt).forEach((route) => void loadPage(route).catch(() => {})))
+}
+
+const tabPages = shallowReactive<Page[]>([])
+const opened = shallowReactive<Page[]>([])
+const tab = shallowRef<Page>()
+
+/** Pages further down are taken out and drawn anew when they come near again: a long walk must not fill the memory. */
+const MOUNTED = 20
+export const pages = computed(() => [...tabPages, ...opened.slice(-MOUNTED)])
+export const front = computed(() => opened[opened.length - 1] ?? tab.value)
+export const currentTab = computed(() => tab.value?.route)
+/** The opened pages, for the address bar; change them by the functions below. */
+export const depth = computed(() => opened.length)
+export const openedPages: readonly Page[] = opened
+
+let keys = 0
+function makePage(path: string, query: Query = {}): Page | undefined {
+  const [route = '', search] = path.replace(/^\//, '').split('?')
+  const bar = barOf(route) ?? plugins[route]
+  if (!bar) return undefined
+  if (!isBuilt(route) && !isTab(route)) {
+    msg('该页面尚未开放')
+    return undefined
+  }
+  const values = Object.fromEntries(new URLSearchParams(search))
+  for (const [name, value] of Object.entries(query)) if (value != null) values[name] = String(value)
+  return shallowReactive({ key: ++keys, route, query: values, title: bar.title })
+}
+
+/**
+ * Opens a page on top of the current one. Values are encoded here, nowhere else. A path outside the page table opens
+ * nothing; addresses of platform plugins ("plugin-private:…") open the plugin's page.
+ */
+export function openPage(path: string, query?: Query) {
+  const page = makePage(path, query)
+  if (page && !isTab(page.route)) opened.push(page)
+}
+
+/** Opens a page in place of the current one. */
+export function redirectTab(path: string, query?: Query) {
+  const page = makePage(path, query)
+  if (page && !isTab(page.route)) opened.splice(-1, 1, page)
+}
+
+export function goBack(count = 1) {
+  opened.splice(-count, count)
+}
+
+/** Shows a tab, as the user left it, and closes all opened pages. */
+export function switchTab(path: string, query?: Query) {
+  const asked = makePage(path, query)
+  if (!asked || !isTab(asked.route)) return
+  const page = tabPages.find((it) => it.route === asked.route) ?? asked
+  if (!tabPages.includes(page)) tabPages.push(page)
+  tab.value = page
+  opened.splice(0)
+}
+
+/** Closes every page, the tabs too, and opens one. Below a page that is no tab lies the home tab. */
+export function reLaunchTo(path: string, query?: Query) {
+  const page = makePage(path, query)
+  if (!page) return
+  tabPages.splice(0)
+  opened.splice(0)
+  if (isTab(page.route)) return switchTab(path, query)
+  switchTab(tabs[0].route)
+  opened.push(page)
+}
+
+/** Takes the stack down to a depth; only the browser's own back key asks for it. */
+export const cutTo = (length: number) => void opened.splice(length)
+
+export const currentPage: InjectionKey<Page> = Symbol('page')
+
+/** The page in which a component stands. */
+export function usePage() {
+  const page = inject(currentPage)
+  if (!page) throw new Error('usePage() works inside a page only')
+  return {
+    page,
+    isFront: computed(() => front.value === page),
+    /** Goes back from this page; nothing when the user has left it already. */
+    leave: (count = 1) => void (front.value === page && goBack(count)),
+  }
+}
+
+/** The fields that the page below offers: read them, or write the choice made here before going back. */
+export function pageBelow<Fields extends object>(count = 1): Partial<Fields> | undefined {
+  const stack = [tab.value, ...opened]
+  return stack[stack.indexOf(usePage().page) - count]?.fields as Partial<Fields> | undefined
+}

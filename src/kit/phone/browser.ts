@@ -1,0 +1,103 @@
+import { alertMsg, ask, chooseOne } from '../dialogs'
+import { msg } from '../notices'
+import { openPage, type ShareCard } from '../pages'
+import { browserMap } from './browserMap'
+import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './services'
+
+const start = new URLSearchParams(location.search)
+
+function platform() {
+  const asked = start.get('platform')
+  if (asked === 'android' || asked === 'ios') return asked
+  if (/android/i.test(navigator.userAgent)) return 'android'
+  return /iphone|ipad|ipod/i.test(navigator.userAgent) ? 'ios' : 'other'
+}
+
+function position(): Promise<Position | undefined> {
+  return new Promise((resolve) => {
+    if (!navigator.geolocation) return resolve(undefined)
+    navigator.geolocation.getCurrentPosition(
+      ({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }),
+      () => resolve(undefined),
+      { timeout: 8000, maximumAge: 60_000 },
+    )
+    // The browser's own time-out does not run while its permission question is open.
+    setTimeout(() => resolve(undefined), 10_000)
+  })
+}
+
+function choosePictures(most: number): Promise<File[]> {
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', multiple: most > 1 })
+  return new Promise((resolve) => {
+    input.addEventListener('change', () => resolve([...(input.files ?? [])].slice(0, most)))
+    input.addEventListener('cancel', () => resolve([]))
+    input.click()
+  })
+}
+
+async function copy(text: string): Promise<boolean> {
+  try {
+    await navigator.clipboard.writeText(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+async function share({ title, path }: ShareCard) {
+  const url = `${location.origin}${location.pathname}#${path}`
+  if (navigator.share) return navigator.share({ title, url }).catch(() => {})
+  if (await copy(url)) msg('链接已复制')
+  else alertMsg(url)
+}
+
+/** Accounts to try the three ways on which a sign-in can go. */
+const weChatAccounts: Record<string, string> = {
+  已绑定手机号的账号: 'bound',
+  首次登录的新账号: `new-${Date.now()}`,
+  临时账号: 'temporary',
+}
+async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
+  const names = Object.keys(weChatAccounts)
+  const choice = await chooseOne('微信登录', names)
+  const account = choice === undefined ? undefined : weChatAccounts[names[choice]!]
+  return account ? { access_token: `wechat-${account}`, openid: `open-${account}`, unionid: `union-${account}` } : undefined
+}
+
+/** The stand-in server keeps the payment under the sheet's package and marks it paid or closed. */
+async function payInSheet(sheet: PaymentSheet) {
+  const paid = await ask({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付', cancelText: '取消' })
+  const answer = await fetch('/partner/payment-sheet', {
+    method: 'POST',
+    body: new URLSearchParams({ package: sheet.package ?? '', paid: String(paid) }),
+  }).catch(() => undefined)
+  return paid && answer?.ok === true
+}
+
+export const browserPhone: PhoneServices = {
+  platform,
+  launchScene: () => Number(start.get('scene') ?? 1001),
+  pushClientId: async () => `browser-${navigator.language}`,
+  onUpdateReady: () => {},
+  checkUpgrade: () => {},
+  checkPermission: async () => true,
+  requestPermission: async () => 1,
+  openPermissionSettings: () => {},
+  position,
+  map: browserMap,
+  choosePictures,
+  savePicture: async (path) => {
+    Object.assign(document.createElement('a'), { href: path, download: '' }).click()
+    return true
+  },
+  dial: (number) => void (location.href = `tel:${number}`),
+  openBrowser: (address) => void window.open(address, '_blank', 'noopener'),
+  copy,
+  share,
+  hasWeChat: () => true,
+  signInWithWeChat,
+  // The companion program's pages are routes of this same app.
+  openMiniProgram: async ({ path }) => openPage(path),
+  payInSheet,
+  subscribeMessages: async () => {},
+}

@@ -1,0 +1,11 @@
+import type { Component } from 'vue'
+
+interface Plugin {
+  title: string
+  load: () => Promise<{ default: Component }>
+}
+
+/** Pages that the platform brings, by the address under which the app opens them. */
+export const plugins: Record<string, Plugin | undefined> = {
+  'plugin-private://live-player-plugin/room': { title: '直播', load: () => import('./LivePlayer.vue') },
+}

@@ -1,0 +1,89 @@
+/**
+ * What a phone or a partner does for the app. In a browser most of it is played by stand-ins that let a person walk on;
+ * a phone shell puts its real services into `window.varnoloShell` before the app starts, and no page changes.
+ */
+import type { ShareCard } from '../pages'
+import { browserPhone } from './browser'
+
+export interface WeChatIdentity {
+  access_token: string
+  openid: string
+  unionid: string
+}
+
+export interface PaymentSheet {
+  timeStamp?: string
+  nonceStr?: string
+  package?: string
+  signType?: string
+  paySign?: string
+}
+
+export interface Position {
+  latitude: number
+  longitude: number
+}
+
+/** An answer of the map web service: status 0 is success, any other comes with a message for the user. */
+export interface MapAnswer<Result> {
+  status: number
+  message?: string
+  result?: Result
+}
+export interface Place {
+  address: string
+  ad_info: { province: string; city: string; district: string; adcode: string }
+  address_component: { province: string; city: string; district: string }
+  location: { lat: number; lng: number }
+}
+
+export interface MapService {
+  reverseGeocoder: (position: Position) => Promise<MapAnswer<Place>>
+  geocoder: (address: string) => Promise<MapAnswer<Place>>
+  calculateDistance: (from: Position, to: Position[], mode: string) => Promise<MapAnswer<{ elements: { distance: number }[] }>>
+}
+
+export interface PhoneServices {
+  platform: () => 'android' | 'ios' | 'other'
+  /** How the app was started: the scene number of the messaging platform. */
+  launchScene: () => number
+  /** The device's push id; a phone without push never answers. */
+  pushClientId: () => Promise<string>
+  /** Calls back when a new version of the app is ready; `apply` restarts the app with it. */
+  onUpdateReady: (ready: (apply: () => void) => void) => void
+  checkUpgrade: () => void
+
+  /** Shows the purpose, then asks for the permission; true when granted. */
+  checkPermission: (name: string, purpose: number) => Promise<boolean>
+  /** 1 granted, 0 refused this time, anything else refused for good. */
+  requestPermission: (name: string) => Promise<number>
+  openPermissionSettings: () => void
+
+  /** The device's position, or nothing when there is none to be had. */
+  position: () => Promise<Position | undefined>
+  map: (key: string) => MapService
+  choosePictures: (most: number) => Promise<File[]>
+  /** Saves a picture to the album; false when that failed. */
+  savePicture: (path: string) => Promise<boolean>
+  dial: (number: string) => void
+  openBrowser: (address: string) => void
+  copy: (text: string) => Promise<boolean>
+  share: (card: ShareCard) => Promise<void>
+
+  hasWeChat: () => boolean
+  /** Nothing when the user cancels or the sign-in fails. */
+  signInWithWeChat: () => Promise<WeChatIdentity | undefined>
+  openMiniProgram: (program: { id: string; path: string; type: number }) => Promise<void>
+  /** True when the user has paid, false when not. */
+  payInSheet: (sheet: PaymentSheet) => Promise<boolean>
+  /** Asks for the consent to service messages; settles whatever the user answers. */
+  subscribeMessages: (templateIds: string[]) => Promise<void>
+}
+
+declare global {
+  interface Window {
+    varnoloShell?: Partial<PhoneServices>
+  }
+}
+
+export const phone: PhoneServices = { ...browserPhone, ...window.varnoloShell }

@@ -1,0 +1,30 @@
+/** Build settings: each is an environment variable; without it the value of the stand-in server holds. */
+const set = import.meta.env
+
+/** The environment's name forms the prefix of all stored keys. */
+export const env = {
+  NODE_ENV: 'prd',
+  prd: {
+    /** Base address of the server; request paths are appended unchanged. */
+    apiUrl: set.VITE_API_URL ?? '',
+    /** Launch type of the companion mini program: "0" is the released version. */
+    typeMiniProgram: '0',
+    /** Tenant application identifier, sent with every request. */
+    appId: set.VITE_APP_ID ?? 'vnlo5standin001',
+  },
+} as const
+
+export const publicSettings = {
+  /** Base address of the picture server, ending in "/static/". */
+  picUrls: set.VITE_PICTURE_URL ?? '/pictures/static/',
+  channel: '',
+  is_customer_pick_up: false,
+  mapLBSKEY: set.VITE_MAP_KEY ?? 'STAND-IN000-KEY00-FOR00-LOCAL-MAPS0',
+  iconSrc: 'gold/',
+  titleTopBgColor: '#333',
+  /** Account of the companion mini program, which takes payments and opens chat cards. */
+  miniProgramGh_id: set.VITE_MINI_PROGRAM_ID ?? 'gh_standin00001',
+} as const
+
+/** The second tenant's build has another order of tabs and no community. */
+export const secondTenantAppId = set.VITE_SECOND_APP_ID ?? 'vnlo5standin002'

@@ -1,0 +1,33 @@
+/** Who is signed in, and the road to the sign-in page. */
+import { front, openPage } from './pages'
+import { getStorage, setStorage } from './storage'
+
+const SIGN_IN = 'pages/applogin/index'
+
+/** Opens the sign-in page on top of the page that needs a user; signing in comes back to it. */
+export function redirectIndex(suffix = ''): false | undefined {
+  const route = front.value?.route
+  if (route) setStorage('REDIRECT_URL', `/${route}`)
+  if (route === SIGN_IN) return undefined
+  openPage(SIGN_IN + suffix)
+  return false
+}
+
+/** The signed-in user's id, or nothing. Never opens the sign-in page. */
+export function isAuth() {
+  const user = getStorage('userInfo')
+  return user ? user.id : undefined
+}
+
+/** Whether somebody is signed in; otherwise opens the sign-in page, unless told not to. */
+export async function isLogin(noRedirect = false): Promise<boolean | undefined> {
+  if (isAuth()) return true
+  return noRedirect ? false : redirectIndex()
+}
+
+/** The check that answers at once: whether a user record is stored. */
+export function isLogins(redirect = false): boolean {
+  if (getStorage('userInfo')) return true
+  if (redirect) redirectIndex()
+  return false
+}

@@ -1,0 +1,59 @@
+import type { UserInfo } from '@/types/account'
+import type { Merchant } from '@/types/shop'
+import { env } from './settings'
+
+/** What the app keeps on the device. A key that holds nothing reads as the empty text. */
+export interface Stored {
+  AUTH_TOKEN: string
+  /** The signed-in user; somebody is signed in while the record has an `id`. */
+  userInfo: UserInfo
+  /** The server configuration as JSON text; read it with `config()`. */
+  configRes: string
+  /** The current store; for a small shop, the store that carries it. */
+  MERCHANT: Merchant
+  /** The current small shop, absent while an ordinary store is current. */
+  smallShop: Merchant
+  defaultMerchant: Merchant
+  /** Who shared the page through which the user came. */
+  pidCode: string
+  scene: number
+  isVideoScene: boolean
+  pushCid: string
+  /** Province and city of the last position that was turned into an address. */
+  loctionAddressMap: { province?: string; city?: string; district?: string; adcode?: string }
+  REDIRECT_URL: string
+  first: boolean
+  appName: string
+  productDiy: string
+  /** The videos of a page and the part of them that the swiping player starts with. */
+  List: unknown[]
+  dataList: unknown[]
+}
+type Key = keyof Stored
+
+const prefixed = (key: string) => `${env.NODE_ENV}_${key}`
+
+export function setStorage<K extends Key>(key: K, value: Stored[K]) {
+  // An absent value would be kept as the text "undefined", which no reader expects.
+  if (value === undefined) return removeStorage(key)
+  localStorage.setItem(prefixed(key), JSON.stringify(value))
+}
+
+export function getStorage<K extends Key>(key: K): Stored[K] | '' {
+  const text = localStorage.getItem(prefixed(key))
+  if (text === null) return ''
+  try {
+    return JSON.parse(text) as Stored[K]
+  } catch {
+    return ''
+  }
+}
+
+export function removeStorage(key: Key) {
+  localStorage.removeItem(prefixed(key))
+}
+
+/** Everything, prefixed or not: an update starts from an empty device. */
+export function clearStorage() {
+  localStorage.clear()
+}

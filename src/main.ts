@@ -1,0 +1,10 @@
+import { createApp } from 'vue'
+import App from './App.vue'
+import { followAddressBar } from './kit/addressBar'
+import { onLaunch } from './kit/launch'
+import './styles/tokens.css'
+import './styles/parts.css'
+
+onLaunch()
+followAddressBar()
+createApp(App).mount('#app')

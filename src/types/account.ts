@@ -1,0 +1,30 @@
+/** Ids come as numbers or as text and are compared by value. */
+export type Id = number | string
+
+/** A switch as the server writes it. */
+export type Flag = 0 | 1
+
+/** The signed-in user, as every sign-in and binding answers it and as the device keeps it. */
+export interface UserInfo {
+  id: Id
+  /** The access token issued with the sign-in. */
+  token: string
+  /** A temporary account is sent to phone binding after sign-in. */
+  isTmpAccount?: boolean
+  mobile?: string
+  nickName?: string
+  avatar?: string
+  realName?: string
+  /** The referrer that the server has bound to the account. */
+  pid?: Id
+  supplierId?: Id
+  /** The user's small shops. */
+  listShopBase?: { id: Id; merchant_id: Id }[]
+}
+
+/** The verification badges of a user: certified artist, record shop, publisher. */
+export interface AuthenticationMsg {
+  artistMsg?: Flag
+  entityMsg?: Flag
+  publisherMsg?: Flag
+}

@@ -1,0 +1,192 @@
+/**
+ * The paths of the server, each with the type of its answer. Pages import them from utils/api, the stand-in server from
+ * here. The HTTP method is the caller's choice. `unknown` marks an endpoint whose page is still to come.
+ */
+import type { UserInfo } from './account'
+import type { Banner, DictEntry, MaterialVideo, RatingSummary, RecordEntry, SysScore } from './catalogue'
+import type { AboutRecord, ServerConfig } from './config'
+import type { Endpoint } from './endpoint'
+import type { PayCheck, PayResponse } from './payment'
+import type { Merchant } from './shop'
+
+// Record library
+export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordEntry[]>
+export const library_info = '/api/v3/recordLibrary/info' as Endpoint<RecordEntry>
+export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoint<unknown>
+export const library_suggest = '/api/v3/recordLibrary/suggest' as Endpoint<{ list: RecordEntry[] }>
+export const library_save = '/api/v3/recordLibrary/save' as Endpoint<unknown>
+export const library_count = '/api/v3/recordLibrary/count' as Endpoint<unknown>
+export const recordLibrary_count = '/api/v3/recordLibrary/count' as Endpoint<unknown>
+export const recordLibrary_groupCount = '/api/v3/recordLibrary/groupCount' as Endpoint<unknown>
+export const recordLibrary_delete = '/api/v3/recordLibrary/delete' as Endpoint<unknown>
+export const recordLibrary_ranking = '/api/v3/recordLibrary/ranking' as Endpoint<unknown>
+export const recordLibrary_versionPrice = '/api/v3/recordLibrary/versionPrice' as Endpoint<unknown>
+export const recordLibrary_echartsData = '/api/v3/recordLibrary/echartsData' as Endpoint<unknown>
+export const recordLibrary_dataProMsg = '/api/v3/recordLibrary/dataProMsg' as Endpoint<unknown>
+export const recordLibrary_hotList = '/api/v3/recordLibrary/hotList' as Endpoint<unknown>
+export const recordLibrary_conceal = '/api/v3/recordLibrary/conceal' as Endpoint<unknown>
+export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<unknown>
+
+// Ratings
+export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<RatingSummary>
+export const library_commont_list = '/api/sysScore/record/list' as Endpoint<SysScore[]>
+export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<unknown>
+export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
+
+// Interactions and behaviour records
+export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<null>
+export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<unknown>
+export const fabulous_auditPage = '/api/v3/fabulous/auditPage' as Endpoint<unknown>
+export const behavior_save = '/api/v3/save' as Endpoint<null>
+export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
+export const behavior_get_new = '/api/v3/newGetBehavior' as Endpoint<unknown>
+export const behavior_get = '/api/v3/getBehavior' as Endpoint<unknown>
+export const follow_user_list = '/api/v3/behavior/getFollowUserList' as Endpoint<unknown>
+export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<unknown>
+export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
+export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
+export const shield_save = '/api/v3/shield/save' as Endpoint<unknown>
+export const form_message = '/api/v3/form/message/save' as Endpoint<unknown>
+export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<unknown>
+
+// Artists
+export const singer_save = '/api/v3/singer/star' as Endpoint<unknown>
+export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<unknown>
+export const singer_info = '/api/v3/singer/star/info' as Endpoint<unknown>
+export const singer_star = '/api/v3/singer/star/info' as Endpoint<unknown>
+export const singer_list = '/api/v3/singer/star/list' as Endpoint<unknown>
+export const singer_count = '/api/v3/singer/star/count' as Endpoint<unknown>
+export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<unknown>
+export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<unknown>
+
+// News, fields and videos
+export const news_list = '/api/v3/news/list' as Endpoint<unknown>
+export const news_info = '/api/v3/news/info' as Endpoint<unknown>
+export const news_save = '/api/v3/news/save' as Endpoint<unknown>
+export const news_delete = '/api/v3/news/delete' as Endpoint<unknown>
+export const news_count = '/api/v3/news/count' as Endpoint<unknown>
+export const news_composite_count = '/api/v3/news/compositeCount' as Endpoint<unknown>
+export const news_composite_count_new = '/api/v3/news/compositeCountNew' as Endpoint<unknown>
+export const news_calendar = '/api/v3/news/calendar' as Endpoint<unknown>
+export const field_group = '/api/getFieldGroup' as Endpoint<unknown>
+export const field_group_type = '/api/getCmsContentField' as Endpoint<unknown>
+export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<unknown>
+export const material_library_video = '/api/v3/material/library/video' as Endpoint<unknown>
+export const material_delete = '/api/v3/material/delete' as Endpoint<unknown>
+export const material_library_video_statistic = '/api/v3/material/library/video/statistic' as Endpoint<unknown>
+
+// Dictionaries
+export const dict_list = '/api/sys/dict/list' as Endpoint<DictEntry[]>
+
+// Products and listings
+export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<unknown>
+export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<unknown>
+export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<unknown>
+export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<unknown>
+export const supplier_product_lately = '/api/v3/supplierProduct/lately' as Endpoint<unknown>
+export const supplier_product_count = '/api/v3/supplierProduct/count' as Endpoint<unknown>
+export const supplier_product_info = '/api/v3/supplierProduct/info' as Endpoint<unknown>
+export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<unknown>
+export const library_product_list = '/api/v3/product/list' as Endpoint<unknown>
+export const product_list = '/api/v3/product/list' as Endpoint<unknown>
+export const library_product_lately = '/api/v3/product/lately' as Endpoint<unknown>
+export const product_save = '/api/v3/product' as Endpoint<unknown>
+export const product_update = '/api/v3/product/update' as Endpoint<unknown>
+export const product_count = '/api/v3/product/count' as Endpoint<unknown>
+
+// Price offers
+export const bargaining_send = '/api/v3/bargaining/send' as Endpoint<unknown>
+export const bargaining_agree = '/api/v3/bargaining/agree' as Endpoint<unknown>
+export const bargaining_refuse = '/api/v3/bargaining/refuse' as Endpoint<unknown>
+export const bargaining_list = '/api/v3/bargaining/list' as Endpoint<unknown>
+export const bargaining_delete = '/api/v3/bargaining/' as Endpoint<unknown>
+
+// Purchase on behalf
+export const libraryPurchase_save = '/api/v3/libraryPurchase/save' as Endpoint<unknown>
+export const libraryPurchase_update = '/api/v3/libraryPurchase/update' as Endpoint<unknown>
+export const libraryPurchase_list = '/api/v3/libraryPurchase/list' as Endpoint<unknown>
+export const libraryPurchase_count = '/api/v3/libraryPurchase/count' as Endpoint<unknown>
+export const libraryPurchase_delete = '/api/v3/libraryPurchase/delete' as Endpoint<unknown>
+export const library_purchase_createOrder = '/api/v3/libraryPurchase/createOrder' as Endpoint<unknown>
+export const coupon_purchase = '/api/coupon/purchase' as Endpoint<unknown>
+
+// Orders, shipping, appraisal and after-sales
+export const order_sell_list = '/api/order/sell/list' as Endpoint<unknown>
+export const order_returnAddress = '/api/order/returnAddress' as Endpoint<unknown>
+export const myLibrary_order = '/api/order/myLibrary' as Endpoint<unknown>
+export const order_deliver_list = '/api/v3/order/deliver/pageNew' as Endpoint<unknown>
+export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<unknown>
+export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<unknown>
+export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<unknown>
+export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<unknown>
+export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<unknown>
+export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<unknown>
+export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<unknown>
+export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<unknown>
+export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<unknown>
+export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<unknown>
+
+// Sellers and their money
+export const supplier_get = '/api/supplier/getSupplier' as Endpoint<unknown>
+export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<unknown>
+export const seller_earnings = '/api/user/earnings' as Endpoint<unknown>
+export const seller_earningsList = '/api/user/earningsList' as Endpoint<unknown>
+export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<unknown>
+export const seller_sellerUseCoupon = '/api/v3/sellerUseCoupon' as Endpoint<unknown>
+export const seller_isUseCoupon = '/api/isUseCoupon' as Endpoint<unknown>
+export const supplier_user = '/api/v3/su/settlement/getSaUser' as Endpoint<unknown>
+export const supplier_save_info = '/api/v3/su/settlement/save' as Endpoint<unknown>
+export const supplier_model = '/api/v3/su/settlement/getModel' as Endpoint<unknown>
+
+// Onboarding, certification and split payment
+export const authentication_info = '/api/v3/authentication/info' as Endpoint<unknown>
+export const authentication_save = '/api/v3/authentication/save' as Endpoint<unknown>
+export const api_merchant_settled_save = '/api/v3/merchant/settled' as Endpoint<unknown>
+export const api_merchant_settled_info = '/api/v3/merchant/settled/info' as Endpoint<unknown>
+export const api_merchant_settled_authList = '/api/v3/merchant/settled/authList' as Endpoint<unknown>
+export const api_settled_channelList = '/api/v3/merchant/settled/channelList' as Endpoint<unknown>
+export const api_lakala_area = '/api/lakala/area/all' as Endpoint<unknown>
+export const api_lakala_bank = '/api/lakala/bank' as Endpoint<unknown>
+export const api_lakala_bank_area = '/api/lakala/bank/area/all' as Endpoint<unknown>
+export const api_lakala_category = '/api/lakala/category/all' as Endpoint<unknown>
+export const pay_split_getParams = '/api/lakala/getParams' as Endpoint<unknown>
+export const pay_split_apply_info = '/api/v3/pay/split/apply/info' as Endpoint<unknown>
+export const pay_split_apply_saveOrUpdate = '/api/v3/pay/split/apply/saveOrUpdate' as Endpoint<unknown>
+
+// Sign-in and phone binding
+export const sms_login = '/api/sms/login' as Endpoint<null>
+export const mobile_login = '/api/mobileLogin' as Endpoint<UserInfo>
+export const wechat_login = '/api/wxapp/login' as Endpoint<UserInfo>
+export const sms_bind_mobile = '/api/send/bind/mobile' as Endpoint<null>
+export const mobile_bind_mobile = '/api/bind/mobile' as Endpoint<UserInfo>
+
+// The app's frame: paths that every page may meet
+export const access_token = '/api/access_token' as Endpoint<string>
+export const upload_file = '/api/upload' as Endpoint<{ src: string }>
+export const config_get = '/api/config' as Endpoint<ServerConfig>
+export const params_value = '/api/params/value' as Endpoint<string>
+export const protocol = '/api/protocol' as Endpoint<string>
+export const about_as = '/api/aboutAs' as Endpoint<AboutRecord>
+export const banner_list = '/api/banner' as Endpoint<Banner[]>
+export const equipment_save = '/api/equipmentCode/save' as Endpoint<null>
+export const behavior_is = '/api/v3/get' as Endpoint<boolean>
+export const application_public = '/api/v3/application/public' as Endpoint<unknown>
+export const score_save = '/api/sysScore/save' as Endpoint<null>
+export const score_delete = '/api/sysScore/deleteByUniqueId' as Endpoint<null>
+export const material_library = '/api/v3/material/library' as Endpoint<{ list: MaterialVideo[] }>
+
+// Stores
+export const merchant_default_store = '/api/merchant/getIsdefault' as Endpoint<Merchant>
+export const merchant_detail = '/api/merchant/detail' as Endpoint<Partial<Merchant>>
+export const merchant_last_used = '/api/merchant/default' as Endpoint<Partial<Merchant>>
+export const merchant_list = '/api/merchant/getMerchantList' as Endpoint<Merchant[]>
+
+// Payments
+export const order_pay = '/api/order/weixin/pay' as Endpoint<PayResponse>
+export const order_check = '/api/order/check' as Endpoint<PayCheck>
+export const order_pay_v2 = '/api/order/v2/weixin/pay' as Endpoint<PayResponse>
+export const order_check_v2 = '/api/order/v2/check' as Endpoint<PayCheck>
+export const member_pay = '/api/members/weixin/pay' as Endpoint<PayResponse>
+export const member_pay_v2 = '/api/members/v2/weixin/pay' as Endpoint<PayResponse>
+export const member_check = '/api/rrLogs/check' as Endpoint<PayCheck>
+export const share_record = '/api/recordShare' as Endpoint<null>

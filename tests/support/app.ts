@@ -1,0 +1,78 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { vi } from 'vitest'
+import { createServer } from '../../server/app'
+import App from '../../src/App.vue'
+import { front, reLaunchTo, type Query } from '../../src/kit/pages'
+import { setStorage } from '../../src/kit/storage'
+import type { UserInfo } from '../../src/types/account'
+
+export interface Sent {
+  method: string
+  path: string
+  /** Query and body together, as text. */
+  fields: Record<string, string>
+  headers: Record<string, string>
+}
+
+function read(url: string, init: RequestInit = {}): Sent {
+  const { pathname, searchParams } = new URL(url, 'http://app')
+  const body = typeof init.body === 'string' ? init.body : ''
+  const sent = body.startsWith('{') ? (JSON.parse(body) as Record<string, string>) : Object.fromEntries(new URLSearchParams(body))
+  const headers = init.headers as Record<string, string>
+  return { method: init.method ?? 'GET', path: pathname, fields: { ...Object.fromEntries(searchParams), ...sent }, headers }
+}
+
+/**
+ * A fresh device before a fresh stand-in server, in one process. `down.value = true` cuts the line; `answers` replaces
+ * what a path answers, for cases that the sample data doesn't hold.
+ */
+export function connect() {
+  localStorage.clear()
+  const server = createServer()
+  const sent: Sent[] = []
+  const line = { down: false, answers: {} as Record<string, unknown> }
+  const under = new Set<symbol>()
+  vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
+    sent.push(read(url, init))
+    const request = Symbol(url)
+    under.add(request)
+    try {
+      if (line.down) throw new TypeError('no connection')
+      const { path } = sent.at(-1)!
+      if (path in line.answers) return Response.json({ code: 0, msg: '', data: line.answers[path] })
+      return await server.request(url, init)
+    } finally {
+      under.delete(request)
+    }
+  })
+  /** Waits until nothing is under way any more. */
+  async function settled() {
+    do await flushPromises()
+    while (under.size > 0)
+    await flushPromises()
+  }
+  return { server, sent, line, settled, sentTo: (path: string) => sent.filter((it) => it.path === path) }
+}
+
+/** Signs in on the device, as the sign-in page would leave it. */
+export function signedIn(mobile = '13800000001', user: Partial<UserInfo> = {}) {
+  setStorage('AUTH_TOKEN', `user-${mobile}`)
+  setStorage('userInfo', { id: 1, token: `user-${mobile}`, mobile, nickName: '测试乐迷', ...user })
+}
+
+/** The whole app with one page in front, as after opening a link to it. */
+export async function openApp(path: string, query?: Query) {
+  const line = connect()
+  return { ...line, ...(await show(line, path, query)) }
+}
+
+/** The same on a device that is connected and prepared already. */
+export async function show(line: ReturnType<typeof connect>, path: string, query?: Query) {
+  reLaunchTo(path, query)
+  const app = mount(App, { attachTo: document.body })
+  await vi.waitUntil(() => front.value?.fields, { timeout: 5000 }).catch(() => {})
+  await line.settled()
+  /** The text of the page in front. */
+  const text = () => app.find('.page:not(.covered)').text()
+  return { app, text }
+}

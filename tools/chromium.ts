@@ -1,0 +1,55 @@
+import { execFileSync } from 'node:child_process'
+import { accessSync, constants } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium } from 'playwright-core'
+
+const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+const ELSEWHERE = [
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  '/Applications/Chromium.app/Contents/MacOS/Chromium',
+  'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
+]
+
+function canRun(file: string) {
+  try {
+    accessSync(file, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+function look(): string | undefined {
+  const onPath = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => NAMES.map((name) => join(folder, name)))
+  return [...onPath, ...ELSEWHERE, chromium.executablePath()].find(canRun)
+}
+
+function install() {
+  const run = (command: string, ...words: string[]) => execFileSync(command, words, { stdio: 'inherit' })
+  if (canRun('/usr/bin/apt-get') && process.getuid?.() === 0) {
+    run('apt-get', 'update', '-qq')
+    run('apt-get', 'install', '-y', '-qq', 'chromium', 'fonts-noto-cjk')
+  } else {
+    run(process.execPath, join('node_modules', 'playwright-core', 'cli.js'), 'install', 'chromium')
+  }
+}
+
+/** The browser for journeys and measurements: the one in CHROMIUM, one on this machine, or one installed now. */
+export function findChromium(): string {
+  const chosen = process.env.CHROMIUM
+  if (chosen) {
+    if (canRun(chosen)) return chosen
+    throw new Error(`CHROMIUM names ${chosen}, which can't be run.`)
+  }
+  const found = look()
+  if (found) return found
+  console.info('No Chromium or Chrome on this machine: installing one for the browser tests.')
+  try {
+    install()
+  } catch {
+    // What went wrong stands above; the message below says what to do.
+  }
+  const installed = look()
+  if (installed) return installed
+  throw new Error('No Chromium or Chrome found, and none could be installed. Install one, or name it in CHROMIUM.')
+}

@@ -1,0 +1,27 @@
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import { fileURLToPath } from 'node:url'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vitest/config'
+import { standInServer } from './server/vitePlugin.ts'
+import { iconFontAsFile } from './tools/iconFontAsFile.ts'
+
+export default defineConfig({
+  plugins: [
+    vue(),
+    components({ dirs: [], dts: 'components.d.ts', resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
+    iconFontAsFile(),
+    standInServer(),
+  ],
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  // Old phone web views still open the app.
+  build: { target: ['chrome79', 'safari13.1'] },
+  server: { port: 5170 },
+  preview: { port: 5170 },
+  test: {
+    projects: [
+      { extends: true, test: { name: 'unit', environment: 'happy-dom', include: ['{src,server}/**/*.test.ts'], unstubGlobals: true } },
+      { extends: true, test: { name: 'journeys', include: ['tests/**/*.test.ts'], globalSetup: 'tests/support/site.ts', testTimeout: 60_000, hookTimeout: 60_000 } },
+    ],
+  },
+})
