@@ -1,46 +1,13 @@
 /**
- * The module that every page imports: requests, what the device keeps, messages, sign-in checks, payment, dictionaries.
- * Each part lies in a file of its own; this one holds the request wrappers. They call back on success only. Code that
- * must go on after a failure too uses `call` from kit/http.
+ * The door through which pages import what all of them need: requests, what the device keeps, messages, sign-in checks,
+ * dictionaries. Each part lies in a file of its own; those files import each other directly, never from here.
  */
-import { accessToken, call, upload, type Fields, type Method } from '@/kit/http'
-import { getStorage } from '@/kit/storage'
-import type { Endpoint } from '@/types/endpoint'
-
 export { $showModal, alertMsg, alertMsgs, msgConfirm, msgConfirmText } from '@/kit/dialogs'
 export { header } from '@/kit/http'
 export { loadIng, loadIng as load, msg } from '@/kit/notices'
 export { env, publicSettings as public } from '@/kit/settings'
 export { isAuth, isLogin, isLogins, redirectIndex } from '@/kit/signIn'
 export { getStorage, removeStorage, setStorage } from '@/kit/storage'
-
-type OnSuccess<Answer> = (data: Answer) => void
-
-const wrapper =
-  (method: Method) =>
-  <Answer>(path: Endpoint<Answer>, fields?: Fields, onSuccess?: OnSuccess<Answer>, showLoading = false) =>
-    void call(method, path, fields, showLoading).then((outcome) => outcome.ok && onSuccess?.(outcome.data))
-
-export const getRequest = wrapper('GET')
-export const postRequest = wrapper('POST')
-export const putRequest = wrapper('PUT')
-export const putRequestJson = wrapper('PUT')
-export const deleteRequest = wrapper('DELETE')
-/** Despite its name it never shows the loading indicator. */
-export const postRequestLoding = <Answer>(path: Endpoint<Answer>, fields?: Fields, onSuccess?: OnSuccess<Answer>) =>
-  postRequest(path, fields, onSuccess)
-
-export const g = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>, showLoading?: boolean) =>
-  getRequest(path, {}, onSuccess, showLoading)
-export const p = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>, showLoading?: boolean) =>
-  postRequest(path, {}, onSuccess, showLoading)
-
-/** Hands over the access token: at once when one is stored. */
-export function getToken(onToken: (token: string) => void) {
-  const stored = getStorage('AUTH_TOKEN')
-  if (stored) onToken(stored)
-  else void accessToken().then((token) => token && onToken(token))
-}
-
-export const uploadFile = <Answer>(path: Endpoint<Answer>, file: File, onSuccess: OnSuccess<Answer>) =>
-  void upload(path, file).then((outcome) => outcome.ok && onSuccess(outcome.data))
+export { musicStyleText, musicTypeText, recordingLanguagesText, regionText, versionInfoText, versionInfoTexts } from './entryTexts'
+export * from './sharedRequests'
+export * from './wrappers'

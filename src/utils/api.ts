@@ -1,0 +1,2 @@
+/** The server's endpoints by name. */
+export * from '@/types/endpoints'

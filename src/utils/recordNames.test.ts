@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { artistLine, bilingualArtist, recordTitle, starText, versionTitle } from './recordNames'
+
+test.each([
+  [{ englishName: 'Night', chineseName: '夜' }, ['Night', '夜'], ['Night']],
+  [{ chineseName: '夜' }, ['夜'], ['夜']],
+  [{ englishName: '' }, [], []],
+  [undefined, [], []],
+])('titles beside the first one from %j', (fieldMap, ofRecord, ofVersion) => {
+  expect(recordTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', others: ofRecord })
+  expect(versionTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', others: ofVersion })
+})
+
+test.each([
+  ['two other names', { starName: '林夏', artist_english_name: 'Summer Lin', artist_chinese_name: '林小夏' }, '林夏/Summer Lin', '林夏/Summer Lin', '林夏/Summer Lin/林小夏'],
+  ['a foreign main name', { starName: 'Éva', artist_english_name: 'Eva', artist_chinese_name: '伊娃' }, 'Éva/Eva', 'Éva/伊娃', 'Éva/Eva/伊娃'],
+  ['the wanted language missing', { starName: '林夏', artist_chinese_name: '林小夏' }, '林夏/林小夏', '林夏', '林夏/林小夏'],
+])('an artist with %s', (_, names, inList, bilingual, full) => {
+  const star = { id: 1, ...names }
+  const entry = { star: JSON.stringify([star, { id: 2, starName: '别人' }]) }
+  expect([artistLine(entry), bilingualArtist(entry), starText(star)]).toEqual([inList, bilingual, full])
+})
+
+test('an entry without artists has an empty artist line', () => {
+  for (const star of ['[]', '', undefined]) expect([artistLine({ star }), bilingualArtist({ star })]).toEqual(['', ''])
+})
