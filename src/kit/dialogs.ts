@@ -59,7 +59,7 @@ export const msgConfirm = (content: string, onConfirm: () => void, onCancel?: ()
   msgConfirmText(content, undefined, onConfirm, onCancel)
 
 export function alertMsgs(content: string, confirmText: string | undefined, then?: () => void): false {
-  void ask({ title: TITLE, content, confirmText, showCancel: false }).then(then)
+  void ask({ title: TITLE, content, confirmText, showCancel: false }).then(() => then?.())
   return false
 }
 export const alertMsg = (content: string, then?: () => void) => alertMsgs(content, undefined, then)

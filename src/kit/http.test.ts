@@ -1,7 +1,160 @@
-import { expect, test } from 'vitest'
-import { openApp } from '../../tests/support/app'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import { config_get, library_list, upload_file } from '../types/endpoints'
+import { call, header, upload } from './http'
+import { notice } from './notices'
+import { openedPages, reLaunchTo } from './pages'
+import { getStorage, setStorage } from './storage'
 
-test('x', async () => {
-  const { text } = await openApp('pages/home/index')
-  expect(text()).toContain('home')
+const SIGN_IN = 'pages/applogin/index'
+const refusal = (code: number, msg = '') => Response.json({ code, msg, data: null })
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  reLaunchTo('pages/home/index')
+})
+afterEach(() => {
+  vi.runAllTimers()
+  vi.useRealTimers()
+})
+
+describe('the access token', () => {
+  test('is fetched before the first request and kept for the next', async () => {
+    const { sent } = connect()
+    await call('GET', config_get)
+    await call('GET', config_get)
+    expect(sent.map((it) => it.path)).toEqual(['/api/access_token', '/api/config', '/api/config'])
+    const token = getStorage('AUTH_TOKEN')
+    expect(token).toMatch(/./)
+    expect(sent.slice(1).map((it) => it.headers.authorityToken)).toEqual([token, token])
+  })
+
+  test.each([
+    ['no connection', (line: { down: boolean }) => (line.down = true), 'access_token 获取失败'],
+    ['a refusal', (line: { answers: Record<string, unknown> }) => (line.answers['/api/access_token'] = refusal(1, '应用已停用')), '应用已停用'],
+  ])('%s leaves the request unsent and is told', async (_, fail, message) => {
+    const { line, sentTo } = connect()
+    fail(line)
+    expect(await call('GET', config_get, {}, true)).toEqual({ ok: false, why: 'no-answer' })
+    expect(sentTo('/api/config')).toEqual([])
+    expect(notice.value?.message).toBe(message)
+  })
+
+  test('that comes late does not replace the one of somebody who has signed in meanwhile', async () => {
+    const { line, sentTo } = connect()
+    let arrive = (_token: string) => {}
+    line.answers['/api/access_token'] = new Promise((resolve) => (arrive = resolve))
+    const answer = call('GET', config_get)
+    signedIn()
+    arrive('anonymous-late')
+    expect((await answer).ok).toBe(true)
+    expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
+    expect(sentTo('/api/config')[0]!.headers.authorityToken).toBe('user-13800000001')
+  })
+})
+
+describe('what goes out', () => {
+  const fields = { a: '', b: 'undefined', c: ' ', d: null, i: undefined, e: 0, f: false, g: [], h: '  ' }
+
+  test.each([
+    ['POST', '/api/order/check', 'application/x-www-form-urlencoded', { e: '0', f: 'false', g: '[]', h: '  ' }],
+    ['PUT', '/api/v3/save', 'application/json;charset=UTF-8', { e: 0, f: false, g: [], h: '  ' }],
+    ['POST', '/api/paper/create', 'application/json;charset=UTF-8', { e: 0, f: false, g: [], h: '  ' }],
+    ['GET', '/api/v3/get', 'application/json;charset=UTF-8', { e: '0', f: 'false', g: '[]', h: '  ' }],
+  ] as const)('%s %s', async (method, path, type, expected) => {
+    const { line, sentTo } = connect()
+    line.answers[path] = null
+    await call(method, path, fields)
+    const [request] = sentTo(path)
+    expect(request).toMatchObject({ method, headers: { 'content-type': type, 'device-info': '' } })
+    expect(request!.fields).toEqual(expected)
+  })
+})
+
+describe('an answer', () => {
+  test.each([
+    ['data', { id: 1 }, { ok: true, data: { id: 1 } }, undefined],
+    ['a record in text', '{"id":1}', { ok: true, data: { id: 1 } }, undefined],
+    ['a list in text, which stays text', '[1]', { ok: true, data: '[1]' }, undefined],
+    ['a broken record', '{"id"', { ok: false, why: 'no-answer' }, undefined],
+    ['a refusal', refusal(1, '库存不足'), { ok: false, why: 'refused' }, '库存不足'],
+    ['an error of the server', Response.json({ message: '系统繁忙' }, { status: 500 }), { ok: false, why: 'refused' }, '系统繁忙'],
+    ['no JSON', new Response('<html>'), { ok: false, why: 'no-answer' }, undefined],
+  ])('with %s', async (_, answer, outcome, message) => {
+    const { line } = connect()
+    line.answers[library_list] = answer
+    expect(await call('GET', library_list, {}, true)).toEqual(outcome)
+    expect(notice.value?.message).toBe(message)
+    vi.runAllTimers()
+    expect(notice.value, 'nothing stays on the screen').toBeUndefined()
+  })
+
+  test('is waited for during a minute, and then no longer', async () => {
+    connect()
+    signedIn()
+    vi.stubGlobal('fetch', (_: string, { signal }: { signal: AbortSignal }) =>
+      new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(new Error('aborted')))),
+    )
+    const settled = vi.fn<(outcome: unknown) => void>()
+    const answer = call('GET', config_get, {}, true).then(settled)
+    await vi.advanceTimersByTimeAsync(59_999)
+    expect(notice.value).toEqual({ type: 'loading', message: '加载中' })
+    expect(settled).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(1)
+    await answer
+    expect(settled).toHaveBeenCalledWith({ ok: false, why: 'no-answer' })
+    expect(notice.value).toBeUndefined()
+  })
+})
+
+describe('an expired sign-in', () => {
+  test.each([10020, 10021])('(%i) forgets the user and opens the sign-in page once', async (code) => {
+    const { line } = connect()
+    signedIn()
+    line.answers[library_list] = refusal(code, '登录已过期')
+    const signedOut = { ok: false, why: 'signed-out' }
+    expect(await Promise.all([call('GET', library_list), call('GET', library_list)])).toEqual([signedOut, signedOut])
+    expect([getStorage('userInfo'), getStorage('AUTH_TOKEN')]).toEqual(['', ''])
+    expect(openedPages.map((it) => it.route)).toEqual([SIGN_IN])
+    expect(getStorage('REDIRECT_URL')).toBe(`/${SIGN_IN}`)
+    expect(notice.value).toBeUndefined()
+  })
+
+  test('that is reported late does not end a newer one', async () => {
+    const { line } = connect()
+    setStorage('AUTH_TOKEN', 'user-old')
+    let arrive = (_answer: Response) => {}
+    line.answers[library_list] = new Promise((resolve) => (arrive = resolve))
+    const answer = call('GET', library_list)
+    signedIn()
+    arrive(refusal(10020))
+    expect(await answer).toEqual({ ok: false, why: 'signed-out' })
+    expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
+    expect(openedPages).toEqual([])
+  })
+})
+
+describe('an upload', () => {
+  const file = new File(['sleeve'], '封面.png', { type: 'image/png' })
+
+  test('brings the file to the server', async () => {
+    const { server, sentTo } = connect()
+    const outcome = await upload(upload_file, file)
+    expect(outcome).toEqual({ ok: true, data: { src: expect.stringContaining('/') } })
+    if (outcome.ok) expect(await (await server.request(outcome.data.src)).text()).toBe('sleeve')
+    expect(sentTo(upload_file)[0]!.headers).toEqual({ appId: header.appId, authorityToken: getStorage('AUTH_TOKEN') })
+  })
+
+  test.each([
+    ['a status', new Response('', { status: 413 }), '文件上传失败'],
+    ['a code', refusal(10020, '图片过大'), '图片过大'],
+  ])('that %s refuses is told, and nobody is signed out', async (_, answer, message) => {
+    const { line } = connect()
+    signedIn()
+    line.answers[upload_file] = answer
+    expect(await upload(upload_file, file)).toEqual({ ok: false, why: 'refused' })
+    expect(notice.value?.message).toBe(message)
+    expect(getStorage('userInfo')).not.toBe('')
+    expect(openedPages).toEqual([])
+  })
 })

@@ -1,5 +1,6 @@
 /** The one road to the server: token, headers, answer envelope, sign-out. Pages use the wrappers in utils/request. */
 import type { Endpoint } from '@/types/endpoint'
+import { access_token } from '@/types/endpoints'
 import { loadIng, msg } from './notices'
 import { env } from './settings'
 import { isAuth, redirectIndex } from './signIn'
@@ -71,7 +72,7 @@ function encodeForm(fields: Fields): string {
 }
 
 async function fetchAccessToken(): Promise<string | undefined> {
-  const answer = await send('/api/access_token', { headers: { ...header } })
+  const answer = await send(access_token, { headers: { ...header } })
   if (!answer) return void msg('access_token 获取失败')
   const envelope = openEnvelope(answer)
   if (!envelope) return undefined

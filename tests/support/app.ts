@@ -24,7 +24,7 @@ function read(url: string, init: RequestInit = {}): Sent {
 
 /**
  * A fresh device before a fresh stand-in server, in one process. `down.value = true` cuts the line; `answers` replaces
- * what a path answers, for cases that the sample data doesn't hold.
+ * what a path answers, for cases that the sample data doesn't hold: by data, by a promise of it, or by a whole Response.
  */
 export function connect() {
   localStorage.clear()
@@ -39,7 +39,10 @@ export function connect() {
     try {
       if (line.down) throw new TypeError('no connection')
       const { path } = sent.at(-1)!
-      if (path in line.answers) return Response.json({ code: 0, msg: '', data: line.answers[path] })
+      if (path in line.answers) {
+        const data = await line.answers[path]
+        return data instanceof Response ? data.clone() : Response.json({ code: 0, msg: '', data })
+      }
       return await server.request(url, init)
     } finally {
       under.delete(request)

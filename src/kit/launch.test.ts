@@ -1,0 +1,32 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { signedIn } from '../../tests/support/app'
+import { dialogs } from './dialogs'
+import { onLaunch } from './launch'
+import { phone } from './phone/services'
+import { getStorage, setStorage } from './storage'
+
+beforeEach(() => localStorage.clear())
+
+test('each start notes whether it came from a video', () => {
+  const scene = vi.spyOn(phone, 'launchScene')
+  const noted = [1177, 1178, 10001, 1001].map((number) => {
+    scene.mockReturnValue(number)
+    onLaunch()
+    return [getStorage('scene'), getStorage('isVideoScene')]
+  })
+  expect(noted).toEqual([[1177, true], [1178, false], [10001, true], [1001, false]])
+})
+
+test.each([true, false])('an update that is ready starts from an empty device when the user confirms: %s', async (confirms) => {
+  const apply = vi.fn<() => void>()
+  vi.spyOn(phone, 'onUpdateReady').mockImplementation((ready) => ready(apply))
+  onLaunch()
+  signedIn()
+  setStorage('appName', 'Varnolo')
+  expect(dialogs[0]).toMatchObject({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' })
+  dialogs[0]!.answer(confirms)
+  await flushPromises()
+  expect(apply).toHaveBeenCalledTimes(confirms ? 1 : 0)
+  expect(localStorage.length === 0).toBe(confirms)
+})

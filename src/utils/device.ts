@@ -1,0 +1,49 @@
+/** What pages ask of the phone itself: which system it runs, its permissions, its album, where it is. */
+import { msg } from '@/kit/notices'
+import { phone, type Position } from '@/kit/phone/services'
+import { isOn } from './config'
+
+export const isIosSys = () => phone.platform() === 'ios'
+export const isAndroidSys = () => phone.platform() === 'android'
+
+/** Whether features may show that wait for the app's approval on iOS. */
+export const isPass = () => !isIosSys() || isOn('iosPassed')
+
+/** What a permission is needed for. The phone tells the user before it asks. */
+export const PermissionPurpose = { pictures: 3, videos: 6, call: 7, place: 8 } as const
+export type PermissionPurpose = (typeof PermissionPurpose)[keyof typeof PermissionPurpose]
+
+const permissions: Record<PermissionPurpose, string> = {
+  3: 'android.permission.WRITE_EXTERNAL_STORAGE',
+  6: 'android.permission.WRITE_EXTERNAL_STORAGE',
+  7: 'android.permission.CALL_PHONE',
+  8: 'android.permission.ACCESS_COARSE_LOCATION',
+}
+
+/** Pages ask this before they open a picker or the dialler, and do nothing further when it is refused. */
+export const checkAndroidAppPermission = (purpose: PermissionPurpose) => phone.checkPermission(permissions[purpose], purpose)
+
+async function mayWriteToAlbum(): Promise<boolean> {
+  const answer = await phone.requestPermission('android.permission.READ_EXTERNAL_STORAGE')
+  // Refused for good: only the phone's settings can change that.
+  if (answer !== 1 && answer !== 0) phone.openPermissionSettings()
+  return answer === 1
+}
+export const isAuthWritePhotosAlbum = (then: (granted: boolean) => void) => void mayWriteToAlbum().then(then)
+
+/** Saves a picture to the album; `then` runs only when that worked. */
+export async function saveImageToPhotosAlbum(path: string, then?: (saved: true) => void) {
+  if (!(await phone.savePicture(path))) return
+  msg('图片保存成功')
+  then?.(true)
+}
+export async function saveImage(path: string, then?: (saved: true) => void) {
+  if (isIosSys() || (await mayWriteToAlbum())) await saveImageToPhotosAlbum(path, then)
+}
+
+/** Calls back once: with the phone's position, or with 1 when there is none to be had. */
+export const getLocation = (onPosition: (position: Position | 1) => void) =>
+  void phone
+    .position()
+    .catch(() => undefined)
+    .then((position) => onPosition(position ?? 1))

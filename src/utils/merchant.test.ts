@@ -1,0 +1,143 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import { notice } from '@/kit/notices'
+import { phone, type MapService } from '@/kit/phone/services'
+import { getStorage, setStorage } from '@/kit/storage'
+import { merchant_default_store, merchant_detail, merchant_last_used, merchant_list } from '@/types/endpoints'
+import type { Merchant } from '@/types/shop'
+import { getMerchant, type StoreQuery } from './merchant'
+import { keepConfig } from './config'
+import * as requests from './request'
+
+const NOW = new Date(2024, 2, 5, 9, 7, 3, 500).getTime()
+const FRESH_UNTIL = NOW - 500 + 60_000
+
+const store = (id: number, more: Partial<Merchant> = {}): Merchant => ({ id, title: `门店${id}`, type: 1, isBusiness: true, ...more })
+const platformStore = store(1, { isDefault: 1 })
+const smallShop = store(12, { type: 5, merchantDTO: store(7) })
+
+const distances = vi.fn<MapService['calculateDistance']>()
+vi.spyOn(phone, 'map').mockReturnValue({
+  reverseGeocoder: async () => ({ status: 120 }),
+  geocoder: async () => ({ status: 120 }),
+  calculateDistance: distances,
+})
+const position = vi.spyOn(phone, 'position')
+
+let server: ReturnType<typeof connect>
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: NOW })
+  server = connect()
+  server.line.answers = { [merchant_default_store]: platformStore, [merchant_last_used]: {}, [merchant_list]: [] }
+  position.mockResolvedValue({ latitude: 31, longitude: 121 })
+  distances.mockResolvedValue({ status: 0, result: { elements: [{ distance: 2600 }] } })
+})
+afterEach(() => {
+  vi.runAllTimers()
+  vi.useRealTimers()
+})
+
+/** What a page hears: the id of each store, or 1 itself as "none". */
+async function select(query: StoreQuery = {}) {
+  const heard: (Merchant['id'] | 'none')[] = []
+  const stores: Merchant[] = []
+  getMerchant(query, requests, (answer) => {
+    heard.push(answer === 1 ? 'none' : answer.id)
+    if (answer !== 1) stores.push(answer)
+  })
+  await server.settled()
+  return { heard, chosen: stores[0] }
+}
+const storedIds = () => [getStorage('MERCHANT'), getStorage('smallShop')].map((it) => it && it.id)
+
+test.each([
+  ['0', ['none', 1]],
+  [0, ['none', 1]],
+  ['', ['none', 1]],
+  [undefined, ['none']],
+])('with Many_Store %j there is one store', async (Many_Store, heard) => {
+  keepConfig({ Many_Store })
+  expect((await select({ merchantId: '7' })).heard).toEqual(heard)
+  expect(getStorage('defaultMerchant')).toEqual(platformStore)
+})
+
+test('a link to a small shop makes it and its store the current ones for a minute', async () => {
+  keepConfig({ Many_Store: 1 })
+  server.line.answers[merchant_detail] = smallShop
+  const { heard } = await select({ merchantId: '7', shopId: '12' })
+  expect(server.sentTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
+  expect([heard, storedIds()]).toEqual([[12], [7, 12]])
+  expect(getStorage('MERCHANT')).toMatchObject({ time: FRESH_UNTIL })
+  expect(getStorage('smallShop')).toMatchObject({ time: FRESH_UNTIL, merchantDTO: { time: FRESH_UNTIL } })
+})
+
+test('a link to another store leaves no small shop of the old one behind', async () => {
+  keepConfig({ Many_Store: 1 })
+  setStorage('smallShop', { ...smallShop, time: FRESH_UNTIL })
+  server.line.answers[merchant_detail] = store(8)
+  await select({ merchantId: '8' })
+  expect(storedIds()).toEqual([8, ''])
+  expect((await select()).heard).toEqual([8])
+})
+
+test.each([
+  ['a closed store', store(8, { isBusiness: false }), undefined, '该门店暂未营业，请切换门店', [8]],
+  ['a store that does not exist', {}, undefined, '该门店不存在，请切换门店', []],
+  ['a closed store, for a bound user', store(8, { isBusiness: false }), 1, '该门店暂未营业', [8]],
+])('a link to %s', async (_, answer, User_Limit_Store, message, heardLater) => {
+  keepConfig({ Many_Store: 1, User_Limit_Store })
+  server.line.answers[merchant_detail] = answer
+  const { heard } = await select({ merchantId: '8' })
+  expect(notice.value?.message).toBe(message)
+  vi.advanceTimersByTime(799)
+  expect(heard).toEqual([])
+  vi.advanceTimersByTime(1)
+  expect(heard).toEqual(heardLater)
+  expect(storedIds()).toEqual(['', ''])
+})
+
+test.each([
+  ['is fresh', 1000, undefined, 7],
+  ['is out of date', -1000, undefined, 9],
+  ['is out of date, for a bound user', -1000, 1, 7],
+])('the stored store %s', async (_, left, User_Limit_Store, chosen) => {
+  keepConfig({ Many_Store: '1', User_Limit_Store })
+  setStorage('MERCHANT', store(7, { time: NOW + left }))
+  server.line.answers[merchant_last_used] = store(9)
+  expect((await select()).heard).toEqual([chosen])
+})
+
+test('without a store of before the nearest one is taken, with its distance', async () => {
+  keepConfig({ Many_Store: 1 })
+  server.line.answers[merchant_list] = [store(3, { lat: 31.02, lng: 121 }), store(4)]
+  const { chosen } = await select({ type: '2' })
+  expect(server.sentTo(merchant_list)[0]!.fields).toEqual({ lat: '31', lng: '121', type: '2' })
+  expect(chosen).toMatchObject({ id: 3, mDistance: 2600, range: 3, time: FRESH_UNTIL })
+  expect(getStorage('MERCHANT')).toEqual(chosen)
+})
+
+test('a map service that fails costs the distance, not the store', async () => {
+  keepConfig({ Many_Store: 1 })
+  distances.mockRejectedValue(new Error('offline'))
+  server.line.answers[merchant_last_used] = store(9, { lat: 31.02, lng: 121 })
+  const { chosen } = await select()
+  expect(chosen).toEqual({ ...store(9), lat: 31.02, lng: 121, time: FRESH_UNTIL })
+})
+
+test.each([
+  ['is sent with the referrer alone', 5, { pid: '5' }, 3],
+  ['gets a default store without a referrer', undefined, {}, 4],
+])('a bound user %s', async (_, pid, fields, chosen) => {
+  keepConfig({ Many_Store: 1, User_Limit_Store: 1 })
+  signedIn(undefined, { pid })
+  server.line.answers[merchant_list] = [store(3), store(4, { isDefault: 1 })]
+  expect((await select()).heard).toEqual([chosen])
+  expect(server.sentTo(merchant_list)[0]!.fields).toEqual(fields)
+})
+
+test('without a position the default store serves, also on the first start, when it is still on its way', async () => {
+  keepConfig({ Many_Store: 1 })
+  position.mockResolvedValue(undefined)
+  expect((await select()).heard).toEqual([1])
+  expect((await select()).heard).toEqual([1])
+})

@@ -1,0 +1,77 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { notice } from '@/kit/notices'
+import { phone, type MapService } from '@/kit/phone/services'
+import { getStorage } from '@/kit/storage'
+import { calculate, calculateDistance, geocoder, initMap, reverseGeocoder } from './qqmap'
+
+const here = { latitude: 31, longitude: 121 }
+const place = {
+  address: '上海市黄浦区',
+  ad_info: { province: '上海市', city: '上海市', district: '黄浦区', adcode: '310101' },
+  address_component: { province: '上海市', city: '上海市', district: '黄浦区' },
+  location: { lat: 31, lng: 121 },
+}
+// The module keeps its client, so all tests share one.
+const service = {
+  reverseGeocoder: vi.fn<MapService['reverseGeocoder']>(),
+  geocoder: vi.fn<MapService['geocoder']>(),
+  calculateDistance: vi.fn<MapService['calculateDistance']>(),
+}
+const makeClient = vi.spyOn(phone, 'map').mockReturnValue(service)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+})
+afterEach(() => {
+  vi.runAllTimers()
+  vi.useRealTimers()
+})
+
+test('one client serves the whole app', () => {
+  expect(initMap()).toBe(initMap('another key'))
+  expect(makeClient).toHaveBeenCalledTimes(1)
+})
+
+test('the address of a position is remembered, and an answer without one counts as failed', async () => {
+  const then = vi.fn<(found: unknown) => void>()
+  service.reverseGeocoder.mockResolvedValueOnce({ status: 0, result: place })
+  await reverseGeocoder(here, then)
+  service.reverseGeocoder.mockResolvedValueOnce({ status: 120, message: '已达上限' })
+  await reverseGeocoder(here, then)
+  service.reverseGeocoder.mockRejectedValueOnce(new Error('offline'))
+  await reverseGeocoder(here, then)
+  expect(then.mock.calls).toEqual([[place], [false], [false]])
+  expect(getStorage('loctionAddressMap')).toEqual(place.ad_info)
+})
+
+test('the user is told why an address has no position', async () => {
+  const then = vi.fn<(found: unknown) => void>()
+  service.geocoder.mockResolvedValueOnce({ status: 347, message: '查询无结果' })
+  await geocoder('某处', then)
+  expect(notice.value?.message).toBe('查询无结果')
+  expect(then).not.toHaveBeenCalled()
+  service.geocoder.mockRejectedValueOnce(new Error('offline'))
+  await geocoder('某处', then)
+  expect(then).toHaveBeenCalledWith(false)
+})
+
+test.each([
+  [5000, true],
+  [5001, false],
+])('with a range of 5 km, %i m is inside: %s', async (distance, inside) => {
+  service.calculateDistance.mockResolvedValueOnce({ status: 0, result: { elements: [{ distance }, { distance: 9999 }] } })
+  const then = vi.fn<() => void>()
+  await calculate(here, [here, here], 5, then)
+  expect(then).toHaveBeenCalledTimes(inside ? 1 : 0)
+  expect(notice.value?.message).toBe(inside ? undefined : '非常抱歉，您的配送地址超出我们的配送服务范围')
+})
+
+test('without distances only the failure is reported', async () => {
+  const then = vi.fn<() => void>()
+  const onFailure = vi.fn<() => void>()
+  service.calculateDistance.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ status: 0 })
+  await calculateDistance(here, [here], then, 'straight', onFailure)
+  await calculateDistance(here, [here], then, 'straight', onFailure)
+  expect([then.mock.calls.length, onFailure.mock.calls.length]).toEqual([0, 2])
+})

@@ -1,0 +1,54 @@
+/** Addresses, positions and distances from the map web service. */
+import { msg } from '@/kit/notices'
+import { phone, type MapAnswer, type MapService, type Place, type Position } from '@/kit/phone/services'
+import { publicSettings } from '@/kit/settings'
+import { setStorage } from '@/kit/storage'
+
+export interface Distances {
+  /** One for each destination, in their order; `distance` in metres. */
+  elements: { distance: number }[]
+}
+
+let client: MapService | undefined
+
+/** One client serves the whole app; the first call makes it. */
+export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (client ??= phone.map(key))
+
+/** Nothing when the service can't be reached. */
+const ask = <Result>(request: (map: MapService) => Promise<MapAnswer<Result>>) => request(initMap()).catch(() => undefined)
+
+/** The address at a position, or false. The app remembers its province and city. */
+export async function reverseGeocoder(position: Position, then?: (place: Place | false) => void) {
+  const answer = await ask((map) => map.reverseGeocoder(position))
+  const place = answer?.status === 0 && answer.result
+  if (place) setStorage('loctionAddressMap', place.ad_info)
+  then?.(place || false)
+}
+
+/** The position of an address, or false when the service can't be reached. What the service refuses, the user is told. */
+export async function geocoder(address: string, then: (place: Place | false) => void) {
+  const answer = await ask((map) => map.geocoder(address))
+  if (answer && answer.status !== 0) msg(answer.message)
+  else then(answer?.result ?? false)
+}
+
+/** Distances from one place to others. `onFailure` is for callers that must go on without them. */
+export async function calculateDistance(
+  from: Position,
+  to: Position[],
+  then: (distances: Distances) => void,
+  mode = 'straight',
+  onFailure?: () => void,
+) {
+  const answer = await ask((map) => map.calculateDistance(from, to, mode))
+  if (answer?.status === 0 && answer.result?.elements.length) return then(answer.result)
+  msg(answer?.message)
+  onFailure?.()
+}
+
+/** Goes on only when the first destination lies within so many kilometres. */
+export const calculate = (from: Position, to: Position[], range: number, then: () => void) =>
+  calculateDistance(from, to, ({ elements: [first] }) => {
+    if (first!.distance / 1000 > range) msg('非常抱歉，您的配送地址超出我们的配送服务范围')
+    else then()
+  })

@@ -1,0 +1,25 @@
+import { env, publicSettings, secondTenantAppId } from '@/kit/settings'
+
+const FOLDER = '/static/pages/images/'
+const isSecondTenant = env.prd.appId === secondTenantAppId
+
+const entry = (text: string, channel: string, click: string, index: number, show = true) => ({
+  text,
+  iconPath: `${FOLDER}${channel}.png`,
+  selectedIconPath: `${FOLDER}${publicSettings.iconSrc}${channel}_h.png`,
+  channel,
+  /** The bar's handler. */
+  click,
+  /** Its place among the others. */
+  index,
+  show,
+})
+
+/** The bar that a page draws itself; the app's own bottom bar is `tabs` in kit/pageTable. */
+export const tab = [
+  entry('首页', 'home', 'goHome', isSecondTenant ? 3 : 1),
+  entry('唱片库', 'library', 'goLibrary', 2),
+  entry('互动专区', 'interactive', 'goInteractive', 3, !isSecondTenant),
+  entry('商城', 'mall', 'goMall', 5),
+  entry('我的', 'user', 'goUser', 6),
+]

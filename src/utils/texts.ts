@@ -1,0 +1,32 @@
+/** Texts and numbers as the screen shows them, and the checks on what users type. */
+
+/** A count in little room: 98, "99+", "999+", "2w+". */
+export function formatNumbers(count: number): number | string {
+  if (count >= 10_000) return `${Math.floor(count / 10_000)}w+`
+  if (count >= 999) return '999+'
+  return count >= 99 ? '99+' : count
+}
+
+/** Hides the middle of an identity-card number, whose last character may be an X; other texts stay. */
+export const styleHintText = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{3}[\dX])$/i, '$1********$2')
+
+/** The parts of a comma-separated text. */
+export const splitLabel = (text?: string) => (text ? text.split(',') : false)
+
+/** The words of an HTML text, without blanks. For a line of plain text only: what it gives is not safe as HTML. */
+export const removeHtml = (html: string) => html.replace(/<[^>]*>/g, '').replace(/ /g, '').replace(/&nbsp;/gi, '')
+
+/** "a=1&b=2&b=3", with the values as they are. Page addresses are built by `openPage`, which encodes them. */
+export const convertUrlObj = (values: Record<string, unknown>) =>
+  Object.entries(values)
+    .flatMap(([name, value]) => [value].flat().map((it) => `${name}=${it}`))
+    .join('&')
+
+/** Whether a text is a mobile number: eleven digits, the first 1, the second 3 to 9. */
+export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
+
+/** Two decimals, as for money. */
+export const toDecimal = (value: number) => (Math.round(value * 100) / 100).toFixed(2)
+
+/** A name without punctuation and white space. */
+export const excludeSpecial = (text?: string) => text?.replace(/[!-/:-@[-`{-~\s！￥…（）—【】；：。，、？]/g, '')

@@ -1,0 +1,20 @@
+import type { Id } from '@/types/account'
+import type { DictEntry } from '@/types/catalogue'
+
+export const isArray = Array.isArray
+export const isObject = (value: unknown): value is Record<string, unknown> =>
+  Object.prototype.toString.call(value) === '[object Object]'
+
+/** Whether two values are the same all the way down. */
+export function equalsObj(one: unknown, other: unknown): boolean {
+  if (isArray(one) && isArray(other)) return one.length === other.length && one.every((it, at) => equalsObj(it, other[at]))
+  if (!isObject(one) || !isObject(other)) return one === other
+  const keys = Object.keys(one)
+  return keys.length === Object.keys(other).length && keys.every((key) => key in other && equalsObj(one[key], other[key]))
+}
+
+/** The names of the dictionary items with an id, or with any of several. */
+export function compareArr(items: DictEntry[], id: Id | Id[]): string[] {
+  const wanted = [id].flat().map(String)
+  return items.filter((it) => wanted.includes(String(it.id))).map((it) => it.dictName)
+}
