@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { standInServer } from './server/vitePlugin.ts'
+import { gzipAssets } from './tools/gzipAssets.ts'
 import { iconFontAsFile } from './tools/iconFontAsFile.ts'
 
 export default defineConfig({
@@ -11,6 +12,7 @@ export default defineConfig({
     vue(),
     components({ dirs: [], dts: 'components.d.ts', resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
     iconFontAsFile(),
+    gzipAssets(),
     standInServer(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },

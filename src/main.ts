@@ -1,3 +1,4 @@
+import './kit/oldWebViews'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { followAddressBar } from './kit/addressBar'

@@ -1,8 +1,8 @@
 import { watch } from 'vue'
-import { cutTo, depth, front, openedPages, reLaunchTo, type Page } from './pages'
+import { cutTo, depth, front, linkTo, openedPages, reLaunchTo, type Page } from './pages'
 import { tabs } from './pageTable'
 
-const address = ({ route, query }: Page) => `#/${route}${Object.keys(query).length ? `?${new URLSearchParams(query)}` : ''}`
+const address = ({ route, query }: Page) => linkTo(route, query)
 const entryDepth = () => (history.state as { depth?: number } | null)?.depth ?? 0
 
 /**

@@ -1,6 +1,6 @@
-/** What happens to a page: it comes to the front, leaves it, is scrolled to its end, is shared. */
+/** What happens to a page: it comes to the front, leaves it, is scrolled to its end. */
 import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
-import { usePage, type ShareCard } from './pages'
+import { usePage } from './pages'
 
 const awake = ref(true)
 document.addEventListener('visibilitychange', () => (awake.value = !document.hidden))
@@ -39,9 +39,4 @@ export function onReachBottom(run: () => void) {
   }
   onMounted(() => page.box?.addEventListener('scroll', look, { passive: true }))
   onBeforeUnmount(() => page.box?.removeEventListener('scroll', look))
-}
-
-/** Lets the user share the page: the bar then offers it, and the card is made at that moment. */
-export function onShare(card: () => ShareCard) {
-  usePage().page.share = card
 }

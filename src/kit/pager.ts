@@ -13,9 +13,9 @@ export interface PageForm {
 
 /**
  * A list that grows page by page. It asks for the next page near the end of the screen, and only after a full one.
- * Each reload outdates the answers that are still on their way, so rows of an old filter never come late.
+ * With `grows: false` it stays at its first page. Each reload outdates the answers that are still on their way, so rows of an old filter never come late.
  */
-export function usePager<Row>(limit: number, load: (form: PageForm) => Promise<Outcome<Row[]>>) {
+export function usePager<Row>(limit: number, load: (form: PageForm) => Promise<Outcome<Row[]>>, { grows = true } = {}) {
   const pageList = shallowRef<Row[]>([])
   const state = ref<PagerState>('idle')
   const { page: shell } = usePage()
@@ -37,6 +37,7 @@ export function usePager<Row>(limit: number, load: (form: PageForm) => Promise<O
     }
     pageList.value = next === 1 ? answer.data : [...pageList.value, ...answer.data]
     state.value = answer.data.length >= limit ? 'more' : 'end'
+    if (!grows) return
     await nextTick()
     // A full page of rows may not fill a large screen, and then nothing could be scrolled.
     const { scrollHeight = 0, clientHeight = 0 } = shell.box ?? {}
@@ -47,7 +48,7 @@ export function usePager<Row>(limit: number, load: (form: PageForm) => Promise<O
     if (state.value === 'more') void ask(page + 1)
     else if (state.value === 'failed') void ask(page)
   }
-  onReachBottom(() => state.value === 'more' && more())
+  if (grows) onReachBottom(() => state.value === 'more' && more())
 
   return {
     pageList,

@@ -3,6 +3,7 @@ import { computed, inject, markRaw, shallowReactive, shallowRef, type Component,
 import { msg } from './notices'
 import { barOf, isTab, tabs } from './pageTable'
 import { plugins } from './phone/plugins'
+import type { ShareCard } from './share'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
 
@@ -19,12 +20,6 @@ export interface Page {
   fields?: Record<string, unknown>
   /** The card it gives when the user shares it. */
   share?: () => ShareCard
-}
-
-export interface ShareCard {
-  title: string
-  path: string
-  picture?: string
 }
 
 const files = import.meta.glob<{ default: Component }>(['../routes/**/*.vue', '!**/parts/**'])
@@ -75,6 +70,13 @@ function makePage(path: string, query: Query = {}): Page | undefined {
   const values = Object.fromEntries(new URLSearchParams(search))
   for (const [name, value] of Object.entries(query)) if (value != null) values[name] = String(value)
   return shallowReactive({ key: ++keys, route, query: values, title: bar.title })
+}
+
+/** The address of a page, for links and for the address bar. */
+export function linkTo(path: string, query: Query = {}): string {
+  const values = new URLSearchParams()
+  for (const [name, value] of Object.entries(query)) if (value != null) values.append(name, String(value))
+  return `#/${path}${[...values].length > 0 ? `?${values}` : ''}`
 }
 
 /**

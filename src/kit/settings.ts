@@ -28,3 +28,5 @@ export const publicSettings = {
 
 /** The second tenant's build has another order of tabs and no community. */
 export const secondTenantAppId = set.VITE_SECOND_APP_ID ?? 'vnlo5standin002'
+
+export { version as appVersion } from '../../package.json'

@@ -1,4 +1,5 @@
 /** Who is signed in, and the road to the sign-in page. */
+import type { UserInfo } from '@/types/account'
 import { front, openPage } from './pages'
 import { getStorage, setStorage } from './storage'
 
@@ -11,6 +12,12 @@ export function redirectIndex(suffix = ''): false | undefined {
   if (route === SIGN_IN) return undefined
   openPage(SIGN_IN + suffix)
   return false
+}
+
+/** Keeps the user whom a sign-in or a binding has answered; from now on requests carry the token that came along. */
+export function keepUser(user: UserInfo) {
+  setStorage('AUTH_TOKEN', user.token)
+  setStorage('userInfo', user)
 }
 
 /** The signed-in user's id, or nothing. Never opens the sign-in page. */

@@ -1,4 +1,4 @@
-import { getStorage } from '@/kit/storage'
+import { getStorage, setStorage } from '@/kit/storage'
 import type { ConfigKey, ServerConfig } from '@/types/config'
 import { fromJson } from './json'
 
@@ -7,3 +7,10 @@ export const config = (): ServerConfig => fromJson<ServerConfig>(getStorage('con
 
 /** Whether a flag of the configuration is on: 1 and "1" are, anything else is not. */
 export const isOn = (key: ConfigKey, from = config()) => Number(from[key]) === 1
+
+/** Keeps a fresh configuration on the device, with the two values that are read on their own. */
+export function keepConfig(answer: ServerConfig) {
+  setStorage('configRes', JSON.stringify(answer))
+  setStorage('appName', String(answer.CONFIG_PROJECT_TITLE ?? ''))
+  setStorage('productDiy', String(answer['Product_Foot-Diy'] ?? ''))
+}

@@ -1,6 +1,7 @@
 import { alertMsg, ask, chooseOne } from '../dialogs'
 import { msg } from '../notices'
-import { openPage, type ShareCard } from '../pages'
+import { linkTo, openPage } from '../pages'
+import type { ShareCard } from '../share'
 import { browserMap } from './browserMap'
 import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './services'
 
@@ -44,8 +45,8 @@ async function copy(text: string): Promise<boolean> {
   }
 }
 
-async function share({ title, path }: ShareCard) {
-  const url = `${location.origin}${location.pathname}#${path}`
+async function share({ title, route, query }: ShareCard & { route: string }) {
+  const url = `${location.origin}${location.pathname}${linkTo(route, query)}`
   if (navigator.share) return navigator.share({ title, url }).catch(() => {})
   if (await copy(url)) msg('链接已复制')
   else alertMsg(url)

@@ -2,7 +2,7 @@
  * What a phone or a partner does for the app. In a browser most of it is played by stand-ins that let a person walk on;
  * a phone shell puts its real services into `window.varnoloShell` before the app starts, and no page changes.
  */
-import type { ShareCard } from '../pages'
+import type { ShareCard } from '../share'
 import { browserPhone } from './browser'
 
 export interface WeChatIdentity {
@@ -68,7 +68,7 @@ export interface PhoneServices {
   dial: (number: string) => void
   openBrowser: (address: string) => void
   copy: (text: string) => Promise<boolean>
-  share: (card: ShareCard) => Promise<void>
+  share: (card: ShareCard & { route: string }) => Promise<void>
 
   hasWeChat: () => boolean
   /** Nothing when the user cancels or the sign-in fails. */

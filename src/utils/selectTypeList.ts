@@ -1,0 +1,25 @@
+/** The filter list that the catalogue's pages share and send along: at most one entry of a type, the latest last. */
+import type { FilterEntry } from '@/types/catalogue'
+
+export function dropFilter(list: FilterEntry[], type: string) {
+  const at = list.findIndex((it) => it.type === type)
+  if (at >= 0) list.splice(at, 1)
+}
+
+/** Sets the entry of a type, also one without a value. */
+export function pushSelectTypeList(list: FilterEntry[], entry: FilterEntry) {
+  dropFilter(list, entry.type)
+  list.push(entry)
+}
+
+/** Sets the entry of a type; "全部/Alls", whose id is 0, and an empty choice of several only take the old one away. */
+export function chooseFilter(list: FilterEntry[], entry: FilterEntry) {
+  const none = Array.isArray(entry.value) ? entry.value.length === 0 : Number(entry.value) === 0
+  if (none) dropFilter(list, entry.type)
+  else pushSelectTypeList(list, entry)
+}
+
+export const filterValue = (list: FilterEntry[], type: string) => list.find((it) => it.type === type)?.value
+
+/** The text that goes out; an empty list is left out of the request. */
+export const filterText = (list: FilterEntry[]) => (list.length > 0 ? JSON.stringify(list) : undefined)

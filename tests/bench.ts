@@ -1,0 +1,114 @@
+/** Measures the built app in Chromium as a cheap phone on a slow line, and prints the figures. Run: npm run bench */
+import { chromium, type CDPSession, type Page } from 'playwright-core'
+import { preview } from 'vite'
+import { findChromium } from '../tools/chromium'
+
+const CPU_SLOWDOWN = 4
+const LATENCY = 150
+const BYTES_PER_SECOND = 1_600_000 / 8
+
+async function openPhone(site: string) {
+  const browser = await chromium.launch({ executablePath: findChromium() })
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+  const page = await context.newPage()
+  const tools = await context.newCDPSession(page)
+  await tools.send('Network.enable')
+  await tools.send('Network.emulateNetworkConditions', { offline: false, latency: LATENCY, downloadThroughput: BYTES_PER_SECOND, uploadThroughput: BYTES_PER_SECOND })
+  await tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
+  await page.addInitScript(() => {
+    const paints: { largest?: number } = {}
+    Object.assign(window, { paints })
+    new PerformanceObserver((list) => (paints.largest = list.getEntries().at(-1)!.startTime)).observe({ type: 'largest-contentful-paint', buffered: true })
+  })
+  await page.goto(site)
+  return { browser, page, tools }
+}
+
+/** Time from an action until the browser has drawn what `done` waits for. */
+const timed = (page: Page, action: string, done: string) =>
+  page.evaluate(
+    ([act, until]) =>
+      new Promise<number>((resolve) => {
+        const start = performance.now()
+        const look = () => {
+          if (document.querySelector(until!)) requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
+          else requestAnimationFrame(look)
+        }
+        const [selector, event] = act!.split(' | ')
+        const target = document.querySelector<HTMLElement>(selector!)!
+        if (event === 'click') target.click()
+        else target.scrollTop = target.scrollHeight
+        look()
+      }),
+    [action, done] as const,
+  )
+
+const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
+
+async function firstVisit(page: Page) {
+  await page.locator('.picks .tile .pic img').first().waitFor()
+  await page.waitForTimeout(1500)
+  return page.evaluate(() => {
+    const largest = (window as unknown as { paints: { largest: number } }).paints.largest
+    const code = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter((it) => /\.(js|css)$/.test(it.name) && it.startTime < largest)
+    const first = performance.getEntriesByName('first-contentful-paint')[0]!.startTime
+    return { kilobytes: code.reduce((sum, it) => sum + it.encodedBodySize, 0) / 1024, first, largest }
+  })
+}
+
+const FRONT = '.page:not(.covered)'
+
+/** The list grows by pages of ten; the time is what the phone needs once the answer is there. */
+async function appendRows(page: Page) {
+  const times: number[] = []
+  for (let pages = 1; pages <= 3; pages++) {
+    const rows = pages * 10 + 1
+    await timed(page, `${FRONT} .scroll-box | scroll`, `${FRONT} li:nth-child(${rows})`)
+    times.push(
+      await page.evaluate(() => performance.now() - (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter((it) => it.name.includes('/recordLibrary/page')).at(-1)!.responseEnd),
+    )
+    await page.waitForTimeout(300)
+  }
+  return median(times)
+}
+
+async function openAndBack(page: Page) {
+  const opened: number[] = []
+  const back: number[] = []
+  for (let at = 0; at < 5; at++) {
+    opened.push(await timed(page, `${FRONT} li:nth-child(${at + 1}) a | click`, `${FRONT} .stage`))
+    await page.waitForTimeout(1500)
+    back.push(await timed(page, `${FRONT} .nav button | click`, `${FRONT} .filters`))
+    await page.waitForTimeout(300)
+  }
+  return { opened: median(opened), back: median(back) }
+}
+
+async function heapWithTenPages(page: Page, tools: CDPSession) {
+  for (let id = 1; id <= 9; id++) {
+    await page.evaluate((it) => (location.hash = `#/library/detail/index?id=${it}`), id)
+    await page.waitForTimeout(1500)
+  }
+  await tools.send('HeapProfiler.collectGarbage')
+  const { usedSize } = await tools.send('Runtime.getHeapUsage')
+  return usedSize / 1024 / 1024
+}
+
+const server = await preview({ preview: { port: 0 }, logLevel: 'silent' })
+const { browser, page, tools } = await openPhone(server.resolvedUrls!.local[0]!)
+const figures: [what: string, value: number, unit: string, goal?: number][] = []
+
+const visit = await firstVisit(page)
+figures.push(['first route, JS and CSS gzipped', visit.kilobytes, 'KB', 110], ['first paint of the home tab', visit.first, 'ms'], ['largest paint of the home tab', visit.largest, 'ms', 2500])
+
+await page.getByRole('button', { name: '更多' }).click()
+await page.locator(`${FRONT} li a`).first().waitFor()
+await page.waitForTimeout(2000)
+const { opened, back } = await openAndBack(page)
+figures.push(['open a record from the list', opened, 'ms', 150], ['back to the list', back, 'ms', 80])
+figures.push(['draw ten more rows', await appendRows(page), 'ms'])
+figures.push(['heap with ten pages open', await heapWithTenPages(page, tools), 'MB', 25])
+
+for (const [what, value, unit, goal] of figures) console.info(`${what.padEnd(34)}${value.toFixed(unit === 'ms' ? 0 : 1).padStart(7)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`)
+await browser.close()
+await server.close()

@@ -1,0 +1,28 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { gzip } from 'node:zlib'
+import type { Plugin } from 'vite'
+
+const TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css' }
+
+/** Sends the built code compressed in the preview, as every real web server does; measurements would mean nothing without it. */
+export function gzipAssets(): Plugin {
+  return {
+    name: 'gzip-assets',
+    configurePreviewServer({ middlewares, config }) {
+      const packed = new Map<string, Promise<Buffer>>()
+      middlewares.use((request, response, next) => {
+        const [, file, ending] = /^\/(assets\/[\w.-]+\.(js|css))$/.exec(request.url ?? '') ?? []
+        if (!file || !ending || !String(request.headers['accept-encoding']).includes('gzip')) return next()
+        const path = join(config.root, config.build.outDir, file)
+        const body = packed.get(file) ?? readFile(path).then((it) => promisify(gzip)(it))
+        packed.set(file, body)
+        body.then(
+          (it) => response.writeHead(200, { 'content-type': TYPES[ending], 'content-encoding': 'gzip', 'cache-control': 'max-age=31536000, immutable' }).end(it),
+          next,
+        )
+      })
+    },
+  }
+}
