@@ -2,7 +2,9 @@ import { Hono } from 'hono'
 import { codeFor, SAMPLE_MOBILE } from './accounts'
 import { endpointsOf } from './answer'
 import { accountRoutes } from './routes/account'
+import { cashierRoutes } from './routes/cashier'
 import { frameRoutes } from './routes/frame'
+import { paymentRoutes } from './routes/payment'
 import { pictureRoutes } from './routes/pictures'
 import { createWorld } from './world'
 
@@ -14,6 +16,8 @@ export function createServer(): Hono {
   app.get('/api/access_token', (c) => c.json({ code: 0, msg: '', data: world.accounts.anonymousToken() }))
   accountRoutes(endpoints)
   frameRoutes(endpoints)
+  paymentRoutes(endpoints)
+  cashierRoutes(app, world)
   pictureRoutes(app, world)
   app.notFound((c) => c.json({ message: '该接口尚未开放' }, 404))
   return app

@@ -2,12 +2,13 @@
  * The paths of the server, each with the type of its answer. Pages import them from utils/api, the stand-in server from
  * here. The HTTP method is the caller's choice. `unknown` marks an endpoint whose page is still to come.
  */
-import type { UserInfo } from './account'
+import type { Id, UserInfo } from './account'
 import type { Banner, DictEntry, MaterialVideo, RatingSummary, RecordEntry, SysScore } from './catalogue'
 import type { AboutRecord, ServerConfig } from './config'
 import type { Endpoint } from './endpoint'
 import type { PayCheck, PayResponse } from './payment'
 import type { Merchant } from './shop'
+import type { BalanceLog, RechargeRule, WalletSummary } from './wallet'
 
 // Record library
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordEntry[]>
@@ -190,3 +191,14 @@ export const member_pay = '/api/members/weixin/pay' as Endpoint<PayResponse>
 export const member_pay_v2 = '/api/members/v2/weixin/pay' as Endpoint<PayResponse>
 export const member_check = '/api/rrLogs/check' as Endpoint<PayCheck>
 export const share_record = '/api/recordShare' as Endpoint<null>
+export const membership_buy = '/api/levelStrategy/buyNowStrategy' as Endpoint<{ id: Id; status: number }>
+
+// Wallet
+export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
+export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[]>
+export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
+export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id>
+
+// Activity reminders
+export const activity_remind = '/api/activity/remind' as Endpoint<null>
+export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null>

@@ -1,0 +1,145 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front, goBack, openPage, reLaunchTo } from '@/kit/pages'
+import { setStorage } from '@/kit/storage'
+import { member_check, order_check } from '@/types/endpoints'
+import { payAppOrder, payOrder, paySuccess } from './payment'
+import { balancePay, extendNew, remainder } from './route'
+
+let line: ReturnType<typeof connect>
+const onResult = vi.fn<(isSuccess: boolean) => void>()
+
+beforeEach(() => {
+  line = connect()
+  signedIn()
+  reLaunchTo('pages/about/about')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  onResult.mockReset()
+})
+
+/** Lets time pass in small steps, each with its requests answered. */
+async function pass(milliseconds: number) {
+  for (let passed = 0; passed < milliseconds; passed += 100) {
+    await line.settled()
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  await line.settled()
+}
+/** Presses one of the two buttons on the cashier's page. */
+const answerCashier = (address: string, paid: boolean) =>
+  line.server.request(address, { method: 'POST', body: new URLSearchParams({ paid: String(paid) }) })
+
+test.each([
+  ['at once', '1002', 1],
+  ['at the third check', '1003', 3],
+])('an order settled by balance is found paid %s', async (_, order, checks) => {
+  void payOrder(order, onResult)
+  await pass(5000)
+  expect(onResult.mock.calls).toEqual([[true]])
+  expect(line.sentTo(order_check)).toHaveLength(checks)
+})
+
+test('the cashier opens with its whole address, and the order is found paid afterwards', async () => {
+  void payOrder('1001', onResult)
+  await line.settled()
+  expect(front.value!.route).toBe('pages/web-view/web-view')
+  const address = front.value!.query.url!
+  expect(await (await line.server.request(address)).text()).toContain('268.00')
+
+  await answerCashier(address, true)
+  goBack()
+  void paySuccess('1001', onResult)
+  await pass(5000)
+  expect(onResult.mock.calls).toEqual([[true]])
+})
+
+test('a second payment has to wait while the first is open, and can start when that was cancelled', async () => {
+  void payOrder('1001', onResult)
+  await line.settled()
+  const address = front.value!.query.url!
+  goBack()
+  void payOrder('1001', onResult)
+  await pass(3000)
+  expect(front.value!.route).toBe('pages/about/about')
+  expect(dialogs).toMatchObject([{ content: '当前订单正在支付或30秒后重试', confirmText: '我知道了', showCancel: false }])
+  dialogs[0]!.answer(true)
+
+  await answerCashier(address, false)
+  void payOrder('1001', onResult)
+  await line.settled()
+  expect(front.value!.route).toBe('pages/web-view/web-view')
+  expect(onResult).not.toHaveBeenCalled()
+})
+
+/** Creates a recharge small enough for the payment sheet. */
+async function recharge() {
+  const created = vi.fn<(id: string | number) => void>()
+  remainder({ money: 20 }, created)
+  await line.settled()
+  return created.mock.calls[0]![0]
+}
+const ways: [string, () => Promise<void>, boolean[][]][] = [
+  ['an order in the companion program', async () => void payAppOrder('1001', 'open-id', undefined, onResult), [[false]]],
+  ['a recharge', async () => void balancePay(await recharge(), '4', 20, onResult), []],
+]
+
+test.each(ways)('closing the payment sheet leaves %s unpaid', async (_, start, results) => {
+  await start()
+  await line.settled()
+  dialogs[0]!.answer(false)
+  await pass(3000)
+  expect(onResult.mock.calls).toEqual(results)
+  expect(notice.value?.type).not.toBe('loading')
+})
+
+test.each(ways)('%s is paid in the payment sheet', async (_, start) => {
+  await start()
+  await line.settled()
+  dialogs[0]!.answer(true)
+  await pass(3000)
+  expect(onResult.mock.calls).toEqual([[true]])
+})
+
+test('a paid recharge is in the wallet', async () => {
+  const summary = vi.fn()
+  const id = await recharge()
+  void balancePay(id, '4', 20, onResult)
+  await line.settled()
+  dialogs[0]!.answer(true)
+  await pass(1000)
+  expect(line.sentTo(member_check)[0]!.fields).toEqual({ logsId: id })
+  extendNew({}, summary)
+  await line.settled()
+  expect(summary).toHaveBeenCalledWith({ all: 148.5 })
+})
+
+test('without a connection the checks end, and so does their indicator', async () => {
+  line.line.down = true
+  void paySuccess('1001', onResult)
+  expect(notice.value?.type).toBe('loading')
+  await pass(10_000)
+  expect(onResult.mock.calls).toEqual([[false]])
+  expect(line.sentTo(order_check)).toHaveLength(6)
+  expect(notice.value).toBeUndefined()
+})
+
+test('the end of the sign-in ends the checks', async () => {
+  setStorage('AUTH_TOKEN', 'expired')
+  void paySuccess('1001', onResult)
+  await pass(10_000)
+  expect(line.sentTo(order_check)).toHaveLength(1)
+})
+
+test('a page that lies under another one by then hears nothing', async () => {
+  void payOrder('1002', onResult)
+  await line.settled()
+  openPage('pages/logs/logs')
+  await pass(5000)
+  expect(line.sentTo(order_check)).toHaveLength(1)
+  expect(onResult).not.toHaveBeenCalled()
+})

@@ -1,0 +1,53 @@
+/** Wallet, membership, reminders and share records: what pages of several groups ask of the server. */
+import type { Fields } from '@/kit/http'
+import type { Id } from '@/types/account'
+import type { Endpoint } from '@/types/endpoint'
+import {
+  activity_remind,
+  activity_remind_cancel,
+  config_get,
+  membership_buy,
+  recharge_create,
+  recharge_rules,
+  share_record,
+  wallet_logs,
+  wallet_summary,
+} from '@/types/endpoints'
+import type { ServerConfig } from '@/types/config'
+import type { ShareChannel, ShareInfoType } from '@/types/payment'
+import type { RechargeRule } from '@/types/wallet'
+import { openMiniProgram } from './payment'
+import { getRequest, postRequest, type OnSuccess } from './wrappers'
+
+export { balancePay } from './payment'
+
+const post =
+  <Answer>(path: Endpoint<Answer>) =>
+  (fields: Fields, then?: OnSuccess<Answer>) =>
+    postRequest(path, fields, then)
+
+/** Begins the purchase of a membership plan; `vipPay` takes it to the companion mini program, which reports nothing back. */
+export const vip = post(membership_buy)
+export const vipPay = (id: Id, status: number | string, amount: number | string) => openMiniProgram(id, amount, status)
+
+/** The wallet: its balance, the amounts offered, a new recharge (its answer goes to `balancePay`), the movements. */
+export const extendNew = post(wallet_summary)
+export const balance = (fields: Fields, then: OnSuccess<RechargeRule[]>) => getRequest(recharge_rules, fields, then)
+export const remainder = post(recharge_create)
+export const balanceLogs = post(wallet_logs)
+
+export const getConfing = (then: OnSuccess<ServerConfig>, showLoading?: boolean) => getRequest(config_get, {}, then, showLoading)
+
+export const addActivityRemind = post(activity_remind)
+export const cancelActivityRemind = post(activity_remind_cancel)
+
+/** Records that the user shares a page. */
+export const share = (
+  type: ShareChannel,
+  uid: Id | undefined,
+  page: string,
+  merchantId: Id | undefined,
+  shopId: Id | undefined,
+  shareInfoType: ShareInfoType,
+  bindId: Id,
+) => postRequest(share_record, { type, uid, page, merchantId, shopId, shareInfoType, bindId })
