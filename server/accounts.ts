@@ -1,10 +1,11 @@
-import type { UserInfo } from '../src/types/account'
+import type { AuthenticationMsg, UserInfo } from '../src/types/account'
 
 export interface Account extends Omit<UserInfo, 'id' | 'token'> {
   id: number
   nickName: string
   /** The messaging platform's id of the person, for those who came that way. */
   unionid?: string
+  authenticationMsg?: AuthenticationMsg
 }
 
 /** Anybody can sign in with this number; it owns the sample ratings. */
@@ -28,12 +29,19 @@ function numberOf(text: string): number {
  */
 export class Accounts {
   private readonly all = new Map<string, Account>()
+  private readonly ids = new Map<number, Account>()
   private readonly codes = new Map<string, number>()
   private readonly deadTokens = new Set<string>()
 
   add(account: Account, key: string): Account {
     this.all.set(key, account)
+    this.ids.set(account.id, account)
     return account
+  }
+
+  /** Whoever is known by that id, also people who have only left traces in the samples. */
+  byId(id: number): Account | undefined {
+    return this.ids.get(id)
   }
 
   anonymousToken() {
@@ -55,12 +63,12 @@ export class Accounts {
     return known ?? this.add({ id: numberOf(mobile), mobile, nickName: `乐迷${mobile.slice(-4)}`, avatar: '' }, mobile)
   }
 
-  /** People who came through the messaging platform; "union-bound" has a number already, "union-temporary" is a guest. */
+  /** People who came through the messaging platform; "union-bound" has a number already, "union-temporary…" is a guest. */
   byUnionId(unionid: string): Account {
     const known = this.all.get(unionid)
     if (known) return known
     if (unionid === 'union-bound') return this.add(this.byMobile(SAMPLE_MOBILE), unionid)
-    const isTmpAccount = unionid === 'union-temporary'
+    const isTmpAccount = unionid.startsWith('union-temporary')
     return this.add({ id: numberOf(unionid), unionid, nickName: '微信乐迷', avatar: '', isTmpAccount }, unionid)
   }
 
@@ -79,6 +87,15 @@ export class Accounts {
     const until = this.codes.get(mobile)
     if (!until || until < Date.now() || code !== codeFor(mobile)) return false
     return this.codes.delete(mobile)
+  }
+
+  /** Adds a number to an account that keeps its token. False when the number is somebody else's. */
+  addMobile(account: Account, mobile: string): boolean {
+    const owner = this.all.get(mobile) ?? account
+    if (owner !== account) return false
+    account.mobile = mobile
+    this.all.set(mobile, account)
+    return true
   }
 
   /** Gives an account its number; when the number has an owner already, that account goes on and the new one ends. */

@@ -1,11 +1,17 @@
 import { Hono } from 'hono'
 import { codeFor, SAMPLE_MOBILE } from './accounts'
 import { endpointsOf } from './answer'
-import { accountRoutes } from './routes/account'
+import { accountRoutes, otherSignInRoutes } from './routes/account'
+import { afterSalesRoutes } from './routes/afterSales'
+import { catalogueRoutes } from './routes/catalogue'
 import { cashierRoutes } from './routes/cashier'
 import { frameRoutes } from './routes/frame'
+import { homeRoutes } from './routes/home'
 import { paymentRoutes } from './routes/payment'
 import { pictureRoutes } from './routes/pictures'
+import { purchaseRoutes } from './routes/purchases'
+import { ratingRoutes } from './routes/ratings'
+import { regionRoutes } from './routes/regions'
 import { createWorld } from './world'
 
 /** The stand-in server with a fresh copy of the sample data. */
@@ -15,8 +21,15 @@ export function createServer(): Hono {
   const endpoints = endpointsOf(app, world)
   app.get('/api/access_token', (c) => c.json({ code: 0, msg: '', data: world.accounts.anonymousToken() }))
   accountRoutes(endpoints)
+  otherSignInRoutes(endpoints)
   frameRoutes(endpoints)
+  homeRoutes(endpoints)
+  catalogueRoutes(endpoints)
+  ratingRoutes(endpoints)
   paymentRoutes(endpoints)
+  purchaseRoutes(endpoints)
+  afterSalesRoutes(endpoints)
+  regionRoutes(endpoints)
   cashierRoutes(app, world)
   pictureRoutes(app, world)
   app.notFound((c) => c.json({ message: '该接口尚未开放' }, 404))

@@ -1,19 +1,60 @@
-import { Accounts, SAMPLE_MOBILE } from './accounts'
+import type { ProgramCode } from '../src/types/config'
+import { Accounts } from './accounts'
+import { addSampleCatalogue } from './data/catalogue'
+import { addSampleMarket } from './data/market'
 import { addSamplePayments } from './data/payments'
+import { addSamplePeople } from './data/people'
+import { addSampleRatings } from './data/ratings'
+import { sampleStores } from './data/stores'
+import { type RecordVideo, sampleVideos } from './data/videos'
+import { Catalogue } from './state/catalogue'
+import { Marks } from './state/marks'
 import { Payments } from './state/payments'
+import { Ratings } from './state/ratings'
+import { Sales } from './state/sales'
+import { Stores } from './state/stores'
 import { Wallets } from './state/wallets'
 
 /** Everything the stand-in server knows. It lives in memory; each server starts with the sample data. */
 export interface World {
   accounts: Accounts
+  catalogue: Catalogue
+  ratings: Ratings
+  marks: Marks
+  sales: Sales
+  stores: Stores
+  videos: RecordVideo[]
   /** Uploaded pictures by their path. */
   uploads: Map<string, File>
   payments: Payments
   wallets: Wallets
+  /** Program codes by the text that a page opened with one receives. */
+  programCodes: Map<string, ProgramCode>
+  /** Lines in the users' carts: those of the shop have the type 1, those of the points shop 2. */
+  purchases: { userId: number; purchaseType: number }[]
 }
 
 export function createWorld(): World {
-  const world = { accounts: new Accounts(), uploads: new Map(), payments: new Payments(), wallets: new Wallets() }
-  addSamplePayments(world.payments, world.wallets, world.accounts.byMobile(SAMPLE_MOBILE).id)
+  const accounts = new Accounts()
+  const people = addSamplePeople(accounts)
+  const userId = people.sampleUser
+  const world: World = {
+    accounts,
+    catalogue: new Catalogue(),
+    ratings: new Ratings(),
+    marks: new Marks(),
+    sales: new Sales(),
+    stores: new Stores(sampleStores),
+    videos: sampleVideos(accounts, people),
+    uploads: new Map(),
+    payments: new Payments(),
+    wallets: new Wallets(),
+    programCodes: new Map([['invitation', { scene: `${userId}_isPromote`, userId }]]),
+    purchases: [1, 1, 1, 2].map((purchaseType) => ({ userId, purchaseType })),
+  }
+  addSampleCatalogue(world, people)
+  addSampleRatings(world, people)
+  addSampleMarket(world, people)
+  addSamplePayments(world.payments, world.wallets, userId)
   return world
 }

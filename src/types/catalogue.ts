@@ -76,6 +76,9 @@ export type RecordField =
   | 'manufacturer'
   | 'version_information'
   | 'copyright_licensor'
+  | 'record_category'
+  | 'officially_issued'
+  | 'year'
 
 /** A catalogue entry. Albums and versions are one record: an album's `pid` is 0, a version's is its album's id. */
 export interface RecordEntry {
@@ -98,13 +101,112 @@ export interface RecordEntry {
   isAnonymous?: Flag
   updatorName?: string
   isUpdateAnonymous?: Flag
-  /** 2: awaiting review, and closed for changes until then. */
+  /** 1: in the catalogue; 2: awaiting review, and closed for changes until then; 3: rejected. */
   state: number
+  /** Who entered it, and who proposed the last change. */
+  userId?: Id
+  updator?: Id
   haveNo?: number
   wantNo?: number
   isHave?: Flag
   isWant?: Flag
   fieldMap: Partial<Record<RecordField, string>>
+}
+
+/** An album in a list, with what tells its versions apart. */
+export interface RecordRow extends RecordEntry {
+  version?: Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>[]
+}
+
+/** A record of the hot board with the number of copies sold. */
+export interface HotRecord extends RecordEntry {
+  soldNum: number
+}
+
+/** A record on a ranking board: its score, and how many users took part. */
+export interface RankedRecord extends RecordEntry {
+  score?: number
+  person: number
+}
+
+/** A record or an artist with how many users take part, and what they say. */
+export interface HotEntry {
+  id: number
+  title: string
+  person: number
+  /** The names in other languages, by their field keys. */
+  extend: Record<string, string>
+  data: { content: string }[]
+}
+
+/** A node of the ranking tree: a language, a tab or a board. */
+export interface RankNode {
+  id: number
+  name: string
+  abbreviation?: string
+  createDate?: string
+}
+
+/** What a version has sold for; empty as long as nothing was sold. */
+export interface VersionPrice {
+  minMoney?: number
+  middleMoney?: number
+  maxMoney?: number
+}
+export interface PricePoint {
+  createDate: string
+  saleMoney: number
+}
+/** One sold copy with the condition of its sleeve and of its disc. */
+export interface VersionSale {
+  createDate: string
+  coatName: string
+  recordName: string
+  price: number
+}
+
+/** Keys of an artist entry's field map; what is structured is JSON text. */
+export type ArtistField =
+  | 'artist_chinese_name'
+  | 'artist_english_name'
+  | 'other_translated_names'
+  | 'artist_real_name'
+  | 'languages'
+  | 'music_type'
+  | 'music_style'
+  | 'nationality'
+  | 'sex'
+  | 'region'
+  | 'official_website'
+  | 'social_media'
+  | 'associated_information'
+
+/** An artist of the catalogue. */
+export interface SingerStar {
+  id: number
+  starName: string
+  pic: string
+  /** All picture addresses joined by ",". */
+  imgUrl: string
+  brief: string
+  /** 0: awaiting review, and closed for changes until then; 1: in the catalogue; 2: rejected. */
+  state: number
+  userId?: Id
+  updator?: Id
+  creatorName?: string
+  isAnonymous?: Flag
+  updatorName?: string
+  isUpdateAnonymous?: Flag
+  fieldMap: Partial<Record<ArtistField, string>>
+}
+
+/** Another name or group of an artist, inside the JSON text `associated_information`. */
+export interface LinkedArtist {
+  id: number
+  pic: string
+  starName: string
+  artistChineseName?: string
+  artistEnglishName?: string
 }
 
 /** Items of the structured values in a field map. */

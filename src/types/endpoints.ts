@@ -3,30 +3,50 @@
  * here. The HTTP method is the caller's choice. `unknown` marks an endpoint whose page is still to come.
  */
 import type { Id, UserInfo } from './account'
-import type { Banner, DictEntry, MaterialVideo, RatingSummary, RecordEntry, SysScore } from './catalogue'
-import type { AboutRecord, ServerConfig } from './config'
+import type {
+  Banner,
+  DictEntry,
+  HotEntry,
+  HotRecord,
+  MaterialVideo,
+  PricePoint,
+  RankedRecord,
+  RankNode,
+  RatingSummary,
+  RecordEntry,
+  RecordRow,
+  SingerStar,
+  SysScore,
+  VersionPrice,
+  VersionSale,
+} from './catalogue'
+import type { AboutRecord, DistributionConfig, ProgramCode, ServerConfig } from './config'
 import type { Endpoint } from './endpoint'
 import type { PayCheck, PayResponse } from './payment'
+import type { RefundChoices } from './refund'
+import type { RegionNode } from './region'
 import type { Merchant } from './shop'
 import type { BalanceLog, RechargeRule, WalletSummary } from './wallet'
 
 // Record library
-export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordEntry[]>
+export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
 export const library_info = '/api/v3/recordLibrary/info' as Endpoint<RecordEntry>
 export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoint<unknown>
 export const library_suggest = '/api/v3/recordLibrary/suggest' as Endpoint<{ list: RecordEntry[] }>
+export const library_all = '/api/v3/recordLibrary/list' as Endpoint<RecordEntry[]>
+export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ list: HotRecord[] }>
 export const library_save = '/api/v3/recordLibrary/save' as Endpoint<unknown>
 export const library_count = '/api/v3/recordLibrary/count' as Endpoint<unknown>
 export const recordLibrary_count = '/api/v3/recordLibrary/count' as Endpoint<unknown>
 export const recordLibrary_groupCount = '/api/v3/recordLibrary/groupCount' as Endpoint<unknown>
 export const recordLibrary_delete = '/api/v3/recordLibrary/delete' as Endpoint<unknown>
-export const recordLibrary_ranking = '/api/v3/recordLibrary/ranking' as Endpoint<unknown>
-export const recordLibrary_versionPrice = '/api/v3/recordLibrary/versionPrice' as Endpoint<unknown>
-export const recordLibrary_echartsData = '/api/v3/recordLibrary/echartsData' as Endpoint<unknown>
-export const recordLibrary_dataProMsg = '/api/v3/recordLibrary/dataProMsg' as Endpoint<unknown>
-export const recordLibrary_hotList = '/api/v3/recordLibrary/hotList' as Endpoint<unknown>
+export const recordLibrary_ranking = '/api/v3/recordLibrary/ranking' as Endpoint<RankedRecord[]>
+export const recordLibrary_versionPrice = '/api/v3/recordLibrary/versionPrice' as Endpoint<VersionPrice>
+export const recordLibrary_echartsData = '/api/v3/recordLibrary/echartsData' as Endpoint<PricePoint[]>
+export const recordLibrary_dataProMsg = '/api/v3/recordLibrary/dataProMsg' as Endpoint<VersionSale[]>
+export const recordLibrary_hotList = '/api/v3/recordLibrary/hotList' as Endpoint<{ list: HotEntry[] }>
 export const recordLibrary_conceal = '/api/v3/recordLibrary/conceal' as Endpoint<unknown>
-export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<unknown>
+export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<RankNode[]>
 
 // Ratings
 export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<RatingSummary>
@@ -47,17 +67,17 @@ export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<unknown>
 export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
 export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
 export const shield_save = '/api/v3/shield/save' as Endpoint<unknown>
-export const form_message = '/api/v3/form/message/save' as Endpoint<unknown>
+export const form_message = '/api/v3/form/message/save' as Endpoint<null>
 export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<unknown>
 
 // Artists
 export const singer_save = '/api/v3/singer/star' as Endpoint<unknown>
 export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<unknown>
-export const singer_info = '/api/v3/singer/star/info' as Endpoint<unknown>
-export const singer_star = '/api/v3/singer/star/info' as Endpoint<unknown>
-export const singer_list = '/api/v3/singer/star/list' as Endpoint<unknown>
+export const singer_info = '/api/v3/singer/star/info' as Endpoint<SingerStar>
+export const singer_star = '/api/v3/singer/star/info' as Endpoint<SingerStar>
+export const singer_list = '/api/v3/singer/star/list' as Endpoint<SingerStar[]>
 export const singer_count = '/api/v3/singer/star/count' as Endpoint<unknown>
-export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<unknown>
+export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list: HotEntry[] }>
 export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<unknown>
 
 // News, fields and videos
@@ -123,6 +143,7 @@ export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as End
 export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<unknown>
 export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<unknown>
 export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<unknown>
+export const refund_reasons = '/api/orderRefund/refundReason' as Endpoint<RefundChoices>
 export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<unknown>
 export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<unknown>
 export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<unknown>
@@ -160,6 +181,12 @@ export const mobile_login = '/api/mobileLogin' as Endpoint<UserInfo>
 export const wechat_login = '/api/wxapp/login' as Endpoint<UserInfo>
 export const sms_bind_mobile = '/api/send/bind/mobile' as Endpoint<null>
 export const mobile_bind_mobile = '/api/bind/mobile' as Endpoint<UserInfo>
+export const profile_login = '/api/login' as Endpoint<UserInfo>
+export const wechat_mobile = '/api/weixin/mobile' as Endpoint<{ mobile?: string }>
+export const api_sms_login = sms_login
+export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo>
+export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo>
+export const user_save = '/api/user/save' as Endpoint<null>
 
 // The app's frame: paths that every page may meet
 export const access_token = '/api/access_token' as Endpoint<string>
@@ -169,12 +196,16 @@ export const params_value = '/api/params/value' as Endpoint<string>
 export const protocol = '/api/protocol' as Endpoint<string>
 export const about_as = '/api/aboutAs' as Endpoint<AboutRecord>
 export const banner_list = '/api/banner' as Endpoint<Banner[]>
+export const area_list = '/area/list' as Endpoint<RegionNode[]>
 export const equipment_save = '/api/equipmentCode/save' as Endpoint<null>
 export const behavior_is = '/api/v3/get' as Endpoint<boolean>
+export const code_params = '/api/code/params' as Endpoint<ProgramCode>
+export const distribution_config = '/api/distribution/config' as Endpoint<DistributionConfig>
+export const purchase_count = '/api/purchase/count' as Endpoint<number>
 export const application_public = '/api/v3/application/public' as Endpoint<unknown>
 export const score_save = '/api/sysScore/save' as Endpoint<null>
 export const score_delete = '/api/sysScore/deleteByUniqueId' as Endpoint<null>
-export const material_library = '/api/v3/material/library' as Endpoint<{ list: MaterialVideo[] }>
+export const material_library = '/api/v3/material/library' as Endpoint<{ list?: MaterialVideo[] }>
 
 // Stores
 export const merchant_default_store = '/api/merchant/getIsdefault' as Endpoint<Merchant>

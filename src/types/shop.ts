@@ -15,6 +15,8 @@ export interface Merchant {
   phone?: string
   address?: string
   businessTime?: string
+  /** Whether goods can be picked up there. */
+  isGoods?: 0 | 1
   /** Added by the app: until when the stored record counts as current, in milliseconds. */
   time?: number
   /** Added by the app: distance from the user in metres, and in whole kilometres. */

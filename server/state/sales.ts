@@ -1,0 +1,22 @@
+import type { VersionPrice, VersionSale } from '../../src/types/catalogue'
+
+/** What copies of each version were sold for. Finished orders add theirs. */
+export class Sales {
+  private readonly byVersion = new Map<number, VersionSale[]>()
+
+  /** The oldest first. */
+  of = (version: number): readonly VersionSale[] => this.byVersion.get(version) ?? []
+
+  add(version: number, ...sales: VersionSale[]) {
+    const all = [...this.of(version), ...sales]
+    this.byVersion.set(version, all.sort((a, b) => a.createDate.localeCompare(b.createDate)))
+  }
+
+  /** The lowest, the middle and the highest price. */
+  price(version: number): VersionPrice {
+    const prices = this.of(version)
+      .map(({ price }) => price)
+      .sort((a, b) => a - b)
+    return { minMoney: prices[0], middleMoney: prices[Math.floor(prices.length / 2)], maxMoney: prices.at(-1) }
+  }
+}
