@@ -1,10 +1,13 @@
-import { flushPromises, mount } from '@vue/test-utils'
-import { vi } from 'vitest'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
 import { front, reLaunchTo, type Query } from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
+
+// All apps of a file share one page stack: one left over would go on drawing pages and sending requests.
+enableAutoUnmount(afterEach)
 
 export interface Sent {
   method: string

@@ -53,16 +53,21 @@ async function share({ title, route, query }: ShareCard & { route: string }) {
 }
 
 /** Accounts to try the three ways on which a sign-in can go. */
-const weChatAccounts: Record<string, string> = {
-  已绑定手机号的账号: 'bound',
-  首次登录的新账号: `new-${Date.now()}`,
-  临时账号: 'temporary',
-}
+const weChatAccounts = [
+  { name: '已绑定手机号的账号', kind: 'bound' },
+  { name: '首次登录的新账号', kind: 'new' },
+  { name: '临时账号', kind: 'temporary' },
+]
 async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
-  const names = Object.keys(weChatAccounts)
-  const choice = await chooseOne('微信登录', names)
-  const account = choice === undefined ? undefined : weChatAccounts[names[choice]!]
-  return account ? { access_token: `wechat-${account}`, openid: `open-${account}`, unionid: `union-${account}` } : undefined
+  const choice = await chooseOne(
+    '选择测试用的微信账号',
+    weChatAccounts.map(({ name }) => name),
+  )
+  const chosen = weChatAccounts[choice ?? -1]
+  if (!chosen) return undefined
+  // An account that has bound its number is no longer new: each time another person comes.
+  const person = chosen.kind === 'bound' ? chosen.kind : `${chosen.kind}-${Date.now()}`
+  return { access_token: `wechat-${person}`, openid: `open-${person}`, unionid: `union-${person}` }
 }
 
 /** The stand-in server keeps the payment under the sheet's package and marks it paid or closed. */

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { connect, show } from '../../../../tests/support/app'
+import { params_value, protocol } from '@/types/endpoints'
+
+test.each([
+  ['服务协议', { isXieyi: 'true' }, protocol],
+  ['隐私政策', { isYinsi: 'true' }, params_value],
+])('%s opens under its name, and after a failure with another try', async (title, query, path) => {
+  const line = connect()
+  line.line.answers[path] = `<p>${title}的正文</p>`
+  line.line.down = true
+  const { app, text } = await show(line, 'mine/page/page', { title, ...query })
+  expect(text()).toContain('加载失败')
+  line.line.down = false
+  await app.find('.page:not(.covered) [role=alert] button').trigger('click')
+  await line.settled()
+  expect(app.find('.page:not(.covered) h1').text()).toBe(title)
+  expect(text()).toContain(`${title}的正文`)
+})

@@ -1,0 +1,153 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { openApp } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front, goBack } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
+import { redirectIndex } from '@/kit/signIn'
+import { getStorage, setStorage } from '@/kit/storage'
+import type { UserInfo } from '@/types/account'
+import { equipment_save, mobile_bind_mobile, mobile_login, sms_login, wechat_login } from '@/types/endpoints'
+
+const NUMBER = '13912345678'
+const CODE = '345678'
+
+afterEach(() => void vi.useRealTimers())
+
+/** The sign-in page as it opens on top of a page that needs a user. */
+async function openSignIn(platform: 'android' | 'ios' | 'other' = 'android', configRes = '{}') {
+  vi.spyOn(phone, 'platform').mockReturnValue(platform)
+  const opened = await openApp('pages/about/about')
+  if (configRes) setStorage('configRes', configRes)
+  const inFront = () => opened.app.find('.page:not(.covered)')
+  const type = (label: string, text: string) => inFront().find(`[aria-label="${label}"]`).setValue(text)
+  const press = async (name: string) => {
+    const named = inFront().findAll('button, a').find((it) => it.text() === name || it.attributes('aria-label') === name)
+    await named!.trigger('click')
+  }
+  const submit = () => inFront().find('form').trigger('submit')
+  /** Waits for the code and the requests of a page that has just opened. */
+  const arrive = async (route: string) => {
+    await vi.waitUntil(() => front.value?.route === route && front.value.fields)
+    await opened.settled()
+  }
+  redirectIndex()
+  await arrive('pages/applogin/index')
+  return { ...opened, type, press, submit, arrive }
+}
+
+async function proveNumber({ type, press, submit, settled }: Awaited<ReturnType<typeof openSignIn>>) {
+  await type('手机号码', NUMBER)
+  await press('获取验证码')
+  await settled()
+  await type('短信验证码', CODE)
+  await submit()
+}
+
+test('a number and its code sign in, once, and lead back to the page that needed a user', async () => {
+  const page = await openSignIn()
+  setStorage('pushCid', 'phone-1')
+  await page.press('已阅读并同意')
+  await proveNumber(page)
+  await page.submit()
+  await page.arrive('pages/about/about')
+
+  expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
+  expect(page.sentTo(mobile_login)).toHaveLength(1)
+  expect(page.sentTo(equipment_save)[0]).toMatchObject({
+    fields: { userType: '1', equipmentCode: 'phone-1' },
+    headers: { authorityToken: `user-${NUMBER}` },
+  })
+})
+
+test.each([
+  ['a new account without a number', 1, undefined],
+  ['a temporary account', 2, undefined],
+  ['a temporary account that has a number', 2, { id: 7, token: 'chat-union-7', isTmpAccount: true, mobile: NUMBER }],
+])('%s binds its number first, then goes back with the new token', async (_, choice, answer) => {
+  const page = await openSignIn()
+  if (answer) page.line.answers[wechat_login] = answer
+  await page.press('已阅读并同意')
+  await page.press('微信登录')
+  dialogs[0]!.answer(choice)
+  await page.arrive('topic/bind/index')
+  const before = getStorage('AUTH_TOKEN')
+
+  await proveNumber(page)
+  await page.arrive('pages/about/about')
+  expect(page.sentTo(mobile_bind_mobile)[0]!.headers.authorityToken).toBe(before)
+  expect(getStorage('AUTH_TOKEN')).toBe(`user-${NUMBER}`)
+  expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
+})
+
+test.each([
+  ['', '', false, '请输入手机号'],
+  ['139', '', false, '请输入验证码'],
+  ['139', CODE, false, '请勾选协议'],
+  [NUMBER, '000000', true, '验证码错误或已过期'],
+])('number "%s", code "%s", agreed %s: %s', async (mobile, code, agreed, message) => {
+  const page = await openSignIn()
+  await page.type('手机号码', mobile)
+  await page.type('短信验证码', code)
+  if (agreed) await page.press('已阅读并同意')
+  await page.submit()
+  await page.settled()
+  expect(notice.value?.message).toBe(message)
+  expect(page.sentTo(mobile_login)).toHaveLength(agreed ? 1 : 0)
+  expect(getStorage('userInfo')).toBe('')
+  expect(front.value!.route).toBe('pages/applogin/index')
+})
+
+test('the next code can be asked for after a minute, and the count ends with the page', async () => {
+  const page = await openSignIn()
+  await page.type('手机号码', '1391234567')
+  await page.press('获取验证码')
+  expect(notice.value?.message).toBe('请输入11位有效手机号')
+
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
+  await page.type('手机号码', `+86 ${NUMBER}`)
+  await page.press('获取验证码')
+  await page.settled()
+  const texts = new Set<string>()
+  for (let second = 0; second < 60; second++) {
+    texts.add(/\d+秒后再获取/.exec(page.text())?.[0] ?? '')
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  expect([...texts]).toEqual(Array.from({ length: 59 }, (_, index) => `${59 - index}秒后再获取`))
+
+  await page.press('获取验证码')
+  await page.settled()
+  expect(page.sentTo(sms_login).map(({ fields }) => fields.mobile)).toEqual([NUMBER, NUMBER])
+  expect(vi.getTimerCount()).toBe(1)
+  goBack()
+  await page.settled()
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test('who reads the agreement while the answer comes is not taken away from it', async () => {
+  const page = await openSignIn()
+  let answer: (user: UserInfo) => void
+  page.line.answers[mobile_login] = new Promise<UserInfo>((resolve) => (answer = resolve))
+  await page.press('已阅读并同意')
+  await page.type('手机号码', NUMBER)
+  await page.type('短信验证码', CODE)
+  await page.submit()
+  await page.press('《服务协议》')
+  await vi.waitUntil(() => front.value?.fields)
+  answer!({ id: 7, token: `user-${NUMBER}`, mobile: NUMBER })
+  await page.settled()
+  expect(front.value!.title).toBe('服务协议')
+  goBack()
+  await page.arrive('pages/about/about')
+})
+
+test.each([
+  ['android', '{"iosPassed":0}', true],
+  ['ios', '{"iosPassed":1}', true],
+  ['ios', '{"iosPassed":0}', false],
+  ['other', '{"iosPassed":1}', false],
+  ['android', '', false],
+] as const)('on %s with the configuration %s the WeChat sign-in is offered: %s', async (platform, configRes, offered) => {
+  const page = await openSignIn(platform, configRes)
+  expect(page.text().includes('其他方式登录')).toBe(offered)
+})
