@@ -18,6 +18,8 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   // Old phone web views still open the app.
   build: { target: ['chrome79', 'safari13.1'] },
+  // Bundled beforehand, each Vant component that a page uses for the first time would reload the page in development.
+  optimizeDeps: { exclude: ['vant'] },
   server: { port: 5170 },
   preview: { port: 5170 },
   test: {
