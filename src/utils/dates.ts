@@ -83,3 +83,6 @@ export function formatDayTimes(seconds: number): string {
 /** Seconds as "25:00:59"; hours go on counting beyond a day. */
 export const formatTimes = (seconds: number) =>
   clock(Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, Math.floor(seconds % 60))
+
+/** The length of a video as "01:15"; minutes go on counting beyond an hour. */
+export const formatDuration = (seconds = 0) => clock(Math.floor(seconds / 60), Math.floor(seconds % 60))

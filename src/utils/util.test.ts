@@ -59,6 +59,10 @@ describe('dates', () => {
   ])('%i seconds left', (seconds, withDays, hoursOnly) => {
     expect([util.formatDayTimes(seconds), util.formatTimes(seconds)]).toEqual([withDays, hoursOnly])
   })
+
+  test('tell the length of a video', () => {
+    expect([undefined, 75.4, 6000].map(util.formatDuration)).toEqual(['00:00', '01:15', '100:00'])
+  })
 })
 
 describe('texts', () => {

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { useAnswer } from './answer'
+import type { Outcome } from './http'
+
+const failure = { ok: false, why: 'no-answer' } as const
+
+test('an answer that was overtaken by a later one is dropped, and a failure keeps what was there', async () => {
+  const settle: ((outcome: Outcome<string>) => void)[] = []
+  const answer = useAnswer<string>(() => new Promise((resolve) => settle.push(resolve)))
+  const first = answer.load()
+  const second = answer.load()
+  expect(answer.waiting).toBe('loading')
+
+  settle[1]!({ ok: true, data: 'new' })
+  await second
+  settle[0]!({ ok: true, data: 'old' })
+  await first
+  expect(answer).toMatchObject({ data: 'new', waiting: undefined })
+
+  const third = answer.load()
+  settle[2]!(failure)
+  expect(await third).toBe(false)
+  expect(answer).toMatchObject({ data: 'new', waiting: undefined })
+})
+
+test('while nothing has come, the last question says why', async () => {
+  const outcomes: Outcome<string | null>[] = [failure, { ok: true, data: null }, { ok: true, data: 'there' }]
+  const answer = useAnswer(async () => outcomes.shift()!)
+  for (const waiting of ['failed', 'failed', undefined]) {
+    const load = answer.load()
+    expect(answer.waiting).toBe('loading')
+    await load
+    expect(answer.waiting).toBe(waiting)
+  }
+})

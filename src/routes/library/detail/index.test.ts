@@ -1,0 +1,125 @@
+import { expect, test, vi } from 'vitest'
+import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { call } from '@/kit/http'
+import { notice } from '@/kit/notices'
+import { front, goBack, openPage } from '@/kit/pages'
+import { behavior_save, library_commont_list, library_info, library_list, library_score, material_library, score_delete, score_save } from '@/types/endpoints'
+
+const PAGE = 'library/detail/index'
+type Opened = Awaited<ReturnType<typeof openApp>>
+
+async function press({ app, settled }: Opened, name: string) {
+  const named = app.findAll('.page:not(.covered) button').find((it) => it.text() === name || it.attributes('aria-label') === name)
+  await named!.trigger('click')
+  await settled()
+}
+/** Visits the page above and comes back, which shows the record anew. */
+async function comeBack({ settled }: Opened) {
+  openPage('pages/about/about')
+  await vi.waitUntil(() => front.value?.fields)
+  goBack()
+  await settled()
+}
+/** Signs in a user who has rated the music of a record. */
+async function signInWithRating(orderId: number) {
+  signedIn('13800000009')
+  const part = { bindId: 0, bindType: '6', buyShow: '' }
+  const scoreList = [{ ...part, score: 7.5, scoreType: 5, evaluateText: '' }, { ...part, score: 0, scoreType: 6, evaluateText: '我的评价' }]
+  await call('POST', score_save, { orderId, scoreList })
+  const rows = await call('GET', library_commont_list, { bindType: 6, recordLibraryId: orderId })
+  signedIn('13800000009', { id: rows.ok ? rows.data[0]!.uid : 0 })
+}
+
+test('a record is shown with its versions, both kinds of ratings and its videos', async () => {
+  const { text, sentTo } = await openApp(PAGE, { id: 1 })
+  for (const part of ['潮汐邮局Tidal Post Office', '林雾/Lin Wu、北岸四重奏', '给六月的明信片', '音乐性总评分', '唱片总评分', '1/3']) expect(text()).toContain(part)
+  expect(sentTo(library_list)[0]!.fields).toMatchObject({ pid: '1', limit: '5', isFailed: '1', orderField: 'Issue_date', selectTypeList: '[{"type":"Issue_date"}]' })
+  expect(sentTo(material_library)[0]!.fields).toMatchObject({ recordLibraryId: '1', limit: '4', state: '2', rootCode: 'video', sortRules: 'top' })
+  const rows = { recordLibraryId: '1', page: '1', limit: '3', sourceType: '6', scoreType: '6', isOpen: '1', state: '1' }
+  expect(sentTo(library_commont_list).map((it) => it.fields)).toEqual([{ ...rows, bindType: '6' }, { ...rows, bindType: '8' }])
+})
+
+test('a record of which next to nothing is known', async () => {
+  const line = connect()
+  Object.assign(line.line.answers, {
+    [library_info]: { id: 5, pid: 0, title: '无题', pic: '', url: '', star: '', state: 1, fieldMap: {} },
+    [library_list]: [],
+    [library_score]: {},
+    [library_commont_list]: [],
+    [material_library]: {},
+  })
+  const page = { ...line, ...(await show(line, PAGE, { id: 5 })) }
+  expect(page.text()).toContain('10.0分')
+  expect(page.text()).not.toContain('人评分')
+  expect(page.text()).toMatch(/暂无欣赏视频\s*去发布/)
+  await press(page, '作词/Lyrics 作曲/Compose 演唱/Vocal ...')
+  expect(page.text()).toContain('演唱Vocal By--')
+})
+
+test('a rating is liked and unliked, and its author deletes it after a question', async () => {
+  const line = connect()
+  await signInWithRating(1)
+  const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
+  expect(page.text()).toContain('我的评价')
+  expect(page.app.findAll('[aria-label="删除"]')).toHaveLength(1)
+
+  const like = () => page.app.find('[aria-label="点赞"]')
+  await press(page, '点赞')
+  expect([like().text(), like().attributes('aria-pressed')]).toEqual(['1', 'true'])
+  await press(page, '点赞')
+  expect([like().text(), like().attributes('aria-pressed')]).toEqual(['0', 'false'])
+  expect(page.sentTo(behavior_save)[0]!.fields).toMatchObject({ behavior: 3, type: 47 })
+
+  for (const [confirmed, left] of [[false, 1], [true, 0]] as const) {
+    await press(page, '删除')
+    dialogs[0]!.answer(confirmed)
+    await page.settled()
+    expect(page.sentTo(score_delete)).toHaveLength(1 - left)
+    expect(page.text().includes('我的评价')).toBe(left === 1)
+  }
+})
+
+test('without a connection the page offers another try; later it keeps what it has', async () => {
+  const line = connect()
+  line.line.down = true
+  const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
+  expect(page.text()).toContain('加载失败')
+  line.line.down = false
+  await press(page, '重试')
+  const shown = page.text()
+  expect(shown).toContain('潮汐邮局')
+
+  line.line.down = true
+  await comeBack(page)
+  expect(page.text()).toBe(shown)
+})
+
+test('a part that could not be loaded says so instead of pretending to be empty', async () => {
+  const line = connect()
+  line.line.answers[material_library] = new Response('', { status: 502 })
+  const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
+  expect(page.text()).not.toContain('暂无欣赏视频')
+  delete line.line.answers[material_library]
+  await press(page, '加载失败，点击重试')
+  expect(page.app.find('.film').exists()).toBe(true)
+})
+
+test('a record that somebody has changed meanwhile takes no other change before its review', async () => {
+  const { app, line, settled } = await openApp(PAGE, { id: 1 })
+  line.answers[library_info] = { state: 2 }
+  await app.find('.page:not(.covered) [alt="修改"]').trigger('click')
+  await settled()
+  expect(notice.value?.message).toBe('该唱片正在审核中，无法修改')
+  expect(front.value?.route).toBe(PAGE)
+})
+
+test.each([
+  ['a user', () => signedIn('13800000001', { id: 7, nickName: '小 满！' }), '小满给你分享了一张唱片', 7],
+  ['a visitor', () => {}, '给你分享了一张唱片', null],
+])('the card shared by %s', async (_, prepare, title, userId) => {
+  const line = connect()
+  prepare()
+  await show(line, PAGE, { id: 1 })
+  expect(front.value!.share!()).toEqual({ title, picture: expect.stringContaining('/pictures/'), query: { isShare: true, id: '1', userId } })
+})

@@ -1,0 +1,52 @@
+import type { Credit, DictEntry, RecordEntry, ReleaseLabel } from '@/types/catalogue'
+import { joined, musicStyleText, musicTypeText, regionText } from '@/utils/entryTexts'
+import { listFromJson } from '@/utils/json'
+import type { ArtistLink, Fact } from '../../parts/entry'
+
+type Fields = Pick<RecordEntry, 'fieldMap'>
+
+/** The facts of a record in their order; what is absent leaves no line. */
+export function factsOf({ fieldMap }: Fields): Fact[] {
+  const labels = listFromJson<ReleaseLabel>(fieldMap.release_labels).map((it) => joined([it.value0, it.value1], '/'))
+  const languages = listFromJson<DictEntry>(fieldMap.languages).map((it) => it.dictName || it.dic)
+  return [
+    { icon: 'fxgj', text: regionText(fieldMap.region) },
+    { icon: 'cpgs', text: joined(labels, '、') },
+    { icon: 'fxsj', text: fieldMap.Issue_date ?? '' },
+    { icon: 'yuz', text: joined(languages, '、') },
+    { icon: 'yylx', text: musicTypeText(fieldMap.music_type) },
+    { icon: 'yyfg', text: musicStyleText(fieldMap.music_style) },
+  ].filter((fact) => fact.text)
+}
+
+/** Who did what on a record. */
+export interface CreditRow {
+  chineseName: string
+  englishName: string
+  values: ArtistLink[]
+}
+
+/** Shown while nobody has written down who made the record. */
+const unknownCredits: CreditRow[] = [
+  { chineseName: '演唱', englishName: 'Vocal By', values: [] },
+  { chineseName: '作词', englishName: 'Lyrics By', values: [] },
+  { chineseName: '作曲', englishName: 'Compose By', values: [] },
+]
+
+const roleOf = (role = '') => (role === '' || role.includes('By') ? role : `${role} By`)
+
+/** "A/B/12" is the artist "A/B" with the id 12. */
+function artistOf(text: string): ArtistLink {
+  const end = text.lastIndexOf('/')
+  return end < 0 ? { name: text } : { name: text.slice(0, end), id: text.slice(end + 1) }
+}
+
+export function creditsOf({ fieldMap }: Fields): CreditRow[] {
+  const credits = listFromJson<Credit>(fieldMap.credits)
+  if (!credits[0]?.value0) return unknownCredits
+  return credits.map(({ value0 = '', value1, value2 }) => ({
+    chineseName: value0,
+    englishName: roleOf(value1),
+    values: Array.isArray(value2) ? value2.map(artistOf) : [],
+  }))
+}

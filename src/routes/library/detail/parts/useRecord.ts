@@ -1,0 +1,33 @@
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { library_info, library_list, material_library } from '@/utils/api'
+import { filterText } from '@/utils/selectTypeList'
+import { useRatings } from '../../parts/useRatings'
+
+/** The page has room for so many; its "更多" lead to the rest. */
+export const VIDEOS = 4
+const VERSIONS = 5
+const RATINGS = 3
+
+/** A record with its versions, ratings and videos. */
+export function useRecord(id: string) {
+  const entry = useAnswer(() => call('GET', library_info, { id }))
+  const versions = useAnswer(() =>
+    call('GET', library_list, { page: 1, limit: VERSIONS, isFailed: 1, pid: id, orderField: 'Issue_date', selectTypeList: filterText([{ type: 'Issue_date' }]) }),
+  )
+  const videos = useAnswer(async () => {
+    const answer = await call('GET', material_library, { page: 1, limit: VIDEOS, state: 2, rootCode: 'video', sortRules: 'top', recordLibraryId: id })
+    return answer.ok ? { ok: true, data: answer.data.list ?? [] } : answer
+  })
+  const music = useRatings(6, id, RATINGS, false)
+  const press = useRatings(8, id, RATINGS, false)
+
+  async function load() {
+    if (!(await entry.load())) return
+    void videos.load()
+    void versions.load()
+    music.reload()
+    press.reload()
+  }
+  return { entry, versions, videos, music, press, load }
+}

@@ -1,0 +1,35 @@
+/** What the detail pages of the catalogue read out of an entry. */
+import type { Id } from '@/types/account'
+import type { RecordEntry, Song } from '@/types/catalogue'
+import { listFromJson } from '@/utils/json'
+
+/** A fact beside a small drawing of the picture server. */
+export interface Fact {
+  icon: string
+  text: string
+}
+
+/** An artist as a name to tap; one whom the catalogue doesn't know has no id. */
+export interface ArtistLink {
+  name: string
+  id?: Id
+}
+
+/** The pictures of an entry, its main one first and each once. */
+export const picturesOf = (main?: string, all?: string) => [...new Set([main, ...(all ?? '').split(',')])].flatMap((it) => it || [])
+
+export interface Track {
+  no: string
+  name: string
+  /** Its names in other languages. */
+  others: string[]
+  time: string
+}
+
+export const tracksOf = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>): Track[] =>
+  listFromJson<Song>(fieldMap.song_List).map(({ value0 = '', value1 = '', value2 = '', value3, value4 }) => ({
+    no: value0,
+    name: value1,
+    others: [value3, value4].flatMap((it) => it || []),
+    time: value2,
+  }))

@@ -1,0 +1,16 @@
+import { openPage } from '@/kit/pages'
+import type { Id } from '@/types/account'
+import type { MaterialVideo } from '@/types/catalogue'
+import { setStorage } from '@/utils/request'
+
+/** The swiping player starts with a part of a long list: so many videos before the tapped one, and so many after it. */
+const BEFORE = 17
+const AFTER = 18
+
+/** Opens the player on a video of a list that was loaded `limit` at a time; it goes on where the list ends. */
+export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: number, recordLibraryId: Id) {
+  const start = Math.max(0, index - BEFORE)
+  setStorage('List', videos)
+  setStorage('dataList', videos.slice(start, index + AFTER + 1))
+  openPage('library/swiperPlayVideo/swiperPlayVideo', { option: index - start, page: Math.ceil(videos.length / limit), index, limit, recordLibraryId })
+}

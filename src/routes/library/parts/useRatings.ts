@@ -1,0 +1,57 @@
+import { reactive, ref } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { msgConfirm } from '@/kit/dialogs'
+import { call } from '@/kit/http'
+import { usePager } from '@/kit/pager'
+import { isAuth } from '@/kit/signIn'
+import type { Id } from '@/types/account'
+import type { SysScore } from '@/types/catalogue'
+import { library_commont_list, library_score, score_delete } from '@/utils/api'
+import { BehaviorCode, postRequest, saveBehavior } from '@/utils/request'
+import type { CatalogueRating } from './ratingKinds'
+
+/** The ratings of an entry: their average, their rows, and what a user may do with a row. */
+export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, grows = true) {
+  const summary = useAnswer(() => call('GET', library_score, { orderId: recordLibraryId, bindType }))
+  const rows = usePager(
+    limit,
+    (form) => call('GET', library_commont_list, { ...form, bindType, sourceType: 6, scoreType: 6, isOpen: 1, state: 1, recordLibraryId }),
+    { grows },
+  )
+  const userId = ref<Id>()
+
+  function reload() {
+    userId.value = isAuth()
+    void summary.load()
+    void rows.reload()
+  }
+
+  const toggled = (row: SysScore) => ({ ...row, isLike: !row.isLike, numberLikes: row.numberLikes + (row.isLike ? -1 : 1) })
+  const like = ({ id }: SysScore) =>
+    saveBehavior({ ...BehaviorCode.likeRating, bindId: id }, () => {
+      rows.pageList.value = rows.pageList.value.map((row) => (row.id === id ? toggled(row) : row))
+    })
+
+  const remove = ({ uniqueId }: SysScore) =>
+    msgConfirm('删除后将不可恢复，确定删除吗？', () =>
+      postRequest(score_delete, { uniqueId }, () => {
+        rows.pageList.value = rows.pageList.value.filter((row) => row.uniqueId !== uniqueId)
+      }),
+    )
+
+  return reactive({
+    bindType,
+    recordLibraryId,
+    summary,
+    pageList: rows.pageList,
+    state: rows.state,
+    isEmpty: rows.isEmpty,
+    more: rows.more,
+    isOwn: (row: SysScore) => userId.value !== undefined && String(userId.value) === String(row.uid),
+    reload,
+    like,
+    remove,
+  })
+}
+
+export type Ratings = ReturnType<typeof useRatings>
