@@ -7,4 +7,5 @@ interface ImportMetaEnv {
   readonly VITE_SECOND_APP_ID?: string
   readonly VITE_MAP_KEY?: string
   readonly VITE_MINI_PROGRAM_ID?: string
+  readonly VITE_VENDOR_PROGRAM_ID?: string
 }

@@ -24,6 +24,8 @@ export const publicSettings = {
   titleTopBgColor: '#333',
   /** Account of the companion mini program, which takes payments and opens chat cards. */
   miniProgramGh_id: set.VITE_MINI_PROGRAM_ID ?? 'gh_standin00001',
+  /** Account of the software vendor's own mini program. */
+  vendorProgramId: set.VITE_VENDOR_PROGRAM_ID ?? 'gh_standin00002',
 } as const
 
 /** The second tenant's build has another order of tabs and no community. */

@@ -14,10 +14,16 @@ export function redirectIndex(suffix = ''): false | undefined {
   return false
 }
 
-/** Keeps the user whom a sign-in or a binding has answered; from now on requests carry the token that came along. */
+/** Keeps the user whom a sign-in or a binding has answered; from now on requests carry the token that came along, if any. */
 export function keepUser(user: UserInfo) {
-  setStorage('AUTH_TOKEN', user.token)
+  if (user.token) setStorage('AUTH_TOKEN', user.token)
   setStorage('userInfo', user)
+}
+
+/** Brings the kept record up to date after the signed-in user has changed something. */
+export function changeUser(changes: Partial<UserInfo>) {
+  const user = getStorage('userInfo')
+  if (user) setStorage('userInfo', { ...user, ...changes })
 }
 
 /** The signed-in user's id, or nothing. Never opens the sign-in page. */

@@ -1,4 +1,7 @@
 import type { UserInfo } from '@/types/account'
+import type { DictEntry } from '@/types/catalogue'
+import type { DistributionConfig } from '@/types/config'
+import type { RegionNode } from '@/types/region'
 import type { Merchant } from '@/types/shop'
 import { env } from './settings'
 
@@ -21,8 +24,17 @@ export interface Stored {
   pushCid: string
   /** Province and city of the last position that was turned into an address. */
   loctionAddressMap: { province?: string; city?: string; district?: string; adcode?: string }
+  /** All provinces with their cities and districts. */
+  areaList: RegionNode[]
   REDIRECT_URL: string
   first: boolean
+  /** The privacy guide of the authorisation page was accepted. */
+  agnXY: boolean
+  distribution: DistributionConfig
+  /** The reasons for a report. */
+  dict_list: DictEntry[]
+  /** Where customer service is reached; 2 is the second look of its button. */
+  chatService: { type: number; url: string }
   appName: string
   productDiy: string
   /** The videos of a page and the part of them that the swiping player starts with. */

@@ -1,3 +1,5 @@
+import type { Flag, Id } from './account'
+
 /** Keys of the server configuration. Flags are on when they equal 1, compared as numbers. */
 export type ConfigKey =
   | 'Many_Store'
@@ -66,4 +68,16 @@ export interface AboutRecord {
   /** The about text, HTML. */
   aboutAs?: string
   recordNumber?: string
+}
+
+/** What a scanned program code carries: its fields, joined by "_", and who made it. */
+export interface ProgramCode {
+  scene: string
+  userId?: Id
+}
+
+/** The distribution programme, as pages outside it need to know it. */
+export interface DistributionConfig {
+  /** Distributors may run small shops. */
+  distributionSmallShopOpen?: Flag
 }

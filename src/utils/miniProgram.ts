@@ -2,6 +2,7 @@
  * What only the companion mini program can do. Pages that both have in common call these; in the app they do nothing and
  * never call back.
  */
+import { phone, type SessionKeys } from '@/kit/phone/services'
 import type { Id } from '@/types/account'
 
 /** Signs a visitor in who came by a shared link. */
@@ -11,4 +12,4 @@ export async function silenceLogin(_sharerId?: Id, _storeId?: Id) {}
 export function scopeAddress(_onAddress: (address: never) => void) {}
 
 /** Gives the keys of the messaging platform's sign-in. */
-export function getCheckSessoin(_onKeys: (keys: { session_key: string; openid: string }) => void) {}
+export const getCheckSessoin = (onKeys: (keys: SessionKeys) => void) => void phone.miniProgram?.session().then(onKeys, () => {})

@@ -3,7 +3,9 @@ import { env, publicSettings, secondTenantAppId } from '@/kit/settings'
 const FOLDER = '/static/pages/images/'
 const isSecondTenant = env.prd.appId === secondTenantAppId
 
-const entry = (text: string, channel: string, click: string, index: number, show = true) => ({
+type Click = 'goHome' | 'goLibrary' | 'goInteractive' | 'goMall' | 'goUser'
+
+const entry = (text: string, channel: string, click: Click, index: number, show = true) => ({
   text,
   iconPath: `${FOLDER}${channel}.png`,
   selectedIconPath: `${FOLDER}${publicSettings.iconSrc}${channel}_h.png`,

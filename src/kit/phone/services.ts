@@ -11,6 +11,27 @@ export interface WeChatIdentity {
   unionid: string
 }
 
+/** The keys of the messaging platform's own sign-in. */
+export interface SessionKeys {
+  session_key: string
+  openid: string
+  unionid?: string
+}
+/** What the platform has sealed for the shop's server. */
+export interface Sealed {
+  encryptedData: string
+  iv: string
+}
+
+/** What only a shell inside the messaging platform can do. */
+export interface MiniProgram {
+  session: () => Promise<SessionKeys>
+  /** Asks for the user's profile; a refusal rejects with the platform's message. */
+  profile: (purpose: string) => Promise<Sealed | undefined>
+  /** Asks for the user's number; nothing when the user declines. */
+  phoneNumber: () => Promise<Sealed | undefined>
+}
+
 export interface PaymentSheet {
   timeStamp?: string
   nonceStr?: string
@@ -73,6 +94,8 @@ export interface PhoneServices {
   hasWeChat: () => boolean
   /** Nothing when the user cancels or the sign-in fails. */
   signInWithWeChat: () => Promise<WeChatIdentity | undefined>
+  /** Absent in the app. */
+  miniProgram?: MiniProgram
   openMiniProgram: (program: { id: string; path: string; type: number }) => Promise<void>
   /** True when the user has paid, false when not. */
   payInSheet: (sheet: PaymentSheet) => Promise<boolean>

@@ -1,0 +1,30 @@
+import { mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import IntegralFoot from './IntegralFoot.vue'
+
+test.each([
+  ['first', 'vnlo5standin001', ['首页', '唱片库', '互动专区', '商城', '我的']],
+  ['second', 'vnlo5standin002', ['唱片库', '首页', '商城', '我的']],
+])('the tabs of the %s tenant', async (_, appId, texts) => {
+  connect()
+  vi.stubEnv('VITE_APP_ID', appId)
+  vi.resetModules()
+  const { default: Foot } = await import('./Foot.vue')
+  const bar = mount(Foot, { props: { channel: 'sort' } })
+  expect(bar.findAll('button').map((it) => it.text())).toEqual(texts)
+  expect(bar.findAll('.on')).toHaveLength(0)
+})
+
+test("the points shop's bar counts its own list, again whenever its page shows", async () => {
+  const { settled, line, sentTo } = connect()
+  signedIn()
+  const bar = mount(IntegralFoot, { props: { channel: 'order', productType: '2' } })
+  await settled()
+  expect(bar.find('.count').text()).toBe('1')
+  line.answers['/api/purchase/count'] = 0
+  await bar.setProps({ isUpdate: true })
+  await settled()
+  expect(bar.find('.count').exists()).toBe(false)
+  expect(sentTo('/api/purchase/count').map((it) => it.fields.purchaseType)).toEqual(['2', '2'])
+})

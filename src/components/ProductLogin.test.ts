@@ -1,0 +1,21 @@
+import { expect, test, vi } from 'vitest'
+import { showWidget } from '../../tests/support/widget'
+import { phone } from '@/kit/phone/services'
+import { getStorage, setStorage } from '@/kit/storage'
+import { profile_login } from '@/types/endpoints'
+import ProductLogin from './ProductLogin.vue'
+
+test("inside the messaging platform its account signs in, as the referrer's guest", async () => {
+  const sealed = { encryptedData: 'profile', iv: 'iv' }
+  phone.miniProgram = {
+    session: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
+    profile: async () => sealed,
+    phoneNumber: async () => undefined,
+  }
+  const sheet = await showWidget(ProductLogin, { about: {} })
+  setStorage('pidCode', '9')
+  await sheet.press('授权登录')
+  await vi.waitUntil(() => sheet.events().includes('hidePopupLogin'))
+  expect(sheet.sentTo(profile_login)[0]!.fields).toEqual({ sessionKey: 'key', openId: 'open-7', unionid: 'union-7', ...sealed, parentId: '9' })
+  expect(getStorage('userInfo')).toMatchObject({ pid: '9' })
+})

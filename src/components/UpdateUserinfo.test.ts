@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest'
+import { signedIn } from '../../tests/support/app'
+import { showWidget } from '../../tests/support/widget'
+import { notice } from '@/kit/notices'
+import { phone } from '@/kit/phone/services'
+import { getStorage } from '@/kit/storage'
+import { upload_file, user_save } from '@/types/endpoints'
+import UpdateUserinfo from './UpdateUserinfo.vue'
+
+test('picture and name are saved as they are given; the button sends only what has not arrived', async () => {
+  const sheet = await showWidget(UpdateUserinfo, { updateInfo: true, updateMobile: true, isUpdate: true })
+  signedIn()
+  vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])
+  sheet.line.answers[upload_file] = { src: '/pictures/uploads/me' }
+  await sheet.press('上传头像')
+  expect(getStorage('userInfo')).toMatchObject({ avatar: '/pictures/uploads/me', nickName: '测试乐迷' })
+  expect(notice.value).toBeUndefined()
+
+  sheet.line.down = true
+  await sheet.write('昵称', '唱片小满')
+  await sheet.settled()
+  await sheet.press('我已阅读并同意')
+  await sheet.press('保存并继续使用')
+  expect(sheet.events()).toEqual([])
+
+  sheet.line.down = false
+  await sheet.press('保存并继续使用')
+  await vi.waitUntil(() => sheet.events().length > 0)
+  expect(sheet.events()).toEqual(['closeUpdate', 'updateMobileInfo'])
+  expect(getStorage('userInfo')).toMatchObject({ avatar: '/pictures/uploads/me', nickName: '唱片小满' })
+  expect(sheet.sentTo(user_save).at(-1)!.fields).toEqual({ avatar: '/pictures/uploads/me', nickName: '唱片小满' })
+})

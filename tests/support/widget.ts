@@ -1,0 +1,25 @@
+import { config, mount } from '@vue/test-utils'
+import type { Component } from 'vue'
+import { currentPage, front } from '../../src/kit/pages'
+import { openApp } from './app'
+
+// Sheets tell their page that they are gone when they have slid away.
+config.global.stubs = { transition: false }
+
+/** A shared widget on a page of the app, with hands to use it; `events` are those that it has raised. */
+export async function showWidget(widget: Component, props: Record<string, unknown> = {}) {
+  const opened = await openApp('pages/about/about')
+  const mounted = mount(widget, { props, global: { provide: { [currentPage as symbol]: front.value } } })
+  await opened.settled()
+  const inFront = () => opened.app.find('.page:not(.covered)')
+  return {
+    ...opened,
+    events: () => Object.keys(mounted.emitted()),
+    write: (label: string, text: string) => inFront().find(`[aria-label="${label}"]`).setValue(text),
+    press: async (name: string) => {
+      const named = inFront().findAll('button, a').find((it) => it.text() === name || it.attributes('aria-label') === name)
+      await named!.trigger('click')
+      await opened.settled()
+    },
+  }
+}
