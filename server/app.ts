@@ -5,13 +5,14 @@ import { accountRoutes, otherSignInRoutes } from './routes/account'
 import { afterSalesRoutes } from './routes/afterSales'
 import { catalogueRoutes } from './routes/catalogue'
 import { cashierRoutes } from './routes/cashier'
+import { contentRoutes } from './routes/content'
 import { frameRoutes } from './routes/frame'
-import { homeRoutes } from './routes/home'
 import { paymentRoutes } from './routes/payment'
 import { pictureRoutes } from './routes/pictures'
 import { purchaseRoutes } from './routes/purchases'
 import { ratingRoutes } from './routes/ratings'
 import { regionRoutes } from './routes/regions'
+import { storeRoutes } from './routes/stores'
 import { createWorld } from './world'
 
 /** The stand-in server with a fresh copy of the sample data. */
@@ -23,7 +24,8 @@ export function createServer(): Hono {
   accountRoutes(endpoints)
   otherSignInRoutes(endpoints)
   frameRoutes(endpoints)
-  homeRoutes(endpoints)
+  contentRoutes(endpoints)
+  storeRoutes(endpoints)
   catalogueRoutes(endpoints)
   ratingRoutes(endpoints)
   paymentRoutes(endpoints)

@@ -1,4 +1,5 @@
 import type { ProgramCode } from '../src/types/config'
+import type { News } from '../src/types/news'
 import { Accounts } from './accounts'
 import { addSampleCatalogue } from './data/catalogue'
 import { addSampleMarket } from './data/market'
@@ -6,6 +7,7 @@ import { addSamplePayments } from './data/payments'
 import { addSamplePeople } from './data/people'
 import { addSampleRatings } from './data/ratings'
 import { sampleStores } from './data/stores'
+import { sampleNews } from './data/news'
 import { type RecordVideo, sampleVideos } from './data/videos'
 import { Catalogue } from './state/catalogue'
 import { Marks } from './state/marks'
@@ -24,6 +26,7 @@ export interface World {
   sales: Sales
   stores: Stores
   videos: RecordVideo[]
+  news: News[]
   /** Uploaded pictures by their path. */
   uploads: Map<string, File>
   payments: Payments
@@ -46,6 +49,7 @@ export function createWorld(): World {
     sales: new Sales(),
     stores: new Stores(sampleStores),
     videos: sampleVideos(accounts, people),
+    news: sampleNews(accounts, people),
     uploads: new Map(),
     payments: new Payments(),
     wallets: new Wallets(),

@@ -1,4 +1,4 @@
-import type { Credit, RecordEntry, ReleaseLabel, SingerStar, StarRef } from '../../src/types/catalogue'
+import type { Credit, RecordEntry, ReleaseLabel, SingerStar, Song, StarRef } from '../../src/types/catalogue'
 import type { SampleAlbum, SampleArtist } from './artists/sample'
 import { Dice } from './chance'
 import { dictItem, dictItems } from './dictionaries'
@@ -26,15 +26,17 @@ export function labelOf(text: string): ReleaseLabel {
   return /[\u3040-\u9fff\uac00-\ud7af]/.test(name) ? { value0: name, value1: english } : { value0: '', value1: name }
 }
 
-const recordedAt = ['一间旧仓库', '教堂的侧厅', '自家客厅', '停业的电影院', '半地下录音室', '临街的琴行二楼', '山脚的民宿', '大学的排练厅']
-const thanks = [
-  '首批附一张手写歌词卡。', '内页收录了录音期间的照片。', '曲序由乐手们投票决定。', '母带全程使用模拟设备完成。',
-  '封面由成员的朋友绘制。', '录音期间没有更换过一根琴弦。', '全部曲目均为第一次公开发表。',
-]
+function introduction(album: AlbumSample, songs: Song[], minutes: number): string {
+  const { value0, value1 } = labelOf(album.label)
+  const length = songs.length > 1 ? `全碟 ${songs.length} 首，时长约 ${minutes} 分钟` : `全长约 ${minutes} 分钟`
+  return `<p>${album.about}</p><p>${length}，由 ${value0 || value1} 发行。</p>`
+}
 
-export function introduction(album: AlbumSample): string {
-  const dice = new Dice(`about ${album.title}`)
-  return `<p>${album.about}</p><p>录音地点是${dice.of(recordedAt)}，前后用了${dice.whole(3, 40)}天。${dice.of(thanks)}</p>`
+/** The names that the samples give; where they give none, an album often has a song of its own name. */
+function ownSongs({ songs, title, english, category }: AlbumSample, languages: string, dice: Dice): string[] {
+  if (songs) return songs.split('、')
+  const hasTitleSong = languages !== '纯音乐' && category !== '现场录音' && title.length < 24 && dice.happens(60)
+  return hasTitleSong ? [english ? `${title}/${english}` : title] : []
 }
 
 /** Who did what; the album's own artists, and now and then a guest of the same catalogue. */
@@ -65,7 +67,10 @@ export function albumEntry(album: AlbumSample, everybody: SingerStar[], contribu
   const languages = album.languages ?? album.by?.languages ?? '纯音乐'
   const genre = album.genre ?? album.by?.genre ?? '流行'
   const isShort = album.category === 'EP与单曲'
-  const songs = songsOf(dice, languages.split('、'), isShort ? dice.whole(3, 5) : dice.whole(7, 13), [128, 385], album.songs)
+  const own = ownSongs(album, languages, dice)
+  const count = album.tracks ?? Math.max(own.length, isShort ? dice.whole(3, 5) : dice.whole(8, 13))
+  const minutes = album.minutes ?? Math.round(count * (3.2 + dice.next()))
+  const songs = songsOf(dice, languages.split('、'), count, minutes, own)
   const pictures = picturesOf(album, dice)
   const [author, editor] = dice.some(contributors, 2)
   return {
@@ -75,12 +80,16 @@ export function albumEntry(album: AlbumSample, everybody: SingerStar[], contribu
     pic: pictures[0] ?? '',
     url: pictures.join(','),
     star: json(album.artists),
-    libraryDetails: introduction(album),
+    libraryDetails: introduction(album, songs, minutes),
     yearIssue: album.date.slice(0, 4),
     userId: author!.id,
     creatorName: author!.nickName,
     isAnonymous: dice.happens(15) ? 1 : 0,
-    ...((album.inReview || dice.happens(55)) && { updator: editor!.id, updatorName: editor!.nickName, isUpdateAnonymous: dice.happens(30) ? 1 : 0 }),
+    ...((album.inReview || dice.happens(55)) && {
+      updator: editor!.id,
+      updatorName: editor!.nickName,
+      isUpdateAnonymous: dice.happens(30) ? 1 : 0,
+    }),
     state: album.inReview ? 2 : 1,
     fieldMap: {
       chineseName: album.chinese ?? '',

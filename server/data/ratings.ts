@@ -71,9 +71,11 @@ export function addSampleRatings({ ratings, marks, catalogue }: World, people: P
     const age = Math.max(1, (Date.now() - Date.parse(album.date)) / 86_400_000)
     const subject = { songs, quality: dice.whole(76, 96) / 10, since: -Math.min(age, 900) }
     const isNew = age < 8
+    const pressed = isNew ? dice.whole(0, 2) : album.id % 6 === 5 ? 0 : dice.whole(2, 8)
     const writers = dice.some(people.fans, isNew ? dice.whole(2, 5) : dice.whole(6, 34))
-    rate({ ...subject, id: album.id, bindType: 6, texts: reviews.music }, writers, crowd(dice, isNew ? 4 : Math.floor(dice.next() ** 2 * 150)), dice)
-    rate({ ...subject, id: album.id, bindType: 8, texts: reviews.press }, dice.some(people.magazines, dice.whole(0, isNew ? 2 : 7)), [], dice)
+    const silent = crowd(dice, isNew ? 4 : Math.floor(dice.next() ** 2 * 150))
+    rate({ ...subject, id: album.id, bindType: 6, texts: reviews.music }, writers, silent, dice)
+    rate({ ...subject, id: album.id, bindType: 8, texts: reviews.press }, dice.some(people.magazines, pressed), [], dice)
     for (const { id } of catalogue.versionsOf(album.id).slice(0, isNew ? 0 : 3))
       rate({ ...subject, id, bindType: 9, texts: reviews.version }, dice.some(people.fans, dice.whole(0, 9)), [], dice)
   }
@@ -90,10 +92,15 @@ export function addSampleRatings({ ratings, marks, catalogue }: World, people: P
 }
 
 /** What the person who signs in with the sample number has said. */
+const own = [
+  { title: '青い踏切', score: 9.5, evaluateText: '等了三年才等到补货。前奏一响，客厅就变成了 1983 年的月台。' },
+  { title: '盐与灯塔', score: 9, evaluateText: '适合一个人洗碗的时候听，洗完还会多站一会儿。' },
+  { title: '台风假', score: 8.5, evaluateText: '小时候真的在台风天听过这张，雨声分不清是谁的。' },
+]
 function addOwn(ratings: Ratings, uid: number) {
-  const own = { '青い踏切': [9.5, '等了三年才等到补货。前奏一响，客厅就变成了 1983 年的月台。'], 盐与灯塔: [9, '适合一个人洗碗的时候听，洗完还会多站一会儿。'], 台风假: [8.5, '小时候真的在台风天听过这张，雨声分不清是谁的。'] } as const
-  Object.entries(own).forEach(([title, [score, evaluateText]], index) => {
+  own.forEach(({ title, score, evaluateText }, index) => {
     const orderId = albumSamples.find((it) => it.title === title)!.id
-    ratings.add({ uid, bindType: 6, orderId, score, evaluateText, buyShow: '', isAnonymity: 0, createDate: timeText(fromNow(-0.6 - index)) })
+    const createDate = timeText(fromNow(-0.6 - index))
+    ratings.add({ uid, bindType: 6, orderId, score, evaluateText, buyShow: '', isAnonymity: 0, createDate })
   })
 }

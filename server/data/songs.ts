@@ -24,17 +24,18 @@ const names: Record<string, string> = {
     '序/Prelude、细雨/Drizzle、二楼的灯/Light on the Second Floor、午后/Afternoon、过桥/Crossing、潮湿的木头/Damp Wood、缓步/Walking Slowly、无人站台/Empty Platform、回廊/Corridor、风铃/Wind Chime、雾中行船/Boat in Fog、练习/Exercise、夜航/Night Flight、余音/Afterglow',
 }
 
-const duration = (dice: Dice, [shortest, longest]: [number, number]) => {
-  const seconds = dice.whole(shortest, longest)
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
-}
+const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 
-/** The songs of an album: those that are named, or drawn from its languages. */
-export function songsOf(dice: Dice, languages: string[], count: number, seconds: [number, number], own = ''): Song[] {
-  const known = own.split('、').filter(Boolean)
-  const drawn = known.length > 0 ? known : dice.some(languages.flatMap((language) => names[language]?.split('、') ?? []), count)
-  return drawn.map((song, index) => {
+/** The songs of an album, so many that take so long together: its own ones, and others in its languages between them. */
+export function songsOf(dice: Dice, languages: string[], count: number, minutes: number, own: string[]): Song[] {
+  const known = languages.flatMap((language) => names[language]?.split('、') ?? []).filter((name) => !own.includes(name))
+  const [first, ...others] = [...own, ...dice.some(known, count - own.length)]
+  const songs = own.length >= count ? own : [first!, ...dice.some(others, others.length)]
+  const shares = songs.map(() => 0.7 + dice.next() * 0.6)
+  const whole = shares.reduce((sum, share) => sum + share, 0)
+  return songs.map((song, index) => {
     const [value1, english] = song.split('/')
-    return { value0: String(index + 1), value1, value2: duration(dice, seconds), ...(english && { value4: english }) }
+    const seconds = Math.round((minutes * 60 * shares[index]!) / whole)
+    return { value0: String(index + 1), value1, value2: clock(seconds), ...(english && { value4: english }) }
   })
 }

@@ -11,6 +11,8 @@ interface Edition {
   /** Added to the title. */
   name?: [chinese: string, english: string]
   colour?: string
+  /** Comes in a colour of its own and is named after it. */
+  isColoured?: true
   discs?: number
   /** The years in which it could come out. */
   from: number
@@ -32,19 +34,19 @@ const laterEditions: Edition[] = [
   { format: 'CD唱片', labels: '附歌词本', from: 1985 },
   { format: '盒式磁带', labels: '首版', from: 1972, to: 2003, colour: '透明/Clear' },
   { format: '黑胶唱片LP', labels: '180克重盘、重新母带处理', from: 2010 },
-  { format: '黑胶唱片LP', labels: '彩胶、限量版', from: 2014, name: ['海玻璃限定', 'Sea Glass Edition'], colour: '海玻璃蓝/Sea Glass Blue' },
+  { format: '黑胶唱片LP', labels: '彩胶、限量版', from: 2014, isColoured: true },
+  { format: 'CD唱片', labels: '限量版', from: 1990, name: ['电台现场', 'Radio Session'], unofficial: '非正式录音' },
   { format: 'CD唱片', labels: '重新母带处理、再版', from: 1998 },
   { format: '黑胶唱片LP', labels: '宣传样片、立体声', from: 1967, to: 1992, unofficial: '宣传样片' },
   { format: '黑胶套装', labels: '双碟装、编号版、附海报', from: 2015, name: ['纪念套装', 'Anniversary Box'], discs: 2 },
   { format: '盒式磁带', labels: '限量版', from: 2015, name: ['便携版', 'Pocket Edition'], colour: '橙色/Orange' },
   { format: '黑胶唱片LP', labels: '半速刻片、编号版', from: 2018, name: ['半速刻片', 'Half-Speed Master'], discs: 2 },
-  { format: 'CD唱片', labels: '限量版', from: 1990, name: ['电台现场', 'Radio Session'], unofficial: '非正式录音' },
   { format: '黑胶唱片LP', labels: '图案胶、唱片节特别版', from: 2016, name: ['唱片节特别版', 'Record Fair Edition'], colour: '图案/Picture' },
   { format: 'SACD唱片', labels: '重新母带处理', from: 2001 },
   { format: '数字专辑', labels: '重新母带处理', from: 2008 },
-  { format: '黑胶EP', labels: '彩胶', from: 2017, name: ['选曲小碟', 'Selected Songs'], colour: '奶油白/Cream' },
+  { format: '黑胶EP', labels: '限量版', from: 2017, name: ['选曲小碟', 'Selected Songs'] },
 ]
-const colours = ['墨绿/Bottle Green', '琥珀/Amber', '烟灰/Smoke', '酒红/Wine Red', '雾白/Mist White', '薄荷/Mint', '透明/Clear', '橘子/Tangerine']
+const colours = ['海玻璃蓝/Sea Glass Blue', '墨绿/Bottle Green', '琥珀/Amber', '烟灰/Smoke', '酒红/Wine Red', '雾白/Mist White', '薄荷/Mint', '透明/Clear', '橘子/Tangerine']
 const countries = ['日本', '美国', '英国', '德国', '中国香港', '荷兰', '韩国', '法国']
 const plants = ['银谷压片厂/Silver Valley Pressing', '东河唱片制造/East River Manufacturing', 'Kiel & Sohn Presswerk', '汐見プレス/Shiomi Press', 'Long Meadow Discs']
 
@@ -58,7 +60,10 @@ const unitOf = (format: string) =>
 function physicalFields(edition: Edition, dice: Dice) {
   const small = edition.format === '黑胶EP'
   const list = (type: Parameters<typeof dictItems>[0], names: string) => json(dictItems(type, names))
-  if (!isVinyl(edition)) return { record_size: '[]', record_speed: '[]', record_weight: '', package_weight: edition.format === '数字专辑' ? '' : '110克/G' }
+  if (!isVinyl(edition)) {
+    const package_weight = edition.format === '数字专辑' ? '' : '110克/G'
+    return { record_size: '[]', record_speed: '[]', record_weight: '', package_weight }
+  }
   return {
     record_size: list('vinyl_record_size', small ? '10英寸' : '12英寸'),
     record_speed: list('vinyl_record_speed', small || edition.labels.includes('半速') ? '45转' : '33⅓转'),
@@ -86,19 +91,32 @@ function notes(edition: Edition, date: string, country: string, dice: Dice): str
   return `<p>${about.filter(Boolean).join('')}</p>`
 }
 
-/** Later editions of an album, spread over the years since; one that is not out yet, or out since yesterday, has its formats at once. */
+function coloured(edition: Edition, dice: Dice): Edition {
+  const colour = dice.of(colours)
+  const [chinese, english] = colour.split('/')
+  return { ...edition, colour, name: [`${chinese}限定`, `${english} Edition`] }
+}
+
+/** A day of one of the years, but none that is still to come. */
+function dayBetween(earliest: number, latest: number, dice: Dice): string {
+  const [month, day] = [dice.whole(1, 12), dice.whole(1, 28)].map((value) => String(value).padStart(2, '0'))
+  const date = `${dice.whole(earliest, latest)}-${month}-${day}`
+  return date > inDays(0) ? `${latest - 1}-${month}-${day}` : date
+}
+
+/** The first edition, and the later ones spread over the years since; many formats come out on the same day. */
 function editionsOf(album: AlbumSample, count: number, dice: Dice): { edition: Edition; date: string }[] {
   const year = Number(album.date.slice(0, 4))
   const start = firstEditions.find(({ from, to = Infinity }) => year >= from && year <= to)!
   const fitting = laterEditions.filter(({ to = Infinity }) => to >= year)
   const later = Array.from({ length: count - 1 }, (_, index) => {
-    const edition = fitting[index % fitting.length]!
-    const again = Math.floor(index / fitting.length)
+    const kind = fitting[index % fitting.length]!
+    const again = index >= fitting.length
+    const edition = kind.isColoured || (again && isVinyl(kind)) ? coloured(kind, dice) : kind
     const earliest = Math.max(year, edition.from)
     const latest = Math.min(edition.to ?? NOW, NOW)
-    if (earliest >= latest) return { edition, date: album.date }
-    const date = `${dice.whole(earliest + 1, latest)}-${String(dice.whole(1, 12)).padStart(2, '0')}-${String(dice.whole(1, 28)).padStart(2, '0')}`
-    return { edition: again && isVinyl(edition) ? { ...edition, colour: dice.of(colours) } : edition, date: date > inDays(0) ? `${latest - 1}${date.slice(4)}` : date }
+    if (earliest >= latest || (earliest === year && !again && dice.happens(50))) return { edition, date: album.date }
+    return { edition, date: dayBetween(earliest + 1, latest, dice) }
   })
   return [{ edition: start, date: album.date }, ...later]
 }

@@ -1,5 +1,6 @@
 import type { MaterialVideo } from '../../src/types/catalogue'
 import type { Accounts } from '../accounts'
+import { PHOTO_KINDS } from '../pictures/draw.mjs'
 import { albumSamples } from './catalogue'
 import { Dice } from './chance'
 import type { People } from './people'
@@ -16,9 +17,10 @@ export interface RecordVideo extends MaterialVideo {
 
 /** Videos about records; every third record has none yet, and one has more than a page. */
 export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] {
-  const rows = albumSamples.flatMap(({ id, title }) => {
+  return albumSamples.flatMap(({ id, title }) => {
     const dice = new Dice(`videos ${title}`)
     const count = id === 1 ? 10 : id % 3 === 0 ? 0 : dice.whole(1, 5)
+    const covers = dice.some(PHOTO_KINDS, PHOTO_KINDS.length)
     return dice.some(titles, count).map((text, index) => {
       const { nickName, avatar } = accounts.byId(dice.of(people.fans))!
       const code = `video-${id}-${index + 1}`
@@ -30,9 +32,11 @@ export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] 
         createDate: timeText(fromNow(-dice.whole(1, 500) - dice.next())),
         browseCount: Math.floor(dice.next() ** 3 * 18_000) + 40,
         user: { nickName, avatar },
-        params: { videoType: dice.happens(30) ? 1 : 2, video: { coverURL: `/pictures/photo/${dice.of(['turntable', 'shelf', 'corner', 'haul', 'window', 'cat', 'cafe'])}-${id * 10 + index}.svg`, duration: dice.whole(35, 900), playUrl: '' } },
+        params: {
+          videoType: dice.happens(30) ? 1 : 2,
+          video: { coverURL: `/pictures/photo/${covers[index]}-${id * 10 + index}.svg`, duration: dice.whole(35, 900), playUrl: '' },
+        },
       }
     })
   })
-  return rows
 }

@@ -1,11 +1,24 @@
 import type { HotEntry, RecordEntry, RecordField, RecordRow } from '../../src/types/catalogue'
 import {
-  dict_list, library_all, library_hotSale, library_info, library_list, library_suggest, list_rank, recordLibrary_dataProMsg,
-  recordLibrary_echartsData, recordLibrary_hotList, recordLibrary_ranking, recordLibrary_versionPrice, singer_info, singer_list, star_hotList,
+  dict_list,
+  library_all,
+  library_hotSale,
+  library_info,
+  library_list,
+  library_suggest,
+  list_rank,
+  recordLibrary_dataProMsg,
+  recordLibrary_echartsData,
+  recordLibrary_hotList,
+  recordLibrary_ranking,
+  recordLibrary_versionPrice,
+  singer_info,
+  singer_list,
+  star_hotList,
 } from '../../src/types/endpoints'
 import type { Asked, Endpoints } from '../answer'
 import { dictionaries } from '../data/dictionaries'
-import { rankNodes } from '../data/rankings'
+import { rankLevel, ranksOn } from '../data/rankings'
 import type { World } from '../world'
 import { wantedArtists, wantedRecords } from './catalogueFilters'
 
@@ -30,8 +43,8 @@ const ONLY_ON_ITS_PAGE = new Set(['credits', 'song_List', 'version_information',
 
 /** An entry in a list, without the long texts that only its own page shows. */
 function row(asked: Asked, entry: RecordEntry): RecordEntry {
-  const { libraryDetails: _, ...short } = counted(asked, entry)
-  return { ...short, fieldMap: Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !ONLY_ON_ITS_PAGE.has(key))) }
+  const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !ONLY_ON_ITS_PAGE.has(key)))
+  return { ...counted(asked, entry), libraryDetails: undefined, fieldMap }
 }
 const rows = (asked: Asked, entries: RecordEntry[]) => asked.page(entries).map((entry) => row(asked, entry))
 
@@ -73,15 +86,17 @@ function bestSellers(asked: Asked) {
     .sort((a, b) => b.soldNum - a.soldNum)
 }
 
-/** A board ranks by rating and takes the albums that its name and its place in the tree speak of. */
+const ENOUGH_RATERS = 3
+
+/** The records of a board that enough people have rated, the best first. */
 function ranking(asked: Asked) {
-  const { ratings } = asked.world
-  return wantedRecords(asked)
-    .map((entry) => ({ entry, ...ratings.summary(ALBUM_MUSIC, entry.id) }))
-    .filter(({ musicNo = 0 }) => musicNo > 0)
-    .sort((a, b) => b.musicAvg! - a.musicAvg!)
-    .filter((_, index) => (index + asked.number('sourceId')) % 3 !== 0)
-    .slice(0, 20)
+  const { catalogue, ratings } = asked.world
+  return [...catalogue.records.values()]
+    .filter(ranksOn(asked.number('sourceId')))
+    .map((entry) => ({ entry, ...ratings.summary(scoreType(entry), entry.id) }))
+    .filter(({ musicNo = 0 }) => musicNo >= ENOUGH_RATERS)
+    .sort((a, b) => b.musicAvg! - a.musicAvg! || b.musicNo! - a.musicNo!)
+    .slice(0, 50)
 }
 
 const hot = (id: number, title: string, person: number, extend: HotEntry['extend']): HotEntry => ({ id, title, person, extend, data: [] })
@@ -98,7 +113,7 @@ export function catalogueRoutes({ get }: Endpoints) {
     list: asked.page(bestSellers(asked)).map(({ entry, soldNum }) => ({ ...row(asked, entry), soldNum })),
   }))
 
-  get(list_rank, (asked) => rankNodes.filter(({ pid }) => pid === asked.number('pid')))
+  get(list_rank, (asked) => rankLevel(asked.number('pid')))
   get(recordLibrary_ranking, (asked) =>
     ranking(asked).map(({ entry, musicAvg, musicNo = 0 }) => ({ ...row(asked, entry), score: musicAvg, person: musicNo })),
   )

@@ -75,10 +75,9 @@ export function wantedRecords(asked: Asked, from = [...asked.world.catalogue.rec
 export function wantedArtists(asked: Asked): SingerStar[] {
   const passes = byFilterList(asked)
   const found = contains(asked.text('search').trim().toLowerCase())
-  return [...asked.world.catalogue.artists.values()].filter(
-    (artist) =>
-      (artist.state === 1 || artist.updator !== undefined) &&
-      passes(artist) &&
-      found([artist.starName, artist.fieldMap.artist_chinese_name, artist.fieldMap.artist_english_name, artist.fieldMap.other_translated_names]),
-  )
+  return [...asked.world.catalogue.artists.values()].filter((artist) => {
+    const { artist_chinese_name, artist_english_name, other_translated_names } = artist.fieldMap
+    const isPublic = artist.state === 1 || artist.updator !== undefined
+    return isPublic && passes(artist) && found([artist.starName, artist_chinese_name, artist_english_name, other_translated_names])
+  })
 }

@@ -1,13 +1,34 @@
-import { about_as, config_get, params_value, protocol, upload_file } from '../../src/types/endpoints'
+import {
+  about_as,
+  code_params,
+  config_get,
+  distribution_config,
+  form_message,
+  params_value,
+  protocol,
+  upload_file,
+} from '../../src/types/endpoints'
 import { Refusal, type Endpoints } from '../answer'
-import { aboutRecord, privacyPolicy, serverConfig, userAgreement } from '../data/operator'
+import { userAgreement } from '../data/agreements'
+import { aboutRecord, distribution, params, serverConfig } from '../data/operator'
 
-/** What the operator sets for the whole app, and uploads. */
+/** What the operator sets for the whole app, and what users send to it. */
 export function frameRoutes({ get, post }: Endpoints) {
   get(config_get, () => serverConfig)
   get(about_as, () => aboutRecord)
   get(protocol, () => userAgreement)
-  get(params_value, (asked) => (asked.text('type') === 'PRIVACY_AGREEMENT' ? privacyPolicy : ''))
+  get(params_value, (asked) => params[asked.text('type')] ?? '')
+
+  post(distribution_config, () => distribution)
+  get(code_params, (asked) => {
+    const code = asked.world.programCodes.get(asked.text('scene'))
+    if (!code) throw new Refusal('小程序码已失效')
+    return code
+  })
+  post(form_message, (asked) => {
+    if (!asked.text('brief')) throw new Refusal('请填写内容')
+    return null
+  })
 
   post(upload_file, (asked) => {
     const file = asked.file('file')

@@ -1,5 +1,13 @@
 import type { RatingBindType, ScorePart, SysScore } from '../../src/types/catalogue'
-import { behavior_is, behavior_save, fabulous_save, library_commont_list, library_score, score_delete, score_save } from '../../src/types/endpoints'
+import {
+  behavior_is,
+  behavior_save,
+  fabulous_save,
+  library_commont_list,
+  library_score,
+  score_delete,
+  score_save,
+} from '../../src/types/endpoints'
 import { Refusal, type Asked, type Endpoints } from '../answer'
 import { timeText } from '../data/time'
 import type { Rating } from '../state/ratings'
@@ -85,7 +93,10 @@ export function ratingRoutes({ get, post }: Endpoints) {
   const behaviour = (asked: Asked) => `${asked.number('behavior')}/${asked.number('type')}`
   get(behavior_is, (asked) => asked.world.marks.has(behaviour(asked), asked.number('bindId'), asked.user?.id))
   post(behavior_save, (asked) => {
-    asked.world.marks.toggle(behaviour(asked), asked.number('bindId'), asked.signedIn().id)
+    const mark = [behaviour(asked), asked.number('bindId'), asked.signedIn().id] as const
+    // Following, collecting and liking are taken back by a second call; what was read or accepted stays so.
+    if (asked.number('behavior') <= 3) asked.world.marks.toggle(...mark)
+    else asked.world.marks.add(...mark)
     return null
   })
   post(fabulous_save, (asked) => {

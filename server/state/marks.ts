@@ -12,9 +12,16 @@ export class Marks {
   set(kind: string, thing: number, users: number[]) {
     this.users.set(`${kind} ${thing}`, new Set(users))
   }
+  add(kind: string, thing: number, user: number) {
+    const marked = this.users.get(`${kind} ${thing}`)
+    if (marked) marked.add(user)
+    else this.set(kind, thing, [user])
+  }
+  remove(kind: string, thing: number, user: number) {
+    this.users.get(`${kind} ${thing}`)?.delete(user)
+  }
   toggle(kind: string, thing: number, user: number) {
-    const marked = this.users.get(`${kind} ${thing}`) ?? new Set()
-    if (!marked.delete(user)) marked.add(user)
-    this.users.set(`${kind} ${thing}`, marked)
+    if (this.has(kind, thing, user)) this.remove(kind, thing, user)
+    else this.add(kind, thing, user)
   }
 }

@@ -20,37 +20,43 @@ export interface Rating {
 const oneDecimal = (value: number) => Math.round(value * 10) / 10
 
 export class Ratings {
+  /** The oldest first. */
   private readonly byTarget = new Map<string, Rating[]>()
   private lastId = 0
 
+  private all = (bindType: number, orderId: number): readonly Rating[] => this.byTarget.get(`${bindType}/${orderId}`) ?? []
   /** The latest first. */
-  of = (bindType: number, orderId: number): readonly Rating[] => this.byTarget.get(`${bindType}/${orderId}`) ?? []
+  of = (bindType: number, orderId: number): Rating[] => [...this.all(bindType, orderId)].reverse()
 
   add(rating: Omit<Rating, 'id'>): Rating {
     const added = { ...rating, id: ++this.lastId }
-    this.byTarget.set(`${rating.bindType}/${rating.orderId}`, [added, ...this.of(rating.bindType, rating.orderId)])
+    const target = `${rating.bindType}/${rating.orderId}`
+    const ratings = this.byTarget.get(target)
+    if (ratings) ratings.push(added)
+    else this.byTarget.set(target, [added])
     return added
   }
 
   remove(id: number, author: number) {
-    for (const [target, ratings] of this.byTarget) {
-      const rating = ratings.find((it) => it.id === id)
-      if (!rating) continue
-      if (rating.uid !== author) throw new Refusal('只能删除自己的评价')
-      return this.byTarget.set(target, ratings.filter((it) => it !== rating))
+    for (const ratings of this.byTarget.values()) {
+      const index = ratings.findIndex((it) => it.id === id)
+      if (index < 0) continue
+      if (ratings[index]!.uid !== author) throw new Refusal('只能删除自己的评价')
+      ratings.splice(index, 1)
+      return
     }
     throw new Refusal('该评价不存在或已删除')
   }
 
   /** The average on the ten-point scale; nothing as long as nobody has rated. */
   average(bindType: number, orderId: number): number | undefined {
-    const ratings = this.of(bindType, orderId)
+    const ratings = this.all(bindType, orderId)
     return ratings.length > 0 ? oneDecimal(ratings.reduce((sum, { score }) => sum + score, 0) / ratings.length) : undefined
   }
 
   summary(bindType: number, orderId: number): RatingSummary {
     const average = this.average(bindType, orderId)
-    const raters = new Set(this.of(bindType, orderId).map(({ uid }) => uid)).size
+    const raters = new Set(this.all(bindType, orderId).map(({ uid }) => uid)).size
     return bindType === 8 ? { recordAvg: average, recordNo: raters } : { musicAvg: average, musicNo: raters }
   }
 }

@@ -22,6 +22,7 @@ import type {
 } from './catalogue'
 import type { AboutRecord, DistributionConfig, ProgramCode, ServerConfig } from './config'
 import type { Endpoint } from './endpoint'
+import type { News } from './news'
 import type { PayCheck, PayResponse } from './payment'
 import type { RefundChoices } from './refund'
 import type { RegionNode } from './region'
@@ -81,8 +82,8 @@ export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list: Ho
 export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<unknown>
 
 // News, fields and videos
-export const news_list = '/api/v3/news/list' as Endpoint<unknown>
-export const news_info = '/api/v3/news/info' as Endpoint<unknown>
+export const news_list = '/api/v3/news/list' as Endpoint<News[]>
+export const news_info = '/api/v3/news/info' as Endpoint<News>
 export const news_save = '/api/v3/news/save' as Endpoint<unknown>
 export const news_delete = '/api/v3/news/delete' as Endpoint<unknown>
 export const news_count = '/api/v3/news/count' as Endpoint<unknown>

@@ -8,16 +8,16 @@ export const chineseArtists: SampleArtist[] = [
     brief: '在闽南一座海边小镇长大，做过三年邮局职员。她的歌多写信件、渡船和天气，录音里常能听见窗外的声音。',
     albums: [
       {
-        title: '潮汐邮局', english: 'Tidal Post Office', date: '2023-09-15', label: '南窗唱片/South Window Records', with: '北岸四重奏', versions: 8, sleeve: 101,
+        title: '潮汐邮局', english: 'Tidal Post Office', date: '2023-09-15', label: '南窗唱片/South Window Records', with: '北岸四重奏', versions: 8, sleeve: 101, tracks: 7, minutes: 32,
         songs: '潮汐邮局/Tidal Post Office、给六月的明信片、没有寄出的信/Unsent、渡船时刻表、风把地址吹走了，邮差在堤坝上坐了一个下午/The Wind Took the Address、雾号/Foghorn、晚安，灯塔',
-        about: '海边的小邮局停业前的最后一个夏天，林雾带着一台四轨录音机住了进去。十一首歌录在分拣台与海堤之间，潮声、邮戳声和渡船的汽笛都留在了带子上。弦乐由北岸四重奏在同一间屋子里补录，没有使用任何人工混响。',
+        about: '海边的小邮局停业前的最后一个夏天，林雾带着一台四轨录音机住了进去。七首歌录在分拣台与海堤之间，潮声、邮戳声和渡船的汽笛都留在了带子上。弦乐由北岸四重奏在同一间屋子里补录，没有使用任何人工混响。',
       },
       {
         title: '山间小站', english: 'Mountain Halt', date: '2019-05-10', label: '南窗唱片/South Window Records', versions: 4,
         about: '首张专辑。每首歌对应一个已经撤销的火车站，歌词写在旧车票的背面，后来这些车票被印进了内页。',
       },
       {
-        title: '未寄出的夏天', english: 'Summer, Unsent', date: thisWeek(5), category: 'EP与单曲', label: '南窗唱片/South Window Records', versions: 2,
+        title: '未寄出的夏天', english: 'Summer, Unsent', date: thisWeek(5), category: 'EP与单曲', label: '南窗唱片/South Window Records', versions: 2, tracks: 5,
         about: '《潮汐邮局》时期留下的五首歌，重新整理后以 10 英寸小碟发行。最后一首只有一把吉他和一场雨。',
       },
     ],
@@ -27,7 +27,7 @@ export const chineseArtists: SampleArtist[] = [
     brief: '歌手、键盘手。早年在货轮上当过水手，三十岁才第一次进录音室。嗓音低而松，唱得像在跟人商量事情。',
     albums: [
       {
-        title: '盐与灯塔', date: '2021-04-02', label: '深水埗录音社/Deep Water Sessions', versions: 5,
+        title: '盐与灯塔', sleeve: 110, date: '2021-04-02', label: '深水埗录音社/Deep Water Sessions', versions: 5, songs: '盐与灯塔、守夜人、凌晨三点的刷子',
         about: '一张关于守夜的唱片。节奏组在凌晨一点到五点之间录音，灯只开一盏，鼓手全程用刷子。听到第二面时，你会忘记它是一张爵士唱片。',
       },
       {
@@ -45,15 +45,15 @@ export const chineseArtists: SampleArtist[] = [
     brief: '九十年代末的电台常客。三张专辑之后退居幕后写歌，2015 年起又开始在小剧场演出。',
     albums: [
       {
-        title: '橘子汽水', date: '1997', label: '彩虹桥音乐/Rainbow Bridge Music', versions: 6,
+        title: '橘子汽水', date: '1997', label: '彩虹桥音乐/Rainbow Bridge Music', versions: 6, tracks: 10, songs: '放学铃声、橘子汽水、最后一班公车',
         about: '一听就知道是夏天。十首歌写一个暑假，从放学铃声开始，到最后一班公车结束。当年卡带卖得比 CD 好，如今两样都不好找。',
       },
       {
-        title: '公路旁的向日葵', english: 'Roadside Sunflowers', date: '1999-07', label: '彩虹桥音乐/Rainbow Bridge Music',
+        title: '公路旁的向日葵', english: 'Roadside Sunflowers', date: '1999-07', label: '彩虹桥音乐/Rainbow Bridge Music', songs: '公路旁的向日葵',
         about: '制作人把乐队拉到东海岸的民宿里住了两周，白天开车，晚上录音。同名曲的前奏其实是车门没有关好。',
       },
       {
-        title: '电话亭', english: 'Phone Booth', date: '2001-02-14', label: '彩虹桥音乐/Rainbow Bridge Music', styles: '抒情',
+        title: '电话亭', english: 'Phone Booth', date: '2001-02-14', label: '彩虹桥音乐/Rainbow Bridge Music', styles: '抒情', songs: '投币、长途',
         about: '告别之作。每首歌的长度都不超过一枚硬币能讲的时间，只有《长途》例外，它投了两枚。',
       },
     ],
@@ -63,11 +63,11 @@ export const chineseArtists: SampleArtist[] = [
     brief: '钢琴家、作曲家。习惯在湿度计旁练琴，说木头比人更早知道要下雨。',
     albums: [
       {
-        title: '雨季练习曲 第一册', english: 'Études for the Rainy Season, Book I', date: '2018-06', label: '墨池古典/Inkwell Classics',
+        title: '雨季练习曲 第一册', english: 'Études for the Rainy Season, Book I', date: '2018-06', label: '墨池古典/Inkwell Classics', tracks: 12, minutes: 31, songs: '梅雨、太阳雨、过云雨、雷阵雨、毛毛雨、冻雨、山雨、骤雨、檐下雨、夜雨、细雨、雨停',
         about: '十二首短小的练习曲，各以一种雨命名。技巧藏在踏板里，听上去毫不费力，弹起来全是难处。',
       },
       {
-        title: '雨季练习曲 第二册', english: 'Études for the Rainy Season, Book II', date: '2024-03', label: '墨池古典/Inkwell Classics', versions: 3,
+        title: '雨季练习曲 第二册', english: 'Études for the Rainy Season, Book II', date: '2024-03', label: '墨池古典/Inkwell Classics', versions: 3, tracks: 8, minutes: 47, songs: '开窗、回南天、瓦上、积水、伞的重量、午后三点、开窗之二、晒木头',
         about: '比第一册更慢，也更大胆。其中三首要求演奏者打开窗户，录音师因此等了整整一个春天。',
       },
     ],
@@ -77,7 +77,7 @@ export const chineseArtists: SampleArtist[] = [
     brief: '小号、钢琴、低音提琴与鼓，成军于一家打烊后的茶餐厅。每年只在冬天巡演。',
     albums: [
       {
-        title: '夜班电车', english: 'Night Tram', date: '2019-06-21', label: '叮当唱片/Ding Dong Records', versions: 4,
+        title: '夜班电车', english: 'Night Tram', date: '2019-06-21', label: '叮当唱片/Ding Dong Records', versions: 4, songs: '总站、石水渠、旧街市口、天桥底、避风塘、末班车',
         about: '沿着一条电车线写成的组曲，每站一首。第二面第三曲里的铃声不是采样，是末班车真的经过了录音室楼下。',
       },
       {
@@ -91,7 +91,7 @@ export const chineseArtists: SampleArtist[] = [
     brief: '四个同乡在顶楼加盖的铁皮屋里练团，邻居投诉了六年，后来成了他们的第一批歌迷。',
     albums: [
       {
-        title: '台风假', english: 'Typhoon Day', date: '2008-08-08', label: '顶楼唱片/Rooftop Records', versions: 24,
+        title: '台风假', english: 'Typhoon Day', date: '2008-08-08', label: '顶楼唱片/Rooftop Records', versions: 24, tracks: 9, minutes: 36, songs: '台风假、停班停课、铁皮',
         about: '停班停课的那天下午，一次录完。雨打在铁皮上的声音盖过了镲片，他们索性把镲片收了起来。此后每逢周年都有新的压片，乐迷之间有一张不断变长的版本清单。',
       },
       {
@@ -109,7 +109,7 @@ export const chineseArtists: SampleArtist[] = [
     brief: '来自草原的五人乐队，把马头琴接进效果器。现场很少说话，灯光只有一种颜色。',
     albums: [
       {
-        title: '草的方向', english: 'Where the Grass Leans', date: '2016-07-15', label: '北风厂牌/North Wind', versions: 5,
+        title: '草的方向', english: 'Where the Grass Leans', date: '2016-07-15', label: '北风厂牌/North Wind', versions: 5, tracks: 4, minutes: 53, songs: '草低下去、饮马/Watering Horses、两公里外、北坡/North Slope',
         about: '四首长曲，全长五十三分钟。录音时把麦克风埋进草里，低频来自两公里外的马群。',
       },
       {
@@ -127,7 +127,7 @@ export const chineseArtists: SampleArtist[] = [
         about: '歌厅乐队全员同期录音，一首歌只有两次机会。第一面结尾的掌声来自码头工人，他们刚好下班。',
       },
       {
-        title: '月娘照着旧街', english: 'Moon over the Old Street', date: '1972-09', label: '大员唱片/Tayoan Records', lacks: ['credits'],
+        title: '月娘照着旧街', english: 'Moon over the Old Street', date: '1972-09', label: '大员唱片/Tayoan Records', lacks: ['credits'], tracks: 10,
         about: '中秋前赶制的十首歌，编曲者姓名已不可考。封套背面印着一张没有写完的歌词。',
       },
     ],
@@ -151,7 +151,7 @@ export const chineseArtists: SampleArtist[] = [
     brief: '三个茶馆常客和一位退休的锣鼓师傅。歌词来自隔壁桌。',
     albums: [
       {
-        title: '巷子口新闻', english: 'Alley News', date: '2018-09-09', label: '盖碗音乐/Gaiwan Music',
+        title: '巷子口新闻', english: 'Alley News', date: '2018-09-09', label: '盖碗音乐/Gaiwan Music', tracks: 14, minutes: 44,
         about: '十四条“新闻”，没有一条上过报纸。节拍取自麻将、竹椅和开水壶，锣鼓师傅负责纠正所有人的拍子。',
       },
       {
@@ -165,7 +165,7 @@ export const chineseArtists: SampleArtist[] = [
     brief: '琴人，也修琴。每次录音只用一张琴、一支话筒，录前先把钟停掉。',
     albums: [
       {
-        title: '松间四帖', english: 'Four Leaves among Pines', date: '1983', label: '清商唱片/Qingshang Records', versions: 3,
+        title: '松间四帖', english: 'Four Leaves among Pines', date: '1983', label: '清商唱片/Qingshang Records', versions: 3, tracks: 4, minutes: 38, songs: '听泉、空山、漏屋、煎茶',
         about: '四首琴曲，一面两首。录音地点是山中一座旧书院，屋顶漏雨，第三曲中能听见接水的瓦盆。',
       },
     ],
@@ -175,7 +175,7 @@ export const chineseArtists: SampleArtist[] = [
     brief: '药学系毕业，歌名常取自药柜抽屉。一个人完成词曲、编曲和封面手工。', related: '林雾',
     albums: [
       {
-        title: '当归不归', english: 'Angelica', date: '2022-03-21', label: '抽屉音乐/Drawer Music',
+        title: '当归不归', english: 'Angelica', date: '2022-03-21', label: '抽屉音乐/Drawer Music', tracks: 10, songs: '当归不归、抽屉',
         about: '卧室里录成的十首歌，鼓声来自药臼。唱得很轻，却句句听得清楚。',
       },
       {
@@ -183,7 +183,7 @@ export const chineseArtists: SampleArtist[] = [
         about: '新专辑第一次请来真正的乐队，也第一次把音量推过了中线。留给安静的地方，依然安静。',
       },
       {
-        title: '文火', english: 'Low Flame', date: inDays(45), category: 'EP与单曲', label: '抽屉音乐/Drawer Music', versions: 1, lacks: ['ratings', 'credits'],
+        title: '文火', english: 'Low Flame', date: inDays(45), category: 'EP与单曲', label: '抽屉音乐/Drawer Music', versions: 1, lacks: ['ratings', 'credits'], tracks: 3, songs: '文火',
         about: '三首歌的小碟，慢慢熬出来的。',
       },
     ],
@@ -207,7 +207,7 @@ export const chineseArtists: SampleArtist[] = [
     brief: '住在同一个大院里的四个人，鼓手家有唯一的暖气。歌都很短，因为排练到六点要收摊。',
     albums: [
       {
-        title: '拆', english: 'Demolish', date: '2004-10', label: '胡同口唱片/Lane End Records', versions: 5,
+        title: '拆', english: 'Demolish', date: '2004-10', label: '胡同口唱片/Lane End Records', versions: 5, tracks: 13, minutes: 26, songs: '拆、煤气罐、六点收摊、暖气费',
         about: '十三首歌，二十六分钟。第一版五百张由成员手工盖章，墨没干就装进了封套，所以每一张都不一样。',
       },
     ],
@@ -227,7 +227,7 @@ export const chineseArtists: SampleArtist[] = [
     brief: '退休领航员、纺织女工和他们的孙辈。排练从下午三点开始，到谁家该做饭了为止。',
     albums: [
       {
-        title: '弄堂四季', english: 'Lane Seasons', date: '2010-05-01', label: '外滩录音/Bund Recordings', category: '现场录音',
+        title: '弄堂四季', english: 'Lane Seasons', date: '2010-05-01', label: '外滩录音/Bund Recordings', category: '现场录音', tracks: 16,
         about: '四季各四首，从晒被子唱到腌咸菜。指挥在最后一首里放下了手，让大家自己唱完。',
       },
     ],

@@ -7,7 +7,7 @@ export const otherArtists: SampleArtist[] = [
     brief: '八十年代的城市流行歌手，本职是地铁广播员。报站一样清楚的咬字，唱起情歌来格外动人。',
     albums: [
       {
-        title: '青い踏切', chinese: '蓝色道口', english: 'Blue Crossing', date: '1983-11', label: '汐見レコード/Shiomi Records', versions: 8, sleeve: 24,
+        title: '青い踏切', chinese: '蓝色道口', english: 'Blue Crossing', date: '1983-11', label: '汐見レコード/Shiomi Records', versions: 8, sleeve: 24, tracks: 9, minutes: 41, songs: '青い踏切/Blue Crossing、改札口/Ticket Gate',
         about: '电钢琴一响就是黄昏。每首歌都发生在等火车经过的那几分钟里，副歌总是在栏杆升起时到来。',
       },
       {
@@ -28,6 +28,10 @@ export const otherArtists: SampleArtist[] = [
         title: '団地の音', chinese: '住宅区的声音', english: 'Sounds of the Estate', date: '1987-04', label: '自主制作/Self-released', versions: 3,
         about: '晾衣杆、电梯、傍晚的广播，被剪成一条条很长的环。放着它做家务，会分不清哪些声音是自己家的。',
       },
+      {
+        title: '回覧板', chinese: '传阅板', english: 'Circular', date: '1991', label: '自主制作/Self-released', category: '精选集',
+        about: '一盘磁带在一百二十户人家之间传了一年，每家加录三十秒。这是最后回到第一家时的样子。',
+      },
     ],
   },
   {
@@ -35,8 +39,16 @@ export const otherArtists: SampleArtist[] = [
     brief: '三人乐队，只用黑白照片做宣传。主唱近视，常把歌词唱错，唱错的那句往往更好。',
     albums: [
       {
-        title: '終電のあとで', chinese: '末班车之后', english: 'After the Last Train', date: '2006-09-06', label: '夜行舎/Yakosha',
+        title: '終電のあとで', chinese: '末班车之后', english: 'After the Last Train', date: '2006-09-06', label: '夜行舎/Yakosha', tracks: 10, songs: '終電のあとで/After the Last Train',
         about: '错过末班车的人一路走回家，十首歌正好走完全程。天亮时响起的，是便利店的开门声。',
+      },
+      {
+        title: '窓を開けたら負け', chinese: '谁先开窗谁就输', english: 'First to Open the Window Loses', date: '2010-07-07', label: '夜行舎/Yakosha',
+        about: '三个人在没有空调的房间里排练了一个夏天。谁也没有开窗，所以每首歌都热得发烫。',
+      },
+      {
+        title: '白線の内側', chinese: '白线以内', english: 'Behind the White Line', date: '2017-04-12', label: '夜行舎/Yakosha', versions: 3,
+        about: '写给每天在同一个位置等车的人。吉他比从前干净，鼓声像准点进站的列车。',
       },
       {
         title: '雪の日の校庭', chinese: '雪天的操场', english: 'Schoolyard, Snowing', date: thisWeek(4), label: '夜行舎/Yakosha', versions: 2,
@@ -49,11 +61,11 @@ export const otherArtists: SampleArtist[] = [
     brief: '词曲作者，曾在便利店值夜班。写歌时会先写好灯光。',
     albums: [
       {
-        title: '새벽 네 시의 편의점', chinese: '凌晨四点的便利店', english: 'Convenience Store, 4 A.M.', date: '2022-11-03', label: '반달 레코드/Halfmoon Records', versions: 4,
+        title: '새벽 네 시의 편의점', chinese: '凌晨四点的便利店', english: 'Convenience Store, 4 A.M.', date: '2022-11-03', label: '반달 레코드/Halfmoon Records', versions: 4, songs: '새벽 네 시의 편의점/Convenience Store, 4 A.M.、파란 우산/Blue Umbrella',
         about: '冰柜的嗡鸣、自动门的提示音，和一个不急着回家的声音。主打歌写的是一把被忘在伞架上的蓝伞。',
       },
       {
-        title: '여름의 끝에서', chinese: '在夏天的尽头', english: 'Where Summer Ends', date: '2024-08-30', label: '반달 레코드/Halfmoon Records', category: 'EP与单曲',
+        title: '여름의 끝에서', chinese: '在夏天的尽头', english: 'Where Summer Ends', date: '2024-08-30', label: '반달 레코드/Halfmoon Records', category: 'EP与单曲', tracks: 5, songs: '여름의 끝에서/Where Summer Ends',
         about: '五首歌，从蝉鸣到第一件外套。编曲一首比一首薄，最后只剩呼吸。',
       },
     ],
@@ -65,6 +77,14 @@ export const otherArtists: SampleArtist[] = [
       {
         title: '막차 풍경', chinese: '末班地铁风景', english: 'Last Train Scenery', date: '2015-03-13', label: '반달 레코드/Halfmoon Records',
         about: '两把木吉他对着唱，中间隔着一整节车厢。歌词本里附了一张手绘的路线图。',
+      },
+      {
+        title: '계단 노래', chinese: '台阶之歌', english: 'Songs on the Steps', date: '2018-03-09', label: '반달 레코드/Halfmoon Records', category: '现场录音', versions: 2,
+        about: '第五次回到那条台阶上的录音。听众越来越多，两个人只好越坐越高。',
+      },
+      {
+        title: '젖은 편지', chinese: '湿掉的信', english: 'Wet Letters', date: '2021-10-15', label: '반달 레코드/Halfmoon Records',
+        about: '一场大雨淋湿了歌词本，字迹晕开以后，他们照着看得清的部分唱。',
       },
     ],
   },
@@ -101,7 +121,7 @@ export const otherArtists: SampleArtist[] = [
         about: '管风琴的低音从冰面下传来，人声只在最亮的时候出现。建议关灯，不建议开车。',
       },
       {
-        title: 'Lengsti dagurinn', chinese: '最长的一天', english: 'The Longest Day', date: inDays(70), label: 'Norðurljós', versions: 1, lacks: ['ratings'],
+        title: 'Lengsti dagurinn', chinese: '最长的一天', english: 'The Longest Day', date: inDays(70), label: 'Norðurljós', versions: 1, lacks: ['ratings'], tracks: 1, minutes: 71, songs: 'Lengsti dagurinn',
         about: '一首二十四段的长曲，每段对应白昼里的一个小时。',
       },
     ],

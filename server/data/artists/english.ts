@@ -11,7 +11,7 @@ export const englishArtists: SampleArtist[] = [
         about: '泳池放干了水，乐队站在池底演奏，听众坐在池边，把脚垂下来。自然混响长达四秒，所有快歌都只好改成慢歌，结果比原来更好。',
       },
       {
-        title: 'Low Tide Almanac', chinese: '低潮年历', date: '1971-05', label: 'Pier Nine Records',
+        title: 'Low Tide Almanac', chinese: '低潮年历', date: '1971-05', label: 'Pier Nine Records', tracks: 12, songs: 'January Fog、February Rope、March of the Gulls、April Unlocked、May, Maybe、June on the Jetty、Slow July、August (Gone Swimming)、September Bell、October Tar、November Lamp、December Harbour',
         about: '十二首歌，一个月一首。八月那首只有一分钟，因为大家都去游泳了。',
       },
     ],
@@ -25,7 +25,7 @@ export const englishArtists: SampleArtist[] = [
         about: '用打字机和复印机做节奏，旋律却意外地温暖。第一次听会以为它很冷，第三次听才发现灯一直亮着。',
       },
       {
-        title: 'Office Hours of the Moon', chinese: '月亮的办公时间', date: '2014-02-28', label: 'Filing Cabinet',
+        title: 'Office Hours of the Moon', chinese: '月亮的办公时间', date: '2014-02-28', label: 'Filing Cabinet', tracks: 8,
         about: '晚上九点到早上五点之间写成的八首曲子，附有一张考勤表。',
       },
     ],
@@ -35,12 +35,16 @@ export const englishArtists: SampleArtist[] = [
     brief: '歌手 Vale 与贝斯手 Marrow 的双人组合。两人坚持名字中间那条斜线要读出来。',
     albums: [
       {
-        title: 'R&B', date: '2020-02-07', label: 'Slash Tapes', versions: 3,
+        title: 'R&B', sleeve: 36, date: '2020-02-07', label: 'Slash Tapes', versions: 3, tracks: 10,
         about: '片名最直白的一张，内容却不是。十首歌里只有一首有完整的副歌，其余的都停在快要说出口的地方。',
       },
       {
         title: 'Slow Elevator', chinese: '慢电梯', date: '2023-06-16', label: 'Slash Tapes',
         about: '每首歌升高半个音，到顶楼时刚好回到最初的调。听完一遍，再坐一趟。',
+      },
+      {
+        title: '//', date: '2017-09-29', label: 'Slash Tapes', category: 'EP与单曲', versions: 2,
+        about: '出道小碟。唱片店的电脑打不出它的名字，店员只好手写了一张标签。',
       },
     ],
   },
@@ -49,11 +53,11 @@ export const englishArtists: SampleArtist[] = [
     brief: '面包店老板的女儿，在教堂学会唱歌，在厨房学会掌握时间。',
     albums: [
       {
-        title: 'Kitchen Radio', chinese: '厨房收音机', date: '1969-11', label: 'Maple Street Sound', versions: 6,
+        title: 'Kitchen Radio', chinese: '厨房收音机', date: '1969-11', label: 'Maple Street Sound', versions: 6, songs: 'Kitchen Radio、Flour on the Dial',
         about: '铜管像刚出炉的面包，又亮又软。鼓手说整张唱片的速度是按揉面来定的。',
       },
       {
-        title: 'Sunday Shoes', chinese: '礼拜天的鞋', date: '1971', label: 'Maple Street Sound',
+        title: 'Sunday Shoes', chinese: '礼拜天的鞋', date: '1971', label: 'Maple Street Sound', songs: 'Sunday Shoes、Blisters',
         about: '从教堂门口唱到车站，一面虔诚，一面出走。《Blisters》后来被采样过不下二十次。',
       },
     ],
@@ -69,6 +73,10 @@ export const englishArtists: SampleArtist[] = [
       {
         title: 'Blue Ladder', chinese: '蓝梯', date: '1964-04', label: 'Cellar Door',
         about: '一次录完，没有排练，谱子写在餐巾上。那张餐巾如今被装裱起来，挂在录音室的门口。',
+      },
+      {
+        title: 'Tetch at the Tollgate', chinese: '泰奇在收费站', date: '1966-08', label: 'Cellar Door', category: '现场录音',
+        about: '俱乐部开在收费站旁，每隔几分钟就有硬币落下的声音。三重奏把它当成了第四位乐手。',
       },
     ],
   },
@@ -91,7 +99,7 @@ export const englishArtists: SampleArtist[] = [
     brief: '四位造船工人。最慢的一首歌有十九分钟，只有三个和弦，每个都焊得很牢。',
     albums: [
       {
-        title: 'Iron Psalms', chinese: '铁诗篇', date: '1986-06', label: 'Drydock', versions: 4,
+        title: 'Iron Psalms', chinese: '铁诗篇', date: '1986-06', label: 'Drydock', versions: 4, tracks: 5, minutes: 58, songs: 'Keel、Iron Psalm、Rivet Hymn、Ballast、Drydock Mass',
         about: '在干船坞里录音，回声要七秒才散。第一张封套用的是真铁锈，收藏者请戴手套。',
       },
     ],
@@ -101,8 +109,8 @@ export const englishArtists: SampleArtist[] = [
     brief: '前交通协管员，把罚单背面写满了歌词。',
     albums: [
       {
-        title: 'No Parking', chinese: '禁止停车', date: '1979-08', label: 'Double Yellow', versions: 5,
-        about: '十一首歌，没有一首在原地停留超过两分钟。黄色彩胶是首版，黑色的反而是后来补的。',
+        title: 'No Parking', chinese: '禁止停车', date: '1979-08', label: 'Double Yellow', versions: 5, tracks: 11, minutes: 19, songs: 'No Parking、Loading Only、Ticket',
+        about: '十一首歌，加起来不到二十分钟，没有一首在原地停留。黄色彩胶是首版，黑色的反而是后来补的。',
       },
       {
         title: 'No Parking (Demos)', chinese: '禁止停车（小样）', date: thisWeek(2), label: 'Double Yellow', category: '精选集', versions: 1,

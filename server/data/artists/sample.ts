@@ -14,11 +14,14 @@ export interface SampleAlbum {
   category?: string
   /** How many versions there are; drawn where it is left out. */
   versions?: number
-  /** Names of the songs, where they matter. */
+  /** Songs that matter by name; further ones are drawn. */
   songs?: string
+  /** How many songs there are and how long they take together, where the text speaks of it. */
+  tracks?: number
+  minutes?: number
   /** Further artists. */
   with?: string
-  /** The design of the sleeve; by the album's id where it is left out. */
+  /** The number of the sleeve's design; the album's id where it is left out. */
   sleeve?: number
   /** What the app must cope with: nothing to see, to thank for or to rate, or a change that awaits its review. */
   lacks?: ('picture' | 'credits' | 'ratings')[]

@@ -1,0 +1,101 @@
+import { beforeEach, expect, test } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+import {
+  behavior_is,
+  behavior_save,
+  fabulous_save,
+  library_all,
+  library_commont_list,
+  library_info,
+  library_score,
+  score_delete,
+  score_save,
+} from '../../src/types/endpoints'
+
+const like = { behavior: 3, type: 47 }
+
+/** A record that is not out yet, so nobody has rated it. */
+let album: number
+beforeEach(async () => {
+  connect()
+  const [found] = await answerOf('GET', library_all, { search: 'Sunprint' })
+  album = found!.id
+})
+
+const rows = (fields = {}) => answerOf('GET', library_commont_list, { bindType: 6, recordLibraryId: album, ...fields })
+const summary = () => answerOf('GET', library_score, { bindType: 6, orderId: album })
+
+function rate(score: number, evaluateText: string, fields = {}) {
+  const part = { bindId: 0, bindType: '6', evaluateText: '', buyShow: '' }
+  const scoreList = JSON.stringify([{ ...part, score, scoreType: 5 }, { ...part, score: 0, scoreType: 6, evaluateText }])
+  return answerOf('POST', score_save, { orderId: album, isOpen: 1, isAnonymity: 0, uid: 301, scoreList, ...fields })
+}
+
+test('a rating counts at once, belongs to whoever is signed in, and only they can take it back', async () => {
+  expect(await rows()).toEqual([])
+  signedIn('13900000001')
+  await rate(8, '第一遍就喜欢')
+  signedIn('13900000002')
+  await rate(9.5, '')
+  expect(await summary()).toEqual({ musicAvg: 8.8, musicNo: 2 })
+  expect((await answerOf('GET', library_info, { id: album })).musicScore).toBe(8.8)
+
+  const [, first] = await rows()
+  expect(first).toMatchObject({ musicScore: 8, evaluateText: '第一遍就喜欢', nickName: '乐迷0001' })
+  await expect(answerOf('POST', score_delete, { uniqueId: first!.uniqueId })).rejects.toThrow('refused')
+  signedIn('13900000001')
+  await answerOf('POST', score_delete, { uniqueId: first!.uniqueId })
+  expect(await summary()).toEqual({ musicAvg: 9.5, musicNo: 1 })
+})
+
+test('without a user nothing can be rated, and nothing out of the scale', async () => {
+  await expect(rate(8, '')).rejects.toThrow('signed-out')
+  signedIn()
+  await expect(rate(11, '')).rejects.toThrow('refused')
+  expect(await rows()).toEqual([])
+})
+
+test('an anonymous rating names its author to nobody else', async () => {
+  signedIn('13900000001')
+  await rate(7, '不留名', { isAnonymity: 1 })
+  expect(await rows()).toMatchObject([{ isAnonymity: 1, nickName: '乐迷0001' }])
+  signedIn('13900000002')
+  const [row] = await rows()
+  expect(row).toMatchObject({ isAnonymity: 1, uid: 0 })
+  expect(row).not.toHaveProperty('nickName')
+})
+
+test('likes are toggled by each user for themselves, and the list sorts by them', async () => {
+  signedIn('13900000001')
+  await rate(8, '旧的')
+  await rate(9, '新的')
+  const [, old] = await rows()
+  const likeIt = () => answerOf('POST', behavior_save, { ...like, bindId: old!.id })
+  await likeIt()
+  signedIn('13900000002')
+  await likeIt()
+  await likeIt()
+  expect(await rows({ sort: 'thumbsDesc' })).toMatchObject([{ evaluateText: '旧的', numberLikes: 1, isLike: false }, { numberLikes: 0 }])
+  expect(await rows({ sort: 'timeAsc' })).toMatchObject([{ evaluateText: '旧的' }, { evaluateText: '新的' }])
+  signedIn('13900000001')
+  expect(await answerOf('GET', behavior_is, { ...like, bindId: old!.id })).toBe(true)
+})
+
+test('an accepted agreement stays accepted when it is sent again', async () => {
+  signedIn()
+  const accepted = { behavior: 5, type: 12, bindId: 1 }
+  for (const _ of [1, 2]) await answerOf('POST', behavior_save, accepted)
+  expect(await answerOf('GET', behavior_is, accepted)).toBe(true)
+})
+
+test('having and wanting a version are marks of their own', async () => {
+  const id = 101
+  const before = await answerOf('GET', library_info, { id })
+  signedIn('13900000001')
+  await answerOf('POST', fabulous_save, { momentsId: id, state: 2, type: 7 })
+  const marked = await answerOf('GET', library_info, { id })
+  expect(marked).toMatchObject({ isWant: 1, isHave: 0, wantNo: before.wantNo! + 1, haveNo: before.haveNo })
+  await answerOf('POST', fabulous_save, { momentsId: id, state: 2, type: 7 })
+  expect(await answerOf('GET', library_info, { id })).toEqual(before)
+})
