@@ -16,6 +16,7 @@ import { getCheckSessoin } from '@/utils/miniProgram'
 
 export const hasMobile = () => Boolean((getStorage('userInfo') || undefined)?.mobile)
 
+/** Over another page of the app, and on from here if the user comes back with what was missing. */
 function useDetour(isThere: () => boolean, then: () => void) {
   let isAway = false
   onShow(() => {
@@ -29,7 +30,7 @@ function useDetour(isThere: () => boolean, then: () => void) {
   }
 }
 
-/** The platform has to be asked early: it shows its questions only right after a tap. */
+/** Asked for before they are needed, as the platform shows its questions only right after a tap. */
 function useSession() {
   let keys: Partial<SessionKeys> = {}
   getCheckSessoin((given) => (keys = given))
