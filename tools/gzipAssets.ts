@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { resolve } from 'node:path'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { Plugin } from 'vite'
@@ -15,12 +15,12 @@ export function gzipAssets(): Plugin {
       middlewares.use((request, response, next) => {
         const [, file, ending] = /^\/(assets\/[\w.-]+\.(js|css))$/.exec(request.url ?? '') ?? []
         if (!file || !ending || !String(request.headers['accept-encoding']).includes('gzip')) return next()
-        const path = join(config.root, config.build.outDir, file)
+        const path = resolve(config.root, config.build.outDir, file)
         const body = packed.get(file) ?? readFile(path).then((it) => promisify(gzip)(it))
         packed.set(file, body)
         body.then(
           (it) => response.writeHead(200, { 'content-type': TYPES[ending], 'content-encoding': 'gzip', 'cache-control': 'max-age=31536000, immutable' }).end(it),
-          next,
+          () => next(),
         )
       })
     },
