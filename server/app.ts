@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { compress } from 'hono/compress'
 import { codeFor, SAMPLE_MOBILE } from './accounts'
 import { endpointsOf } from './answer'
 import { accountRoutes, otherSignInRoutes } from './routes/account'
@@ -12,12 +13,14 @@ import { pictureRoutes } from './routes/pictures'
 import { purchaseRoutes } from './routes/purchases'
 import { ratingRoutes } from './routes/ratings'
 import { regionRoutes } from './routes/regions'
+import { serviceMessageRoutes } from './routes/serviceMessages'
 import { storeRoutes } from './routes/stores'
 import { createWorld } from './world'
 
 /** The stand-in server with a fresh copy of the sample data. */
 export function createServer(): Hono {
   const app = new Hono()
+  app.use(compress())
   const world = createWorld()
   const endpoints = endpointsOf(app, world)
   app.get('/api/access_token', (c) => c.json({ code: 0, msg: '', data: world.accounts.anonymousToken() }))
@@ -32,6 +35,7 @@ export function createServer(): Hono {
   purchaseRoutes(endpoints)
   afterSalesRoutes(endpoints)
   regionRoutes(endpoints)
+  serviceMessageRoutes(endpoints)
   cashierRoutes(app, world)
   pictureRoutes(app, world)
   app.notFound((c) => c.json({ message: '该接口尚未开放' }, 404))

@@ -15,6 +15,8 @@ async function openPhone(site: string) {
   await tools.send('Network.enable')
   await tools.send('Network.emulateNetworkConditions', { offline: false, latency: LATENCY, downloadThroughput: BYTES_PER_SECOND, uploadThroughput: BYTES_PER_SECOND })
   await tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
+  // The runner names functions through a helper that the page doesn't have.
+  await page.addInitScript('window.__name = (it) => it')
   await page.addInitScript(() => {
     const paints: { largest?: number } = {}
     Object.assign(window, { paints })
@@ -101,7 +103,7 @@ const figures: [what: string, value: number, unit: string, goal?: number][] = []
 const visit = await firstVisit(page)
 figures.push(['first route, JS and CSS gzipped', visit.kilobytes, 'KB', 110], ['first paint of the home tab', visit.first, 'ms'], ['largest paint of the home tab', visit.largest, 'ms', 2500])
 
-await page.getByRole('button', { name: '更多' }).click()
+await page.evaluate(() => (location.hash = '#/library/list/index'))
 await page.locator(`${FRONT} li a`).first().waitFor()
 await page.waitForTimeout(2000)
 const { opened, back } = await openAndBack(page)

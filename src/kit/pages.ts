@@ -22,7 +22,7 @@ export interface Page {
   share?: () => ShareCard
 }
 
-const files = import.meta.glob<{ default: Component }>(['../routes/**/*.vue', '!**/parts/**'])
+const files = import.meta.glob<{ default: Component }>(['../routes/**/*.vue', '!**/parts/**', '!../routes/pages/home/index.vue'])
 const fileOf = (route: string) => files[`../routes/${route}.vue`] ?? plugins[route]?.load
 const loaded = new Map<string, Component>()
 
@@ -30,19 +30,21 @@ const loaded = new Map<string, Component>()
 export async function loadPage(route: string): Promise<Component> {
   const known = loaded.get(route)
   if (known) return known
-  const module = await fileOf(route)!()
+  return keepPage(route, (await fileOf(route)!()).default)
+}
+/** Makes a component known as the page of a route. The entry page comes with the app itself, without a second request. */
+export function keepPage(route: string, page: Component): Component {
   // A parameter that a page doesn't declare must never reach its HTML: a link could carry `innerHTML` or `onclick`.
-  const component = markRaw({ ...module.default, inheritAttrs: false })
+  const component = markRaw({ ...page, inheritAttrs: false })
   loaded.set(route, component)
   return component
 }
 export const loadedPage = (route: string) => loaded.get(route)
-export const isBuilt = (route: string) => fileOf(route) !== undefined
+export const isBuilt = (route: string) => loaded.has(route) || fileOf(route) !== undefined
 
-/** Fetches the code of pages that the user is likely to open next, once the browser has nothing better to do. */
+/** Fetches the code of pages that the user is likely to open next, after what the page itself needs. */
 export function preloadPages(...routes: string[]) {
-  const later = window.requestIdleCallback ?? ((run: () => void) => setTimeout(run, 500))
-  later(() => routes.filter(isBuilt).forEach((route) => void loadPage(route).catch(() => {})))
+  setTimeout(() => routes.filter(isBuilt).forEach((route) => void loadPage(route).catch(() => {})), 2000)
 }
 
 const tabPages = shallowReactive<Page[]>([])
