@@ -2,10 +2,12 @@ import './kit/oldWebViews'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { followAddressBar } from './kit/addressBar'
+import { followKeyboard } from './kit/keyboard'
 import { onLaunch } from './kit/launch'
 import './styles/tokens.css'
 import './styles/parts.css'
 
 onLaunch()
 followAddressBar()
+followKeyboard()
 createApp(App).mount('#app')

@@ -1,0 +1,51 @@
+import { mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import StarsInput from './StarsInput.vue'
+
+/** Ten stars of 30 px each, 20 px from the left. */
+function stars(score = 3, width = 300) {
+  const slider = mount(StarsInput, { props: { label: '评分', modelValue: score, 'onUpdate:modelValue': (modelValue: number) => slider.setProps({ modelValue }) } })
+  vi.spyOn(slider.element, 'getBoundingClientRect').mockReturnValue(new DOMRect(20, 0, width, 40))
+  return slider
+}
+
+test.each([
+  ['the left half of the first star', 21, 0.5],
+  ['the left edge of the second star', 50, 1.5],
+  ['the exact middle of the fifth star', 155, 4.5],
+  ['the point beyond that middle', 156, 5],
+  ['the right half of the last star', 319, 10],
+])('a tap on %s', async (_, clientX, score) => {
+  const slider = stars()
+  await slider.trigger('click', { clientX })
+  expect(slider.props('modelValue')).toBe(score)
+})
+
+test('stars that have no size yet keep their score', async () => {
+  const slider = stars(3, 0)
+  await slider.trigger('click', { clientX: 100 })
+  expect(slider.props('modelValue')).toBe(3)
+})
+
+test('a finger rates by sliding, also beyond the ends, but not by trembling', async () => {
+  const slider = stars()
+  await slider.trigger('pointerdown', { clientX: 200, buttons: 1 })
+  await slider.trigger('pointermove', { clientX: 205, buttons: 1 })
+  expect(slider.props('modelValue')).toBe(3)
+  const slid: unknown[] = []
+  for (const clientX of [225, 400, 200, -50]) {
+    await slider.trigger('pointermove', { clientX, buttons: 1 })
+    slid.push(slider.props('modelValue'))
+  }
+  expect(slid).toEqual([7, 10, 6.5, 0.5])
+})
+
+test('arrow keys go by half a star and stay on the scale', async () => {
+  const slider = stars(9.5)
+  const scores: unknown[] = []
+  for (const key of ['ArrowRight', 'ArrowRight', 'ArrowLeft', 'Home', 'ArrowDown', 'Tab']) {
+    await slider.trigger('keydown', { key })
+    scores.push(slider.props('modelValue'))
+  }
+  expect(scores).toEqual([10, 10, 9.5, 0.5, 0.5, 0.5])
+})

@@ -1,0 +1,121 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { notice } from '../../../kit/notices'
+import { front } from '../../../kit/pages'
+import { phone } from '../../../kit/phone/services'
+
+const SAVE = '/api/sysScore/save'
+const here = 'library/evaluate/index'
+
+/** A filled form, all but its pictures. Uploads answer when and how the test says. */
+async function openForm(bindType = 6) {
+  const server = connect()
+  signedIn()
+  const uploads: ((answer: unknown) => void)[] = []
+  server.line.answers = {
+    get '/api/upload'() {
+      return new Promise((resolve) => uploads.push(resolve))
+    },
+  }
+  const { app } = await show(server, here, { id: 7, bindType })
+  const page = app.find('.page:not(.covered)')
+
+  async function tap(text: string) {
+    await page.findAll('button').find((it) => it.text() === text)!.trigger('click')
+    await flushPromises()
+  }
+  async function answer(upload: number, how: unknown) {
+    uploads[upload]!(how)
+    await flushPromises()
+  }
+  /** Adds pictures as if the user had chosen them; gives how many the picker offered. */
+  async function choose(...names: string[]) {
+    const picker = vi.spyOn(phone, 'choosePictures').mockResolvedValue(names.map((name) => new File(['x'], name, { type: 'image/jpeg' })))
+    await tap('上传图片')
+    return picker.mock.lastCall?.[0]
+  }
+  const thumbnails = () => page.findAll('.picture-adder .view').length
+
+  await page.find('[role=slider]').trigger('keydown', { key: 'End' })
+  await page.find('textarea').setValue('水声和掌声')
+  return { ...server, page, tap, answer, choose, thumbnails }
+}
+
+test('a rating is sent in two parts, with all pictures in the order of choice, once their uploads have ended', async () => {
+  const { sentTo, tap, answer, choose } = await openForm()
+  expect(await choose('first', 'second')).toBe(9)
+  expect(await choose('third')).toBe(7)
+  await tap('匿名')
+  await tap('发表评价')
+  await tap('发表中…')
+  await answer(2, { src: '/3' })
+  await answer(0, { src: '/1' })
+  expect(sentTo(SAVE)).toEqual([])
+  expect(notice.value).toEqual({ type: 'loading', message: '上传中' })
+
+  await answer(1, { src: '/2' })
+  expect(sentTo(SAVE).map((it) => it.fields)).toEqual([
+    {
+      uid: '1',
+      orderId: '7',
+      isOpen: '1',
+      isAnonymity: '1',
+      scoreList:
+        '[{"bindId":0,"bindType":"6","score":10,"scoreType":5,"evaluateText":"","buyShow":""},' +
+        '{"bindId":0,"bindType":"6","score":0,"scoreType":6,"evaluateText":"水声和掌声","buyShow":"/1,/2,/3"}]',
+    },
+  ])
+  expect(notice.value?.message).toBe('评价成功')
+  expect(front.value?.route).not.toBe(here)
+})
+
+test.each([
+  ['refused', Response.json({ code: 1, msg: '图片太大' }), '图片太大'],
+  ['unreadable', new Response('<html>'), '网络异常，请稍后重试'],
+])('a picture whose upload is %s is taken out, and the form waits for its user', async (_, failure, message) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const { sentTo, tap, answer, choose, thumbnails } = await openForm()
+  await choose('first', 'second')
+  await tap('发表评价')
+  await answer(0, failure)
+  expect([thumbnails(), notice.value?.message]).toEqual([1, message])
+  await answer(1, { src: '/2' })
+  vi.advanceTimersByTime(2000)
+  expect([thumbnails(), notice.value, sentTo(SAVE)]).toEqual([1, undefined, []])
+
+  await tap('发表评价')
+  expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/2"')
+  vi.useRealTimers()
+})
+
+test('nine pictures are enough, and one that is taken out holds nothing up', async () => {
+  const { sentTo, page, tap, answer, choose } = await openForm()
+  await choose(...'123456789')
+  expect(page.text()).not.toContain('上传图片')
+  for (let upload = 0; upload < 8; upload++) await answer(upload, { src: `/${upload + 1}` })
+  await tap('发表评价')
+  await page.find('[aria-label="删除图片 9"]').trigger('click')
+  await flushPromises()
+  expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1,/2,/3,/4,/5,/6,/7,/8"')
+})
+
+test('a refused rating leaves the form as it was', async () => {
+  const { line, page, tap } = await openForm()
+  line.answers[SAVE] = Response.json({ code: 1, msg: '评价含有敏感词' })
+  await tap('发表评价')
+  expect(notice.value?.message).toBe('评价含有敏感词')
+  expect([front.value?.route, page.find('textarea').element.value]).toEqual([here, '水声和掌声'])
+  expect(page.text()).toContain('10分')
+  expect(page.text()).toContain('发表评价')
+})
+
+test.each([
+  [6, '音乐性评分', '请对唱片音乐性进行评分'],
+  [9, '唱片版本评分', '请对唱片版本进行评分'],
+])('of kind %i nothing goes out without a score', async (bindType, title, message) => {
+  const server = connect()
+  const { app } = await show(server, here, { id: 7, bindType })
+  await app.find('.page:not(.covered) .btn.main').trigger('click')
+  expect([front.value?.title, notice.value?.message, server.sentTo(SAVE)]).toEqual([title, message, []])
+})

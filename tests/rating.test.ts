@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { albumSamples } from '../server/data/catalogue'
+import { usePhone } from './support/browser'
+
+const openPhone = usePhone()
+
+/** A photo as phones take them, larger than any screen; made in the browser. */
+function takePhoto(): string {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 3000, height: 1500 })
+  const brush = canvas.getContext('2d')!
+  for (let spot = 0; spot < 5000; spot++) {
+    brush.fillStyle = `hsl(${spot} 60% 50%)`
+    brush.fillRect(Math.random() * 3000, Math.random() * 1500, 40, 40)
+  }
+  return canvas.toDataURL('image/jpeg', 1).split(',')[1]!
+}
+
+test('who is signed out rates a record, signs in on the way, and finds the rating in the record', async () => {
+  const unrated = albumSamples.find((it) => it.lacks?.includes('ratings'))!
+  const phone = await openPhone(`#/library/detail/index?id=${unrated.id}`)
+  const page = phone.locator('.page:not(.covered)')
+  const music = page.locator('.sec', { hasText: 'Music Rating' })
+  await music.getByText('10.0分').waitFor()
+  await music.getByText('参与评分').tap()
+
+  const stars = page.getByRole('slider')
+  const { x, y, width } = (await stars.boundingBox())!
+  await phone.touchscreen.tap(x + width * 0.72, y + 20)
+  await page.getByPlaceholder('唱片评价描述').fill('第二面从头到尾都舍不得换。')
+  const buffer = Buffer.from(await phone.evaluate(takePhoto), 'base64')
+  const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), page.getByText('上传图片').tap()])
+  await chooser.setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer })
+  await page.getByText('发表评价').tap()
+
+  await page.getByPlaceholder('请输入手机号码').fill('13900000010')
+  await page.getByText('获取验证码').tap()
+  await page.getByText('秒后再获取').waitFor()
+  await page.getByPlaceholder('请输入短信验证码').fill('000010')
+  await page.getByRole('checkbox').tap()
+  await page.getByRole('button', { name: '登录', exact: true }).tap()
+
+  await page.getByText('7.5分').waitFor()
+  expect(await page.getByPlaceholder('唱片评价描述').inputValue()).toBe('第二面从头到尾都舍不得换。')
+  await page.getByText('发表评价').tap()
+
+  await music.getByText('第二面从头到尾都舍不得换。').waitFor()
+  await music.getByText('1人评分').waitFor()
+  expect(await music.locator('.score b').innerText()).toBe('7.5分')
+  const sent = await music.locator('.pictures img').evaluate(async (it: HTMLImageElement) => (await it.decode(), [it.naturalWidth, it.naturalHeight]))
+  expect(sent).toEqual([2000, 1000])
+})
+
+test('the keyboard and the foot bar leave the field in view', async () => {
+  const phone = await openPhone('#/library/evaluate/index?id=1&bindType=6')
+  const words = phone.getByPlaceholder('唱片评价描述')
+  await words.tap()
+  await phone.setViewportSize({ width: 390, height: 430 })
+  const bottom = async () => {
+    const { y, height } = (await words.boundingBox())!
+    return y + height
+  }
+  await expect.poll(bottom).toBeLessThan((await phone.locator('.foot').boundingBox())!.y)
+})
