@@ -4,7 +4,7 @@ import { Accounts } from './accounts'
 import { addSampleCatalogue } from './data/catalogue'
 import { addSampleMarket } from './data/market'
 import { addSamplePayments } from './data/payments'
-import { addSamplePeople } from './data/people'
+import { addSamplePeople, type People } from './data/people'
 import { addSampleRatings } from './data/ratings'
 import { sampleStores } from './data/stores'
 import { sampleNews } from './data/news'
@@ -37,16 +37,29 @@ export interface World {
   purchases: { userId: number; purchaseType: number }[]
 }
 
+/** The parts that take long to fill. What they hold is replaced and never changed, so a copy of them costs next to nothing. */
+export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'marks' | 'sales'>
+let filled: Samples | undefined
+
+function fill(accounts: Accounts, people: People): Samples {
+  const samples = { accounts, catalogue: new Catalogue(), ratings: new Ratings(), marks: new Marks(), sales: new Sales() }
+  addSampleCatalogue(samples, people)
+  addSampleRatings(samples, people)
+  addSampleMarket(samples, people)
+  return samples
+}
+
 export function createWorld(): World {
   const accounts = new Accounts()
   const people = addSamplePeople(accounts)
   const userId = people.sampleUser
+  filled ??= fill(accounts, people)
   const world: World = {
     accounts,
-    catalogue: new Catalogue(),
-    ratings: new Ratings(),
-    marks: new Marks(),
-    sales: new Sales(),
+    catalogue: new Catalogue(filled.catalogue),
+    ratings: new Ratings(filled.ratings),
+    marks: new Marks(filled.marks),
+    sales: new Sales(filled.sales),
     stores: new Stores(sampleStores),
     videos: sampleVideos(accounts, people),
     news: sampleNews(accounts, people),
@@ -56,9 +69,6 @@ export function createWorld(): World {
     programCodes: new Map([['invitation', { scene: `${userId}_isPromote`, userId }]]),
     purchases: [1, 1, 1, 2].map((purchaseType) => ({ userId, purchaseType })),
   }
-  addSampleCatalogue(world, people)
-  addSampleRatings(world, people)
-  addSampleMarket(world, people)
   addSamplePayments(world.payments, world.wallets, userId)
   return world
 }

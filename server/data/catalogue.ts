@@ -1,6 +1,6 @@
 import type { StarRef } from '../../src/types/catalogue'
 import type { Catalogue } from '../state/catalogue'
-import type { World } from '../world'
+import type { Samples } from '../world'
 import { type AlbumSample, albumEntry, artistEntry, json } from './albums'
 import { Dice } from './chance'
 import { chineseArtists } from './artists/chinese'
@@ -34,8 +34,18 @@ export const albumSamples: AlbumSample[] = [
 
 /** What users and the operator recommend: the first ones by title, then whatever else turns up. */
 const picks = {
-  1: { first: '潮汐邮局、青い踏切、盐与灯塔、Kitchen Radio、台风假、새벽 네 시의 편의점、夜班电车、港边的灯、霓虹以后、Paper Lanterns、橘子汽水、R&B', count: 36 },
-  2: { first: 'After the Rain Stopped Counting、Les Parapluies en papier、三钱月光、真夜中のプールサイド、雨季练习曲 第二册、最后一班小巴、Ljós undir ísnum、여름의 끝에서', count: 22 },
+  1: {
+    first:
+      '潮汐邮局、青い踏切、盐与灯塔、Kitchen Radio、台风假、새벽 네 시의 편의점、夜班电车、港边的灯、霓虹以后、Paper Lanterns、橘子汽水、' +
+      'R&B、真夜中のプールサイド、最后一班小巴、막차 풍경、終電のあとで、渡轮时刻、여름의 끝에서、계단 노래、白線の内側',
+    count: 42,
+  },
+  2: {
+    first:
+      'After the Rain Stopped Counting、Les Parapluies en papier、三钱月光、長い坂、雨季练习曲 第二册、最后一班小巴、Ljós undir ísnum、' +
+      '젖은 편지、La Dernière Cabine、霓虹以后、窓を開けたら負け、새벽 네 시의 편의점',
+    count: 26,
+  },
 }
 function picked(kind: 1 | 2): number[] {
   const { first, count } = picks[kind]
@@ -44,7 +54,7 @@ function picked(kind: 1 | 2): number[] {
   return [...known, ...new Dice(`picks ${kind}`).some(others, count - known.length)]
 }
 
-export function addSampleCatalogue({ catalogue, accounts }: World, people: People) {
+export function addSampleCatalogue({ catalogue, accounts }: Samples, people: People) {
   const contributors = people.fans.map((id) => accounts.byId(id)!)
   samples.forEach((sample, index) => {
     const id = FIRST_ARTIST + index
@@ -66,5 +76,6 @@ function linkArtists(catalogue: Catalogue, id: number, others: number[]) {
     const { pic, starName, fieldMap } = catalogue.artist(other)
     return { id: other, pic, starName, artistChineseName: fieldMap.artist_chinese_name, artistEnglishName: fieldMap.artist_english_name }
   })
-  catalogue.artist(id).fieldMap.associated_information = json(linked)
+  const artist = catalogue.artist(id)
+  catalogue.artists.set(id, { ...artist, fieldMap: { ...artist.fieldMap, associated_information: json(linked) } })
 }

@@ -91,13 +91,13 @@ export function dictItem(type: DictType, name: string): DictEntry {
   return item
 }
 
-/** Of some kinds entries keep the English names as well. */
-const WITH_REMARK = new Set<DictType>(['music_type', 'music_style', 'format_label'])
+/** Of some kinds entries keep the values and the English names as well. */
+const KEPT_WHOLE = new Set<DictType>(['music_type', 'music_style', 'format_label'])
 
 /** The items of several names joined by "、", as entries store them. */
 export function dictItems(type: DictType, names: string) {
   return names.split('、').filter(Boolean).map((name) => {
-    const { id, dictName, remark } = dictItem(type, name)
-    return WITH_REMARK.has(type) ? { id, dictName, remark } : { id, dictName }
+    const { id, dictName, dictValue, remark } = dictItem(type, name)
+    return KEPT_WHOLE.has(type) ? { id, dictName, dictValue, remark } : { id, dictName }
   })
 }

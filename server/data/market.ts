@@ -1,4 +1,4 @@
-import type { World } from '../world'
+import type { Samples } from '../world'
 import { Dice } from './chance'
 import { dictionaries } from './dictionaries'
 import type { People } from './people'
@@ -10,7 +10,7 @@ const prices: Record<string, number> = { 黑胶唱片LP: 240, 黑胶套装: 560,
 const grade = ({ dictName, remark }: { dictName: string; remark?: string }) => `${dictName}/${remark}`
 
 /** What versions have sold for, and who has or wants them. */
-export function addSampleMarket({ sales, marks, catalogue }: World, people: People) {
+export function addSampleMarket({ sales, marks, catalogue }: Samples, people: People) {
   const { record_score, loose_score } = dictionaries
   for (const { id, pid, fieldMap } of catalogue.records.values()) {
     const date = fieldMap.Issue_date ?? ''

@@ -1,7 +1,7 @@
 import { PHOTO_KINDS } from '../pictures/draw.mjs'
 import type { RatingBindType, Song } from '../../src/types/catalogue'
 import type { Ratings } from '../state/ratings'
-import type { World } from '../world'
+import type { Samples } from '../world'
 import { albumSamples } from './catalogue'
 import { Dice } from './chance'
 import type { People } from './people'
@@ -35,7 +35,7 @@ function withSongs(text: string, songs: string[], dice: Dice): string {
   return text.replaceAll('《song》', () => `《${named.pop() ?? songs[0]}》`)
 }
 
-export function addSampleRatings({ ratings, marks, catalogue }: World, people: People) {
+export function addSampleRatings({ ratings, marks, catalogue }: Samples, people: People) {
   /** So many people in a row, from anywhere in the list. */
   const crowd = (dice: Dice, size: number) => {
     const start = dice.whole(0, people.all.length - size)

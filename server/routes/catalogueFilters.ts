@@ -1,7 +1,7 @@
 /** How the lists of the catalogue are narrowed and ordered. Fields that are absent or empty narrow nothing. */
 import type { FilterEntry, RecordEntry, SingerStar } from '../../src/types/catalogue'
 import type { Asked } from '../answer'
-import { artistsOf } from '../state/catalogue'
+import { artistsOf, isPublic } from '../state/catalogue'
 
 type Fields = Partial<Record<string, string>>
 type Test<Entry> = (entry: Entry) => boolean
@@ -49,14 +49,13 @@ function byParent(asked: Asked): Test<RecordEntry> {
   return ({ pid }) => (wanted === -1 ? pid !== 0 : pid === wanted)
 }
 
-const WAITING = 2
 /** Everybody sees what is in the catalogue; an author's list holds all their entries, or those of one state. */
 function byState(asked: Asked): Test<RecordEntry> {
   const [author, state] = [asked.number('userId'), asked.number('state')]
   return (record) => {
     if (state && record.state !== state) return false
     if (author) return record.userId === author
-    return record.state === 1 || (record.state === WAITING && record.updator !== undefined)
+    return isPublic(record)
   }
 }
 
@@ -77,7 +76,6 @@ export function wantedArtists(asked: Asked): SingerStar[] {
   const found = contains(asked.text('search').trim().toLowerCase())
   return [...asked.world.catalogue.artists.values()].filter((artist) => {
     const { artist_chinese_name, artist_english_name, other_translated_names } = artist.fieldMap
-    const isPublic = artist.state === 1 || artist.updator !== undefined
-    return isPublic && passes(artist) && found([artist.starName, artist_chinese_name, artist_english_name, other_translated_names])
+    return isPublic(artist) && passes(artist) && found([artist.starName, artist_chinese_name, artist_english_name, other_translated_names])
   })
 }

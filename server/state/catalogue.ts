@@ -1,12 +1,18 @@
 import type { RecordEntry, SingerStar, StarRef } from '../../src/types/catalogue'
 import { Refusal } from '../answer'
 
-/** Albums, their versions, and artists. */
+/** Albums, their versions, and artists. A change puts a new entry in the place of the old one. */
 export class Catalogue {
-  readonly records = new Map<number, RecordEntry>()
-  readonly artists = new Map<number, SingerStar>()
+  readonly records: Map<number, Readonly<RecordEntry>>
+  readonly artists: Map<number, Readonly<SingerStar>>
   /** Albums that users (1) and the operator (2) recommend, the best first. */
-  readonly picks: Record<1 | 2, number[]> = { 1: [], 2: [] }
+  readonly picks: Record<1 | 2, readonly number[]>
+
+  constructor(from?: Catalogue) {
+    this.records = new Map(from?.records)
+    this.artists = new Map(from?.artists)
+    this.picks = { 1: [], 2: [], ...from?.picks }
+  }
 
   record(id: number): RecordEntry {
     const record = this.records.get(id)
@@ -23,6 +29,9 @@ export class Catalogue {
 
 export const artistsOf = (record: RecordEntry): StarRef[] => JSON.parse(record.star || '[]') as StarRef[]
 
-/** A rejected or new entry is its author's matter; one with a proposed change goes on as it was. */
-export const isPublic = ({ state, updator }: Pick<RecordEntry, 'state' | 'updator'>, waiting: number) =>
-  state === 1 || (state === waiting && updator !== undefined)
+/** The states of entries: accepted ones have 1, those that await a review 2 (records) or 0 (artists). */
+const WAITING = [0, 2]
+
+/** New and rejected entries are their authors' matter; one with a proposed change goes on as it was. */
+export const isPublic = ({ state, updator }: RecordEntry | SingerStar) =>
+  state === 1 || (WAITING.includes(state) && updator !== undefined)

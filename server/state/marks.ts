@@ -3,7 +3,11 @@
  * Behaviours (follow, like, read, accept) and interactions with entries (have, want) keep one each.
  */
 export class Marks {
-  private readonly users = new Map<string, Set<number>>()
+  private readonly users: Map<string, ReadonlySet<number>>
+
+  constructor(from?: Marks) {
+    this.users = new Map(from?.users)
+  }
 
   has = (kind: string, thing: number, user?: number) =>
     user !== undefined && (this.users.get(`${kind} ${thing}`)?.has(user) ?? false)
@@ -13,12 +17,10 @@ export class Marks {
     this.users.set(`${kind} ${thing}`, new Set(users))
   }
   add(kind: string, thing: number, user: number) {
-    const marked = this.users.get(`${kind} ${thing}`)
-    if (marked) marked.add(user)
-    else this.set(kind, thing, [user])
+    this.set(kind, thing, [...(this.users.get(`${kind} ${thing}`) ?? []), user])
   }
   remove(kind: string, thing: number, user: number) {
-    this.users.get(`${kind} ${thing}`)?.delete(user)
+    this.set(kind, thing, [...(this.users.get(`${kind} ${thing}`) ?? [])].filter((it) => it !== user))
   }
   toggle(kind: string, thing: number, user: number) {
     if (this.has(kind, thing, user)) this.remove(kind, thing, user)

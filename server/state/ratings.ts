@@ -21,8 +21,13 @@ const oneDecimal = (value: number) => Math.round(value * 10) / 10
 
 export class Ratings {
   /** The oldest first. */
-  private readonly byTarget = new Map<string, Rating[]>()
-  private lastId = 0
+  private readonly byTarget: Map<string, readonly Rating[]>
+  private lastId: number
+
+  constructor(from?: Ratings) {
+    this.byTarget = new Map(from?.byTarget)
+    this.lastId = from?.lastId ?? 0
+  }
 
   private all = (bindType: number, orderId: number): readonly Rating[] => this.byTarget.get(`${bindType}/${orderId}`) ?? []
   /** The latest first. */
@@ -30,22 +35,16 @@ export class Ratings {
 
   add(rating: Omit<Rating, 'id'>): Rating {
     const added = { ...rating, id: ++this.lastId }
-    const target = `${rating.bindType}/${rating.orderId}`
-    const ratings = this.byTarget.get(target)
-    if (ratings) ratings.push(added)
-    else this.byTarget.set(target, [added])
+    this.byTarget.set(`${rating.bindType}/${rating.orderId}`, [...this.all(rating.bindType, rating.orderId), added])
     return added
   }
 
   remove(id: number, author: number) {
-    for (const ratings of this.byTarget.values()) {
-      const index = ratings.findIndex((it) => it.id === id)
-      if (index < 0) continue
-      if (ratings[index]!.uid !== author) throw new Refusal('只能删除自己的评价')
-      ratings.splice(index, 1)
-      return
-    }
-    throw new Refusal('该评价不存在或已删除')
+    const rating = [...this.byTarget.values()].flat().find((it) => it.id === id)
+    if (!rating) throw new Refusal('该评价不存在或已删除')
+    if (rating.uid !== author) throw new Refusal('只能删除自己的评价')
+    const others = this.all(rating.bindType, rating.orderId).filter((it) => it !== rating)
+    this.byTarget.set(`${rating.bindType}/${rating.orderId}`, others)
   }
 
   /** The average on the ten-point scale; nothing as long as nobody has rated. */

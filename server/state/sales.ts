@@ -2,7 +2,11 @@ import type { VersionPrice, VersionSale } from '../../src/types/catalogue'
 
 /** What copies of each version were sold for. Finished orders add theirs. */
 export class Sales {
-  private readonly byVersion = new Map<number, VersionSale[]>()
+  private readonly byVersion: Map<number, readonly VersionSale[]>
+
+  constructor(from?: Sales) {
+    this.byVersion = new Map(from?.byVersion)
+  }
 
   /** The oldest first. */
   of = (version: number): readonly VersionSale[] => this.byVersion.get(version) ?? []

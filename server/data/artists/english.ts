@@ -132,4 +132,28 @@ export const englishArtists: SampleArtist[] = [
       },
     ],
   },
+  {
+    name: 'Big Ezra Loam', chinese: '大埃兹拉·洛姆', from: '美国', sex: '男', languages: '英语', genre: '布鲁斯', styles: '三角洲布鲁斯、电声布鲁斯',
+    brief: '邮差，送信路上写歌。吉他少一根弦，从来没有补上。',
+    albums: [
+      {
+        title: 'Return to Sender’s Porch', chinese: '退回门廊', date: '1959-09', label: 'Red Clay', versions: 4,
+        about: '在邮局后院录音，狗叫了三次，只剪掉一次。听到第二面，你会想给很久没联系的人写信。',
+      },
+      {
+        title: 'Five Strings Will Do', chinese: '五根弦够了', date: '1963', label: 'Red Clay',
+        about: '第一次插上电，音箱是从收音机上拆的。声音毛茸茸的，像一件穿旧的外套。',
+      },
+    ],
+  },
+  {
+    name: 'The Breadfruit Signals', chinese: '面包果信号', from: '牙买加', sex: '组合', languages: '英语', genre: '雷鬼', styles: '根源雷鬼、回响',
+    brief: '港口电报局的五位同事。节奏像等待回电的人在敲桌子。',
+    albums: [
+      {
+        title: 'Harbour Telegraph', chinese: '港口电报', date: '1975-02', label: 'Tidewire', versions: 5,
+        about: '低音走得很慢，回声走得更慢。混音师把磁带绕过门把手，才得到那段著名的延迟。',
+      },
+    ],
+  },
 ]
