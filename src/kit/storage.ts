@@ -2,6 +2,7 @@ import type { UserInfo } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
 import type { DistributionConfig } from '@/types/config'
 import type { RegionNode } from '@/types/region'
+import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
 import { env } from './settings'
 
@@ -26,6 +27,8 @@ export interface Stored {
   loctionAddressMap: { province?: string; city?: string; district?: string; adcode?: string }
   /** All provinces with their cities and districts. */
   areaList: RegionNode[]
+  /** The service messages to which the user can agree. */
+  tmplIds: MessageTemplate[]
   REDIRECT_URL: string
   first: boolean
   /** The privacy guide of the authorisation page was accepted. */

@@ -26,6 +26,7 @@ import type { News } from './news'
 import type { PayCheck, PayResponse } from './payment'
 import type { RefundChoices } from './refund'
 import type { RegionNode } from './region'
+import type { MessageTemplate } from './serviceMessages'
 import type { Merchant } from './shop'
 import type { BalanceLog, RechargeRule, WalletSummary } from './wallet'
 
@@ -230,6 +231,10 @@ export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
 export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[]>
 export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
 export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id>
+
+// Service messages
+export const message_templates = '/api/wxmes/querylist' as Endpoint<MessageTemplate[]>
+export const message_template_id = '/api/v3/msg/getProgramTemplate' as Endpoint<string>
 
 // Activity reminders
 export const activity_remind = '/api/activity/remind' as Endpoint<null>

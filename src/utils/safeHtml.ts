@@ -9,7 +9,8 @@ const purify = DOMPurify(window)
 purify.addHook('afterSanitizeAttributes', (element) => {
   if (element instanceof HTMLImageElement) element.loading = 'lazy'
   if (!(element instanceof HTMLElement) || !element.hasAttribute('style')) return
-  const kept = STYLES.map((name) => [name, element.style.getPropertyValue(name)]).filter(([, value]) => value)
+  const allowed = element instanceof HTMLImageElement ? [...STYLES, 'width'] : STYLES
+  const kept = allowed.map((name) => [name, element.style.getPropertyValue(name)]).filter(([, value]) => value)
   element.removeAttribute('style')
   for (const [name, value] of kept) element.style.setProperty(name!, value!)
 })

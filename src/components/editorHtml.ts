@@ -1,0 +1,43 @@
+/** The way of a text from the server into the editor and back. It is cleaned in both directions. */
+import { safeHtml } from '@/utils/safeHtml'
+
+/** In a template nothing loads or runs. */
+export const parse = (html: string) => Object.assign(document.createElement('template'), { innerHTML: html })
+
+/** The editing library holds text and pictures only: while a text is edited, a picture stands for each of these. */
+const KEPT = 'hr, video'
+const EMPTY_PICTURE = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E"
+
+function standInFor(element: Element): string {
+  const picture = document.createElement('img')
+  picture.src = element.getAttribute('poster') || EMPTY_PICTURE
+  picture.alt = element.matches('hr') ? '分隔线' : '视频'
+  picture.dataset.kept = element.outerHTML
+  return picture.outerHTML
+}
+export const DIVIDER = standInFor(document.createElement('hr'))
+
+export function toEditable(html: string): DocumentFragment {
+  const { content } = parse(safeHtml(html))
+  for (const element of content.querySelectorAll(KEPT))
+    element.outerHTML = element.parentElement ? standInFor(element) : `<p>${standInFor(element)}</p>`
+  return document.importNode(content, true)
+}
+
+export const isBlank = (text: ParentNode & Node) => !text.textContent?.trim() && !text.querySelector(`img, ${KEPT}`)
+
+/** What stored texts use for the library's short tags. */
+const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
+
+/** A text without content is empty: forms check for that. */
+export function toStored(html: string): string {
+  const text = parse(html)
+  for (const picture of text.content.querySelectorAll<HTMLElement>('[data-kept]')) picture.outerHTML = picture.dataset.kept!
+  if (isBlank(text.content)) return ''
+  // At the end of a line a break only holds the cursor; alone, or after another one, it is an empty line.
+  for (const end of text.content.querySelectorAll('br'))
+    if (!end.nextSibling && end.previousSibling && end.previousSibling.nodeName !== 'BR') end.remove()
+  return safeHtml(text.innerHTML)
+    .replace(/<(\/?)([biu])(?=[ >])/g, (_, slash: string, tag: string) => `<${slash}${storedTags[tag]}`)
+    .replace(/<p[^>]*><\/p>/g, '') // a divider has parted the paragraph in which it stood
+}

@@ -1,0 +1,122 @@
+import Squire from 'squire-rte'
+import { onBeforeUnmount, onMounted, reactive, ref, type Ref } from 'vue'
+import { isBlank, parse, toEditable, toStored } from './editorHtml'
+
+/** What the editor hands to its page. */
+export interface EditorContent {
+  html: string
+  text: string
+  /** The same text as a list of its paragraphs in HTML. */
+  delta: string[]
+}
+
+const PAUSE = 600
+const inlineTags = { bold: 'B', italic: 'I', ins: 'U' } as const
+export type Format = keyof typeof inlineTags | 'heading' | 'center' | 'right'
+
+const isParagraph = (it: Element) => it.matches('p, div, h1, h2, h3, h4, h5, h6')
+
+function rename(element: Element, tag: string): Element {
+  const renamed = document.createElement(tag)
+  for (const { name, value } of element.attributes) renamed.setAttribute(name, value)
+  renamed.append(...element.childNodes)
+  element.replaceWith(renamed)
+  return renamed
+}
+
+/** Makes the area editable, starting with this text. `onCursor` runs whenever the cursor has moved. */
+export function useRichTextEditor(area: Readonly<Ref<HTMLElement | null>>, start: string, onCursor: () => void) {
+  let editor: Squire
+  let pause: ReturnType<typeof setTimeout> | undefined
+  let composing = false
+  /** Which formats are on at the cursor. */
+  const marks = reactive<Record<Format, boolean>>({ bold: false, italic: false, ins: false, heading: false, center: false, right: false })
+  const history = reactive({ canUndo: false, canRedo: false })
+  const blank = ref(!start)
+
+  function elementAtCursor(): Element {
+    const { startContainer: node } = editor.getSelection()
+    return node instanceof Element ? node : node.parentElement!
+  }
+  /** Where the cursor stands on the screen; an empty line only knows itself. */
+  const cursorPlace = () => editor.getSelection().getClientRects()[0] ?? elementAtCursor().getBoundingClientRect()
+
+  function readMarks() {
+    marks.bold = editor.hasFormat(inlineTags.bold)
+    marks.italic = editor.hasFormat(inlineTags.italic)
+    marks.ins = editor.hasFormat(inlineTags.ins)
+    marks.heading = editor.hasFormat('H2')
+    const { textAlign } = getComputedStyle(elementAtCursor())
+    marks.center = textAlign === 'center'
+    marks.right = textAlign === 'right'
+  }
+
+  function setHeading(on: boolean) {
+    const blocks: HTMLElement[] = []
+    editor.forEachBlock((block) => void (isParagraph(block) && blocks.push(block)), true)
+    const { startContainer, startOffset, endContainer, endOffset } = editor.getSelection()
+    const renamed = new Map<Node, Node>(blocks.map((block) => [block, rename(block, on ? 'h2' : 'p')]))
+    // In an empty line the cursor stands in the paragraph itself, else in its text, which has moved as it was.
+    const selection = document.createRange()
+    selection.setStart(renamed.get(startContainer) ?? startContainer, startOffset)
+    selection.setEnd(renamed.get(endContainer) ?? endContainer, endOffset)
+    editor.setSelection(selection).focus()
+    readMarks()
+  }
+
+  function toggle(format: Format) {
+    const on = (marks[format] = !marks[format])
+    if (format === 'heading') setHeading(on)
+    else if (format === 'center' || format === 'right') editor.setTextAlignment(on ? format : '')
+    else if (on) editor.changeFormat({ tag: inlineTags[format] })
+    else editor.changeFormat(null, { tag: inlineTags[format] })
+  }
+
+  function moveBehind(node: Node) {
+    const place = document.createRange()
+    place.setStartAfter(node)
+    editor.setSelection(place).focus()
+  }
+
+  /** Puts a picture or a divider on a line of its own, with the cursor behind it. */
+  function insert(html: string) {
+    const hasTextBefore = editor.getSelection().startOffset > 0
+    editor.insertHTML(`${hasTextBefore ? '<p></p>' : ''}<p>${html}</p><p></p>`).focus()
+  }
+
+  /** Before a change from outside: undo comes back to here. */
+  const remember = () => void editor.saveUndoState()
+  const undo = () => void editor.undo()
+  const redo = () => void editor.redo()
+
+  function content(): EditorContent {
+    const html = toStored(editor.getHTML())
+    return { html, text: area.value!.innerText.trim(), delta: Array.from(parse(html).content.children, (it) => it.outerHTML) }
+  }
+
+  /** The library remembers a step at each key, which the keyboards of phones don't send: so it does when the user pauses. */
+  function rememberPause() {
+    clearTimeout(pause)
+    pause = setTimeout(() => composing || editor.modifyDocument(() => editor.saveUndoState()), PAUSE)
+  }
+
+  onMounted(() => {
+    editor = new Squire(area.value!, { blockTag: 'P', addLinks: false, sanitizeToDOMFragment: toEditable })
+    for (const event of ['cursor', 'select']) editor.addEventListener(event, readMarks)
+    editor.addEventListener('cursor', onCursor)
+    editor.addEventListener('undoStateChange', (event) => void (event instanceof CustomEvent && Object.assign(history, event.detail)))
+    editor.addEventListener('compositionstart', () => (composing = true)).addEventListener('compositionend', () => (composing = false))
+    editor.addEventListener('input', () => {
+      blank.value = isBlank(area.value!)
+      rememberPause()
+    })
+    editor.setHTML(start)
+  })
+  onBeforeUnmount(() => {
+    clearTimeout(pause)
+    editor.blur()
+    editor.destroy()
+  })
+
+  return { marks, history, blank, cursorPlace, moveBehind, toggle, insert, content, remember, undo, redo }
+}

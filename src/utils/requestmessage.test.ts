@@ -1,0 +1,59 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connect } from '../../tests/support/app'
+import { phone } from '@/kit/phone/services'
+import { getStorage, setStorage } from '@/kit/storage'
+import { message_template_id, message_templates } from '@/types/endpoints'
+import { distribution, jisda, recipel, refund, remind, selfRaising } from './requestmessage'
+
+let line: ReturnType<typeof connect>
+const ask = vi.spyOn(phone, 'subscribeMessages')
+beforeEach(() => {
+  line = connect()
+  ask.mockReset().mockResolvedValue()
+})
+
+/** Written as "type:id". */
+const stored = (...templates: string[]) =>
+  templates.map((it) => it.split(':')).map(([type, sendTemplateId]) => ({ bsusinessType: Number(type), sendTemplateId: sendTemplateId! }))
+
+test.each([
+  ['pickup', () => recipel(1), ['11:p', '9:a', '9:b'], ['a', 'b', 'p']],
+  ['delivery, by importance', () => recipel(2), ['4:d', '3:c', '7:g', '9:a'], ['a', 'c', 'd']],
+  ['delivery, without templates that are not approved', () => recipel(3), ['3:', '6:f', '7:g', '9:a'], ['a', 'f', 'g']],
+  ['delivery, two of one type', () => recipel(2), ['3:c', '3:d', '4:e', '9:a'], ['a', 'c', 'd']],
+  ['timely delivery without a prescription', jisda, ['5:e', '6:f', '9:a'], ['f', 'e']],
+])('consent for %s', async (_, step, templates, asked) => {
+  setStorage('tmplIds', stored(...templates))
+  expect(await step()).toBe(2)
+  expect(ask.mock.calls).toEqual([[asked]])
+})
+
+test('a fresh device learns the templates first, and chooses alike', async () => {
+  await recipel(2)
+  expect(ask.mock.calls).toEqual([[['prescription-checked', 'order-sent', 'order-arrives']]])
+  expect(getStorage('tmplIds')).toHaveLength(7)
+})
+
+test('templates are looked up by code one after the other, and unknown ones left out', async () => {
+  await distribution()
+  expect(line.sentTo(message_template_id).map((it) => it.fields.templateId)).toEqual(['SM_20230811164714', 'SM_20230811164718', 'SM_20230811164734'])
+  expect(ask.mock.calls).toEqual([[['order-sent', 'order-arrives']]])
+})
+
+const steps = { distribution, selfRaising, jisda, remind, refund, recipel: () => recipel(2) }
+test.each(Object.entries(steps))('%s lets the action go on without a connection, without templates and without an answer', async (_, step) => {
+  line.line.down = true
+  await step()
+  line.line.down = false
+  line.line.answers = { [message_templates]: [], [message_template_id]: '' }
+  await step()
+  await line.settled()
+  expect(ask).not.toHaveBeenCalled()
+
+  line.line.answers = { [message_template_id]: 'a' }
+  setStorage('tmplIds', stored('1:a', '2:a', '3:a', '9:a', '11:a'))
+  ask.mockRejectedValue(new Error('closed'))
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
+  await step()
+  expect(ask).toHaveBeenCalledOnce()
+})

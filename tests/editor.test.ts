@@ -1,0 +1,67 @@
+import { createServer, type ViteDevServer } from 'vite'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { usePhone } from './support/browser'
+
+const openPhone = usePhone()
+let site: ViteDevServer
+beforeAll(async () => {
+  site = await createServer({ server: { port: 0 }, logLevel: 'warn' })
+  await site.listen()
+})
+afterAll(() => site.close())
+
+const picture = (name: string) => ({ name, mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" />') })
+const hostile = '<p onclick="window.harmed = true">贴入<script>window.harmed = true</script><img src="x" onerror="window.harmed = true"></p>'
+
+test('a text with formats and pictures is the same when it is loaded again, and pasted scripts are gone', async () => {
+  const phone = await openPhone()
+  await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html`)
+  const demo = phone.locator('section').filter({ has: phone.getByRole('heading', { name: 'UlvoEdit' }) })
+  const tool = (name: string) => demo.getByRole('button', { name, exact: true }).tap()
+  const keyboard = await phone.context().newCDPSession(phone)
+  async function write(pinyin: string, text: string) {
+    await keyboard.send('Input.imeSetComposition', { text: pinyin, selectionStart: pinyin.length, selectionEnd: pinyin.length })
+    await keyboard.send('Input.insertText', { text })
+  }
+
+  await demo.getByRole('textbox').tap()
+  await phone.keyboard.press('Control+End')
+  await phone.keyboard.press('Enter')
+  await tool('标题')
+  await write('biaoti', '标题')
+  await phone.keyboard.press('Enter')
+  await tool('居中')
+  await write('changpian', '唱片')
+  await tool('加粗')
+  await write('heijiao', '黑胶')
+  await phone.route('**/api/upload', async (route) => {
+    const isFirst = route.request().postData()!.includes('first')
+    if (isFirst) await phone.waitForTimeout(300)
+    await route.fulfill({ json: { code: 0, data: { src: isFirst ? '/first' : '/second' } } })
+  })
+  const chooser = phone.waitForEvent('filechooser')
+  await tool('插入图片')
+  await (await chooser).setFiles([picture('first'), picture('second')])
+  await demo.getByRole('textbox').getByRole('img').nth(2).waitFor()
+  await phone.evaluate((html) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', html)
+    document.activeElement!.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  }, hostile)
+  await demo.getByText('贴入').waitFor()
+  await tool('完成')
+
+  const saved = demo.locator('.rich-text').last()
+  await saved.getByText('贴入').waitFor()
+  const html = await saved.innerHTML()
+  expect(html.split(/(?=<(?:h2|p)\b)/).slice(3)).toEqual([
+    '<h2>标题</h2>',
+    '<p style="text-align: center;">唱片<strong>黑胶</strong></p>',
+    '<p><img src="/first" alt="图片" loading="lazy"></p>',
+    '<p><img src="/second" alt="图片" loading="lazy"></p>',
+    '<p>贴入<img src="x" loading="lazy"></p>',
+  ])
+  await tool('完成')
+  expect(await saved.innerHTML()).toBe(html)
+  expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
+})
