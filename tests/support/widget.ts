@@ -6,18 +6,21 @@ import { openApp } from './app'
 // Sheets tell their page that they are gone when they have slid away.
 config.global.stubs = { transition: false }
 
-/** A shared widget on a page of the app, with hands to use it; `events` are those that it has raised. */
-export async function showWidget(widget: Component, props: Record<string, unknown> = {}) {
+/** A shared widget on a page of the app, with hands to use it; `events` are those that it has raised, `values` what they carried. */
+export async function showWidget(widget: Component, props: Record<string, unknown> = {}, content = '') {
   const opened = await openApp('pages/about/about')
-  const mounted = mount(widget, { props, global: { provide: { [currentPage as symbol]: front.value } } })
+  const mounted = mount(widget, { props, slots: content ? { default: content } : {}, global: { provide: { [currentPage as symbol]: front.value } } })
   await opened.settled()
   const inFront = () => opened.app.find('.page:not(.covered)')
   return {
     ...opened,
     events: () => Object.keys(mounted.emitted()),
+    values: (event: string) => mounted.emitted(event)?.map(([value]) => value),
+    /** Taps what the widget shows in its place on the page. */
+    open: () => mounted.find('button').trigger('click'),
     write: (label: string, text: string) => inFront().find(`[aria-label="${label}"]`).setValue(text),
     press: async (name: string) => {
-      const named = inFront().findAll('button, a').find((it) => it.text() === name || it.attributes('aria-label') === name)
+      const named = inFront().findAll('button, a, [role="button"]').find((it) => it.text() === name || it.attributes('aria-label') === name)
       await named!.trigger('click')
       await opened.settled()
     },

@@ -1,0 +1,16 @@
+import { useCascaderAreaData } from '@vant/area-data'
+import { area_list } from '../../src/types/endpoints'
+import type { RegionNode } from '../../src/types/region'
+import type { Endpoints } from '../answer'
+
+type Area = ReturnType<typeof useCascaderAreaData>[number]
+
+const nodesOf = (areas: Area[]): RegionNode[] =>
+  areas.map(({ text, value, children = [] }) => ({ label: text, value, nodes: nodesOf(children) }))
+
+const regions = nodesOf(useCascaderAreaData())
+
+/** China's provinces with their cities and districts. */
+export function regionRoutes({ get }: Endpoints) {
+  get(area_list, () => regions)
+}

@@ -1,0 +1,46 @@
+import { expect, test, vi } from 'vitest'
+import { showWidget } from '../../tests/support/widget'
+import { notice } from '@/kit/notices'
+import AgreePop from './AgreePop.vue'
+
+/** An agreement of that height in a box of 300 px. */
+async function openAgreement(height: number) {
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(300)
+  vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(height)
+  const sheet = await showWidget(AgreePop, { agreeContent: '<p>交易须知</p>' })
+  const scrollTo = async (scrollTop: number) => {
+    const box = sheet.app.find('.agree .scroll')
+    box.element.scrollTop = scrollTop
+    await box.trigger('scroll')
+  }
+  const saved = async () => {
+    await vi.waitUntil(() => sheet.events().includes('saveAgree'))
+    return sheet.values('saveAgree')
+  }
+  return { ...sheet, scrollTo, saved, tick: () => sheet.app.find('.agree [role="checkbox"]').trigger('click') }
+}
+
+test('a long agreement is accepted once it was read to its end', async () => {
+  const sheet = await openAgreement(1000)
+  await sheet.tick()
+  await sheet.tick()
+  await sheet.scrollTo(650)
+  await sheet.press('确认')
+  expect(notice.value?.message).toBe('请先阅读服务协议')
+  await sheet.scrollTo(700)
+  await sheet.press('确认')
+  expect(await sheet.saved()).toEqual([false])
+})
+
+test('the tick accepts it unread and for good', async () => {
+  const sheet = await openAgreement(1000)
+  await sheet.tick()
+  await sheet.press('确认')
+  expect(await sheet.saved()).toEqual([true])
+})
+
+test('an agreement that fits its box needs no scrolling', async () => {
+  const sheet = await openAgreement(300)
+  await sheet.press('确认')
+  expect(await sheet.saved()).toEqual([false])
+})

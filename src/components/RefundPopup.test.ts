@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest'
+import { h, ref } from 'vue'
+import { showWidget } from '../../tests/support/widget'
+import { refund_reasons } from '@/types/endpoints'
+import RefundPopup from './RefundPopup.vue'
+
+const choices = (labels: string) => [...labels].map((label, value) => ({ label: label === '审' ? '审方未通过' : label, value }))
+
+/** The sheet over a page that asks a server with these lists. */
+async function openChoices(refundType: string, isrefund = '') {
+  const shown = ref(false)
+  const told: [event: string, detail: unknown][] = []
+  const tell = (event: string) => ({ detail }: { detail: unknown }) => void told.push([event, event === 'hidePopup' || detail])
+  const props = { refundType, isrefund, onGetValue: tell('getValue'), onGetIndex: tell('getIndex'), onHidePopup: tell('hidePopup') }
+  const page = await showWidget({ render: () => shown.value && h(RefundPopup, props) })
+  page.line.answers[refund_reasons] = { refund: choices('甲审审乙'), reason: choices('审丙'), express: choices('一二三四五六七八九十') }
+  shown.value = true
+  await page.settled()
+  const confirm = async () => {
+    await page.press('确定')
+    await vi.waitUntil(() => told.length === 3)
+    return told
+  }
+  return { ...page, offered: page.app.findAll('[role="radio"]').map((it) => it.text()).join(''), confirm }
+}
+
+test.each([
+  ['reasons for money back', '1', '1', '甲乙'],
+  ['reasons for sending back', '1', '2', '丙'],
+  ['ways back', '2', '', '送回门店邮寄货物拒收'],
+  ['couriers', '4', '', '一二三四五六七'],
+])('%s', async (_, refundType, isrefund, offered) => {
+  expect((await openChoices(refundType, isrefund)).offered).toBe(offered)
+})
+
+test.each([
+  ['a choice', '送回门店', 2],
+  ['no choice', '', ''],
+])('text, code and closing reach the page in this order: %s', async (_, text, code) => {
+  const sheet = await openChoices('2')
+  if (text) await sheet.press(text)
+  expect(await sheet.confirm()).toEqual([['getValue', text], ['getIndex', code], ['hidePopup', true]])
+})
