@@ -10,6 +10,7 @@ import { contentRoutes } from './routes/content'
 import { frameRoutes } from './routes/frame'
 import { paymentRoutes } from './routes/payment'
 import { pictureRoutes } from './routes/pictures'
+import { productRoutes } from './routes/products'
 import { purchaseRoutes } from './routes/purchases'
 import { ratingRoutes } from './routes/ratings'
 import { regionRoutes } from './routes/regions'
@@ -32,6 +33,7 @@ export function createServer(): Hono {
   catalogueRoutes(endpoints)
   ratingRoutes(endpoints)
   paymentRoutes(endpoints)
+  productRoutes(endpoints)
   purchaseRoutes(endpoints)
   afterSalesRoutes(endpoints)
   regionRoutes(endpoints)

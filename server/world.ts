@@ -6,6 +6,7 @@ import { addSampleMarket } from './data/market'
 import { addSamplePayments } from './data/payments'
 import { addSamplePeople, type People } from './data/people'
 import { addSampleRatings } from './data/ratings'
+import { sampleProducts, type ShopProduct } from './data/products'
 import { sampleStores } from './data/stores'
 import { sampleNews } from './data/news'
 import { type RecordVideo, sampleVideos } from './data/videos'
@@ -25,6 +26,7 @@ export interface World {
   marks: Marks
   sales: Sales
   stores: Stores
+  products: readonly ShopProduct[]
   videos: RecordVideo[]
   news: News[]
   /** Uploaded pictures by their path. */
@@ -39,14 +41,15 @@ export interface World {
 
 /** The parts that take long to fill. What they hold is replaced and never changed, so a copy of them costs next to nothing. */
 export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'marks' | 'sales'>
-let filled: Samples | undefined
+type Filled = Samples & Pick<World, 'products'>
+let filled: Filled | undefined
 
-function fill(accounts: Accounts, people: People): Samples {
+function fill(accounts: Accounts, people: People): Filled {
   const samples = { accounts, catalogue: new Catalogue(), ratings: new Ratings(), marks: new Marks(), sales: new Sales() }
   addSampleCatalogue(samples, people)
   addSampleRatings(samples, people)
   addSampleMarket(samples, people)
-  return samples
+  return { ...samples, products: sampleProducts(samples) }
 }
 
 export function createWorld(): World {
@@ -61,6 +64,7 @@ export function createWorld(): World {
     marks: new Marks(filled.marks),
     sales: new Sales(filled.sales),
     stores: new Stores(sampleStores),
+    products: filled.products,
     videos: sampleVideos(accounts, people),
     news: sampleNews(accounts, people),
     uploads: new Map(),

@@ -27,7 +27,7 @@ import type { PayCheck, PayResponse } from './payment'
 import type { RefundChoices } from './refund'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
-import type { Merchant } from './shop'
+import type { Merchant, Product } from './shop'
 import type { BalanceLog, RechargeRule, WalletSummary } from './wallet'
 
 // Record library
@@ -102,6 +102,7 @@ export const material_library_video_statistic = '/api/v3/material/library/video/
 export const dict_list = '/api/sys/dict/list' as Endpoint<DictEntry[]>
 
 // Products and listings
+export const shop_products = '/api/product/list' as Endpoint<Product[]>
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<unknown>
 export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<unknown>
 export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<unknown>
