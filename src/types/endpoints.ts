@@ -22,12 +22,14 @@ import type {
 } from './catalogue'
 import type { AboutRecord, DistributionConfig, ProgramCode, ServerConfig } from './config'
 import type { Endpoint } from './endpoint'
+import type { Fabulous, Moment, PollRow, QyPoll, Topic, TreeNode } from './moments'
 import type { News } from './news'
 import type { PayCheck, PayResponse } from './payment'
 import type { RefundChoices } from './refund'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type { Merchant, Product } from './shop'
+import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
 import type { BalanceLog, RechargeRule, WalletSummary } from './wallet'
 
 // Record library
@@ -68,9 +70,34 @@ export const follow_user_list = '/api/v3/behavior/getFollowUserList' as Endpoint
 export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<unknown>
 export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
 export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
-export const shield_save = '/api/v3/shield/save' as Endpoint<unknown>
 export const form_message = '/api/v3/form/message/save' as Endpoint<null>
 export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<unknown>
+
+// The community
+export const moments_list = '/api/v3/moments/list' as Endpoint<Moment[]>
+export const moments_info = '/api/v3/moments/info' as Endpoint<Moment>
+export const moments_save = '/api/v3/moments/save' as Endpoint<null>
+export const moments_delete = '/api/v3/moments/delete' as Endpoint<null>
+export const shield_save = '/api/v3/shield/save' as Endpoint<null>
+/** Likes, comments and collects of moments. A comment is answered as its new row, the others with nothing. */
+export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<Fabulous | null>
+export const comment_list = '/api/v3/fabulous/list' as Endpoint<Fabulous[]>
+export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<Fabulous[]>
+export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<Fabulous>
+export const comment_delete = '/api/v3/fabulous/delOrNext' as Endpoint<null>
+export const comment_seen = '/api/v3/fabulous/updateIsSee' as Endpoint<null>
+export const poll_save = '/api/v3/poll/save' as Endpoint<QyPoll>
+export const poll_vote = '/api/v3/poll/saveDetails' as Endpoint<QyPoll>
+export const poll_list = '/api/v3/poll/pollListV2' as Endpoint<PollRow[]>
+export const topic_list = '/api/v3/dialogue/list' as Endpoint<Topic[]>
+export const topic_save = '/api/v3/dialogue/save' as Endpoint<Topic>
+export const tree_list = '/api/v3/unified/tree/list' as Endpoint<TreeNode[]>
+
+// Videos, which go to a cloud service
+export const vod_info = '/api/v3/vod/vodInfo' as Endpoint<VodInfo>
+export const vod_upload_auth = '/api/v3/vod/uploadAuth' as Endpoint<UploadCredentials>
+export const vod_refresh_auth = '/api/v3/vod/refreshUploadAuth' as Endpoint<UploadCredentials>
+export const vod_play_info = '/api/v3/vod/playInfo' as Endpoint<PlayInfo>
 
 // Artists
 export const singer_save = '/api/v3/singer/star' as Endpoint<unknown>
