@@ -100,9 +100,9 @@ export interface Moment {
   isCollection: Flag
   qyPoll?: QyPoll
   qyDialogu?: QyDialogu
-  singerStar?: SingerStar[]
+  singerStar?: Pick<SingerStar, 'id' | 'starName' | 'pic' | 'fieldMap'>[]
   /** The record or version that it names. */
-  recordLibrary?: RecordEntry
+  recordLibrary?: Pick<RecordEntry, 'id' | 'pid' | 'title' | 'pic' | 'star' | 'fieldMap'>
   treeId?: number
   treeTitle?: string
   products?: (Pick<Product, 'id' | 'title' | 'pic' | 'salePrice'> & { actId?: Id })[]

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { artistLine, bilingualArtist, recordTitle, starText, versionTitle } from './recordNames'
+import { artistLine, bilingualArtist, recordTitle, starObjText, starsOf, starText, versionTitle } from './recordNames'
 
 test.each([
   [{ englishName: 'Night', chineseName: '夜' }, ['Night', '夜'], ['Night']],
@@ -19,6 +19,7 @@ test.each([
   const star = { id: 1, ...names }
   const entry = { star: JSON.stringify([star, { id: 2, starName: '别人' }]) }
   expect([artistLine(entry), bilingualArtist(entry), starText(star)]).toEqual([inList, bilingual, full])
+  expect(starObjText(starsOf(entry))).toBe(`${inList}、别人`)
 })
 
 test('an entry without artists has an empty artist line', () => {

@@ -1,5 +1,5 @@
 /** How the catalogue's pages write the names of records and artists. A name that is absent leaves no "/" behind. */
-import type { RecordEntry, StarRef } from '@/types/catalogue'
+import type { RecordEntry, SingerStar, StarRef } from '@/types/catalogue'
 import { joined } from './entryTexts'
 import { listFromJson } from './json'
 
@@ -15,6 +15,8 @@ const titled = (title = '', ...others: (string | undefined)[]): RecordTitle => (
 
 /** A record with all its names. */
 export const recordTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.englishName, fieldMap?.chineseName)
+/** The same with the Chinese name before the English one. */
+export const chineseFirstTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.chineseName, fieldMap?.englishName)
 /** A version among others: one more name is enough, the English one where there is a choice. */
 export const versionTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.englishName || fieldMap?.chineseName)
 
@@ -24,11 +26,24 @@ export const starsOf = ({ star }: Named) => listFromJson<StarRef>(star)
 /** An artist with all names. */
 export const starText = (star: StarRef) => joined([star.starName, star.artist_english_name, star.artist_chinese_name], '/')
 
-/** The main artist for a row of a list: one more name is enough, the English one where there is a choice. */
-export function artistLine(entry: Named): string {
-  const [star] = starsOf(entry)
-  return star ? joined([star.starName, star.artist_english_name || star.artist_chinese_name], '/') : ''
-}
+/** Several artists in one line: one more name each is enough, the English one where there is a choice. */
+export const starObjText = (stars: StarRef[]) =>
+  stars.map((star) => joined([star.starName, star.artist_english_name || star.artist_chinese_name], '/')).join('、')
+/** The main artist for a row of a list. */
+export const artistLine = (entry: Named) => starObjText(starsOf(entry).slice(0, 1))
+
+/** What other entries keep of an artist. */
+export const starRefOf = ({ id, starName, fieldMap }: Pick<SingerStar, 'id' | 'starName' | 'fieldMap'>): StarRef => ({
+  id,
+  starName,
+  artist_chinese_name: fieldMap.artist_chinese_name,
+  artist_english_name: fieldMap.artist_english_name,
+})
+
+/** On chips there is room for an English name only. */
+export const starTag = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
+  joined([starName, fieldMap.artist_english_name], '/')
+export const recordTag = ({ title, fieldMap }: Named) => joined([title, fieldMap?.englishName], '/')
 
 /** The main artist in two languages: a Chinese name is followed by the English one, any other by the Chinese one. */
 export function bilingualArtist(entry: Named): string {
