@@ -13,6 +13,7 @@ import type { Merchant } from '@/types/shop'
 import { config, isOn } from './config'
 import { getLocation } from './device'
 import { calculateDistance, reverseGeocoder } from './qqmap'
+import { isSmallShop } from './storeIds'
 import type { getRequest } from './wrappers'
 
 /** The requests of utils/request, which pages hand over. */
@@ -33,7 +34,6 @@ export interface StorePosition {
 type OnStore = (store: Merchant) => void
 
 const FRESH = 60_000
-const SMALL_SHOP = 5
 
 const isStore = (answer: Partial<Merchant> | null): answer is Merchant => Boolean(answer?.id)
 const isBound = () => isOn('User_Limit_Store')
@@ -49,7 +49,7 @@ function storeMode(): 'many' | 'one' | 'unknown' {
 function keep(store: Merchant): Merchant {
   const time = Math.floor(Date.now() / 1000) * 1000 + FRESH
   const kept = { ...store, time }
-  if (Number(store.type) === SMALL_SHOP && store.merchantDTO) {
+  if (isSmallShop(store) && store.merchantDTO) {
     kept.merchantDTO = { ...store.merchantDTO, time }
     setStorage('smallShop', kept)
     setStorage('MERCHANT', kept.merchantDTO)

@@ -1,0 +1,23 @@
+/**
+ * Money is counted in whole cents, so that sums come out exact. The server gives amounts in yuan, as numbers or as
+ * text: `cents` takes them in, ordinary arithmetic adds, multiplies and compares them, `yuan` writes them.
+ */
+
+/** An amount in yuan as the server gives it. */
+export type Amount = number | string | null | undefined
+
+/** An amount in whole cents. What is absent, or no number, counts as nothing. */
+export function cents(amount: Amount): number {
+  const value = Number(amount ?? 0)
+  // 1.005 × 100 is a little less than 100.5; it is rounded as it is written.
+  return Number.isFinite(value) ? Math.round(Number((value * 100).toFixed(4))) : 0
+}
+
+/** The sum of some amounts, in cents. */
+export const sum = (...amounts: Amount[]) => amounts.reduce<number>((total, amount) => total + cents(amount), 0)
+
+/** Cents as "12.50". */
+export const yuan = (value: number) => (value / 100).toFixed(2)
+
+/** An amount of the server as "12.50". */
+export const money = (amount: Amount) => yuan(cents(amount))
