@@ -4,7 +4,11 @@ export interface VodInfo {
   accountId: string
 }
 
-/** What the service wants to see before it takes the parts of a video. */
+/**
+ * What the service wants to see before it takes a video. The parts go by PUT to `uploadAddress`/1, /2 …, then a POST of
+ * {"parts": how many} to `uploadAddress` joins them, each with `uploadAuth` as its "authorization" header. 403 says that
+ * the credentials have expired; the parts that have arrived stay.
+ */
 export interface UploadCredentials {
   uploadAuth: string
   uploadAddress: string
