@@ -1,5 +1,9 @@
 /** Ids come as numbers or as text and are compared by value. */
 export type Id = number | string
+/** An amount in yuan. It comes as a number or as text: `utils/money` counts with it and writes it. */
+export type Money = number | string
+/** An item of a table of codes where the server writes some as text: compare it as a number. */
+export type Code = number | string
 
 /** A switch as the server writes it. */
 export type Flag = 0 | 1

@@ -266,6 +266,8 @@ export interface SysScore {
   isLike: boolean
   numberLikes: number
   createDate: string
+  /** The goods of a review, with the chosen specifications as text. */
+  product?: { id: Id; pic: string; title: string; skuList: { properties: string }[] }
 }
 
 /** One part of a rating as the app sends it. */

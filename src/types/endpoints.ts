@@ -20,15 +20,29 @@ import type {
   VersionPrice,
   VersionSale,
 } from './catalogue'
+import type { CartLine } from './cart'
+import type { Address, AppraisalFee, Freight, OfflineBalance } from './checkout'
 import type { AboutRecord, DistributionConfig, ProgramCode, ServerConfig } from './config'
+import type { Coupon } from './coupon'
 import type { Endpoint } from './endpoint'
 import type { Fabulous, Moment, PollRow, QyPoll, Topic, TreeNode } from './moments'
 import type { News } from './news'
+import type { LogisticsDetail, Order, Shipment } from './order'
 import type { PayCheck, PayResponse } from './payment'
-import type { RefundChoices } from './refund'
+import type { OrderRefund, RefundChoices } from './refund'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
-import type { Merchant, Product } from './shop'
+import type {
+  Merchant,
+  Product,
+  ProductCategory,
+  ProductDetail,
+  ReviewStatistics,
+  SellerMessage,
+  Sku,
+  SkuParam,
+} from './shop'
+import type { Earnings, MemberLevel, MemberStatus, MessageCount, NoticeCount, UserCentreInfo } from './userCentre'
 import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
 import type { BalanceLog, RechargeRule, WalletSummary } from './wallet'
 
@@ -61,6 +75,8 @@ export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
 // Interactions and behaviour records
 export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<null>
 export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<unknown>
+export const fabulous_countComment = '/api/v3/fabulous/countComment' as Endpoint<number>
+export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<NoticeCount[]>
 export const fabulous_auditPage = '/api/v3/fabulous/auditPage' as Endpoint<unknown>
 export const behavior_save = '/api/v3/save' as Endpoint<null>
 export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
@@ -71,7 +87,7 @@ export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<unknown>
 export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
 export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
 export const form_message = '/api/v3/form/message/save' as Endpoint<null>
-export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<unknown>
+export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<MessageCount>
 
 // The community
 export const moments_list = '/api/v3/moments/list' as Endpoint<Moment[]>
@@ -130,6 +146,21 @@ export const dict_list = '/api/sys/dict/list' as Endpoint<DictEntry[]>
 
 // Products and listings
 export const shop_products = '/api/product/list' as Endpoint<Product[]>
+export const product_detail = '/api/product/detail' as Endpoint<ProductDetail>
+export const product_skus = '/api/product/sku' as Endpoint<Sku[]>
+export const product_sku_params = '/api/product/skuParam' as Endpoint<SkuParam[]>
+export const product_categories = '/api/category/list' as Endpoint<ProductCategory[]>
+export const recommended_categories = '/api/category/recommend' as Endpoint<{ id: number; name: string }[]>
+/** Puts a favourite in or takes it out. */
+export const collect_save = '/api/collect' as Endpoint<null>
+export const footprint_save = '/api/footprint' as Endpoint<null>
+export const browse_save = '/api/browse' as Endpoint<null>
+export const program_code = '/api/program/codev' as Endpoint<string>
+export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list: SysScore[] }>
+export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
+export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]>
+export const small_shop_add = '/api/shopProduct/save' as Endpoint<null>
+export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean>
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<unknown>
 export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<unknown>
 export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<unknown>
@@ -159,9 +190,51 @@ export const libraryPurchase_list = '/api/v3/libraryPurchase/list' as Endpoint<u
 export const libraryPurchase_count = '/api/v3/libraryPurchase/count' as Endpoint<unknown>
 export const libraryPurchase_delete = '/api/v3/libraryPurchase/delete' as Endpoint<unknown>
 export const library_purchase_createOrder = '/api/v3/libraryPurchase/createOrder' as Endpoint<unknown>
-export const coupon_purchase = '/api/coupon/purchase' as Endpoint<unknown>
+export const coupon_purchase = '/api/coupon/purchase' as Endpoint<Coupon[]>
+
+// Cart and checkout
+/** The lines of the cart, or with `ids` those that are about to be bought. */
+export const purchase_list = '/api/purchase/list' as Endpoint<CartLine[]>
+export const purchase_count = '/api/purchase/count' as Endpoint<number>
+export const purchase_add = '/api/purchase/cart' as Endpoint<null>
+/** Buying at once: the ids of the new lines, joined by ",". */
+export const purchase_buy = '/api/purchase/direct/buy' as Endpoint<string>
+export const purchase_quantity = '/api/purchase/quantity' as Endpoint<null>
+export const purchase_delete = '/api/purchase/deletes' as Endpoint<null>
+export const purchase_freight = '/api/purchase/freightForVk' as Endpoint<Freight>
+export const appraisal_fee = '/api/v3/recordLibrary/appraisalFeeForVk' as Endpoint<AppraisalFee>
+export const offline_balance = '/api/order/userInformation' as Endpoint<OfflineBalance>
+export const points_balance = '/api/integral/returnIntegral' as Endpoint<number>
+/** Takes an OrderRequest and answers the id of the new order. */
+export const order_create = '/api/order/saveForVk' as Endpoint<Id>
+
+// Coupons
+export const coupon_centre = '/api/coupon/list' as Endpoint<Coupon[]>
+export const coupons_of_product = '/api/coupon/listV2' as Endpoint<Coupon[]>
+export const coupon_receive = '/api/coupon/receive' as Endpoint<null>
+export const coupons_for_lines = '/api/v3/coupon/use' as Endpoint<Coupon[]>
+
+// Delivery addresses; who has none has no default either
+export const address_list = '/api/address/list' as Endpoint<{ list: Address[] }>
+export const address_get = '/api/address/get' as Endpoint<Address>
+export const address_default = '/api/address/default' as Endpoint<Address | null>
+export const address_get_default = '/api/address/get/default' as Endpoint<Address | null>
+export const address_set_default = '/api/address/set/default' as Endpoint<null>
+export const address_save = '/api/address/save' as Endpoint<Address>
+export const address_delete = '/api/address/delete' as Endpoint<null>
 
 // Orders, shipping, appraisal and after-sales
+export const order_list = '/api/order/list' as Endpoint<Order[]>
+export const order_detail = '/api/order/detail' as Endpoint<Order>
+export const order_cancel = '/api/order/cancel' as Endpoint<null>
+/** Takes the order off the buyer's list. */
+export const order_delete = '/api/order/deleteForVk' as Endpoint<null>
+export const order_reminder = '/api/order/reminderOrder' as Endpoint<null>
+/** Receipt of a whole order, and of one parcel. */
+export const order_receiving = '/api/order/receiving' as Endpoint<null>
+export const parcel_receiving = '/api/order/newReceiving' as Endpoint<null>
+export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[]>
+export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
 export const order_sell_list = '/api/order/sell/list' as Endpoint<unknown>
 export const order_returnAddress = '/api/order/returnAddress' as Endpoint<unknown>
 export const myLibrary_order = '/api/order/myLibrary' as Endpoint<unknown>
@@ -169,19 +242,19 @@ export const order_deliver_list = '/api/v3/order/deliver/pageNew' as Endpoint<un
 export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<unknown>
 export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<unknown>
 export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<unknown>
-export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<unknown>
-export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<unknown>
-export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<unknown>
-export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<unknown>
+export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<LogisticsDetail>
+export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list: Shipment[] }>
+export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<null>
+export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<null>
 export const refund_reasons = '/api/orderRefund/refundReason' as Endpoint<RefundChoices>
 export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<unknown>
 export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<unknown>
-export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<unknown>
+export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list: OrderRefund[] }>
 
 // Sellers and their money
 export const supplier_get = '/api/supplier/getSupplier' as Endpoint<unknown>
-export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<unknown>
-export const seller_earnings = '/api/user/earnings' as Endpoint<unknown>
+export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
+export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>
 export const seller_earningsList = '/api/user/earningsList' as Endpoint<unknown>
 export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<unknown>
 export const seller_sellerUseCoupon = '/api/v3/sellerUseCoupon' as Endpoint<unknown>
@@ -218,6 +291,11 @@ export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo>
 export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo>
 export const user_save = '/api/user/save' as Endpoint<null>
 
+// The user centre
+export const user_centre = '/api/user/my' as Endpoint<UserCentreInfo>
+export const member_status = '/api/user/levelDetails' as Endpoint<MemberStatus>
+export const member_levels = '/api/levelStrategy/userLevelList' as Endpoint<MemberLevel[]>
+
 // The app's frame: paths that every page may meet
 export const access_token = '/api/access_token' as Endpoint<string>
 export const upload_file = '/api/upload' as Endpoint<{ src: string }>
@@ -231,7 +309,6 @@ export const equipment_save = '/api/equipmentCode/save' as Endpoint<null>
 export const behavior_is = '/api/v3/get' as Endpoint<boolean>
 export const code_params = '/api/code/params' as Endpoint<ProgramCode>
 export const distribution_config = '/api/distribution/config' as Endpoint<DistributionConfig>
-export const purchase_count = '/api/purchase/count' as Endpoint<number>
 export const application_public = '/api/v3/application/public' as Endpoint<unknown>
 export const score_save = '/api/sysScore/save' as Endpoint<null>
 export const score_delete = '/api/sysScore/deleteByUniqueId' as Endpoint<null>
@@ -242,6 +319,7 @@ export const merchant_default_store = '/api/merchant/getIsdefault' as Endpoint<M
 export const merchant_detail = '/api/merchant/detail' as Endpoint<Partial<Merchant>>
 export const merchant_last_used = '/api/merchant/default' as Endpoint<Partial<Merchant>>
 export const merchant_list = '/api/merchant/getMerchantList' as Endpoint<Merchant[]>
+export const merchant_search = '/api/merchant/listV2' as Endpoint<Merchant[]>
 
 // Payments
 export const order_pay = '/api/order/weixin/pay' as Endpoint<PayResponse>

@@ -1,4 +1,8 @@
-import type { Id } from './account'
+import type { AuthenticationMsg, Code, Flag, Id, Money } from './account'
+import type { RecordEntry } from './catalogue'
+
+/** Whose store it is to the user; a small shop lies in another store. */
+export const StoreType = { home: 1, lastOrder: 2, head: 3, other: 4, smallShop: 5 } as const
 
 /** A store, or a small shop (type 5) that a store carries. */
 export interface Merchant {
@@ -8,31 +12,205 @@ export interface Merchant {
   /** The store that carries a small shop. */
   merchantDTO?: Merchant
   isBusiness: boolean
-  isDefault?: 0 | 1
+  isDefault?: Flag
   lat?: number
   lng?: number
   logo?: string
   phone?: string
   address?: string
+  /** From when until when it is open: "10:00-22:00". */
   businessTime?: string
   /** Whether goods can be picked up there. */
-  isGoods?: 0 | 1
+  isGoods?: Flag
+  /** How far it delivers by itself, in kilometres; with `isDistance` 1 addresses beyond can't be chosen. */
+  distance?: number
+  isDistance?: Flag
   /** Added by the app: until when the stored record counts as current, in milliseconds. */
   time?: number
-  /** Added by the app: distance from the user in metres, and in whole kilometres. */
+  /** The distance from the user in metres, and in kilometres. Lists of stores bring it, elsewhere the app adds it. */
   mDistance?: number
   range?: number
 }
 
-/** A shop product as the product query answers it. */
+/** How goods reach the buyer. Products and cart lines offer several, as the JSON text of a list; an order has one. */
+export const DeliveryMode = { pickup: 1, mail: 2, sameCity: 3, ownCourier: 4 } as const
+export type DeliveryMode = (typeof DeliveryMode)[keyof typeof DeliveryMode]
+
+/** Goods with rules of their own; all others have no such code. */
+export const OtcFlag = { prescription: 1, overseas: 5 } as const
+
+/** Who sends the goods: the store at once, or a supplier, from whom nothing can be picked up. */
+export const Timeliness = { other: 0, atOnce: 1, bySupplier: 2 } as const
+
+/** What `expressCompany` names. */
+export const ShippingOption = { collect: 1, ordinary: 2, express: 3 } as const
+
+/** How far the user has come with an offer for a product. */
+export const OfferState = { pending: 0, agreed: 1, refused: 2, open: 3, closed: 4 } as const
+export type OfferState = (typeof OfferState)[keyof typeof OfferState]
+
+/** A value of a specification: "海盐蓝". */
+export interface Specification {
+  value: string
+}
+
+/** The catalogue version that a product is a copy of. */
+export interface BoundRecord extends Pick<RecordEntry, 'id' | 'title' | 'star' | 'fieldMap'> {
+  /** JSON text of the list of the artists' ids. */
+  starId: string
+}
+
+/** How a copy is sold, and in which condition it is. */
+export interface ProductToLibrary {
+  /** The names of the grades of the disc and of its sleeve, and the short remarks that lists show. */
+  recordRatingName?: string
+  coatRatingName?: string
+  recordRatingRemarks?: string
+  coatRatingRemarks?: string
+  /** What the grades mean, HTML; the texts ending in "One" are those for vinyl. */
+  recordRatingContent?: string
+  recordRatingContentOne?: string
+  coatRatingContent?: string
+  coatRatingContentOne?: string
+  /** On goods without a catalogue entry: JSON text of the list of related artists. */
+  star?: string
+  /** Postage is included. */
+  isPostage?: Flag
+  /** See ShippingOption. */
+  expressCompany?: number
+  postMoney?: Money
+  /** The seller offers to have copies appraised, and which appraisals (see AppraisalType). */
+  isSellerFreight?: Flag
+  appraisalType?: number
+  /** Sold with an appraisal. */
+  isAppraisal?: Flag
+  /** Buyers may make an offer. */
+  isBargaining?: Flag
+}
+
+/** A shop product as lists show it. */
 export interface Product {
   id: Id
   pic: string
   title: string
-  salePrice: number | string
-  marketPrice?: number | string
+  salePrice: Money
+  /** What this user pays: less than `salePrice` for members. */
+  actualPrice: Money
+  /** What members pay; null when members pay the same. */
+  membersPrice?: Money | null
+  /** The reference price, shown struck through. */
+  marketPrice?: Money
+  /** What can still be sold; paid orders that aren't shipped yet have taken `payQuantity` of it. */
+  stock: number
+  payQuantity?: number
   sellStock?: number
-  categoryNames?: { pName: string; name: string }[]
-  /** The link to the catalogue entry, with the remarks of the condition grades. */
-  productToLibrary?: { recordRatingRemarks?: string; coatRatingRemarks?: string }
+  /** 1: a copy of the version `record`. 0: other goods. */
+  isPeriphery: Flag
+  record?: BoundRecord
+  categoryNames: { name: string; pName?: string }[]
+  productToLibrary?: ProductToLibrary
+  /** JSON text of a list of DeliveryMode. */
+  deliverWay?: string
+  /** See OtcFlag and Timeliness. */
+  isOtc?: Code
+  isTimely?: Code
+  /** When goods that aren't there yet will be sent; the text is there on presale goods only. */
+  estimatedDeliveryTime?: string
+  estimatedDeliveryTimeStr?: string
+  /** The most that one purchase may hold; 0 or absent: no limit. */
+  maxBuy?: number
+  /** An official release: one copy for each purchase. */
+  isOfficial?: Flag
+  /** 2: paid with `integral` points and the price. */
+  mode?: number
+  integral?: number
+  /** The chosen SKU with its values as one text; the SKU chooser writes them, as it does the prices. */
+  skuId?: Id
+  properties?: string
+  /** The activity of the chosen SKU. */
+  actId?: Id
+}
+
+/** A product on its own page. */
+export interface ProductDetail extends Product {
+  images: string[]
+  /** HTML. */
+  detail: string
+  /** 1: on sale. */
+  state: number
+  /** How many of it the user has in the cart. */
+  count: number
+  isCollect: boolean
+  skuId: Id
+  propertiesList?: Specification[]
+  /** The user who sells it; absent on the shop's own goods. */
+  userId?: Id
+  supplierModel?: Supplier
+  negotiateState: OfferState
+  /** After a refusal another offer may be made. */
+  isBargain?: boolean
+  /** What the user earns by recommending it; `isMeCommission` 1 picks the second figure. */
+  isMeCommission?: Code
+  oneCommission?: Money
+  twoCommission?: Money
+  serviceShopRate?: Money
+  /** It is in the user's small shop. */
+  isJoinShop: boolean
+}
+
+export interface Supplier {
+  id: Id
+  name: string
+  businessScope?: string
+}
+
+/** The seller of a product. */
+export interface SellerMessage {
+  name: string
+  avatar: string
+  authenticationMsg?: AuthenticationMsg
+  avgOrderScore?: number
+}
+
+export const NO_SPECIFICATIONS = 'DEFAULT_SKU'
+
+/** One way in which a product can be bought. */
+export interface Sku {
+  skuId: Id
+  /** JSON text of a list of SkuProperty; -1 or "DEFAULT_SKU" when the product has no specifications. */
+  properties: string | number
+  stock: number
+  salePrice: Money
+  actualPrice: Money
+  marketPrice?: Money
+  skuPic?: string
+  /** The activity product, when the SKUs were asked for an activity. */
+  apId?: Id
+}
+/** The value of one specification group; two groups may have the same values. */
+export interface SkuProperty extends Specification {
+  id: Id
+}
+/** A specification group with its values. */
+export interface SkuParam {
+  id: Id
+  paramName: string
+  params: string[]
+}
+
+export interface ProductCategory {
+  id: number
+  title: string
+  /** 0 at the top. */
+  pid: number
+  icon?: string
+}
+
+/** How the reviews of a product turned out: their average, and how many of each kind there are. */
+export interface ReviewStatistics {
+  productRating: number
+  ratingAll: number
+  ratingGood: number
+  ratingMedium: number
+  ratingBad: number
 }

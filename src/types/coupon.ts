@@ -1,0 +1,30 @@
+import type { Id, Money } from './account'
+
+/** Any other type is a voucher. */
+export const CouponType = { reduction: 1, voucher: 2, general: 3, feeExemption: 4 } as const
+
+/** The rule of a coupon that waives the fee for the authenticity appraisal; any other waives the defects appraisal. */
+export const WAIVES_AUTHENTICITY = 'identify_authenticity'
+
+/** A coupon on offer, or one that the user has: `id` is then that of the user's own copy. */
+export interface Coupon {
+  id: number
+  /** See CouponType. */
+  couponType: number
+  couponAmount: Money
+  /** What the order must come to. */
+  couponFull: Money
+  couponTitle: string
+  couponBrief: string
+  /** The end of validity, as it is shown. */
+  couponEnd?: string
+  /** It can be used for the lines that were asked about. */
+  isUse?: boolean
+  /** How often one user may receive it (-1: always), and how often this one has. */
+  userReceive?: number
+  userCount?: number
+  /** The fees that it waives. */
+  ruleList?: { value: string }[]
+  /** The products to which it is limited. */
+  useActionsList?: { id: Id; name: string }[]
+}
