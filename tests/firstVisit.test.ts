@@ -21,7 +21,7 @@ test('from the home tab through the filtered list to a record and back', async (
   await front(phone).locator('.van-swipe img').first().waitFor()
   await expect.poll(() => front(phone).locator('.tile').count()).toBe(4)
 
-  await phone.getByRole('button', { name: '粤语' }).click()
+  await phone.getByRole('tab', { name: '粤语' }).click()
   await phone.getByRole('button', { name: '更多' }).click()
   await front(phone).getByRole('button', { name: '粤语' }).waitFor()
   const cantonese = await names(phone)

@@ -13,6 +13,12 @@ export interface RecordTitle {
 
 const titled = (title = '', ...others: (string | undefined)[]): RecordTitle => ({ title, others: others.flatMap((it) => it || []) })
 
+/** A record by its first name alone. */
+export const mainTitle = ({ title }: Named) => titled(title)
+/** The one other name that fits a small tile: the English one where there is a choice. */
+export const otherTitle = ({ fieldMap }: Named) => fieldMap?.englishName || fieldMap?.chineseName
+export const otherStarName = (names: Partial<StarRef>) => names.artist_english_name || names.artist_chinese_name
+
 /** A record with all its names. */
 export const recordTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.englishName, fieldMap?.chineseName)
 /** The same with the Chinese name before the English one. */
