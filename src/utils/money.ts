@@ -2,9 +2,10 @@
  * Money is counted in whole cents, so that sums come out exact. The server gives amounts in yuan, as numbers or as
  * text: `cents` takes them in, ordinary arithmetic adds, multiplies and compares them, `yuan` writes them.
  */
+import type { Money } from '@/types/account'
 
-/** An amount in yuan as the server gives it. */
-export type Amount = number | string | null | undefined
+/** What a field holds that the server may leave out. */
+export type Amount = Money | null | undefined
 
 /** An amount in whole cents. What is absent, or no number, counts as nothing. */
 export function cents(amount: Amount): number {

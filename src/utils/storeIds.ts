@@ -1,13 +1,13 @@
 /** How requests and links name a store. Of a small shop both are named, the shop and the store that carries it. */
 import type { Id } from '@/types/account'
-import type { Merchant } from '@/types/shop'
+import { StoreType, type Merchant } from '@/types/shop'
 
 export interface StoreIds {
   merchantId?: Id
   shopId?: Id
 }
 
-export const isSmallShop = (store?: Pick<Merchant, 'type'>) => Number(store?.type) === 5
+export const isSmallShop = (store?: Pick<Merchant, 'type'>) => Number(store?.type) === StoreType.smallShop
 
 export function storeIds(store?: Pick<Merchant, 'id' | 'type' | 'merchantDTO'>): StoreIds {
   return isSmallShop(store) ? { merchantId: store?.merchantDTO?.id, shopId: store?.id } : { merchantId: store?.id }

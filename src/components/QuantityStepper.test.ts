@@ -1,0 +1,61 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
+import { msg, notice } from '@/kit/notices'
+import QuantityStepper from './QuantityStepper.vue'
+
+const limits = [{ most: 12, text: '库存 12' }, { most: 3, text: '限购 3' }, { most: 0, text: '没有上限' }]
+/** In the hands of a holder that takes no number. */
+function stepper(modelValue: number, props: { blocked?: string; limits?: typeof limits } = {}) {
+  const sent: number[] = []
+  const box = mount(QuantityStepper, { props: { modelValue, 'onUpdate:modelValue': (quantity: number) => sent.push(quantity), ...props } })
+  return { box, sent }
+}
+
+test.each([
+  ['5', 5, undefined],
+  ['', 1, undefined],
+  ['0', 1, undefined],
+  ['-3', 3, undefined],
+  ['2.5', 25, undefined],
+  ['20', 3, limits],
+])('typed "%s" counts as %i when the user leaves the field', async (typed, quantity, most) => {
+  const { box, sent } = stepper(2, { limits: most })
+  const field = box.find('input')
+  await field.setValue(typed)
+  expect(sent).toEqual([])
+  await field.trigger('blur')
+  expect(sent).toEqual([quantity])
+  if (most) expect(notice.value?.message).toBe('限购 3')
+})
+
+test('"+" stops at the lowest limit and "-" at 1', async () => {
+  const { box, sent } = stepper(3, { limits })
+  const [less, more] = box.findAll('button')
+  await more!.trigger('click')
+  expect(sent).toEqual([])
+  expect(notice.value?.message).toBe('限购 3')
+  await less!.trigger('click')
+  await box.setProps({ modelValue: 1 })
+  await less!.trigger('click')
+  expect(sent).toEqual([2])
+})
+
+test('a number that the holder does not take goes from the field again', async () => {
+  const { box } = stepper(2)
+  const field = box.find('input')
+  await field.setValue('7')
+  await field.trigger('blur')
+  await nextTick()
+  expect(field.element.value).toBe('2')
+})
+
+test('what is sold out says so at every touch', async () => {
+  const { box, sent } = stepper(2, { blocked: '已售罄' })
+  for (const part of box.findAll('button, input')) {
+    msg('别的提示')
+    await part.trigger('click')
+    expect(notice.value?.message).toBe('已售罄')
+  }
+  expect(sent).toEqual([])
+})
