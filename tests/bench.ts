@@ -26,14 +26,18 @@ async function openPhone(site: string) {
   return { browser, page, tools }
 }
 
-/** Time from an action until the browser has drawn what `done` waits for. */
-const timed = (page: Page, action: string, done: string) =>
+/**
+ * Time from an action until the browser has drawn what `done` waits for. With `answer`, the time counts from the end of
+ * the last request of that name: what the phone needs, without the line.
+ */
+const timed = (page: Page, action: string, done: string, answer?: string) =>
   page.evaluate(
-    ([act, until]) =>
+    ([act, until, request]) =>
       new Promise<number>((resolve) => {
         const start = performance.now()
+        const from = () => (request ? (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter((it) => it.name.includes(request)).at(-1)!.responseEnd : start)
         const look = () => {
-          if (document.querySelector(until!)) requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
+          if (document.querySelector(until!)) requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - from())))
           else requestAnimationFrame(look)
         }
         const [selector, event] = act!.split(' | ')
@@ -42,7 +46,7 @@ const timed = (page: Page, action: string, done: string) =>
         else target.scrollTop = target.scrollHeight
         look()
       }),
-    [action, done] as const,
+    [action, done, answer] as const,
   )
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
@@ -60,16 +64,11 @@ async function firstVisit(page: Page) {
 
 const FRONT = '.page:not(.covered)'
 
-/** The list grows by pages of ten; the time is what the phone needs once the answer is there. */
 async function appendRows(page: Page) {
   const times: number[] = []
-  for (let pages = 1; pages <= 3; pages++) {
-    const rows = pages * 10 + 1
-    await timed(page, `${FRONT} .scroll-box | scroll`, `${FRONT} li:nth-child(${rows})`)
-    times.push(
-      await page.evaluate(() => performance.now() - (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter((it) => it.name.includes('/recordLibrary/page')).at(-1)!.responseEnd),
-    )
-    await page.waitForTimeout(300)
+  for (let rows = 11; rows <= 51; rows += 10) {
+    times.push(await timed(page, `${FRONT} .scroll-box | scroll`, `${FRONT} li:nth-child(${rows})`, '/recordLibrary/page'))
+    await page.waitForTimeout(500)
   }
   return median(times)
 }
