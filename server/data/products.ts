@@ -1,59 +1,95 @@
-import type { Product } from '../../src/types/shop'
+import { DeliveryMode, ShippingOption } from '../../src/types/shop'
+import { type Goods, Products } from '../state/products'
+import type { Row } from '../state/table'
 import type { Samples } from '../world'
+import { categoryId } from './categories'
 import { Dice } from './chance'
-import { dictionaries } from './dictionaries'
-import { inDays } from './time'
+import { formatOf, goods } from './goods'
+import { condition } from './grades'
+import { newGoods } from './newGoods'
+import type { People } from './people'
+import { fromNow, inDays, timeText } from './time'
 
-/** A product of the shop: a copy of a version, or merchandise of an artist. */
-export interface ShopProduct extends Product {
-  recordLibraryId?: number
-  starId?: number
-}
+const { pickup, mail } = DeliveryMode
 
-const merchandise = [
-  { kind: 'shirt', name: '巡演纪念T恤', price: 168, category: '服饰' },
-  { kind: 'tote', name: '帆布袋', price: 79, category: '服饰' },
-  { kind: 'poster', name: '签名海报', price: 128, category: '印刷品' },
-  { kind: 'mug', name: '马克杯', price: 88, category: '生活用品' },
-]
+/** So many users sell copies. */
+const SELLERS = 6
 
-/** Copies of some versions, at about what they have sold for; digital ones are not for sale. */
-function copies({ catalogue, sales }: Samples): ShopProduct[] {
-  const { record_score, loose_score } = dictionaries
-  return [...catalogue.records.values()].flatMap(({ id, pid, title, pic, fieldMap }) => {
-    const isDigital = fieldMap.album_properties?.includes('数字专辑')
+const wholeYuan = (yuan: number) => Math.round(yuan) * 100
+
+/** Copies that users sell of some versions, at about what these have sold for. */
+function copies({ catalogue, sales }: Samples, sellers: number[]): Row<Goods>[] {
+  return [...catalogue.records.values()].flatMap((version) => {
+    const { id, pid, title, pic, fieldMap } = version
+    const format = formatOf(version)
     const dice = new Dice(`shop ${id}`)
-    if (pid === 0 || isDigital || fieldMap.Issue_date! > inDays(0) || dice.happens(40)) return []
+    if (pid === 0 || !format || fieldMap.Issue_date! > inDays(0) || dice.happens(40)) return []
     const fair = sales.price(id).middleMoney ?? 180
     return Array.from({ length: dice.whole(1, 5) }, (_, index) => {
       const wear = dice.whole(0, 3)
-      return {
-        id: id * 10 + index,
-        recordLibraryId: id,
-        title,
-        pic: dice.happens(10) ? '' : dice.happens(50) ? pic : `/pictures/goods/record-${pid}.svg`,
-        salePrice: (fair * (1.2 - wear * 0.12)).toFixed(2),
-        sellStock: dice.whole(0, 40),
-        productToLibrary: { recordRatingRemarks: record_score[wear]!.remark, coatRatingRemarks: loose_score[wear]!.remark },
-      }
+      const front = dice.happens(10) ? '' : dice.happens(50) ? pic : format.photo
+      return goods(
+        id * 10 + index,
+        {
+          title,
+          pic: front,
+          images: [front, pic, `/pictures/disc/${id}.svg`].filter((it, at, all) => it && all.indexOf(it) === at),
+          detail: `<p>${['全新未拆。', '只试听过一两次。', '平时在听，保存得很仔细。', '有年头的一张，声音仍然饱满。'][wear]}发货前会再次检查盘面与封套。</p>`,
+          listedAt: timeText(fromNow(-3 - dice.next() * 200)),
+          categoryId: format.categoryId,
+          supplierId: dice.of(sellers),
+          recordLibraryId: id,
+          sold: dice.whole(0, 40),
+          deliverWay: [mail],
+          isTimely: 2,
+          terms: {
+            ...condition(wear, Math.min(4, wear + dice.whole(0, 1))),
+            expressCompany: ShippingOption.ordinary,
+            postMoney: dice.of([8, 10, 12]),
+            isSellerFreight: 1,
+            appraisalType: 3,
+            isBargaining: dice.happens(60) ? 1 : 0,
+          },
+        },
+        { price: wholeYuan(fair * (1.2 - wear * 0.12)), stock: dice.happens(8) ? 0 : dice.whole(1, 3) },
+      )
     })
   })
 }
 
-function artistGoods({ catalogue }: Samples): ShopProduct[] {
+const merchandise = [
+  { kind: 'shirt', name: '巡演纪念T恤', price: 168, category: 'T恤' },
+  { kind: 'tote', name: '帆布袋', price: 79, category: '帆布袋' },
+  { kind: 'poster', name: '签名海报', price: 128, category: '海报' },
+  { kind: 'mug', name: '马克杯', price: 88, category: '杯具' },
+]
+
+function artistGoods({ catalogue }: Samples): Row<Goods>[] {
   return [...catalogue.artists.values()].flatMap(({ id, starName }) => {
     const dice = new Dice(`goods ${id}`)
-    return dice.some(merchandise, dice.whole(0, merchandise.length)).map(({ kind, name, price, category }, index) => ({
-      id: 1_000_000 + id * 10 + index,
-      starId: id,
-      title: `${starName} ${name}`,
-      pic: `/pictures/goods/${kind}-${id}.svg`,
-      salePrice: price.toFixed(2),
-      marketPrice: dice.happens(50) ? (price * 1.25).toFixed(2) : undefined,
-      sellStock: dice.whole(0, 300),
-      categoryNames: [{ pName: '音乐周边', name: category }],
-    }))
+    return dice.some(merchandise, dice.whole(0, merchandise.length)).map(({ kind, name, price, category }, index) =>
+      goods(
+        1_000_000 + id * 10 + index,
+        {
+          title: `${starName} ${name}`,
+          pic: `/pictures/goods/${kind}-${id}.svg`,
+          detail: `<p>${starName}的官方周边，由乐队成员参与设计。</p>`,
+          listedAt: timeText(fromNow(-2 - dice.next() * 300)),
+          categoryId: categoryId(category),
+          starIds: [id],
+          sold: dice.whole(0, 300),
+          deliverWay: [pickup, mail],
+        },
+        { price: price * 100, marketPrice: dice.happens(50) ? price * 125 : undefined, stock: dice.whole(5, 60) },
+      ),
+    )
   })
 }
 
-export const sampleProducts = (samples: Samples): readonly ShopProduct[] => [...copies(samples), ...artistGoods(samples)]
+export function sampleProducts(samples: Samples, { fans }: People): Products {
+  const products = new Products()
+  for (const { id, ...fields } of [...newGoods(samples), ...copies(samples, fans.slice(0, SELLERS)), ...artistGoods(samples)]) {
+    products.put(id, fields)
+  }
+  return products
+}

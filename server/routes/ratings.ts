@@ -24,7 +24,7 @@ const LIKE = '3/47'
  * A rating as the lists show it: its text part, with the rating's score and its author as they are today. Who wishes to
  * stay unknown is named to nobody else.
  */
-function row({ world, user }: Asked, rating: Rating): SysScore {
+export function ratingRow({ world, user }: Asked, rating: Rating): SysScore {
   const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
   const author = isHidden ? undefined : world.accounts.byId(rating.uid)
   const { id, score, ...rest } = rating
@@ -82,7 +82,7 @@ export function ratingRoutes({ get, post }: Endpoints) {
   get(library_score, (asked) => asked.world.ratings.summary(asked.number('bindType'), asked.number('orderId')))
   get(library_commont_list, (asked) => {
     const ratings = asked.world.ratings.of(asked.number('bindType'), asked.number('recordLibraryId'))
-    return asked.page(sorted(asked, ratings, asked.text('sort'))).map((rating) => row(asked, rating))
+    return asked.page(sorted(asked, ratings, asked.text('sort'))).map((rating) => ratingRow(asked, rating))
   })
   post(score_save, save)
   post(score_delete, (asked) => {

@@ -1,0 +1,109 @@
+import { NO_SPECIFICATIONS, OfferState, type Product, type ProductDetail, type ProductToLibrary, type Sku, type Specification } from '../../src/types/shop'
+import type { Asked } from '../answer'
+import { categoryNames } from '../data/categories'
+import { supplierOf } from '../data/suppliers'
+import { artistsOf } from '../state/catalogue'
+import { memberPrice, priceFor, yuan } from '../state/prices'
+import { type Goods, leftOf, type StockedSku, total } from '../state/products'
+import type { Row } from '../state/table'
+
+/** The kind of mark of favourite products. */
+export const COLLECTED_PRODUCT = 'collected product'
+
+const prices = (asked: Asked, goods: Goods, sku: StockedSku) => ({
+  salePrice: yuan(sku.price),
+  actualPrice: yuan(priceFor(asked, goods, sku)),
+  marketPrice: sku.marketPrice && yuan(sku.marketPrice),
+})
+
+export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specification[] => values.map((value) => ({ value }))
+
+/** The version of which it is a copy; lists have only its names. */
+function boundRecord({ world }: Asked, { recordLibraryId }: Goods, isWhole = false): Product['record'] {
+  const version = world.catalogue.records.get(recordLibraryId ?? 0)
+  if (!version) return undefined
+  const { id, title, star, fieldMap } = version
+  const { chineseName, englishName } = fieldMap
+  const starId = JSON.stringify(artistsOf(version).map((artist) => artist.id))
+  return { id, title, star, starId, fieldMap: isWhole ? fieldMap : { chineseName, englishName } }
+}
+
+/** When presale goods are sent, as the server writes it and as people read it. */
+export const presale = ({ sentFrom }: Pick<Goods, 'sentFrom'>) =>
+  sentFrom ? { estimatedDeliveryTime: `${sentFrom} 00:00:00`, estimatedDeliveryTimeStr: `${sentFrom}前发货` } : {}
+
+/** The terms without the explanations of the grades. */
+export const shortTerms = ({ terms }: Pick<Goods, 'terms'>) =>
+  Object.fromEntries(Object.entries(terms).filter(([key]) => !key.includes('Content'))) as ProductToLibrary
+
+/** What products and cart lines alike say of the goods. */
+export const traits = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibraryId }: Goods) => ({
+  productToLibrary: shortTerms({ terms }),
+  deliverWay: deliverWay && JSON.stringify(deliverWay),
+  isOtc,
+  isTimely,
+  maxBuy,
+  isPeriphery: recordLibraryId ? (1 as const) : (0 as const),
+})
+
+export function productRow(asked: Asked, goods: Row<Goods>): Product {
+  const sku = goods.skus[0]!
+  return {
+    id: goods.id,
+    pic: goods.pic,
+    title: goods.title,
+    ...prices(asked, goods, sku),
+    membersPrice: goods.memberDiscount ? yuan(memberPrice(goods, sku)) : null,
+    stock: total(goods.skus.map(({ stock }) => stock)),
+    payQuantity: total(goods.skus.map(({ held }) => held)),
+    sellStock: goods.sold,
+    record: boundRecord(asked, goods),
+    categoryNames: categoryNames(goods.categoryId),
+    ...traits(goods),
+    ...presale(goods),
+    isOfficial: goods.isOfficial ? 1 : 0,
+    mode: goods.integral ? 2 : undefined,
+    integral: goods.integral,
+  }
+}
+
+export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
+  const { world, user } = asked
+  const { userId, ...supplier } = supplierOf(world.accounts, goods.supplierId)
+  const sku = goods.skus[0]!
+  const artists = goods.starIds.map((id) => world.catalogue.artist(id))
+  const related = artists.map(({ id, starName, fieldMap: { artist_english_name, artist_chinese_name } }) => ({
+    id,
+    starName,
+    artist_english_name,
+    artist_chinese_name,
+  }))
+  return {
+    ...productRow(asked, goods),
+    record: boundRecord(asked, goods, true),
+    productToLibrary: { ...goods.terms, ...(related.length > 0 && { star: JSON.stringify(related) }) },
+    images: goods.images,
+    detail: goods.detail,
+    state: goods.isOnSale ? 1 : 0,
+    count: user ? total(world.carts.of(user.id).filter((it) => it.productId === goods.id).map(({ quantity }) => quantity)) : 0,
+    isCollect: world.marks.has(COLLECTED_PRODUCT, goods.id, user?.id),
+    skuId: sku.id,
+    propertiesList: specifications(sku),
+    userId,
+    supplierModel: supplier,
+    negotiateState: goods.terms.isBargaining ? OfferState.open : OfferState.closed,
+    isMeCommission: 0,
+    // Whoever recommends official releases gets a share.
+    oneCommission: goods.isOfficial ? yuan(Math.round(sku.price * 0.05)) : 0,
+    isJoinShop: false,
+  }
+}
+
+export const skuRows = (asked: Asked, goods: Goods): Sku[] =>
+  goods.skus.map((sku) => ({
+    skuId: sku.id,
+    properties: goods.groups.length > 0 ? JSON.stringify(goods.groups.map(({ id }, at) => ({ id, value: sku.values[at] }))) : NO_SPECIFICATIONS,
+    stock: leftOf(sku),
+    ...prices(asked, goods, sku),
+    skuPic: sku.pic ?? goods.pic,
+  }))
