@@ -1,21 +1,29 @@
-import { usePage, type Page, type Query } from './pages'
+import type { ShareChannel } from '@/types/payment'
+import { pathTo, usePage, type Page, type Query } from './pages'
 import { phone } from './phone/services'
+import { companion } from './settings'
 
 /** What a page hands out when it is shared. */
 export interface ShareCard {
   title: string
-  /** Parameters of the shared link; the route is the page's own. */
+  /** The page to which the link leads, if not this one. */
+  route?: string
   query: Query
   picture?: string
 }
+/** Pages may say something else to a chat than to the timeline. */
+export type GiveCard = (channel: ShareChannel) => ShareCard
 
 /** Lets the user share the page: its bar then offers it, and the card is made at that moment. */
-export function onShare(card: () => ShareCard) {
+export function onShare(card: GiveCard) {
   usePage().page.share = card
 }
 
-/** Asks the page for its card and hands it to the phone's share sheet. */
-export function sharePage(page: Page) {
-  const card = page.share?.()
-  if (card) void phone.share({ ...card, route: page.route })
+/** Hands the page to the phone's share sheet. */
+export function sharePage({ share, route: ownRoute }: Page) {
+  if (!share) return
+  void phone.share((channel) => {
+    const { route = ownRoute, query, ...card } = share(channel)
+    return { ...card, program: { ...companion, path: pathTo(route, query) } }
+  })
 }

@@ -1,6 +1,6 @@
-import { fromJson } from '@/utils/json'
-import { setStorage } from '@/utils/request'
+import { setStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
+import { fromJson } from './json'
 
 /** Text from a link may be anything; what can't be read says nothing. */
 function decoded(text: string): string {
