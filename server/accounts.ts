@@ -1,4 +1,4 @@
-import type { AuthenticationMsg, UserInfo } from '../src/types/account'
+import type { AuthenticationMsg, Flag, UserInfo } from '../src/types/account'
 
 export interface Account extends Omit<UserInfo, 'id' | 'token'> {
   id: number
@@ -6,6 +6,10 @@ export interface Account extends Omit<UserInfo, 'id' | 'token'> {
   /** The messaging platform's id of the person, for those who came that way. */
   unionid?: string
   authenticationMsg?: AuthenticationMsg
+  provinceName?: string
+  cityName?: string
+  /** Another program writes under this name; nobody can visit it. */
+  isApiUser?: Flag
 }
 
 /** Anybody can sign in with this number; it owns the sample ratings. */

@@ -6,16 +6,24 @@ import { accountRoutes, otherSignInRoutes } from './routes/account'
 import { afterSalesRoutes } from './routes/afterSales'
 import { catalogueRoutes } from './routes/catalogue'
 import { cashierRoutes } from './routes/cashier'
+import { commentRoutes } from './routes/comments'
 import { contentRoutes } from './routes/content'
 import { frameRoutes } from './routes/frame'
+import { momentRoutes } from './routes/moments'
 import { paymentRoutes } from './routes/payment'
 import { pictureRoutes } from './routes/pictures'
+import { pollRoutes } from './routes/polls'
+import { productReviewRoutes } from './routes/productReviews'
 import { productRoutes } from './routes/products'
+import { programCodePictures, programCodeRoutes } from './routes/programCodes'
 import { purchaseRoutes } from './routes/purchases'
 import { ratingRoutes } from './routes/ratings'
 import { regionRoutes } from './routes/regions'
 import { serviceMessageRoutes } from './routes/serviceMessages'
+import { storePageRoutes } from './routes/storePage'
 import { storeRoutes } from './routes/stores'
+import { topicRoutes } from './routes/topics'
+import { videoServiceRoutes, videoUploadRoutes } from './routes/videoUploads'
 import { createWorld } from './world'
 
 /** The stand-in server with a fresh copy of the sample data. */
@@ -30,15 +38,25 @@ export function createServer(): Hono {
   frameRoutes(endpoints)
   contentRoutes(endpoints)
   storeRoutes(endpoints)
+  programCodeRoutes(endpoints)
   catalogueRoutes(endpoints)
   ratingRoutes(endpoints)
   paymentRoutes(endpoints)
   productRoutes(endpoints)
+  productReviewRoutes(endpoints)
   purchaseRoutes(endpoints)
   afterSalesRoutes(endpoints)
   regionRoutes(endpoints)
   serviceMessageRoutes(endpoints)
+  momentRoutes(endpoints)
+  commentRoutes(endpoints)
+  pollRoutes(endpoints)
+  topicRoutes(endpoints)
+  videoUploadRoutes(endpoints)
+  videoServiceRoutes(app, world)
   cashierRoutes(app, world)
+  storePageRoutes(app)
+  programCodePictures(app, world)
   pictureRoutes(app, world)
   app.notFound((c) => c.json({ message: '该接口尚未开放' }, 404))
   return app

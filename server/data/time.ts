@@ -13,3 +13,15 @@ export const fromNow = (days: number) => new Date(start.getTime() + days * DAY)
 export const inDays = (days: number) => dateText(fromNow(days))
 /** A day of the current week: 1 is its Monday, 7 its Sunday. */
 export const thisWeek = (day: number) => inDays(day - (start.getDay() || 7))
+
+/** How people say when something was: "刚刚", "3小时前", "昨天 21:40", "3月9日". */
+export function spokenTime(time: Date): string {
+  const now = new Date()
+  const minutes = Math.floor((now.getTime() - time.getTime()) / 60_000)
+  if (minutes < 1) return '刚刚'
+  if (minutes < 60) return `${minutes}分钟前`
+  if (dateText(time) === dateText(now)) return `${Math.floor(minutes / 60)}小时前`
+  if (dateText(time) === dateText(new Date(now.getTime() - DAY))) return `昨天 ${two(time.getHours())}:${two(time.getMinutes())}`
+  const day = `${time.getMonth() + 1}月${time.getDate()}日`
+  return time.getFullYear() === now.getFullYear() ? day : `${time.getFullYear()}年${day}`
+}

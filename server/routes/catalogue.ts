@@ -1,4 +1,4 @@
-import type { HotEntry, RecordEntry, RecordField, RecordRow } from '../../src/types/catalogue'
+import type { RecordEntry, RecordField, RecordRow } from '../../src/types/catalogue'
 import {
   dict_list,
   library_all,
@@ -9,12 +9,10 @@ import {
   list_rank,
   recordLibrary_dataProMsg,
   recordLibrary_echartsData,
-  recordLibrary_hotList,
   recordLibrary_ranking,
   recordLibrary_versionPrice,
   singer_info,
   singer_list,
-  star_hotList,
 } from '../../src/types/endpoints'
 import type { Asked, Endpoints } from '../answer'
 import { dictionaries } from '../data/dictionaries'
@@ -99,8 +97,6 @@ function ranking(asked: Asked) {
     .slice(0, 50)
 }
 
-const hot = (id: number, title: string, person: number, extend: HotEntry['extend']): HotEntry => ({ id, title, person, extend, data: [] })
-
 /** Records and artists, their dictionaries, rankings and prices. */
 export function catalogueRoutes({ get }: Endpoints) {
   get(dict_list, (asked) => dictionaries[asked.text('dictType') as keyof typeof dictionaries] ?? [])
@@ -126,22 +122,4 @@ export function catalogueRoutes({ get }: Endpoints) {
 
   get(singer_list, (asked) => asked.page(wantedArtists(asked)))
   get(singer_info, (asked) => asked.world.catalogue.artist(asked.number('id')))
-
-  get(recordLibrary_hotList, (asked) => {
-    const { ratings } = asked.world
-    const all = wantedRecords(asked).map(({ id, title, fieldMap: { englishName = '', chineseName = '' } }) =>
-      hot(id, title, ratings.summary(ALBUM_MUSIC, id).musicNo ?? 0, { englishName, chineseName }),
-    )
-    return { list: asked.page(all.sort((a, b) => b.person - a.person)) }
-  })
-  get(star_hotList, (asked) => {
-    const { catalogue, ratings } = asked.world
-    const albums = [...catalogue.records.values()].filter(({ pid }) => pid === 0)
-    const all = wantedArtists(asked).map(({ id, starName, fieldMap: { artist_english_name = '', artist_chinese_name = '' } }) => {
-      const own = albums.filter(({ star }) => star.includes(`"id":${id},`))
-      const person = own.reduce((sum, album) => sum + (ratings.summary(ALBUM_MUSIC, album.id).musicNo ?? 0), 0)
-      return hot(id, starName, person, { artist_english_name, artist_chinese_name })
-    })
-    return { list: asked.page(all.sort((a, b) => b.person - a.person)) }
-  })
 }

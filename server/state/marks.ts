@@ -11,16 +11,17 @@ export class Marks {
 
   has = (kind: string, thing: number, user?: number) =>
     user !== undefined && (this.users.get(`${kind} ${thing}`)?.has(user) ?? false)
+  of = (kind: string, thing: number) => [...(this.users.get(`${kind} ${thing}`) ?? [])]
   count = (kind: string, thing: number) => this.users.get(`${kind} ${thing}`)?.size ?? 0
 
   set(kind: string, thing: number, users: number[]) {
     this.users.set(`${kind} ${thing}`, new Set(users))
   }
   add(kind: string, thing: number, user: number) {
-    this.set(kind, thing, [...(this.users.get(`${kind} ${thing}`) ?? []), user])
+    this.set(kind, thing, [...this.of(kind, thing), user])
   }
   remove(kind: string, thing: number, user: number) {
-    this.set(kind, thing, [...(this.users.get(`${kind} ${thing}`) ?? [])].filter((it) => it !== user))
+    this.set(kind, thing, this.of(kind, thing).filter((it) => it !== user))
   }
   toggle(kind: string, thing: number, user: number) {
     if (this.has(kind, thing, user)) this.remove(kind, thing, user)

@@ -7,7 +7,7 @@ export interface VodInfo {
 /**
  * What the service wants to see before it takes a video. The parts go by PUT to `uploadAddress`/1, /2 …, then a POST of
  * {"parts": how many} to `uploadAddress` joins them, each with `uploadAuth` as its "authorization" header. 403 says that
- * the credentials have expired; the parts that have arrived stay.
+ * the credentials have expired, and the parts that have arrived stay; 409 that one is missing.
  */
 export interface UploadCredentials {
   uploadAuth: string

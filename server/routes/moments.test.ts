@@ -1,0 +1,157 @@
+import { beforeEach, expect, test } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+import type { Fields } from '../../src/kit/http'
+import {
+  behavior_save,
+  comment_delete,
+  comment_info,
+  comment_list,
+  comment_replies,
+  moments_delete,
+  moments_fabulous_save,
+  moments_info,
+  moments_list,
+  moments_save,
+  poll_save,
+  poll_vote,
+  shield_save,
+  topic_list,
+  topic_save,
+} from '../../src/types/endpoints'
+import { FabulousType, type MomentDraft, MomentType, type PollOption } from '../../src/types/moments'
+
+const [anna, ben] = ['13900000001', '13900000002']
+let server: ReturnType<typeof connect>['server']
+beforeEach(() => {
+  server = connect().server
+  signedIn(anna)
+})
+
+const feed = (fields: Fields = {}) => answerOf('GET', moments_list, { limit: 10, type: MomentType.post, orderType: 12, ...fields })
+const write = async (draft: Partial<MomentDraft> = {}) => {
+  await answerOf('POST', moments_save, { type: MomentType.post, content: '<p>新到的</p>', treeId: 1, isAnonymous: 0, ...draft })
+  return (await feed({ type: draft.type ?? MomentType.post }))[0]!
+}
+const newPoll = (endTime = '2099-01-01 20:00') =>
+  answerOf('POST', poll_save, { title: '放哪面', endTime, optionJson: JSON.stringify([{ code: 0, name: 'A' }, { code: 1, name: 'B' }]) })
+const act = (momentsId: number, fields: Fields) => answerOf('POST', moments_fabulous_save, { momentsId, ...fields })
+const say = async (momentsId: number, content: string, fields: Fields = {}) =>
+  (await act(momentsId, { type: FabulousType.comment, content, ...fields }))!
+
+test('a new post leads its feed, as it was sent and with everything that it links', async () => {
+  const topic = await answerOf('POST', topic_save, { title: '海边听的', isExamine: 1 })
+  const poll = await newPoll()
+  const content = '<p onclick="steal()">新到的</p>'
+  const post = await write({ content, dialogueId: topic.id, pollId: poll.id, singerStarIds: [501], recordLibrary: { id: 102 }, url: '/a.png,/b.png' })
+  expect(post).toMatchObject({
+    content,
+    url: '/a.png,/b.png',
+    time: '刚刚',
+    treeTitle: '晒碟开箱',
+    userDTO: { nickName: '乐迷0001' },
+    qyDialogu: { title: '海边听的' },
+    qyPoll: { title: '放哪面', isEnd: 0, isVote: 0 },
+    singerStar: [{ starName: '林雾' }],
+    recordLibrary: { id: 102, pid: 1 },
+    count: { browseCount: 0, fabulousCount: 0, commentCount: 0 },
+  })
+})
+
+test('likes and collects are toggled by each user for themselves, and opening a post counts as a view', async () => {
+  const { id } = await write()
+  for (const type of [FabulousType.like, FabulousType.collect]) await act(id, { type })
+  signedIn(ben)
+  for (const _ of [1, 2]) await act(id, { type: FabulousType.like })
+  expect(await answerOf('GET', moments_info, { id })).toMatchObject({ isPraise: 0, isCollection: 0, count: { browseCount: 1, fabulousCount: 1 } })
+  signedIn(anna)
+  expect((await feed())[0]).toMatchObject({ isPraise: 1, isCollection: 1, count: { browseCount: 1 } })
+})
+
+test('a vote counts once, and none after the end', async () => {
+  const poll = await newPoll()
+  const vote = (pollOptionCode: number, pollId = poll.id) => answerOf('POST', poll_vote, { pollId, pollOptionCode })
+  await vote(0)
+  signedIn(ben)
+  const voted = await vote(1)
+  expect(voted).toMatchObject({ isVote: 1 })
+  expect(JSON.parse(voted.optionJson) as PollOption[]).toMatchObject([
+    { name: 'A', count: 1, proportion: 50, isVote: 0 },
+    { name: 'B', count: 1, proportion: 50, isVote: 1 },
+  ])
+  await expect(vote(0)).rejects.toThrow('refused')
+  await expect(vote(0, (await newPoll('2020-01-01 20:00')).id)).rejects.toThrow('refused')
+})
+
+test('people talk on three levels; a comment takes its replies along when it goes', async () => {
+  const { id } = await write()
+  signedIn(ben)
+  const comment = await say(id, '第几版？')
+  signedIn(anna)
+  const reply = await say(id, '首版', { pid: comment.id, toUserId: comment.userId })
+  signedIn(ben)
+  const answer = await say(id, '羡慕', { pid: comment.id, replyId: reply.id, toUserId: reply.userId })
+  expect(answer).toMatchObject({ pid: comment.id, replyId: reply.id, toUserDTO: { nickName: '乐迷0001', isLandlord: 1 } })
+  for (const content of ['1', '2']) await say(id, content, { pid: comment.id })
+
+  const [row] = await answerOf('GET', comment_list, { momentsId: id, limit: 10 })
+  expect(row).toMatchObject({ content: '第几版？', commentsNo: 4, plist: [{ content: '首版' }, { content: '羡慕' }, { content: '1' }] })
+  expect(await answerOf('GET', comment_replies, { pid: comment.id, page: 2, limit: 3 })).toMatchObject([{ content: '2' }])
+  expect((await answerOf('GET', comment_info, { id: comment.id })).plist).toHaveLength(4)
+  expect((await feed())[0]!.count.commentCount).toBe(1)
+
+  signedIn('13900000003')
+  await expect(answerOf('POST', comment_delete, { id: comment.id })).rejects.toThrow('refused')
+  signedIn(anna)
+  await answerOf('POST', comment_delete, { id: comment.id })
+  expect(await answerOf('GET', comment_list, { momentsId: id })).toEqual([])
+  expect(await answerOf('GET', comment_replies, { pid: comment.id })).toEqual([])
+})
+
+test('feeds show the followed, leave out the hidden, and find words in posts and in what they link', async () => {
+  const { id, userId } = await write({ recordLibrary: { id: 3 } })
+  signedIn(ben)
+  const followed = () => feed({ followed: 1, toUserId: 1 })
+  expect(await followed()).toEqual([])
+  await answerOf('POST', behavior_save, { behavior: 1, type: 11, bindId: userId })
+  expect(await followed()).toMatchObject([{ id }])
+  expect((await feed({ searchTitle: '青い踏切' }))[0]).toMatchObject({ id })
+  await answerOf('POST', shield_save, { momentsId: id })
+  expect(await followed()).toEqual([])
+  signedIn(anna)
+  expect((await feed())[0]).toMatchObject({ id })
+})
+
+test.each<[string, () => Promise<unknown>]>([
+  ['an emptied editor', () => write({ content: '<div><br></div>' })],
+  ['a post without a category', () => write({ treeId: undefined })],
+  ['a fourth product', () => write({ productsList: [1, 2, 3, 4].map((productId) => ({ productId })) })],
+  ['a message under a product that is gone', () => write({ type: MomentType.message, productIds: 99_999_999 })],
+  ["somebody else's post to delete", () => answerOf('POST', moments_delete, { id: 1 })],
+  ['a poll on its second post', async () => {
+    const { id: pollId } = await newPoll()
+    await write({ pollId }).catch(() => expect.unreachable())
+    await write({ pollId })
+  }],
+])('the server refuses %s', async (_, attempt) => {
+  await expect(attempt()).rejects.toThrow('refused')
+})
+
+test('a topic that somebody types again is the same one, and counts its people', async () => {
+  const title = '海边听的'
+  const { id } = await answerOf('POST', topic_save, { title, isExamine: 1 })
+  await write({ dialogueId: id })
+  signedIn(ben)
+  await write({ dialogueId: (await answerOf('POST', topic_save, { title, isExamine: 1 })).id })
+  expect(await answerOf('GET', topic_list, { search: '海边', orderType: 1 })).toMatchObject([{ id, participantsNO: 2 }])
+  await expect(answerOf('POST', topic_save, { title, subtitle: '另一个' })).rejects.toThrow('refused')
+})
+
+test('every picture of the samples can be had', async () => {
+  const moments = [...(await feed({ limit: 500 })), ...(await feed({ limit: 500, type: MomentType.question }))]
+  const addresses = moments.flatMap(({ url = '', userDTO, products = [] }) => [...url.split(','), userDTO.avatar, ...products.map(({ pic }) => pic)])
+  const missing: string[] = []
+  for (const address of new Set(addresses)) if (address && !address.endsWith('.mp4') && !(await server.request(address)).ok) missing.push(address)
+  expect(moments.length).toBeGreaterThan(200)
+  expect(missing).toEqual([])
+})
