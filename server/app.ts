@@ -3,6 +3,7 @@ import { compress } from 'hono/compress'
 import { codeFor, SAMPLE_MOBILE } from './accounts'
 import { endpointsOf } from './answer'
 import { accountRoutes, otherSignInRoutes } from './routes/account'
+import { addressRoutes } from './routes/addresses'
 import { afterSalesRoutes } from './routes/afterSales'
 import { catalogueRoutes } from './routes/catalogue'
 import { cashierRoutes } from './routes/cashier'
@@ -24,6 +25,7 @@ import { storePageRoutes } from './routes/storePage'
 import { storeRoutes } from './routes/stores'
 import { topicRoutes } from './routes/topics'
 import { videoServiceRoutes, videoUploadRoutes } from './routes/videoUploads'
+import { userCentreRoutes } from './routes/userCentre'
 import { createWorld } from './world'
 
 /** The stand-in server with a fresh copy of the sample data. */
@@ -45,6 +47,8 @@ export function createServer(): Hono {
   productRoutes(endpoints)
   productReviewRoutes(endpoints)
   purchaseRoutes(endpoints)
+  addressRoutes(endpoints)
+  userCentreRoutes(endpoints)
   afterSalesRoutes(endpoints)
   regionRoutes(endpoints)
   serviceMessageRoutes(endpoints)

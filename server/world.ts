@@ -1,6 +1,7 @@
 import type { ProgramCode } from '../src/types/config'
 import type { News } from '../src/types/news'
 import { Accounts } from './accounts'
+import { addSampleAddresses } from './data/addresses'
 import { addSampleCart } from './data/carts'
 import { addSampleCatalogue } from './data/catalogue'
 import { addSampleCommunity } from './data/community'
@@ -14,6 +15,7 @@ import { sampleProducts } from './data/products'
 import { sampleStores } from './data/stores'
 import { sampleNews } from './data/news'
 import { type RecordVideo, sampleVideos } from './data/videos'
+import { Addresses } from './state/addresses'
 import { Carts } from './state/carts'
 import { Catalogue } from './state/catalogue'
 import { Community } from './state/community'
@@ -37,6 +39,7 @@ export interface World {
   stores: Stores
   products: Products
   carts: Carts
+  addresses: Addresses
   members: Map<number, Membership>
   videos: RecordVideo[]
   news: News[]
@@ -87,6 +90,7 @@ export function createWorld(): World {
     stores: new Stores(sampleStores),
     products: new Products(filled.products),
     carts: new Carts(),
+    addresses: new Addresses(),
     members: new Map([[userId, sampleMembership]]),
     videos: sampleVideos(accounts, people),
     news: sampleNews(accounts, people),
@@ -98,5 +102,6 @@ export function createWorld(): World {
   }
   addSamplePayments(world.payments, world.wallets, userId)
   addSampleCart(world, userId)
+  addSampleAddresses(world.addresses, userId)
   return world
 }
