@@ -17,14 +17,15 @@ export function addSampleMarket({ sales, marks, catalogue }: Samples, people: Pe
     if (pid === 0 || date > inDays(0)) continue
     const dice = new Dice(`market ${id}`)
     const format = (JSON.parse(fieldMap.album_properties ?? '[]') as { dictName: string }[])[0]?.dictName ?? ''
-    const age = Math.max(0, new Date().getFullYear() - Number(date.slice(0, 4)))
+    const days = (Date.now() - Date.parse(date)) / 86_400_000
+    const age = days / 365
     const fair = (prices[format] ?? 0) * (1 + age / 22) * (0.8 + dice.next() * 0.5)
     // Digital copies are never resold, and some versions have not found a buyer yet.
     const count = fair === 0 || dice.happens(18) ? 0 : dice.whole(1, 16)
     const sold = Array.from({ length: count }, () => {
       const wear = dice.whole(0, 3)
       return {
-        createDate: timeText(fromNow(-dice.next() * Math.min(700, Math.max(1, age * 365)))),
+        createDate: timeText(fromNow(-dice.next() * Math.min(700, days))),
         recordName: grade(record_score[wear]!),
         coatName: grade(loose_score[Math.min(4, wear + dice.whole(0, 1))]!),
         price: Math.round(fair * (1.15 - wear * 0.13) * (0.92 + dice.next() * 0.16)),

@@ -76,9 +76,19 @@ export async function openApp(path: string, query?: Query) {
 export async function show(line: ReturnType<typeof connect>, path: string, query?: Query) {
   reLaunchTo(path, query)
   const app = mount(App, { attachTo: document.body })
-  await vi.waitUntil(() => front.value?.fields, { timeout: 5000 }).catch(() => {})
-  await line.settled()
+  /** Waits for the code of the page in front, and until nothing is under way any more. */
+  async function drawn() {
+    await vi.waitUntil(() => front.value?.fields, { timeout: 5000 }).catch(() => {})
+    await line.settled()
+  }
+  await drawn()
   /** The text of the page in front. */
   const text = () => app.find('.page:not(.covered)').text()
-  return { app, text }
+  /** Taps what bears the name, on the page in front, and waits for what follows. */
+  async function press(name: string) {
+    const named = app.findAll('.page:not(.covered) :is(button, a, [role="button"])').find((it) => it.text() === name || it.attributes('aria-label') === name)
+    await named!.trigger('click')
+    await drawn()
+  }
+  return { app, text, press, drawn }
 }

@@ -10,12 +10,16 @@ import { library_commont_list, library_score, score_delete } from '@/utils/api'
 import { BehaviorCode, postRequest, saveBehavior } from '@/utils/request'
 import type { CatalogueRating } from './ratingKinds'
 
+/** The latest first, unless chosen otherwise. */
+export type RatingSort = '' | 'timeAsc' | 'thumbsAsc' | 'thumbsDesc'
+
 /** The ratings of an entry: their average, their rows, and what a user may do with a row. */
 export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, grows = true) {
   const summary = useAnswer(() => call('GET', library_score, { orderId: recordLibraryId, bindType }))
+  const sort = ref<RatingSort>('')
   const rows = usePager(
     limit,
-    (form) => call('GET', library_commont_list, { ...form, bindType, sourceType: 6, scoreType: 6, isOpen: 1, state: 1, recordLibraryId }),
+    (form) => call('GET', library_commont_list, { ...form, bindType, sourceType: 6, scoreType: 6, isOpen: 1, state: 1, recordLibraryId, sort: sort.value }),
     { grows },
   )
   const userId = ref<Id>()
@@ -23,6 +27,11 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   function reload() {
     userId.value = isAuth()
     void summary.load()
+    void rows.reload()
+  }
+
+  function sortBy(key: RatingSort) {
+    sort.value = key
     void rows.reload()
   }
 
@@ -43,12 +52,14 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     bindType,
     recordLibraryId,
     summary,
+    sort,
     pageList: rows.pageList,
     state: rows.state,
     isEmpty: rows.isEmpty,
     more: rows.more,
     isOwn: (row: SysScore) => userId.value !== undefined && String(userId.value) === String(row.uid),
     reload,
+    sortBy,
     like,
     remove,
   })

@@ -3,9 +3,8 @@ import { pageBelow } from '@/kit/pages'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import type { SugType } from '@/utils/picks'
 import { getDictList } from '@/utils/request'
-import { chooseFilter, dropFilter, filterValue, pushSelectTypeList } from '@/utils/selectTypeList'
-
-const ALL: DictEntry = { id: 0, dictName: '全部/Alls', isRecommend: 1 }
+import { chooseFilter, dropFilter, filterValue } from '@/utils/selectTypeList'
+import { ALL, useYearFilter } from '../../parts/listFilters'
 
 /**
  * The filters of the record list. What is chosen stands in the filter list alone; heads and marks follow from it, so
@@ -23,10 +22,7 @@ export function useRecordFilters(start: { sugType?: SugType; languageId: string 
   const languagesList = ref<DictEntry[]>([ALL])
   const chosen = (type: string) => Number(filterValue(selectTypeList.value, type) ?? 0)
 
-  const yearIssue = computed({
-    get: () => String(filterValue(selectTypeList.value, 'Issue_date') ?? ''),
-    set: (year) => pushSelectTypeList(selectTypeList.value, { type: 'Issue_date', ...(year && { value: year, isLike: 1 }) }),
-  })
+  const yearIssue = useYearFilter(selectTypeList)
   const musicType = computed({
     get: () => chosen('music_type'),
     set(genre) {

@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { call } from '@/kit/http'
+import { notice } from '@/kit/notices'
+import { front, goBack, pages } from '@/kit/pages'
+import { fabulous_save, library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
+
+const PAGE = 'library/version/index'
+const SOLD = 102
+const NEVER_SOLD = 103
+
+test('the marks ask for a sign-in, show those of who comes back, and toggle together with their counts', async () => {
+  const page = await openApp(PAGE, { id: SOLD })
+  const owners = () => Number(page.text().match(/(\d+)人已拥有/)![1])
+  const wanting = () => Number(page.text().match(/(\d+)人想要/)![1])
+  const [owned, wanted] = [owners(), wanting()]
+  await page.press('我拥有')
+  expect(front.value?.route).toBe('pages/applogin/index')
+  expect(page.sentTo(fabulous_save)).toEqual([])
+
+  // This user wants the version already.
+  signedIn('13900000001')
+  await call('POST', fabulous_save, { momentsId: SOLD, state: 2, type: 7 })
+  goBack()
+  await page.settled()
+  expect([owners(), wanting()]).toEqual([owned, wanted + 1])
+
+  for (const [name, count, message] of [
+    ['我拥有', [owned + 1, wanted + 1], '已添加到我已拥有'],
+    ['我拥有', [owned, wanted + 1], '已取消添加到我已拥有'],
+    ['我想要', [owned, wanted], '已取消添加到我想要'],
+    ['我想要', [owned, wanted + 1], '已添加到我想要'],
+  ] as const) {
+    await page.press(name)
+    expect([owners(), wanting()]).toEqual(count)
+    expect(notice.value?.message).toBe(message)
+  }
+  const kept = await call('GET', library_info, { id: SOLD })
+  expect(kept).toMatchObject({ data: { isHave: 0, isWant: 1, haveNo: owned, wantNo: wanted + 1 } })
+})
+
+test('without its prices the version stays readable, and another try goes on to the products', async () => {
+  const line = connect()
+  line.line.answers[recordLibrary_versionPrice] = new Response('', { status: 502 })
+  const { text, press } = await show(line, PAGE, { id: SOLD })
+  expect(text()).toContain('潮汐邮局')
+  expect(line.sentTo(shop_products)).toEqual([])
+  delete line.line.answers[recordLibrary_versionPrice]
+  await press('加载失败，点击重试')
+  expect(line.sentTo(shop_products).map((it) => it.fields)).toEqual([{ page: '1', limit: '3', isExamine: '1', state: '1', recordLibraryId: String(SOLD) }])
+})
+
+test('the price chart agrees with the list of sales and with the figures', async () => {
+  const page = await openApp(PAGE, { id: SOLD })
+  await page.press('已售价格')
+  const texts = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`).map((it) => it.text())
+  const chart = texts('figure li')
+  const sales = texts('.list li').map((text) => {
+    const [, date, price] = text.match(/出售时间 (\S+) \d\d时￥(\d+)/)!
+    return `${price}${date}`
+  })
+  expect(chart.length).toBeGreaterThan(3)
+  expect(chart).toEqual(sales.reverse())
+  const prices = chart.map((text) => Number(text.slice(0, -'2024-03-05'.length)))
+  const [lowest, , highest] = texts('.figures b')
+  expect([lowest, highest]).toEqual([`￥${Math.min(...prices)}`, `￥${Math.max(...prices)}`])
+})
+
+test('a version that was never sold stands at one point, today, without a list of sales', async () => {
+  const page = await openApp(PAGE, { id: NEVER_SOLD })
+  await page.press('已售价格')
+  const points = page.app.findAll('.page:not(.covered) figure li').map((it) => it.text())
+  expect(points).toEqual([expect.stringMatching(/^0\d{4}-\d\d-\d\d$/)])
+  expect(page.text()).not.toContain('出售时间')
+})
+
+test('the consignment form finds the record, its version and the artists on this page', async () => {
+  const page = await openApp(PAGE, { id: SOLD })
+  await page.press('我要寄卖此唱片')
+  expect(pages.value.find(({ route }) => route === PAGE)!.fields).toMatchObject({
+    recordObj: { id: 1, pid: 0 },
+    recordVersionObj: { id: SOLD, name: '潮汐邮局', isCheckVersion: true, fieldMap: { Issue_date: expect.any(String) } },
+    starObjList: [{ starName: '林雾' }, { starName: '北岸四重奏' }],
+  })
+})

@@ -1,0 +1,23 @@
+import type { Answered } from '@/kit/answer'
+import type { RecordEntry } from '@/types/catalogue'
+import { fabulous_save } from '@/utils/api'
+import { isLogins, msg, postRequest } from '@/utils/request'
+
+/** What users can say of a version: that they own it, or want it. */
+export const marks = {
+  have: { type: 6, flag: 'isHave', count: 'haveNo', set: '已添加到我已拥有', unset: '已取消添加到我已拥有' },
+  want: { type: 7, flag: 'isWant', count: 'wantNo', set: '已添加到我想要', unset: '已取消添加到我想要' },
+} as const
+export type Mark = keyof typeof marks
+
+/** Sets a mark of the signed-in user, or takes it back. */
+export function userOperate(entry: Answered<RecordEntry>, mark: Mark) {
+  if (!isLogins(true) || !entry.data) return
+  const { type, flag, count, set, unset } = marks[mark]
+  postRequest(fabulous_save, { momentsId: entry.data.id, state: 2, type }, () => {
+    const version = entry.data!
+    const isSet = version[flag] === 1
+    msg(isSet ? unset : set)
+    entry.data = { ...version, [flag]: isSet ? 0 : 1, [count]: (version[count] ?? 0) + (isSet ? -1 : 1) }
+  })
+}

@@ -1,0 +1,16 @@
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { library_info, recordLibrary_versionPrice, shop_products } from '@/utils/api'
+
+const PRODUCTS = 3
+
+/** A version, what it has sold for, and the first copies that the shop has of it: one after the other. */
+export function useVersion(id: string) {
+  const entry = useAnswer(() => call('GET', library_info, { id }))
+  const prices = useAnswer(() => call('GET', recordLibrary_versionPrice, { id }))
+  const products = useAnswer(() => call('GET', shop_products, { page: 1, limit: PRODUCTS, isExamine: 1, state: 1, recordLibraryId: id }))
+
+  const loadMarket = async () => void ((await prices.load()) && (await products.load()))
+  const load = async () => void ((await entry.load()) && (await loadMarket()))
+  return { entry, prices, products, load, loadMarket }
+}
