@@ -79,6 +79,7 @@ export function endpointsOf(app: Hono, world: World) {
     <Answer>(path: Endpoint<Answer>, handler: Handler<NoInfer<Answer>>) => {
       app.on(method, path, async (c) => {
         try {
+          world.agenda.catchUp()
           const token = c.req.header('authorityToken') ?? ''
           const { known, account } = world.accounts.byToken(token)
           if (!known) throw new Refusal('登录已过期', UNKNOWN_TOKEN)

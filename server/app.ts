@@ -7,10 +7,13 @@ import { addressRoutes } from './routes/addresses'
 import { afterSalesRoutes } from './routes/afterSales'
 import { catalogueRoutes } from './routes/catalogue'
 import { cashierRoutes } from './routes/cashier'
+import { checkoutRoutes } from './routes/checkout'
 import { commentRoutes } from './routes/comments'
 import { contentRoutes } from './routes/content'
+import { couponRoutes } from './routes/coupons'
 import { frameRoutes } from './routes/frame'
 import { momentRoutes } from './routes/moments'
+import { orderRoutes } from './routes/orders'
 import { paymentRoutes } from './routes/payment'
 import { pictureRoutes } from './routes/pictures'
 import { pollRoutes } from './routes/polls'
@@ -48,6 +51,9 @@ export function createServer(): Hono {
   productReviewRoutes(endpoints)
   purchaseRoutes(endpoints)
   addressRoutes(endpoints)
+  couponRoutes(endpoints)
+  checkoutRoutes(endpoints)
+  orderRoutes(endpoints)
   userCentreRoutes(endpoints)
   afterSalesRoutes(endpoints)
   regionRoutes(endpoints)
@@ -60,7 +66,7 @@ export function createServer(): Hono {
   videoServiceRoutes(app, world)
   cashierRoutes(app, world)
   storePageRoutes(app)
-  programCodePictures(app, world)
+  programCodePictures(app)
   pictureRoutes(app, world)
   app.notFound((c) => c.json({ message: '该接口尚未开放' }, 404))
   return app

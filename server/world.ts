@@ -1,11 +1,12 @@
-import type { ProgramCode } from '../src/types/config'
 import type { News } from '../src/types/news'
 import { Accounts } from './accounts'
 import { addSampleAddresses } from './data/addresses'
 import { addSampleCart } from './data/carts'
 import { addSampleCatalogue } from './data/catalogue'
 import { addSampleCommunity } from './data/community'
+import { addSampleCoupons, couponOffers } from './data/coupons'
 import { addSampleMarket } from './data/market'
+import { addSampleOrders } from './data/orders'
 import { addSamplePayments } from './data/payments'
 import { addSamplePeople, type People } from './data/people'
 import { addSampleRatings } from './data/ratings'
@@ -16,15 +17,20 @@ import { sampleStores } from './data/stores'
 import { sampleNews } from './data/news'
 import { type RecordVideo, sampleVideos } from './data/videos'
 import { Addresses } from './state/addresses'
+import { Agenda } from './state/agenda'
 import { Carts } from './state/carts'
 import { Catalogue } from './state/catalogue'
 import { Community } from './state/community'
+import { Coupons } from './state/coupons'
 import { Marks } from './state/marks'
+import { Orders, type Refund } from './state/orders'
 import { Payments } from './state/payments'
 import { Products } from './state/products'
+import { Purse } from './state/purse'
 import { Ratings } from './state/ratings'
 import { Sales } from './state/sales'
 import { Stores } from './state/stores'
+import { Table } from './state/table'
 import { VideoUploads } from './state/videoUploads'
 import { Wallets } from './state/wallets'
 
@@ -40,6 +46,13 @@ export interface World {
   products: Products
   carts: Carts
   addresses: Addresses
+  coupons: Coupons
+  orders: Orders
+  refunds: Table<Refund>
+  points: Purse
+  /** What people have paid in at a store, in cents. */
+  offlineMoney: Purse
+  agenda: Agenda
   members: Map<number, Membership>
   videos: RecordVideo[]
   news: News[]
@@ -48,8 +61,6 @@ export interface World {
   videoUploads: VideoUploads
   payments: Payments
   wallets: Wallets
-  /** Program codes with the page that each opens, by the text that the page receives. */
-  programCodes: Map<string, ProgramCode & { page: string }>
 }
 
 /** The parts that take long to fill. What they hold is replaced and never changed, so a copy of them costs next to nothing. */
@@ -91,6 +102,12 @@ export function createWorld(): World {
     products: new Products(filled.products),
     carts: new Carts(),
     addresses: new Addresses(),
+    coupons: new Coupons(couponOffers),
+    orders: new Orders(),
+    refunds: new Table<Refund>('该售后记录不存在'),
+    points: new Purse('积分余额不足'),
+    offlineMoney: new Purse('线下余额不足'),
+    agenda: new Agenda(),
     members: new Map([[userId, sampleMembership]]),
     videos: sampleVideos(accounts, people),
     news: sampleNews(accounts, people),
@@ -98,10 +115,11 @@ export function createWorld(): World {
     videoUploads: new VideoUploads(),
     payments: new Payments(),
     wallets: new Wallets(),
-    programCodes: new Map([['invitation', { page: 'pages/authorize/authorize', scene: `${userId}_isPromote`, userId }]]),
   }
-  addSamplePayments(world.payments, world.wallets, userId)
-  addSampleCart(world, userId)
+  addSamplePayments(world, userId)
   addSampleAddresses(world.addresses, userId)
+  addSampleCoupons(world.coupons, userId)
+  addSampleOrders(world, userId)
+  addSampleCart(world, userId)
   return world
 }

@@ -1,6 +1,5 @@
 import type { RechargeRule } from '../../src/types/wallet'
-import type { Payments } from '../state/payments'
-import type { Wallets } from '../state/wallets'
+import type { World } from '../world'
 import { fromNow } from './time'
 
 export const rechargeRules: RechargeRule[] = [
@@ -11,12 +10,13 @@ export const rechargeRules: RechargeRule[] = [
   { id: 5, rechargeAmount: 1000, donationAmount: 100 },
 ]
 
-/** One debt for each way in which a payment can go. */
-export function addSamplePayments(payments: Payments, wallets: Wallets, user: number) {
+/** One debt for each way in which a payment can go, and what the user has to pay with. */
+export function addSamplePayments({ payments, wallets, points, offlineMoney }: World, user: number) {
   payments.owe({ id: '1001', payer: user, title: '潮汐邮局 黑胶 LP 海盐蓝', amount: 268 })
   payments.owe({ id: '1002', payer: user, title: '用余额付清的订单', amount: 0 })
   payments.owe({ id: '1003', payer: user, title: '用余额付清、稍后入账的订单', amount: 0, earlyChecks: 2 })
 
   wallets.recharge(user, 'P100000', 200, 10, fromNow(-12.3))
-  wallets.book(user, { logType: 3, logTypeName: '购买商品', orderId: '20001873', changeMoney: -81.5 }, fromNow(-4.6))
+  points.add(user, 2460)
+  offlineMoney.add(user, 80_00)
 }

@@ -1,5 +1,5 @@
 import { DeliveryMode, ShippingOption } from '../../src/types/shop'
-import { type Goods, Products } from '../state/products'
+import { COLLECTED_PRODUCT, type Goods, Products } from '../state/products'
 import type { Row } from '../state/table'
 import type { Samples } from '../world'
 import { categoryId } from './categories'
@@ -86,10 +86,14 @@ function artistGoods({ catalogue }: Samples): Row<Goods>[] {
   })
 }
 
-export function sampleProducts(samples: Samples, { fans }: People): Products {
+/** What the sample user likes. */
+const favourites = [2, 6, 51, 54, 58, 3]
+
+export function sampleProducts(samples: Samples, { fans, sampleUser }: People): Products {
   const products = new Products()
   for (const { id, ...fields } of [...newGoods(samples), ...copies(samples, fans.slice(0, SELLERS)), ...artistGoods(samples)]) {
     products.put(id, fields)
   }
+  for (const id of favourites) samples.marks.add(COLLECTED_PRODUCT, id, sampleUser)
   return products
 }

@@ -40,6 +40,7 @@ const inSheet = (ticket: string): PayResponse => ({
 /** Starts a payment: the server settles what balances cover, the rest goes the way that `howElse` names. */
 function pay({ world }: Asked, debt: Debt, howElse: (ticket: string) => PayResponse): PayResponse {
   if (debt.isPaid) throw new Refusal('该订单已支付')
+  if (debt.isWithdrawn) throw new Refusal('该订单已取消，请重新下单')
   if (debt.amount > 0) return howElse(world.payments.open(debt))
   debt.isSettling = true
   return { type: 2 }

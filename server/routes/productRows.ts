@@ -4,11 +4,8 @@ import { categoryNames } from '../data/categories'
 import { supplierOf } from '../data/suppliers'
 import { artistsOf } from '../state/catalogue'
 import { memberPrice, priceFor, yuan } from '../state/prices'
-import { type Goods, leftOf, type StockedSku, total } from '../state/products'
+import { COLLECTED_PRODUCT, type Goods, leftOf, type StockedSku, total } from '../state/products'
 import type { Row } from '../state/table'
-
-/** The kind of mark of favourite products. */
-export const COLLECTED_PRODUCT = 'collected product'
 
 const prices = (asked: Asked, goods: Goods, sku: StockedSku) => ({
   salePrice: yuan(sku.price),

@@ -15,7 +15,8 @@ import {
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { categories, isRecordCategory, recommendedCategories } from '../data/categories'
 import { wantedProducts } from './productFilters'
-import { COLLECTED_PRODUCT, productDetail, productRow, skuRows } from './productRows'
+import { COLLECTED_PRODUCT } from '../state/products'
+import { productDetail, productRow, skuRows } from './productRows'
 
 const PRODUCT = 1
 const productOf = (asked: Asked, field = 'id') => asked.world.products.get(asked.number(field))

@@ -1,7 +1,8 @@
 import { member_levels, member_status, seller_earnings, user_centre } from '../../src/types/endpoints'
+import { OrderState } from '../../src/types/order'
 import type { Asked, Endpoints } from '../answer'
 import { memberLevels } from '../data/members'
-import { COLLECTED_PRODUCT } from './productRows'
+import { COLLECTED_PRODUCT } from '../state/products'
 
 function levelOf({ world, user }: Asked) {
   const membership = user && world.members.get(user.id)
@@ -13,7 +14,8 @@ function levelOf({ world, user }: Asked) {
 export function userCentreRoutes({ get }: Endpoints) {
   get(user_centre, (asked) => {
     const { id, nickName, avatar = '', mobile, authenticationMsg, listShopBase } = asked.signedIn()
-    const { marks, products } = asked.world
+    const { marks, products, coupons, points, orders } = asked.world
+    const inState = (state: number) => orders.of(id).filter((order) => order.state === state).length
     return {
       id,
       nickName,
@@ -22,13 +24,13 @@ export function userCentreRoutes({ get }: Endpoints) {
       authenticationMsg,
       listShopBase,
       level: levelOf(asked)?.title,
-      coupon: 0,
-      integral: 0,
+      coupon: coupons.of(id).length,
+      integral: points.of(id),
       collect: products.all().filter((it) => marks.has(COLLECTED_PRODUCT, it.id, id)).length,
-      dfk: 0,
-      yqr: 0,
-      yfh: 0,
-      ywc: 0,
+      dfk: inState(OrderState.unpaid),
+      yqr: inState(OrderState.toShip),
+      yfh: inState(OrderState.shipped),
+      ywc: inState(OrderState.completed),
     }
   })
   get(member_levels, () => memberLevels)

@@ -17,6 +17,8 @@ interface Owed extends Debt {
   isPaid: boolean
   /** The server has been asked to settle it. */
   isSettling?: boolean
+  /** Nobody wants it any more: what was to be paid for has been cancelled. */
+  isWithdrawn?: boolean
   /** The payment under way: the cashier and the payment sheet know it by its ticket. */
   open?: { ticket: string; since: number }
 }
@@ -31,6 +33,12 @@ export class Payments {
   owe({ id = `P${++this.numbers}`, ...debt }: Omit<Debt, 'id'> & { id?: string }): string {
     this.debts.set(id, { ...debt, id, isPaid: false })
     return id
+  }
+
+  /** Ends a debt, and with it a payment under way. */
+  withdraw(id: string) {
+    const debt = this.debts.get(id)
+    if (debt) Object.assign(debt, { isWithdrawn: true, open: undefined })
   }
 
   /** What this user owes under an id, paid or not. */
@@ -62,7 +70,7 @@ export class Payments {
 
   /** Whether it is paid by now. */
   check(debt: Owed): boolean {
-    if (debt.isSettling && !debt.isPaid) {
+    if (debt.isSettling && !debt.isPaid && !debt.isWithdrawn) {
       if (debt.earlyChecks) debt.earlyChecks--
       else this.pay(debt)
     }

@@ -4,9 +4,12 @@ import type { Goods, StockedSku } from './products'
 
 export const yuan = (cents: number) => cents / 100
 
-export const isMember = ({ world, user }: Asked) => user !== undefined && world.members.has(user.id)
+/** Whoever looks at prices. */
+export type Viewer = Pick<Asked, 'world' | 'user'>
+
+const isMember = ({ world, user }: Viewer) => user !== undefined && world.members.has(user.id)
 
 export const memberPrice = ({ memberDiscount = 0 }: Goods, { price }: StockedSku) => Math.round((price * (100 - memberDiscount)) / 100)
 
-/** What the acting user pays for one. */
-export const priceFor = (asked: Asked, goods: Goods, sku: StockedSku) => (isMember(asked) ? memberPrice(goods, sku) : sku.price)
+/** What one costs the viewer. */
+export const priceFor = (viewer: Viewer, goods: Goods, sku: StockedSku) => (isMember(viewer) ? memberPrice(goods, sku) : sku.price)

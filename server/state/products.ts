@@ -47,6 +47,9 @@ export interface Goods {
   terms: ProductToLibrary
 }
 
+/** The kind of mark of favourite products. */
+export const COLLECTED_PRODUCT = 'collected product'
+
 export const leftOf = ({ stock, held }: StockedSku) => stock - held
 export const total = (numbers: number[]) => numbers.reduce((sum, it) => sum + it, 0)
 

@@ -5,7 +5,7 @@ export type Row<Fields> = Fields & { id: number }
 /** Rows by number, the oldest first. A change puts a new row in the place of the old one, so copies may share rows. */
 export class Table<Fields> {
   private readonly rows: Map<number, Readonly<Row<Fields>>>
-  private lastId: number
+  protected lastId: number
 
   /** `missing` is what users are told about a row that isn't there (any more). */
   constructor(
