@@ -29,12 +29,19 @@ let changes = 0
 /** Taken before a request goes out, it tells later whether the answer is still news. */
 export const momentClock = () => changes
 
-const fieldsOf = ({ isPraise, isCollection, count, qyPoll }: Moment) => ({ isPraise, isCollection, count: { ...count }, qyPoll })
+/** Whatever the server still answers has not gone. */
+const fieldsOf = ({ isPraise, isCollection, count, qyPoll }: Moment): MomentState => ({
+  isPraise,
+  isCollection,
+  count: { ...count },
+  qyPoll,
+  isGone: false,
+})
 
 function entryOf(moment: Moment): Kept {
   const known = kept.get(moment.id)
   if (known) return known
-  const entry = { state: reactive<MomentState>({ ...fieldsOf(moment), isGone: false }), changed: changes, underWay: 0 }
+  const entry = { state: reactive(fieldsOf(moment)), changed: changes, underWay: 0 }
   kept.set(moment.id, entry)
   return entry
 }
@@ -51,22 +58,27 @@ export function keepNewest(moment: Moment, asked: number) {
 /** The rows of a list without those that have gone since it was loaded. */
 export const stillThere = <Row extends Moment>(moments: Row[]) => moments.filter((moment) => !stateOf(moment).isGone)
 
-/** Sends a change, each only once at a time, and applies it when the server has accepted. */
+/** Sends something that can't run twice at a time: on a slow connection people tap again. */
+async function once<Answer>(lock: string, send: () => Promise<Outcome<Answer>>): Promise<{ data: Answer } | undefined> {
+  if (locks.has(lock)) return undefined
+  locks.add(lock)
+  const answer = await send()
+  locks.delete(lock)
+  return answer.ok ? answer : undefined
+}
+
+/** Sends a change and applies it when the server has accepted. */
 async function change<Answer>(
   moment: Moment,
   what: string,
   send: () => Promise<Outcome<Answer>>,
   apply: (state: MomentState, answer: Answer) => void,
 ): Promise<boolean> {
-  const lock = `${what} ${moment.id}`
-  if (locks.has(lock)) return false
   const entry = entryOf(moment)
-  locks.add(lock)
   entry.underWay++
-  const answer = await send()
+  const answer = await once(`${what} ${moment.id}`, send)
   entry.underWay--
-  locks.delete(lock)
-  if (!answer.ok) return false
+  if (!answer) return false
   apply(entry.state, answer.data)
   entry.changed = ++changes
   return true
@@ -115,13 +127,10 @@ export function countComment(moment: Moment, by: 1 | -1) {
 
 /** Likes a comment, or takes it back; the comment is one that the page shows reactively. */
 export async function likeComment(comment: Fabulous) {
-  const lock = `comment ${comment.id}`
-  if (!isLogins(true) || locks.has(lock)) return
-  locks.add(lock)
+  if (!isLogins(true)) return
   const { id: pid, momentsId } = comment
-  const answer = await call('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid })
-  locks.delete(lock)
-  if (!answer.ok) return
+  const send = () => call('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid })
+  if (!(await once(`comment ${pid}`, send))) return
   comment.isPraise = other(comment.isPraise)
   comment.praiseNO += comment.isPraise ? 1 : -1
 }

@@ -1,0 +1,80 @@
+import { beforeEach, expect, test } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import { moments_fabulous_save, moments_list, poll_vote, shield_save } from '@/types/endpoints'
+import { FabulousType, type Moment, type QyPoll } from '@/types/moments'
+import { loadMoment, loadMoments, type ShownMoment, shownMoment, voteCount } from './moments'
+import { countComment, shieldSave, stateOf, stillThere, submitFabulous, submitPoll } from './momentState'
+
+test.each([
+  ['/a.png,/b.jpg', false, ['/a.png', '/b.jpg']],
+  ['/film.MP4', true, []],
+  ['/film.mp4?x=1', true, []],
+  ['/mp4/a.png', false, ['/mp4/a.png']],
+  ['/film.mp4,/b.jpg', false, ['/film.mp4', '/b.jpg']],
+  [undefined, false, []],
+])('the media of %s', (url, isHaveVideo, pictures) => {
+  expect(shownMoment({ url } as Moment)).toMatchObject({ isHaveVideo, pictures })
+})
+
+test.each([
+  ['[{"count":3},{"name":"没人选"},{"count":"2"}]', 5],
+  ['broken', 0],
+])('the votes in %s', (optionJson, total) => {
+  expect(voteCount({ optionJson } as QyPoll)).toBe(total)
+})
+
+let line: ReturnType<typeof connect>
+let post: ShownMoment
+beforeEach(async () => {
+  line = connect()
+  signedIn()
+  post = await first({ type: 1 })
+})
+async function first(fields = {}): Promise<ShownMoment> {
+  const answer = await loadMoments({ limit: 3, orderType: 12, ...fields })
+  if (!answer.ok) throw new Error(answer.why)
+  return answer.data[0]!
+}
+const like = (moment = post) => submitFabulous(moment, FabulousType.like)
+
+test('a like counts once however often it is tapped, in every list, and not before the server has accepted', async () => {
+  const likes = post.count.fabulousCount
+  const inOtherList = await first({ type: 1, limit: 1 })
+  const taps = [like(), like()]
+  expect(stateOf(post).isPraise).toBe(0)
+  await Promise.all(taps)
+  expect(line.sentTo(moments_fabulous_save)).toHaveLength(1)
+  expect(stateOf(inOtherList)).toMatchObject({ isPraise: 1, count: { fabulousCount: likes + 1 } })
+  line.line.down = true
+  await like()
+  expect(stateOf(post).isPraise).toBe(1)
+})
+
+test('an answer that was on its way before a change does not undo it, a later one counts', async () => {
+  let arrive: (moments: Moment[]) => void = () => {}
+  line.line.answers[moments_list] = new Promise<Moment[]>((done) => (arrive = done))
+  const onItsWay = first()
+  await like()
+  countComment(post, 1)
+  arrive([post])
+  await onItsWay
+  expect(stateOf(post)).toMatchObject({ isPraise: 1, count: { commentCount: post.count.commentCount + 1 } })
+  await loadMoment(post.id)
+  expect(stateOf(post)).toMatchObject({ isPraise: 1, count: { commentCount: post.count.commentCount } })
+})
+
+test('a vote turns the poll to its result, and a hidden post leaves the lists', async () => {
+  const voting = await first({ searchTitle: '晚饭后放的唱片' })
+  await submitPoll(voting, 1)
+  expect(line.sentTo(poll_vote)[0]!.fields).toEqual({ pollId: voting.qyPoll!.id, pollOptionCode: 1 })
+  expect(stateOf(voting).qyPoll).toMatchObject({ isVote: 1 })
+  await shieldSave(voting)
+  expect(line.sentTo(shield_save)).toHaveLength(1)
+  expect(stillThere([voting, post])).toEqual([post])
+})
+
+test('who is not signed in is sent to the sign-in page and likes nothing', async () => {
+  localStorage.clear()
+  await like()
+  expect(line.sentTo(moments_fabulous_save)).toEqual([])
+})
