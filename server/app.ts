@@ -13,6 +13,7 @@ import { contentRoutes } from './routes/content'
 import { couponRoutes } from './routes/coupons'
 import { frameRoutes } from './routes/frame'
 import { momentRoutes } from './routes/moments'
+import { noticeRoutes } from './routes/notices'
 import { orderRoutes } from './routes/orders'
 import { paymentRoutes } from './routes/payment'
 import { pictureRoutes } from './routes/pictures'
@@ -55,6 +56,7 @@ export function createServer(): Hono {
   checkoutRoutes(endpoints)
   orderRoutes(endpoints)
   userCentreRoutes(endpoints)
+  noticeRoutes(endpoints)
   afterSalesRoutes(endpoints)
   regionRoutes(endpoints)
   serviceMessageRoutes(endpoints)
