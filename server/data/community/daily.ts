@@ -169,10 +169,11 @@ const replies =
 /** A note a line: each about another record and by somebody else, more of them lately. */
 export function dailyNotes({ filled: { accounts, catalogue }, people }: Cast): SamplePost[] {
   const dice = new Dice('notes')
-  const albums = [...catalogue.records.values()].filter(({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < inDays(0))
+  const released = [...catalogue.records.values()].filter(({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < inDays(0))
+  const albums = dice.some(released, released.length)
   const writers = people.fans.map((id) => accounts.byId(id)!.nickName)
   return notes.map((note, index) => {
-    const { title, fieldMap } = albums[(index * 7) % albums.length]!
+    const { title, fieldMap } = albums[index % albums.length]!
     const song = dice.of(JSON.parse(fieldMap.song_List!) as Song[]).value1 ?? title
     const friends = dice.some(writers, dice.happens(45) ? dice.whole(1, 3) : 0)
     return {
@@ -183,7 +184,7 @@ export function dailyNotes({ filled: { accounts, catalogue }, people }: Cast): S
       record: title,
       photos: dice.some([...PHOTO_KINDS, 'sleeve', 'disc'], dice.whole(0, 3)).join(' '),
       liked: dice.whole(1, 34),
-      text: note.replace('《album》', `《${title}》`).replace('《song》', `《${song}》`),
+      text: note.replaceAll('《album》', `《${title}》`).replaceAll('《song》', `《${song}》`),
       talk: friends.map((friend) => `${friend}：${dice.of(replies)}`).join('\n'),
     }
   })

@@ -46,7 +46,7 @@ export const posts: SamplePost[] = [
 -阿川在听：不出。明天的人还没回来呢。`,
   },
   {
-    by: '胶木先生', ago: 1.2, in: '版本考据', topic: '同一张唱片的三个版本', record: '青い踏切', photos: 'sleeve disc turntable', liked: 84,
+    by: '胶木先生', ago: 1.2, in: '版本考据', topic: '同一张唱片的三个版本', record: '青い踏切', photos: 'sleeve turntable floor', liked: 84,
     text: '《青い踏切》我手上有三张：1983 年首版、九十年代的再版、去年的重新母带处理版。同一套系统、同一枚唱头，音量对齐以后盲听了两晚。\n<b>首版</b>：电钢琴最靠前，齿音略重，第一面最后一首内圈失真明显。\n<b>再版</b>：最厚，也最闷，像隔着玻璃看黄昏。\n<b>重新母带版</b>：动态最大，底噪最低，但栏杆升起的那声“叮”被修掉了。\n结论：要听音乐买新的，要听黄昏买首版。',
     talk: `
 三十三又三分之一：那声“叮”居然被修掉了？！那是副歌的信号啊。
@@ -154,7 +154,7 @@ vinylbunny：兔子不会这样，兔子只咬喇叭线。
 听完再睡：保安也是歌迷。`,
   },
   {
-    by: '海盐焦糖', ago: 6.4, in: '晒碟开箱', topic: '彩胶到底好不好听', record: 'No Parking', version: 1, photos: 'disc', liked: 53,
+    by: '海盐焦糖', ago: 6.4, in: '晒碟开箱', topic: '彩胶到底好不好听', record: 'No Parking', version: 1, photos: 'sleeve', liked: 53,
     text: '先投票，再吵架。我自己的意见写在评论里。',
     poll: { title: '彩胶到底好不好听', options: '和黑胶没区别 34、底噪确实大一点 27、好看就行，谁还听 30、我只信黑色的 9', open: -1 },
     talk: `
