@@ -36,7 +36,8 @@ test.each([
 test('prices are compared as amounts, not as text', () => {
   expect(priceBefore({ salePrice: '98.00', marketPrice: '120.00' })).toBe('120.00')
   expect(priceBefore({ salePrice: '98.00', marketPrice: 98 })).toBeUndefined()
-  expect(memberPrices({ salePrice: '100.00', actualPrice: '95.00', membersPrice: '90' })).toEqual(['95.00', '90'])
+  expect(memberPrices({ salePrice: '100.00', actualPrice: '95.00', membersPrice: '90' })).toEqual(['95.00', '90.00'])
+  expect(memberPrices({ salePrice: 100, actualPrice: 95, membersPrice: '95.00' })).toEqual(['95.00'])
   expect(memberPrices({ salePrice: '100.00', actualPrice: '100', membersPrice: null })).toEqual([])
 })
 

@@ -4,7 +4,7 @@ import { DeliveryMode, type Product, type Specification } from '@/types/shop'
 import { joined } from './entryTexts'
 import { localDate } from './dates'
 import { listFromJson } from './json'
-import { cents } from './money'
+import { cents, money } from './money'
 import { artistLine, versionTitle, type RecordTitle } from './recordNames'
 
 /** The record of which goods are a copy; other goods have none. */
@@ -47,9 +47,11 @@ export function shipsBefore({ estimatedDeliveryTime = '' }: Planned): string | u
 export const priceBefore = ({ marketPrice, salePrice }: Pick<Product, 'marketPrice' | 'salePrice'>): Money | undefined =>
   cents(marketPrice) > cents(salePrice) ? marketPrice : undefined
 
-/** What members pay, where it is less: by their level, and by the offer on the product. */
-export const memberPrices = ({ actualPrice, membersPrice, salePrice }: Pick<Product, 'actualPrice' | 'membersPrice' | 'salePrice'>): Money[] =>
-  [actualPrice, membersPrice].flatMap((price) => (price != null && cents(price) < cents(salePrice) ? price : []))
+/** What members pay, where it is less: by their level, and by the offer on the product. Often that is the same. */
+export function memberPrices({ actualPrice, membersPrice, salePrice }: Pick<Product, 'actualPrice' | 'membersPrice' | 'salePrice'>): string[] {
+  const less = [actualPrice, membersPrice].filter((price) => price != null && cents(price) < cents(salePrice))
+  return [...new Set(less.map(money))]
+}
 
 const ways: Record<number, string> = {
   [DeliveryMode.pickup]: '自提',

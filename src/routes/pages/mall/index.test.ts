@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { front, goBack, openPage } from '@/kit/pages'
+import { recommended_categories, shop_products } from '@/types/endpoints'
+import type { Product } from '@/types/shop'
+
+const goods = (id: number): Product => ({
+  id, title: `商品${id}`, pic: '', salePrice: 10, actualPrice: 10, stock: 1, isPeriphery: 0, categoryNames: [],
+})
+
+async function openMall(answers: Record<string, unknown> = {}) {
+  const line = connect()
+  Object.assign(line.line.answers, answers)
+  const shown = await show(line, 'pages/mall/index')
+  const mall = { ...line, ...shown }
+  const section = (title: string) => mall.app.findAll('.page:not(.covered) .sec').find((it) => it.find('.head').exists() && it.find('.head').text().startsWith(title))
+  const tap = async (text: string) => {
+    await mall.app.findAll('.page:not(.covered) button').find((it) => it.text() === text)!.trigger('click')
+    await mall.settled()
+  }
+  return { ...mall, section, tap }
+}
+
+test.each([
+  [3, 1, 0],
+  [4, 2, 2],
+  [6, 2, 2],
+])('%i official releases make %i slides with %i dots', async (count, slides, dots) => {
+  const { section } = await openMall({ [shop_products]: Array.from({ length: count }, (_, id) => goods(id + 1)) })
+  const official = section('官方发行')!
+  expect(official.findAll('.van-swipe-item')).toHaveLength(slides)
+  expect(official.findAll('.dots i')).toHaveLength(dots)
+})
+
+test('merchandise is shown by category: a tab for the first four, all of them for "全部" and "更多"', async () => {
+  const { section, tap, sentTo, settled, line } = await openMall()
+  const merchandise = () => sentTo(shop_products).filter((it) => it.fields.isCordLibrary === '0').map((it) => it.fields.categoryIds)
+  expect(section('音乐周边')!.findAll('[role=tab]').map((it) => it.text())).toEqual(['全部', '服饰', '印刷品', '唱片养护', '音响器材'])
+  await tap('全部')
+  await tap('印刷品')
+  expect(merchandise()).toEqual(['4,5,6,7,8,9', '5'])
+
+  line.answers[shop_products] = []
+  await tap('服饰')
+  expect(section('音乐周边')!.text()).toContain('暂无商品')
+  // The other sections keep their goods when an answer is empty.
+  openPage('pages/about/about')
+  await settled()
+  goBack()
+  await settled()
+  expect(section('新上唱片')!.findAll('.product')).toHaveLength(6)
+
+  await section('音乐周边')!.find('.more').trigger('click')
+  expect(front.value).toMatchObject({ route: 'product/list/list', query: { title: '音乐周边', isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6,7,8,9' } })
+})
+
+test('goods open for signed-in users', async () => {
+  const { section, settled } = await openMall()
+  const link = section('新上唱片')!.find('.product a')
+  await link.trigger('click')
+  expect(front.value!.route).toBe('pages/applogin/index')
+  goBack()
+  signedIn()
+  await settled()
+  await section('官方发行')!.find('.more').trigger('click')
+  expect(front.value).toMatchObject({ route: 'product/list/list', query: { isOfficial: '1' } })
+})
+
+test('what could not be loaded can be asked for again, and the rest comes with it', async () => {
+  const { section, tap, line, text } = await openMall({ [recommended_categories]: new Response('', { status: 500 }) })
+  expect(section('官方发行')).toBeUndefined()
+  expect(text()).toContain('加载失败')
+  delete line.answers[recommended_categories]
+  await tap('重试')
+  expect(section('音乐周边')!.findAll('.product')).toHaveLength(4)
+  expect(text()).not.toContain('加载失败')
+})

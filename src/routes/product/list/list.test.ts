@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/support/app'
+import { shop_products, small_shop_products } from '@/types/endpoints'
+
+const openList = async (query: Record<string, string>) => {
+  const list = await openApp('product/list/list', query)
+  const tap = async (text: string, within = '.page:not(.covered)') => {
+    await list.app.findAll(`${within} button`).find((it) => it.text() === text)!.trigger('click')
+    await list.settled()
+  }
+  const asked = () => list.sentTo(shop_products).at(-1)!.fields
+  return { ...list, tap, asked }
+}
+const marked = ({ app }: Awaited<ReturnType<typeof openList>>) => app.findAll('.drawer .on').map((it) => it.text())
+
+test.each([
+  ['a category', { id: '1', title: '黑胶唱片' }, { categoryId: '1' }],
+  ['official releases', { isOfficial: '1' }, { isOfficial: '1' }],
+  ['merchandise', { isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5' }, { isCordLibrary: '0', categoryIds: '4,5' }],
+  ['a version', { recordLibraryId: '101', isCordLibrary: '1' }, { recordLibraryId: '101', isCordLibrary: '1' }],
+  ['a seller', { searchTitle: '邮局', supplier: '3', merchantId: '7' }, { searchTitle: '邮局', supplier: '3', merchantId: '7' }],
+])('the products of %s', async (_, query, fields) => {
+  const { asked } = await openList(query)
+  expect(asked()).toEqual({ page: '1', limit: '10', sort: 'default', isExamine: '1', sortType: '1', ...fields })
+})
+
+test('words are searched in a small shop by its own request', async () => {
+  const { sentTo } = await openList({ searchTitle: '邮局', merchantId: '7', shopId: '31' })
+  expect(sentTo(shop_products)).toEqual([])
+  expect(sentTo(small_shop_products)[0]!.fields).toMatchObject({ sid: '31', type: '1', title: '邮局', merchantId: '7' })
+  expect(sentTo(small_shop_products)[0]!.fields).not.toHaveProperty('searchTitle')
+})
+
+test('sales and prices sort both ways', async () => {
+  const { tap, sentTo } = await openList({})
+  for (const head of ['销量', '销量', '销量', '价格', '价格', '上新时间']) await tap(head)
+  expect(sentTo(shop_products).map((it) => it.fields.sort)).toEqual(['default', 'stock', 'ltStock', 'stock', 'ltPrice', 'gtPrice', 'default'])
+})
+
+test('the category of the link holds until another is chosen; what is marked holds once it is confirmed', async () => {
+  const list = await openList({ id: '1' })
+  const { tap, asked, app, settled } = list
+  await tap('筛选')
+  expect(marked(list)).toEqual(['全部', '全部'])
+  await tap('良好', '.drawer')
+  await tap('确定')
+  expect(asked()).toMatchObject({ categoryId: '1', recordRating: expect.stringMatching(/^\d+$/) })
+
+  await tap('筛选')
+  await tap('CD唱片', '.drawer')
+  await tap('磁带', '.drawer')
+  await app.find('.van-overlay').trigger('click')
+  await settled()
+  await tap('价格')
+  expect(asked()).toMatchObject({ categoryId: '1' })
+  await tap('筛选')
+  await tap('确定')
+  expect(asked()).toMatchObject({ categoryIds: '2,3' })
+  expect(asked()).not.toHaveProperty('categoryId')
+})
+
+test('merchandise is filtered by groups, each as a whole or by its parts', async () => {
+  const list = await openList({ isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6' })
+  const { tap, asked } = list
+  await tap('筛选')
+  const whole = () => list.app.findAll('.drawer .chip-group')[1]!.find('button')
+  await whole().trigger('click')
+  await tap('海报', '.drawer')
+  await tap('确定')
+  const both = asked().categoryIds!.split(',')
+  expect(both).toHaveLength(2)
+  expect(both[0]).toBe('4')
+
+  await tap('筛选')
+  await tap('T恤', '.drawer')
+  expect(marked(list)).toEqual(['T恤', '海报'])
+  await tap('全部', '.drawer')
+  await tap('确定')
+  expect(asked().categoryIds).toBe('4,5,6')
+})
