@@ -8,4 +8,5 @@ interface ImportMetaEnv {
   readonly VITE_MAP_KEY?: string
   readonly VITE_MINI_PROGRAM_ID?: string
   readonly VITE_VENDOR_PROGRAM_ID?: string
+  readonly VITE_STORE_MANAGEMENT_URL?: string
 }

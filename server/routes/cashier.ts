@@ -1,6 +1,7 @@
-import type { Context, Hono } from 'hono'
+import type { Hono } from 'hono'
 import { html } from 'hono/html'
 import type { World } from '../world'
+import { show } from './partnerPage'
 
 /** What the payment provider shows and hears: its cashier page, and the payment sheet of the phone. */
 export function cashierRoutes(app: Hono, { payments }: World) {
@@ -28,8 +29,6 @@ export function cashierRoutes(app: Hono, { payments }: World) {
   })
 }
 
-type Html = ReturnType<typeof html>
-
 const bill = (title: string, amount: number, merchant: string) => html`
   <p>${merchant}</p>
   <p class="amount"><small>¥</small>${amount.toFixed(2)}</p>
@@ -42,24 +41,3 @@ const bill = (title: string, amount: number, merchant: string) => html`
 const notice = (head: string, text: string) => html`
   <h1>${head}</h1>
   <p>${text}</p>`
-
-/** It looks like another company's page, as it is one. */
-const show = (c: Context, title: string, content: Html) =>
-  c.html(html`<!doctype html>
-    <html lang="zh-CN">
-      <meta name="viewport" content="width=device-width, initial-scale=1" />
-      <title>${title}</title>
-      <style>
-        * { box-sizing: border-box; margin: 0; }
-        body { display: flex; flex-direction: column; min-height: 100vh; padding: 48px 24px 24px; background: #fff; color: #5b6472; font: 15px/1.6 "PingFang SC", "Noto Sans CJK SC", sans-serif; text-align: center; }
-        h1, .amount { color: #1c2430; font-weight: 600; }
-        h1 { margin-bottom: 8px; font-size: 22px; }
-        .amount { font-size: 44px; line-height: 1.4; font-variant-numeric: tabular-nums; }
-        .amount small { margin-right: 4px; font-size: 24px; }
-        .title { overflow-wrap: anywhere; }
-        form { display: grid; gap: 12px; margin-top: auto; }
-        button { height: 48px; border: 0; border-radius: 8px; background: #eef1f5; color: #1c2430; font: inherit; font-weight: 600; }
-        .pay { background: #1f6feb; color: #fff; }
-      </style>
-      <body>${content}</body>
-    </html>`)

@@ -1,6 +1,5 @@
 import {
   about_as,
-  code_params,
   config_get,
   distribution_config,
   form_message,
@@ -20,11 +19,6 @@ export function frameRoutes({ get, post }: Endpoints) {
   get(params_value, (asked) => params[asked.text('type')] ?? '')
 
   post(distribution_config, () => distribution)
-  get(code_params, (asked) => {
-    const code = asked.world.programCodes.get(asked.text('scene'))
-    if (!code) throw new Refusal('小程序码已失效')
-    return code
-  })
   post(form_message, (asked) => {
     if (!asked.text('brief')) throw new Refusal('请填写内容')
     return null

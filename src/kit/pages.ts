@@ -3,7 +3,7 @@ import { computed, inject, markRaw, shallowReactive, shallowRef, type Component,
 import { msg } from './notices'
 import { barOf, isTab, tabs } from './pageTable'
 import { plugins } from './phone/plugins'
-import type { ShareCard } from './share'
+import type { GiveCard } from './share'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
 
@@ -19,7 +19,7 @@ export interface Page {
   /** What it offers to the pages above it (defineExpose). */
   fields?: Record<string, unknown>
   /** The card it gives when the user shares it. */
-  share?: () => ShareCard
+  share?: GiveCard
 }
 
 const files = import.meta.glob<{ default: Component }>(['../routes/**/*.vue', '!**/parts/**', '!../routes/pages/home/index.vue'])
@@ -74,12 +74,15 @@ function makePage(path: string, query: Query = {}): Page | undefined {
   return shallowReactive({ key: ++keys, route, query: values, title: bar.title })
 }
 
-/** The address of a page, for links and for the address bar. */
-export function linkTo(path: string, query: Query = {}): string {
+/** A route with its parameters, as chat cards and the server know a page: "/library/detail/index?id=1". */
+export function pathTo(route: string, query: Query = {}): string {
   const values = new URLSearchParams()
   for (const [name, value] of Object.entries(query)) if (value != null) values.append(name, String(value))
-  return `#/${path}${[...values].length > 0 ? `?${values}` : ''}`
+  return `/${route}${[...values].length > 0 ? `?${values}` : ''}`
 }
+
+/** The address of a page, for links and for the address bar. */
+export const linkTo = (route: string, query?: Query) => `#${pathTo(route, query)}`
 
 /**
  * Opens a page on top of the current one. Values are encoded here, nowhere else. A path outside the page table opens

@@ -24,9 +24,14 @@ export const publicSettings = {
   titleTopBgColor: '#333',
   /** Account of the companion mini program, which takes payments and opens chat cards. */
   miniProgramGh_id: set.VITE_MINI_PROGRAM_ID ?? 'gh_standin00001',
+  /** The web page on which staff manage their store. It ends in a query: a pick-up code is appended as "&orderId=…". */
+  storeManagementUrl: set.VITE_STORE_MANAGEMENT_URL ?? '/partner/store?from=app',
   /** Account of the software vendor's own mini program. */
   vendorProgramId: set.VITE_VENDOR_PROGRAM_ID ?? 'gh_standin00002',
 } as const
+
+/** The companion mini program, as the messaging platform opens it. */
+export const companion = { id: publicSettings.miniProgramGh_id, type: Number(env.prd.typeMiniProgram) }
 
 /** The second tenant's build has another order of tabs and no community. */
 export const secondTenantAppId = set.VITE_SECOND_APP_ID ?? 'vnlo5standin002'

@@ -10,7 +10,7 @@ import { call, type Fields } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { front, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
-import { env, publicSettings } from '@/kit/settings'
+import { companion } from '@/kit/settings'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
@@ -127,6 +127,5 @@ export function openMiniProgram(orderId: Id, payMoney: number | string, payType?
   if (!phone.hasWeChat()) return void msg('您的手机上未安装微信')
   const query = new URLSearchParams({ orderId: String(orderId), payMoney: String(payMoney) })
   if (payType) query.set('payType', String(payType))
-  const program = { id: publicSettings.miniProgramGh_id, path: `/topic/wxPay/index?${query}`, type: Number(env.prd.typeMiniProgram) }
-  phone.openMiniProgram(program).catch((error: unknown) => console.warn('The mini program did not open.', error))
+  phone.openMiniProgram({ ...companion, path: `/topic/wxPay/index?${query}` }).catch((error: unknown) => console.warn('The mini program did not open.', error))
 }

@@ -1,7 +1,7 @@
+import { ShareChannel } from '@/types/payment'
 import { alertMsg, ask, chooseOne } from '../dialogs'
 import { msg } from '../notices'
-import { linkTo, openPage } from '../pages'
-import type { ShareCard } from '../share'
+import { openPage } from '../pages'
 import { browserMap } from './browserMap'
 import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './services'
 
@@ -45,8 +45,9 @@ async function copy(text: string): Promise<boolean> {
   }
 }
 
-async function share({ title, route, query }: ShareCard & { route: string }) {
-  const url = `${location.origin}${location.pathname}${linkTo(route, query)}`
+const share: PhoneServices['share'] = async (cardFor) => {
+  const { title, program } = cardFor(ShareChannel.chat)
+  const url = `${location.origin}${location.pathname}#${program.path}`
   if (navigator.share) return navigator.share({ title, url }).catch(() => {})
   if (await copy(url)) msg('链接已复制')
   else alertMsg(url)

@@ -2,7 +2,7 @@
  * What a phone or a partner does for the app. In a browser most of it is played by stand-ins that let a person walk on;
  * a phone shell puts its real services into `window.varnoloShell` before the app starts, and no page changes.
  */
-import type { ShareCard } from '../share'
+import type { ShareChannel } from '@/types/payment'
 import { browserPhone } from './browser'
 
 export interface WeChatIdentity {
@@ -21,6 +21,19 @@ export interface SessionKeys {
 export interface Sealed {
   encryptedData: string
   iv: string
+}
+
+/** A page of a mini program, by the program's account. */
+export interface ProgramPage {
+  id: string
+  type: number
+  path: string
+}
+/** A shared page as it leaves the app. Where there are no chat cards, its link leads to the same path of the web app. */
+export interface ChatCard {
+  title: string
+  picture?: string
+  program: ProgramPage
 }
 
 /** What only a shell inside the messaging platform can do. */
@@ -89,14 +102,15 @@ export interface PhoneServices {
   dial: (number: string) => void
   openBrowser: (address: string) => void
   copy: (text: string) => Promise<boolean>
-  share: (card: ShareCard & { route: string }) => Promise<void>
+  /** Lets the user choose where a page goes, and asks for its card then. */
+  share: (cardFor: (channel: ShareChannel) => ChatCard) => Promise<void>
 
   hasWeChat: () => boolean
   /** Nothing when the user cancels or the sign-in fails. */
   signInWithWeChat: () => Promise<WeChatIdentity | undefined>
   /** Absent in the app. */
   miniProgram?: MiniProgram
-  openMiniProgram: (program: { id: string; path: string; type: number }) => Promise<void>
+  openMiniProgram: (program: ProgramPage) => Promise<void>
   /** True when the user has paid, false when not. */
   payInSheet: (sheet: PaymentSheet) => Promise<boolean>
   /** Asks for the consent to service messages; settles whatever the user answers. */

@@ -5,6 +5,7 @@ import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import { behavior_save, library_commont_list, library_info, library_list, library_score, material_library, score_delete, score_save } from '@/types/endpoints'
+import { ShareChannel } from '@/types/payment'
 
 const PAGE = 'library/detail/index'
 type Opened = Awaited<ReturnType<typeof openApp>>
@@ -116,10 +117,10 @@ test('a record that somebody has changed meanwhile takes no other change before 
 
 test.each([
   ['a user', () => signedIn('13800000001', { id: 7, nickName: '小 满！' }), '小满给你分享了一张唱片', 7],
-  ['a visitor', () => {}, '给你分享了一张唱片', null],
+  ['a visitor', () => {}, '给你分享了一张唱片', undefined],
 ])('the card shared by %s', async (_, prepare, title, userId) => {
   const line = connect()
   prepare()
   await show(line, PAGE, { id: 1 })
-  expect(front.value!.share!()).toEqual({ title, picture: expect.stringContaining('/pictures/'), query: { isShare: true, id: '1', userId } })
+  expect(front.value!.share!(ShareChannel.chat)).toEqual({ title, picture: expect.stringContaining('/pictures/'), query: { isShare: true, id: '1', userId } })
 })

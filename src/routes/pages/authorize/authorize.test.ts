@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { codeKey } from '../../../../server/routes/programCodes'
 import { openApp } from '../../../../tests/support/app'
 import { front, openPage, type Query } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
@@ -40,7 +41,7 @@ async function openAuthorize(query?: Query, configRes = '{}') {
 
 test.each([
   ['signing in leads back to the page that needed a user', undefined, 'pages/about/about'],
-  ['an invitation leads on to the home tab', { scene: 'invitation' }, 'pages/home/index'],
+  ['an invitation leads on to the home tab', { scene: codeKey(5, '5_isPromote') }, 'pages/home/index'],
 ])('%s', async (_, query, end) => {
   const page = await openAuthorize(query)
   await page.press('授权登录')
@@ -49,7 +50,7 @@ test.each([
   await page.arrive(end)
   expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
   expect(getStorage('distribution')).toEqual({ distributionSmallShopOpen: 1 })
-  expect(getStorage('pidCode') !== '').toBe(query !== undefined)
+  expect(getStorage('pidCode')).toBe(query ? '5' : '')
 })
 
 test('who has no number binds one where the shop asks for it', async () => {

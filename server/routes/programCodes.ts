@@ -1,0 +1,29 @@
+import type { Hono } from 'hono'
+import { renderSVG } from 'uqr'
+import { code_params, program_code } from '../../src/types/endpoints'
+import { Refusal, type Endpoints } from '../answer'
+
+/** What a page receives that is opened by a code: it says who made the code, so that codes outlive a restart. */
+export const codeKey = (userId: number, scene: string) => Buffer.from(`${userId}:${scene}`).toString('base64url')
+
+/** Users make codes that open a page, and the page asks what its code says. */
+export function programCodeRoutes({ get }: Endpoints) {
+  get(program_code, (asked) => `/pictures/code/${asked.text('page')}/${codeKey(asked.signedIn().id, asked.text('scene'))}.svg`)
+  get(code_params, (asked) => {
+    const [, userId, scene] = /^(\d+):(.*)$/s.exec(Buffer.from(asked.text('scene'), 'base64url').toString()) ?? []
+    if (!userId || scene === undefined) throw new Refusal('小程序码已失效')
+    return { scene, userId: Number(userId) }
+  })
+}
+
+/** The picture of a code. Any phone can scan it: it holds the link to the page in this app. */
+export function programCodePictures(app: Hono) {
+  app.get('/pictures/code/:name{.+\\.svg}', (c) => {
+    const [, page, scene] = /^([\w/]+)\/([\w-]+)\.svg$/.exec(c.req.param('name')) ?? []
+    if (!page) return c.notFound()
+    const link = `${new URL(c.req.url).origin}/#/${page}?scene=${scene}`
+    // Posters draw it on a canvas, for which a picture needs a size of its own.
+    const picture = renderSVG(link, { border: 2, ecc: 'M', blackColor: '#333' }).replace('<svg ', '<svg width="400" height="400" ')
+    return c.body(picture, 200, { 'content-type': 'image/svg+xml' })
+  })
+}

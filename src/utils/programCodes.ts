@@ -1,0 +1,35 @@
+/** Program codes: pictures that open a page of the companion mini program when somebody scans them. */
+import type { Id } from '@/types/account'
+import { program_code } from '@/types/endpoints'
+import { getRequest, type OnSuccess } from './wrappers'
+
+/** What a code says to the page that it opens. */
+export type ProgramCodeScene = Partial<Record<'id' | 'acid' | 'merchantId' | 'shopId' | 'userId' | 'purpose' | 'pickupCode', Id>>
+
+const goods: (keyof ProgramCodeScene)[] = ['id', 'merchantId', 'shopId']
+const activity: (keyof ProgramCodeScene)[] = ['id', 'acid', 'merchantId', 'shopId']
+/** A code carries bare values, joined by "_". Their order depends on the page. */
+const orders = {
+  'product/detail/detail': goods,
+  'integralshop/detail/detail': goods,
+  'activity/seckillDetails/seckillDetails': activity,
+  'activity/newbornDetails/newbornDetails': activity,
+  'activity/bargain/detail/detail': activity,
+  'activity/group/detail/detail': activity,
+  'product/groupDetail/groupDetail': activity,
+  'pages/authorize/authorize': ['userId', 'purpose'],
+  'pages/liveMiddle/liveMiddle': ['id'],
+  'pages/web/web': ['pickupCode'],
+} satisfies Record<string, (keyof ProgramCodeScene)[]>
+type Target = keyof typeof orders
+
+export function readScene(page: Target, text: string): ProgramCodeScene {
+  const values = text.split('_')
+  return Object.fromEntries(orders[page].map((name, at) => [name, values[at]]))
+}
+
+/** Asks for a code that opens a page, and hands over the address of its picture. */
+export function makeProgramCode(page: Target, scene: ProgramCodeScene, onPicture: OnSuccess<string>) {
+  const values = orders[page].map((name) => scene[name]).filter(Boolean)
+  getRequest(program_code, { page, scene: values.join('_') }, onPicture)
+}

@@ -1,0 +1,46 @@
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { codeKey } from '../server/routes/programCodes'
+import { usePhone } from './support/browser'
+
+const openPhone = usePhone()
+const front = (phone: Page) => phone.locator('.page:not(.covered)')
+
+/** What a signed-in user finds in the clipboard after a tap on the page's share button, opened by somebody else. */
+async function openShared(link: string) {
+  const phone = await openPhone(link)
+  await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await phone.evaluate(() => localStorage.setItem('prd_userInfo', '{"id":7,"nickName":"小满"}'))
+  await front(phone).locator('img').first().waitFor()
+  await front(phone).getByRole('button', { name: '分享' }).tap()
+  await phone.getByText('链接已复制').waitFor()
+  const shared = await phone.evaluate(() => navigator.clipboard.readText())
+  const site = inject('site')
+  expect(shared.startsWith(site)).toBe(true)
+  return openPhone(shared.slice(site.length))
+}
+
+test('a shared record opens for somebody else', async () => {
+  const visitor = await openShared('#/library/detail/index?id=12')
+  await front(visitor).getByText('唱片介绍').waitFor()
+  expect(new URL(visitor.url()).hash).toBe('#/library/detail/index?isShare=true&id=12&userId=7')
+})
+
+test('who comes through a shared home tab has the sharer as referrer', async () => {
+  const visitor = await openShared('')
+  await front(visitor).locator('.tile').first().waitFor()
+  expect(await visitor.evaluate(() => localStorage.getItem('prd_pidCode'))).toBe('"7"')
+})
+
+test('staff who scan a pick-up code and sign in on the way find the order', async () => {
+  const phone = await openPhone(`#/pages/web/web?scene=${codeKey(7, 'QH 20&48')}`)
+  const page = front(phone)
+  await page.getByRole('button', { name: '同意并继续' }).tap()
+  await page.getByRole('button', { name: '授权登录' }).tap()
+  await page.getByPlaceholder('请输入手机号码').fill('13900000011')
+  await page.getByText('获取验证码').tap()
+  await page.getByPlaceholder('请输入短信验证码').fill('000011')
+  await page.getByRole('checkbox').tap()
+  await page.getByRole('button', { name: '登录', exact: true }).tap()
+  await phone.frameLocator('iframe').getByText('QH 20&48').waitFor()
+})
