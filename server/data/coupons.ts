@@ -5,7 +5,8 @@ import { inDays } from './time'
 const { reduction, voucher, general, feeExemption } = CouponType
 const soon = `${inDays(30)} 23:59:59`
 
-const offer = (id: number, couponType: number, couponAmount: number, couponFull: number, couponTitle: string, more: Partial<CouponOffer> = {}): CouponOffer => ({
+type More = Partial<CouponOffer>
+const offer = (id: number, couponType: number, couponAmount: number, couponFull: number, couponTitle: string, more?: More): CouponOffer => ({
   id,
   couponType,
   couponAmount,

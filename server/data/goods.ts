@@ -5,8 +5,8 @@ import { categoryId } from './categories'
 import { MERCHANDISE } from './suppliers'
 import { fromNow, timeText } from './time'
 
-/** Goods with one SKU, of which only some fields are worth naming. */
-export const goods = (id: number, fields: Partial<Goods> & Pick<Goods, 'title' | 'pic'>, sku: Partial<StockedSku>): Row<Goods> => ({
+/** Goods of which only some fields are worth naming; without SKUs of their own they have the given one. */
+export const goods = (id: number, fields: Partial<Goods> & Pick<Goods, 'title' | 'pic'>, sku: Partial<StockedSku> = {}): Row<Goods> => ({
   id,
   images: fields.pic ? [fields.pic] : [],
   detail: '',

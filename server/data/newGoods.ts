@@ -1,3 +1,4 @@
+import { AppraisalType } from '../../src/types/checkout'
 import { DeliveryMode, OtcFlag, ShippingOption, Timeliness } from '../../src/types/shop'
 import { artistsOf } from '../state/catalogue'
 import type { Goods, StockedSku } from '../state/products'
@@ -24,7 +25,10 @@ interface NewGoods extends Partial<Omit<Goods, 'skus'>> {
 
 /** New copies, by the title of the album and the format of the version. */
 const records: (NewGoods & { album: string; format: string })[] = [
-  { album: '潮汐邮局', format: '黑胶唱片LP', price: 268, market: 298, isOfficial: true, deliverWay: [pickup, mail], options: '唱片颜色：黑色、海盐蓝；封套颜色：米白、黑色', gone: '海盐蓝、黑色' },
+  {
+    album: '潮汐邮局', format: '黑胶唱片LP', price: 268, market: 298, isOfficial: true, deliverWay: [pickup, mail],
+    options: '唱片颜色：黑色、海盐蓝；封套颜色：米白、黑色', gone: '海盐蓝、黑色',
+  },
   {
     album: 'Songs for an Empty Swimming Pool, Recorded Live at the Old Harbour Customs House', format: '黑胶唱片LP',
     price: 328, market: 398, memberDiscount: 10, sentFrom: inDays(20), deliverWay: [mail],
@@ -40,7 +44,10 @@ const records: (NewGoods & { album: string; format: string })[] = [
 ]
 
 const others: (NewGoods & { title: string; kind: string; category: string })[] = [
-  { title: '南窗十周年纪念T恤', kind: 'shirt', category: 'T恤', price: 168, market: 198, deliverWay: [pickup, mail], options: '颜色：米白、墨绿；尺码：S、M、L', gone: '墨绿、M' },
+  {
+    title: '南窗十周年纪念T恤', kind: 'shirt', category: 'T恤', price: 168, market: 198, deliverWay: [pickup, mail],
+    options: '颜色：米白、墨绿；尺码：S、M、L', gone: '墨绿、M',
+  },
   { title: '碳纤维唱片刷', kind: 'cleaning', category: '清洁用品', price: 68, deliverWay: [pickup, mail, sameCity], isTimely: Timeliness.atOnce },
   { title: '防静电唱片内袋 50枚装', kind: 'cleaning', category: '清洁用品', price: 39.9, market: 49.9, maxBuy: 2, deliverWay: [pickup, mail] },
   { title: '皮带驱动入门唱机', kind: 'turntable', category: '唱机', price: 1280, market: 1580, deliverWay: [pickup], memberDiscount: 5 },
@@ -74,6 +81,11 @@ function skusOf(id: number, { price, market, stock = 24, options = '', gone }: N
   return { groups, skus }
 }
 
+/** Whatever isn't the business of the SKUs. */
+function fieldsOf({ price: _price, market: _market, stock: _stock, options: _options, gone: _gone, ...fields }: NewGoods) {
+  return fields
+}
+
 const photos = (id: number) => ['shelf', 'turntable'].map((kind) => `<p><img src="/pictures/photo/${kind}-${id}.svg"></p>`).join('')
 
 /** What the shop's own suppliers sell, listed one after another in the last days. */
@@ -81,7 +93,7 @@ export function newGoods({ catalogue }: Samples): Row<Goods>[] {
   const versions = [...catalogue.records.values()].filter(({ pid }) => pid > 0)
   const listedAt = (index: number) => timeText(fromNow(-0.1 * (index + 1)))
 
-  const copies = records.map(({ album, format, price, market, stock, options, gone, ...fields }, index) => {
+  const copies = records.map(({ album, format, ...sample }, index) => {
     const id = index + 1
     const version = versions.find((it) => it.recordName === album && it.fieldMap.album_properties?.includes(format))!
     const { categoryId: category, photo } = formatOf(version)!
@@ -95,13 +107,20 @@ export function newGoods({ catalogue }: Samples): Row<Goods>[] {
       supplierId: RECORDS,
       recordLibraryId: version.id,
       sold: 12 + index * 7,
-      terms: { ...condition(0, 0), isPostage: price > 200 ? 1 : 0, expressCompany: ShippingOption.express, postMoney: 12, isSellerFreight: 1, appraisalType: 3 },
-      ...fields,
-      ...skusOf(id, { price, market, stock, options, gone }),
-    }, {})
+      terms: {
+        ...condition(0, 0),
+        isPostage: sample.price > 200 ? 1 : 0,
+        expressCompany: ShippingOption.express,
+        postMoney: 12,
+        isSellerFreight: 1,
+        appraisalType: AppraisalType.both,
+      },
+      ...fieldsOf(sample),
+      ...skusOf(id, sample),
+    })
   })
 
-  const accessories = others.map(({ title, kind, category, price, market, stock, options, gone, ...fields }, index) => {
+  const accessories = others.map(({ title, kind, category, ...sample }, index) => {
     const id = 51 + index
     const pic = `/pictures/goods/${kind}-${id}.svg`
     return goods(id, {
@@ -114,9 +133,9 @@ export function newGoods({ catalogue }: Samples): Row<Goods>[] {
       supplierId: MERCHANDISE,
       sold: 30 + index * 11,
       terms: { expressCompany: ShippingOption.ordinary, postMoney: 10 },
-      ...fields,
-      ...skusOf(id, { price, market, stock, options, gone }),
-    }, {})
+      ...fieldsOf(sample),
+      ...skusOf(id, sample),
+    })
   })
   return [...copies, ...accessories]
 }

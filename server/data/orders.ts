@@ -36,7 +36,7 @@ const samples: SampleOrder[] = [
   { state: S.cancelled, ago: 40, goods: [[55, 1]] },
   { state: S.refunded, ago: 33, goods: [[51, 1, 2]], refund: 2 },
   { state: S.refundCancelled, ago: 30, goods: [[52, 1]], refund: 1 },
-  { state: 32, ago: 27, goods: [[58, 2]], refund: 1 },
+  { state: S.refundRefused, ago: 27, goods: [[58, 2]], refund: 1 },
   { state: 9, ago: 25, goods: [[58, 1]] },
   { state: S.refundToPay, ago: 20, goods: [[56, 1]], refund: 2 },
   { state: S.prescriptionRejected, ago: 18, goods: [[60, 1]] },

@@ -17,6 +17,9 @@ const SELLERS = 6
 
 const wholeYuan = (yuan: number) => Math.round(yuan) * 100
 
+/** What sellers say of their copies, by how worn these are. */
+const remarks = ['全新未拆。', '只试听过一两次。', '平时在听，保存得很仔细。', '有年头的一张，声音仍然饱满。']
+
 /** Copies that users sell of some versions, at about what these have sold for. */
 function copies({ catalogue, sales }: Samples, sellers: number[]): Row<Goods>[] {
   return [...catalogue.records.values()].flatMap((version) => {
@@ -34,7 +37,7 @@ function copies({ catalogue, sales }: Samples, sellers: number[]): Row<Goods>[] 
           title,
           pic: front,
           images: [front, pic, `/pictures/disc/${id}.svg`].filter((it, at, all) => it && all.indexOf(it) === at),
-          detail: `<p>${['全新未拆。', '只试听过一两次。', '平时在听，保存得很仔细。', '有年头的一张，声音仍然饱满。'][wear]}发货前会再次检查盘面与封套。</p>`,
+          detail: `<p>${remarks[wear]}发货前会再次检查盘面与封套。</p>`,
           listedAt: timeText(fromNow(-3 - dice.next() * 200)),
           categoryId: format.categoryId,
           supplierId: dice.of(sellers),

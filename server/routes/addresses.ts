@@ -13,22 +13,28 @@ import type { Addresses } from '../state/addresses'
 
 const row = ({ userId: _owner, ...address }: ReturnType<Addresses['own']>): Address => address
 
-const required: Record<string, string> = {
-  name: '请填写收货人姓名',
-  phone: '请填写手机号',
-  region: '请选择收货人地区',
-  address: '请选择收货人地区',
-  house: '请输入详细地址',
+function required(asked: Asked, field: string, message: string): string {
+  const text = asked.text(field).trim()
+  if (!text) throw new Refusal(message)
+  return text
 }
 
 function save(asked: Asked): Address {
   const { id: userId } = asked.signedIn()
   const { addresses } = asked.world
-  for (const [field, message] of Object.entries(required)) if (!asked.text(field).trim()) throw new Refusal(message)
-  const [name, phone, region, address, house] = Object.keys(required).map((field) => asked.text(field)) as [string, string, string, string, string]
-  const known = asked.number('id') ? addresses.own(userId, asked.number('id')).id : undefined
-  const place = { lat: asked.number('lat') || undefined, lng: asked.number('lng') || undefined }
-  return row(addresses.save({ userId, name, phone, region, address, house, isDefault: asked.number('isDefault') === 1 ? 1 : 0, ...place }, known))
+  const fields = {
+    userId,
+    name: required(asked, 'name', '请填写收货人姓名'),
+    phone: required(asked, 'phone', '请填写手机号'),
+    region: required(asked, 'region', '请选择收货人地区'),
+    address: required(asked, 'address', '请选择收货人地区'),
+    house: required(asked, 'house', '请输入详细地址'),
+    isDefault: asked.number('isDefault') === 1 ? (1 as const) : (0 as const),
+    lat: asked.number('lat') || undefined,
+    lng: asked.number('lng') || undefined,
+  }
+  const known = asked.number('id')
+  return row(addresses.save(fields, known ? addresses.own(userId, known).id : undefined))
 }
 
 /** The user's address book. */

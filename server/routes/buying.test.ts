@@ -66,8 +66,9 @@ test('from the product to the receipt all amounts agree', async () => {
   const coupon = (await answerOf('GET', coupons_for_lines, { ids })).find((it) => it.isUse && it.couponAmount === 15.5)!
 
   const [before, money] = [await left(SLEEVES), await balance()]
-  const id = await answerOf('POST', order_create, { ...request, couponIds: coupon.id })
-  const amounts = { money: 286.9, expressFee: 25, appraisalPostMoney: 15, appraisalFee: 30, discountMoney: 15.5, balancePayMoney: 50, payMoney: 276.4 }
+  const id = await answerOf('POST', order_create, { ...request, couponIds: [coupon.id] })
+  const parts = { money: 286.9, expressFee: 25, appraisalPostMoney: 15, appraisalFee: 30, discountMoney: 15.5 }
+  const amounts = { ...parts, balancePayMoney: 50, payMoney: 276.4 }
   expect(await answerOf('GET', order_detail, { id })).toMatchObject({ ...amounts, state: OrderState.unpaid })
   expect((await answerOf('GET', order_list, { state: OrderState.unpaid }))[0]).toMatchObject({ id, ...amounts })
   expect([await left(SLEEVES), await balance()]).toEqual([before - 2, money - 50])

@@ -74,14 +74,17 @@ export function checkoutRoutes({ get, post }: Endpoints) {
     const user = asked.signedIn()
     const { carts, addresses } = asked.world
     const { address } = addresses.own(user.id, asked.number('addressId'))
-    const { post: goods, appraisalPost } = freight(priced(asked, carts.wanted(user.id, asked.text('ids'))), address, asked.number('isAppraisal'))
-    return { postMoney: yuan(goods), appraisalPostMoney: yuan(appraisalPost) }
+    const lines = priced(asked, carts.wanted(user.id, asked.text('ids')))
+    const { post: postage, appraisalPost } = freight(lines, address, asked.number('isAppraisal'))
+    return { postMoney: yuan(postage), appraisalPostMoney: yuan(appraisalPost) }
   })
   get(appraisal_fee, (asked) => {
     const { products, coupons } = asked.world
     const user = asked.signedIn()
-    const records = (asked.json<AppraisedLine[]>('params') ?? []).filter(({ id }) => products.get(Number(id)).recordLibraryId)
-    const waiving = idsIn(asked.text('couponIds')).map((id) => coupons.usable(user.id, id, records.map((it) => products.get(Number(it.id)))))
+    const lines = (asked.json<AppraisedLine[]>('params') ?? []).map(({ id, quantity }) => ({ goods: products.get(Number(id)), quantity }))
+    const records = lines.filter(({ goods }) => goods.recordLibraryId)
+    const goods = records.map((it) => it.goods)
+    const waiving = idsIn(asked.text('couponIds')).map((id) => coupons.usable(user.id, id, goods))
     const fees = appraisalFees(total(records.map(({ quantity }) => Number(quantity))), asked.number('isAppraisal'), waiving)
     return {
       noExempt: yuan(fees.defects + fees.authenticity),

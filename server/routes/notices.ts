@@ -12,8 +12,8 @@ export function noticeRoutes({ get }: Endpoints) {
   get(fabulous_countComment, (asked) => {
     const { id } = asked.signedIn()
     const { community, marks } = asked.world
-    const unseen = community.comments.all().filter((it) => it.userId !== id && addressee(community, it) === id && !marks.has(SEEN_COMMENT, it.id, id))
-    return unseen.length
+    const received = community.comments.all().filter((it) => it.userId !== id && addressee(community, it) === id)
+    return received.filter((it) => !marks.has(SEEN_COMMENT, it.id, id)).length
   })
   get(fabulous_auditCount, (asked) => asked.text('types').split(',').map((type) => ({ type: Number(type), seeCount: 0 })))
   get(api_moments_newCount, () => ({ isNews: 0, isProduct: 0 }))

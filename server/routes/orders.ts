@@ -20,7 +20,9 @@ import { type Asked, type Endpoints, Refusal } from '../answer'
 import type { ShopOrder } from '../state/orders'
 import { acceptAppraisal, cancelOrder, receive, refuseAppraisal } from '../state/orderSteps'
 import type { Row } from '../state/table'
-import { appraisalRow, orderRow, refundRow, shipmentRow } from './orderRows'
+import { appraisalRow, orderRow } from './orderRows'
+import { refundRow } from './refundRows'
+import { shipmentRow } from './shipmentRows'
 import { courierOf, trackOf } from './tracking'
 
 const ownOrder = (asked: Asked, field = 'id') => asked.world.orders.own(asked.signedIn().id, asked.number(field))
@@ -47,9 +49,11 @@ function appraised(asked: Asked): number {
   return order.id
 }
 
+/** After-sales requests end with the money, or without. */
 const tabOf = (state: number) => {
-  if (state === OrderState.refunded) return AfterSalesTab.completed
-  return state === 32 || state > OrderState.refundToPay + 1 ? AfterSalesTab.failed : AfterSalesTab.underWay
+  const { refunded, refundRefused, refundFailed } = OrderState
+  if (state === refunded) return AfterSalesTab.completed
+  return state === refundRefused || state >= refundFailed ? AfterSalesTab.failed : AfterSalesTab.underWay
 }
 
 /** The buyer's orders and their parcels. */

@@ -39,18 +39,19 @@ function byArtist(asked: Asked): Test {
 
 /** The grades of discs and sleeves, by the ids of their dictionaries. */
 function byCondition(asked: Asked): Test {
-  const remark = (type: 'record_score' | 'loose_score', field: string) => dictionaries[type].find(({ id }) => id === asked.number(field))?.remark
-  const [disc, sleeve] = [remark('record_score', 'recordRating'), remark('loose_score', 'coatRating')]
+  const disc = dictionaries.record_score.find(({ id }) => id === asked.number('recordRating'))?.remark
+  const sleeve = dictionaries.loose_score.find(({ id }) => id === asked.number('coatRating'))?.remark
   return ({ terms }) => (!disc || terms.recordRatingRemarks === disc) && (!sleeve || terms.coatRatingRemarks === sleeve)
 }
 
 function byKind(asked: Asked): Test {
-  const [isRecord, isOfficial, version, supplier] = ['isCordLibrary', 'isOfficial', 'recordLibraryId', 'supplier'].map((name) => asked.text(name))
-  return ({ recordLibraryId, isOfficial: official, supplierId }) =>
-    (!isRecord || Boolean(recordLibraryId) === (isRecord === '1')) &&
-    (isOfficial !== '1' || official === true) &&
-    (!version || recordLibraryId === Number(version)) &&
-    (!supplier || supplierId === Number(supplier))
+  const [isRecord, isOfficial] = [asked.text('isCordLibrary'), asked.text('isOfficial')]
+  const [version, supplier] = [asked.number('recordLibraryId'), asked.number('supplier')]
+  return (goods) =>
+    (!isRecord || Boolean(goods.recordLibraryId) === (isRecord === '1')) &&
+    (isOfficial !== '1' || goods.isOfficial === true) &&
+    (!version || goods.recordLibraryId === version) &&
+    (!supplier || goods.supplierId === supplier)
 }
 
 type Order = (a: Goods, b: Goods) => number

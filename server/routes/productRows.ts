@@ -1,4 +1,12 @@
-import { NO_SPECIFICATIONS, OfferState, type Product, type ProductDetail, type ProductToLibrary, type Sku, type Specification } from '../../src/types/shop'
+import {
+  NO_SPECIFICATIONS,
+  OfferState,
+  type Product,
+  type ProductDetail,
+  type ProductToLibrary,
+  type Sku,
+  type Specification,
+} from '../../src/types/shop'
 import type { Asked } from '../answer'
 import { categoryNames } from '../data/categories'
 import { supplierOf } from '../data/suppliers'
@@ -96,10 +104,14 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
   }
 }
 
+function propertiesOf({ groups }: Goods, { values }: StockedSku): string {
+  return groups.length > 0 ? JSON.stringify(groups.map(({ id }, index) => ({ id, value: values[index] }))) : NO_SPECIFICATIONS
+}
+
 export const skuRows = (asked: Asked, goods: Goods): Sku[] =>
   goods.skus.map((sku) => ({
     skuId: sku.id,
-    properties: goods.groups.length > 0 ? JSON.stringify(goods.groups.map(({ id }, at) => ({ id, value: sku.values[at] }))) : NO_SPECIFICATIONS,
+    properties: propertiesOf(goods, sku),
     stock: leftOf(sku),
     ...prices(asked, goods, sku),
     skuPic: sku.pic ?? goods.pic,

@@ -43,7 +43,8 @@ export function productRoutes({ get, post }: Endpoints) {
   get(user_sellerMsg, (asked) => {
     const seller = asked.world.accounts.byId(asked.number('userId'))
     if (!seller) throw new Refusal('该卖家不存在')
-    return { name: seller.nickName, avatar: seller.avatar ?? '', authenticationMsg: seller.authenticationMsg, avgOrderScore: 4.5 + (seller.id % 6) / 10 }
+    const { id, nickName, avatar = '', authenticationMsg } = seller
+    return { name: nickName, avatar, authenticationMsg, avgOrderScore: 4.5 + (id % 6) / 10 }
   })
 
   post(collect_save, (asked) => {

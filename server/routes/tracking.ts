@@ -1,4 +1,4 @@
-import type { LogisticsDetail } from '../../src/types/order'
+import { type LogisticsDetail, ShipmentState } from '../../src/types/order'
 import { DeliveryMode, ShippingOption } from '../../src/types/shop'
 import { timeText } from '../data/time'
 import type { Parcel, ShopOrder } from '../state/orders'
@@ -13,12 +13,23 @@ export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedA
   return isExpress ? { express: '顺丰速运', expressNo: `SF${id}00` } : { express: '中通快递', expressNo: `78${id}` }
 }
 
-/** What has happened to a parcel up to now, the latest first. */
-export function trackOf({ address }: ShopOrder, { shippedAt, pace = 0, state }: Parcel): LogisticsDetail['messages'] {
-  if (!shippedAt) return []
+function stepsTo({ mode, address }: ShopOrder): string[] {
+  if (mode === DeliveryMode.sameCity) return ['门店已备货', '骑手已取货', '骑手正在配送，请保持电话畅通']
   const city = address.match(/^.*?市/)?.[0] ?? address.slice(0, 6)
-  const steps = ['卖家已发货，等待快递员揽收', '快递员已揽收', '包裹已离开始发转运中心', `包裹已到达【${city}】转运中心`, '快递员正在派送，请保持电话畅通']
-  const past = steps.map((context, index) => ({ context, at: shippedAt.getTime() + index * pace * MINUTE })).filter(({ at }) => at <= Date.now())
-  const signed = state > 2 ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + pace * MINUTE }] : []
+  return [
+    '卖家已发货，等待快递员揽收',
+    '快递员已揽收',
+    '包裹已离开始发转运中心',
+    `包裹已到达【${city}】转运中心`,
+    '快递员正在派送，请保持电话畅通',
+  ]
+}
+
+/** What has happened to a parcel up to now, the latest first. */
+export function trackOf(order: ShopOrder, { shippedAt, pace = 0, state }: Parcel): LogisticsDetail['messages'] {
+  if (!shippedAt) return []
+  const steps = stepsTo(order).map((context, index) => ({ context, at: shippedAt.getTime() + index * pace * MINUTE }))
+  const past = steps.filter(({ at }) => at <= Date.now())
+  const signed = state > ShipmentState.onItsWay ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + pace * MINUTE }] : []
   return [...past, ...signed].reverse().map(({ context, at }) => ({ context, ftime: timeText(new Date(at)) }))
 }

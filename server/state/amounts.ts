@@ -47,7 +47,8 @@ const PROMOTION = 0.5
 
 /** The fees for the records among the goods, less what coupons waive. */
 export function appraisalFees(records: number, appraisal: number, coupons: CouponOffer[]) {
-  const waived = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => (value === WAIVES_AUTHENTICITY ? 'authenticity' : 'defects')))
+  const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
+  const waived = rules.map((rule) => (rule === WAIVES_AUTHENTICITY ? 'authenticity' : 'defects'))
   const fee = (part: keyof typeof FEES, other: number) =>
     appraisal && appraisal !== other && !waived.includes(part) ? FEES[part] * records : 0
   const full = { defects: fee('defects', AppraisalType.authenticity), authenticity: fee('authenticity', AppraisalType.defects) }

@@ -77,8 +77,10 @@ export function makeReady(world: World, id: number) {
   later(world, id, toPickUp, () => handOver(world, id))
 }
 export function handOver(world: World, id: number, time = new Date()) {
-  leaveHouse(world, world.orders.get(id))
-  world.orders.change(id, { state: received, deliverTime: time })
+  const order = world.orders.get(id)
+  leaveHouse(world, order)
+  const parcels = order.parcels.map((parcel) => ({ ...parcel, state: ShipmentState.signedFor }))
+  world.orders.change(id, { state: received, deliverTime: time, parcels })
 }
 
 /** The buyer has one parcel, or all of them; with the last one the order is completed. */
@@ -96,7 +98,8 @@ function recordSales({ sales }: World, { lines }: ShopOrder) {
   for (const { goods, price } of lines) {
     const { recordRatingName = '', coatRatingName = '' } = goods.terms
     if (!goods.recordLibraryId) continue
-    sales.add(goods.recordLibraryId, { createDate: timeText(new Date()), price: yuan(price), recordName: recordRatingName, coatName: coatRatingName })
+    const sold = { createDate: timeText(new Date()), price: yuan(price), recordName: recordRatingName, coatName: coatRatingName }
+    sales.add(goods.recordLibraryId, sold)
   }
 }
 
@@ -105,7 +108,8 @@ function giveBack(world: World, id: number, reason: string) {
   const { lines, couponIds, amounts, userId } = world.orders.get(id)
   for (const { goods, skuId, quantity } of lines) world.products.hold(goods.id, skuId, -quantity)
   for (const coupon of couponIds) world.coupons.mark(coupon, false)
-  if (amounts.wallet) world.wallets.book(userId, { logType: 7, logTypeName: reason, orderId: String(id), changeMoney: yuan(amounts.wallet) })
+  const returned = { logType: 7, logTypeName: reason, orderId: String(id), changeMoney: yuan(amounts.wallet) }
+  if (amounts.wallet) world.wallets.book(userId, returned)
   world.offlineMoney.add(userId, amounts.offline)
   world.points.add(userId, amounts.points)
 }

@@ -18,9 +18,11 @@ export const OrderState = {
   prescriptionInReview: 25,
   prescriptionInSecondReview: 26,
   prescriptionRejected: 27,
-  /** After-sales: asked for, waiting for the refund, refunded, given up. */
+  /** After-sales: asked for, refused, waiting for the refund, which fails or arrives, and given up. */
   refundAsked: 30,
+  refundRefused: 32,
   refundToPay: 40,
+  refundFailed: 42,
   refunded: 43,
   refundCancelled: 49,
 } as const
@@ -98,8 +100,9 @@ export interface Order extends OrderSummary {
   orderDrugUser?: { reasons?: string }
   /** The goods. */
   money: Money
-  /** The appraisal fee, of which the two fees are parts; its freight is in `expressFee` and stands alone here. */
+  /** The sum of the two appraisal fees. */
   appraisalFee: Money
+  /** The part of `expressFee` for the way through the appraisal. */
   appraisalPostMoney: Money
   balancePayMoney: Money
   offlinePaymentMoney: Money

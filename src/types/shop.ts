@@ -100,7 +100,7 @@ export interface Product {
   membersPrice?: Money | null
   /** The reference price, shown struck through. */
   marketPrice?: Money
-  /** What can still be sold; paid orders that aren't shipped yet have taken `payQuantity` of it. */
+  /** What is in stock. Orders that haven't been shipped have taken `payQuantity` of it. */
   stock: number
   payQuantity?: number
   sellStock?: number
