@@ -2,6 +2,7 @@
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
 import { Refusal } from '../answer'
+import { serverConfig } from '../data/operator'
 import { timeText } from '../data/time'
 import type { World } from '../world'
 import { type Parcel, parcelId, type ShopOrder } from './orders'
@@ -10,6 +11,7 @@ import type { Row } from './table'
 
 /** Seconds until the next of them acts. */
 const SOON = 6
+const DAY = 86_400
 /** A parcel of the samples takes days, one that somebody waits for moves while they look. */
 const PACE = 0.2
 
@@ -70,6 +72,8 @@ export function shipOrder(world: World, id: number, time = new Date(), pace = PA
   leaveHouse(world, order)
   const parcels = order.parcels.map((parcel) => ({ ...parcel, state: ShipmentState.onItsWay, shippedAt: time, pace }))
   world.orders.change(id, { state: shipped, stateName: undefined, deliverTime: time, parcels })
+  const days = Number(serverConfig.after_shipment_order_completion_time)
+  later(world, id, shipped, () => receive(world, id), days * DAY)
 }
 
 export function makeReady(world: World, id: number) {
