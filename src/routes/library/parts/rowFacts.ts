@@ -20,3 +20,6 @@ export const listFacts = (record: RecordEntry): RowFact[] => [
   { icon: 'yylx', text: listed(record.fieldMap.music_type, 3, bothNames) },
   { icon: 'yuz', text: listed(record.fieldMap.languages, 2, (it) => it.dic || it.dictName) },
 ]
+
+/** Tells a version from its album where a board shows both. */
+export const formatFact = ({ fieldMap }: RecordEntry): RowFact => ({ icon: 'cpsx', text: listed(fieldMap.album_properties, 2, (it) => it.dictName) })

@@ -1,0 +1,7 @@
+import type { WheelOption } from '@/components/wheels'
+
+const EARLIEST = 1900
+
+/** The years of release on a wheel, the latest on top. */
+export const yearsUpTo = (latest: number): WheelOption[] =>
+  Array.from({ length: latest - EARLIEST + 1 }, (_, at) => ({ text: `${latest - at}年`, value: String(latest - at) }))

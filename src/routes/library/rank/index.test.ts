@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/support/app'
+import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
+import { list_rank, news_list, recordLibrary_ranking } from '@/types/endpoints'
+
+type Opened = Awaited<ReturnType<typeof openApp>>
+
+const chosen = ({ app }: Opened) => app.findAll('.page:not(.covered) [aria-selected="true"]').map((it) => it.text())
+const boards = ({ app }: Opened) => app.findAll('.boards .name').map((it) => it.text())
+
+test('boards stand under tabs, or right below a language that has none', async () => {
+  const page = await openApp('library/rank/index')
+  expect([chosen(page), boards(page)]).toEqual([['华语', '类型'], ['民谣 & 弹唱', '摇滚与嘻哈', '流行金曲', '爵士与灵魂']])
+  await page.press('年代')
+  expect([chosen(page), boards(page)]).toEqual([['华语', '年代'], ['2020s', '2010s', '上世纪的声音']])
+  await page.press('韩语')
+  expect([chosen(page), boards(page)]).toEqual([['韩语'], ['深夜 R&B', '独立民谣']])
+
+  const asked = page.sentTo(list_rank).length
+  await page.press('韩语')
+  expect(page.sentTo(list_rank)).toHaveLength(asked)
+})
+
+test('a language that could not be loaded is not chosen, and can be tapped again', async () => {
+  const page = await openApp('library/rank/index')
+  page.line.down = true
+  await page.press('韩语')
+  expect([chosen(page), boards(page).length, notice.value?.message]).toEqual([['华语', '类型'], 4, '网络异常，请稍后重试'])
+  page.line.down = false
+  await page.press('韩语')
+  expect(boards(page)).toEqual(['深夜 R&B', '独立民谣'])
+})
+
+test('a board named with "&" and "/" opens under its whole name, and so do its summaries', async () => {
+  const page = await openApp('library/rank/index')
+  await page.press('英语')
+  const board = page.app.findAll('.boards a').find((it) => it.text().startsWith('R&B / Soul'))!
+  expect(new URLSearchParams(board.attributes('href')!.split('?')[1]).get('title')).toBe('R&B / Soul')
+  await board.trigger('click')
+  await page.drawn()
+  expect(page.text()).toMatch(/^音乐排行榜R&B \/ Soul最近更新 \d{4}-\d\d-\d\d总结选送1/)
+  const { id } = front.value!.query
+  expect(page.sentTo(recordLibrary_ranking)[0]!.fields).toEqual({ sourceId: id })
+
+  await page.press('总结')
+  expect(front.value!.query).toEqual({ id, title: 'R&B / Soul' })
+  expect(page.sentTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', type: '41', state: '2', rankId: id })
+})

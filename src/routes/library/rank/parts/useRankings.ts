@@ -1,0 +1,72 @@
+import { reactive, ref } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call, type Outcome } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import type { RankNode } from '@/types/catalogue'
+import { list_rank } from '@/utils/api'
+
+/** One of them stands twice, and so comes up twice as often. */
+const COLOURS = ['#7094CC', '#C49480', '#E1B55E', '#CF907F', '#828AD2', '#83AA8D', '#A89B93', '#A89B93', '#7897CE']
+
+export interface Board extends RankNode {
+  colour: string
+}
+const coloured = (nodes: RankNode[]): Board[] => nodes.map((it) => ({ ...it, colour: COLOURS[Math.floor(Math.random() * COLOURS.length)]! }))
+
+/** The places of the chosen language and tab in their rows. */
+interface Place {
+  language: number
+  tab: number
+}
+interface Shelf {
+  place: Place
+  /** Empty where the boards stand right below their language. */
+  tabs: RankNode[]
+  boards: Board[]
+}
+
+const below = async (node?: RankNode): Promise<Outcome<RankNode[]>> => (node ? call('GET', list_rank, { pid: node.id }) : { ok: true, data: [] })
+
+/** Whether a language has tabs shows one level deeper: what has nothing below it is a board. */
+async function shelfOf(place: Place, language?: RankNode, knownTabs?: RankNode[]): Promise<Outcome<Shelf>> {
+  const nodes: Outcome<RankNode[]> = knownTabs ? { ok: true, data: knownTabs } : await below(language)
+  if (!nodes.ok) return nodes
+  const boards = await below(nodes.data[place.tab])
+  if (!boards.ok) return boards
+  const hasTabs = knownTabs || boards.data.length > 0
+  return { ok: true, data: hasTabs ? { place, tabs: nodes.data, boards: coloured(boards.data) } : { place, tabs: [], boards: coloured(nodes.data) } }
+}
+
+/** The rankings, by language and tab. */
+export function useRankings() {
+  const languages = useAnswer(() => call('GET', list_rank, { pid: 0 }))
+  const place = ref<Place>({ language: 0, tab: 0 })
+  const shelf = useAnswer(async (): Promise<Outcome<Shelf>> => {
+    const { language } = place.value
+    const shown = shelf.data
+    const answer = await shelfOf(place.value, languages.data?.[language], shown?.place.language === language ? shown.tabs : undefined)
+    if (shown && !answer.ok && answer.why === 'no-answer') msg('网络异常，请稍后重试')
+    return answer
+  })
+
+  async function load() {
+    if (languages.data || (await languages.load())) await shelf.load()
+  }
+  /** What can't be loaded is not chosen: the page stays as it was. */
+  async function choose(next: Place) {
+    place.value = next
+    const chosen = place.value
+    if (!(await shelf.load()) && place.value === chosen && shelf.data) place.value = shelf.data.place
+  }
+
+  void load()
+  return reactive({
+    languages,
+    place,
+    shelf,
+    load,
+    chooseLanguage: (language: number) => choose({ language, tab: 0 }),
+    /** The tabs in sight may still be those of the language before. */
+    chooseTab: (tab: number) => shelf.data && choose({ language: shelf.data.place.language, tab }),
+  })
+}

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/support/app'
+import { notice } from '@/kit/notices'
+import { front, goBack } from '@/kit/pages'
+import { library_list } from '@/types/endpoints'
+import { dictItem } from '../../../../server/data/dictionaries'
+
+type Opened = Awaited<ReturnType<typeof openApp>>
+
+async function choose({ press }: Opened, ...names: string[]) {
+  for (const name of names) await press(name)
+}
+const marked = ({ app }: Opened) => app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())
+const sentFilters = ({ sentTo }: Opened) => JSON.parse(sentTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
+
+const genre = { type: 'music_type', value: dictItem('music_type', '爵士').id, isLike: 1 }
+const style = { type: 'music_style', value: dictItem('music_style', '冷爵士').id, isLike: 1 }
+const language = { type: 'languages', value: dictItem('recording_languages', '粤语').id, isLike: 1 }
+
+test('one criterion is not enough; with two the record list opens and shows them', async () => {
+  const page = await openApp('library/sorts/index')
+  expect(page.text()).not.toContain('其他语言')
+  await choose(page, '爵士/Jazz', '完成')
+  expect(notice.value?.message).toBe('需选择其中两个类型才可搜索')
+  expect(page.sentTo(library_list)).toEqual([])
+
+  await choose(page, '冷爵士/Cool Jazz', '完成')
+  expect(front.value?.route).toBe('library/list/index')
+  expect(sentFilters(page)).toEqual([genre, style])
+  expect(page.app.findAll('.page:not(.covered) .filter-head.on').map((it) => it.text())).toEqual(['爵士/Jazz'])
+})
+
+test('what the record list changes meanwhile does not outweigh the marks of this page', async () => {
+  const page = await openApp('library/sorts/index')
+  await choose(page, '爵士/Jazz', '粤语', '完成', '爵士/Jazz', '摇滚/Rock')
+  goBack()
+  await page.drawn()
+  expect(marked(page)).toEqual(['粤语', '爵士/Jazz'])
+  await choose(page, '完成')
+  expect(sentFilters(page)).toEqual([language, genre])
+})
+
+test('a second tap takes a choice back, and a style goes with its genre', async () => {
+  const page = await openApp('library/sorts/index')
+  await choose(page, '爵士/Jazz', '冷爵士/Cool Jazz', '爵士/Jazz')
+  expect(marked(page)).toEqual(['冷爵士/Cool Jazz'])
+  await choose(page, '摇滚/Rock')
+  expect(marked(page)).toEqual(['摇滚/Rock'])
+  await choose(page, '重置')
+  expect(marked(page)).toEqual([])
+  expect(page.text()).toContain('后摇滚')
+})

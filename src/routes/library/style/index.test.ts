@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/support/app'
+import { goBack } from '@/kit/pages'
+import { library_list } from '@/types/endpoints'
+import { dictItem } from '../../../../server/data/dictionaries'
+
+const jazz = dictItem('music_type', '爵士')
+const coolJazz = dictItem('music_style', '冷爵士')
+
+test('a style opens the record list with its own genre, whatever that list chose before', async () => {
+  const page = await openApp('library/style/index')
+  const sent = () => JSON.parse(page.sentTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
+  await page.press('爵士/Jazz')
+  await page.press('冷爵士Cool Jazz')
+  expect(sent()).toEqual([{ type: 'music_type', value: jazz.id }, { type: 'music_style', value: coolJazz.id }])
+
+  await page.press('爵士/Jazz')
+  await page.press('摇滚/Rock')
+  goBack()
+  await page.drawn()
+  await page.press('全部All')
+  expect(sent()).toEqual([{ type: 'music_type', value: jazz.id }])
+})

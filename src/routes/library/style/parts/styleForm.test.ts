@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { fillForm, type StyleForm } from './styleForm'
+
+const genre = { id: 1, dictName: '爵士', dictValue: 'j', remark: 'Jazz', isRecommend: 1 as const }
+const style = { id: 12, dictName: '冷爵士', parentId: 1 }
+
+test('some forms keep the dictionary items', () => {
+  const form: Partial<StyleForm> = {}
+  fillForm(form, true, genre, style)
+  expect(form).toEqual({ musicType: genre, musicStyle: style })
+})
+
+test('others get the names, and fields that replace those of an earlier choice', () => {
+  const field = (fieldKey: string, fieldValue: string) => ({ fieldKey, fieldType: 'text', type: 3, fieldName: `名称 ${fieldKey}`, fieldValue })
+  const form: Partial<StyleForm> = {
+    fieldGroupType: ['music_type', 'music_style'].map((fieldKey) => ({ fieldKey, fieldType: 'text', type: 3, fieldValue: `名称 ${fieldKey}` })),
+    fieldList: [field('music_style', '旧'), field('sex', '女')],
+  }
+  fillForm(form, false, genre, style)
+  expect(form).toMatchObject({ musicType: '爵士/Jazz', musicStyle: '冷爵士' })
+  expect(form.fieldList).toEqual([
+    field('sex', '女'),
+    field('music_type', '{"dictValue":"j","dictName":"爵士","remark":"Jazz","id":1}'),
+    field('music_style', '{"dictName":"冷爵士","id":12}'),
+  ])
+})

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { connect, openApp, show } from '../../../../tests/support/app'
+import { front, goBack, keepPage, openPage, switchTab } from '@/kit/pages'
+import { library_list, singer_list } from '@/types/endpoints'
+
+const PAGE = 'pages/library/index'
+
+test('artists and records show one more name, the English one where there is a choice', async () => {
+  const line = connect()
+  const artist = (id: number, starName: string, fieldMap: object) => ({ id, starName, pic: '', fieldMap })
+  const record = (id: number, title: string, fieldMap: object) => ({ id, pid: 0, title, pic: '', fieldMap })
+  line.line.answers[singer_list] = [artist(1, '林雾', { artist_english_name: 'Lin Wu', artist_chinese_name: '林小雾' }), artist(2, 'Éva', { artist_chinese_name: '伊娃' })]
+  line.line.answers[library_list] = [record(1, 'Nuit', { englishName: 'Night', chineseName: '夜' }), record(2, 'Jour', { chineseName: '日' }), record(3, '无题', {})]
+  const { app } = await show(line, PAGE)
+  expect(app.findAll('.artist').map((it) => it.text())).toEqual(['林雾Lin Wu', 'Éva伊娃'])
+  expect(app.findAll('.tile').map((it) => it.text())).toEqual(['NuitNight', 'Jour日', '无题'])
+  expect(app.find('.tile img').attributes('src')).toContain('vesko/default.png')
+})
+
+test('the search leads to what is chosen, and the choice outlives a visit to another tab', async () => {
+  keepPage('library/artist/index', { render: () => null })
+  const page = await openApp(PAGE)
+  await page.press('搜索')
+  expect(front.value?.route).toBe('library/list/index')
+  expect(page.sentTo(library_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', isFailed: '1' })
+  goBack()
+  await page.drawn()
+
+  // The last tap only opens the list once more.
+  for (const name of ['唱片', '艺术家', '艺术家']) await page.press(name)
+  switchTab('pages/home/index')
+  await page.drawn()
+  switchTab(PAGE)
+  await page.drawn()
+  expect(page.app.findAll('.page:not(.covered) .filters button').map((it) => it.text())).toEqual(['艺术家', '搜索'])
+  await page.press('搜索')
+  expect(front.value?.route).toBe('library/artist/index')
+})
+
+test('both lists are asked for at every show, and a failure leaves what was there', async () => {
+  const page = await openApp(PAGE)
+  const shown = page.text()
+  page.line.down = true
+  openPage('pages/about/about')
+  await page.drawn()
+  goBack()
+  await page.drawn()
+  expect([page.sentTo(singer_list).length, page.sentTo(library_list).length]).toEqual([2, 2])
+  expect(page.text()).toBe(shown)
+})
