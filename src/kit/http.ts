@@ -150,6 +150,13 @@ export async function call<Answer>(
   return failed('refused')
 }
 
+/** The same for what the user waits for after a tap: of a lost connection they are told as well. */
+export async function callAloud<Answer>(method: Method, path: Endpoint<Answer>, fields?: Fields): Promise<Outcome<Answer>> {
+  const answer = await call(method, path, fields, true)
+  if (!answer.ok && answer.why === 'no-answer') msg('网络异常，请稍后重试')
+  return answer
+}
+
 /** Uploads one file as the part "file" and always settles. */
 export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promise<Outcome<Answer>> {
   const token = await accessToken()

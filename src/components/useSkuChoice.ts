@@ -1,0 +1,51 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { callAloud, type Fields } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import type { Id } from '@/types/account'
+import { product_sku_params, product_skus } from '@/types/endpoints'
+import type { Product, Sku, SkuParam } from '@/types/shop'
+import { choiceOf, firstChoice, skuOf, withSku, type Choice } from './skuChoice'
+
+/** The SKUs of a product, and the one that the user chooses among them; `onPick` hears of each that can be bought. */
+export function useSkuChoice<Goods extends Product>(product: Goods, activityId: Id | undefined, onPick: (picked: Goods) => void) {
+  const skus = shallowRef<Sku[]>([])
+  const groups = shallowRef<SkuParam[]>([])
+  const choice = ref<Choice>({})
+  /** What the choice means; it may be sold out. */
+  const sku = shallowRef<Sku>()
+  /** The product with the prices of the last SKU that could be bought. */
+  const picked = shallowRef(product)
+  const quantity = ref(1)
+  const stock = computed(() => (skus.value.length > 0 ? (sku.value?.stock ?? 0) : picked.value.stock))
+  /** SKUs that were asked for an activity name its product. */
+  const activity = computed(() => (skus.value[0] ? skus.value[0].apId : activityId))
+
+  function take(found?: Sku) {
+    sku.value = found
+    if (!found || found.stock < 1) return void msg('库存不足')
+    quantity.value = Math.min(quantity.value, found.stock)
+    picked.value = withSku(picked.value, found, activity.value)
+    onPick(picked.value)
+  }
+
+  function choose(group: Id, value: string) {
+    choice.value = { ...choice.value, [group]: value }
+    take(skuOf(skus.value, choice.value))
+  }
+
+  /** False when there is nothing to choose from; the user knows why. */
+  async function load(fields: Fields): Promise<boolean> {
+    const [list, params] = await Promise.all([callAloud('GET', product_skus, fields), callAloud('GET', product_sku_params, fields)])
+    if (!list.ok || !params.ok) return false
+    skus.value = list.data
+    groups.value = params.data
+    const first = firstChoice(list.data, product.skuId)
+    if (first) {
+      choice.value = choiceOf(first)
+      take(first)
+    }
+    return true
+  }
+
+  return reactive({ groups, choice, sku, picked, quantity, stock, activity, choose, load })
+}
