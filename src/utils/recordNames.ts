@@ -38,6 +38,10 @@ export const starObjText = (stars: StarRef[]) =>
 /** The main artist for a row of a list. */
 export const artistLine = (entry: Named) => starObjText(starsOf(entry).slice(0, 1))
 
+/** An artist of the catalogue with all names. */
+export const artistTitle = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
+  titled(starName, fieldMap.artist_english_name, fieldMap.artist_chinese_name)
+
 /** What other entries keep of an artist. */
 export const starRefOf = ({ id, starName, fieldMap }: Pick<SingerStar, 'id' | 'starName' | 'fieldMap'>): StarRef => ({
   id,

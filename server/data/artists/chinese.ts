@@ -4,7 +4,7 @@ import type { SampleArtist } from './sample'
 export const chineseArtists: SampleArtist[] = [
   {
     name: '林雾', english: 'Lin Wu', otherNames: '小雾', realName: '林舞', from: '中国大陆', sex: '女',
-    languages: '普通话、闽南话', genre: '民谣、流行', styles: '独立民谣、室内流行', related: '北岸四重奏、半夏',
+    languages: '普通话、闽南话', genre: '民谣、流行', styles: '独立民谣、室内流行', related: '北岸四重奏、半夏、许愿机、三号码头合唱团',
     brief: '在闽南一座海边小镇长大，做过三年邮局职员。她的歌多写信件、渡船和天气，录音里常能听见窗外的声音。',
     albums: [
       {

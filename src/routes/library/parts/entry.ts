@@ -15,6 +15,9 @@ export interface ArtistLink {
   id?: Id
 }
 
+/** Who wrote an entry and who changed it last; each may wish to stay unknown. */
+export type Contributed = Pick<RecordEntry, 'creatorName' | 'isAnonymous' | 'updatorName' | 'isUpdateAnonymous'>
+
 /** The pictures of an entry, its main one first and each once. */
 export const picturesOf = (main?: string, all?: string) => [...new Set([main, ...(all ?? '').split(',')])].flatMap((it) => it || [])
 

@@ -1,6 +1,6 @@
-import type { DictEntry, RecordEntry } from '@/types/catalogue'
-import { bothNames } from '@/utils/entryTexts'
-import { listFromJson } from '@/utils/json'
+import type { DictEntry, RecordEntry, ReleaseLabel, SingerStar } from '@/types/catalogue'
+import { bothNames, joined, musicTypeText } from '@/utils/entryTexts'
+import { fromJson, listFromJson } from '@/utils/json'
 import { artistLine } from '@/utils/recordNames'
 
 /** A line of a row beside a small drawing of the picture server; without a text there is no line. */
@@ -9,9 +9,9 @@ export interface RowFact {
   text?: string
 }
 
-/** A row has room for the first few. */
-const listed = (json: string | undefined, most: number, name: (item: DictEntry) => string) =>
-  listFromJson<DictEntry>(json).slice(0, most).map(name).join('、')
+/** A row has room for the first few. Some entries keep a single item instead of a list. */
+const listed = (json: string | undefined, most: number, name = (item: DictEntry) => item.dictName) =>
+  joined([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, most).map(name), '、')
 
 /** What the lists of the catalogue say about a record. */
 export const listFacts = (record: RecordEntry): RowFact[] => [
@@ -22,4 +22,21 @@ export const listFacts = (record: RecordEntry): RowFact[] => [
 ]
 
 /** Tells a version from its album where a board shows both. */
-export const formatFact = ({ fieldMap }: RecordEntry): RowFact => ({ icon: 'cpsx', text: listed(fieldMap.album_properties, 2, (it) => it.dictName) })
+export const formatFact = ({ fieldMap }: RecordEntry): RowFact => ({ icon: 'cpsx', text: listed(fieldMap.album_properties, 2) })
+
+/** What an artist's own pages say about a record. */
+export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
+  const [label] = listFromJson<ReleaseLabel>(fieldMap.release_labels)
+  return [
+    { icon: 'cpgs', text: joined([label?.value0, label?.value1], '/') },
+    { icon: 'fxsj', text: fieldMap.Issue_date },
+    { icon: 'yylx', text: musicTypeText(fieldMap.music_type) },
+  ]
+}
+
+/** What lists say about an artist. */
+export const artistFacts = ({ fieldMap }: Pick<SingerStar, 'fieldMap'>): RowFact[] => [
+  { icon: 'yuz', text: listed(fieldMap.languages, 2) },
+  { icon: 'yylx', text: listed(fieldMap.music_type, 3, bothNames) },
+  { icon: 'fxgj', text: listed(fieldMap.region, 2) },
+]

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/support/app'
+import { dictItem } from '../../../../server/data/dictionaries'
+import { notice } from '@/kit/notices'
+import { singer_list } from '@/types/endpoints'
+
+const region = (...names: string[]) => ({ type: 'region', value: names.map((name) => dictItem('nationality', name).id), isMultiple: 1 })
+const sex = (name: string) => ({ type: 'sex', value: dictItem('sex', name).id, isLike: 1 })
+
+async function openList() {
+  const page = await openApp('library/artist/index')
+  const { app, press, sentTo } = page
+  return {
+    ...page,
+    pressAll: async (...names: string[]) => {
+      for (const name of names) await press(name)
+    },
+    /** The filters of each request so far. */
+    filters: () => sentTo(singer_list).map(({ fields }) => JSON.parse(fields.selectTypeList ?? '[]')),
+    marked: () => app.findAll('.page:not(.covered) [aria-pressed="true"]').map((it) => it.text()),
+  }
+}
+
+test('up to three regions filter together; a cancelled choice leaves the applied ones', async () => {
+  const { pressAll, filters, marked, text } = await openList()
+  await pressAll('活动地区/国家', '全部/Alls', '日本', '韩国', '美国', '英国', '完成')
+  expect(notice.value?.message).toBe('最多可选择3个')
+  expect(filters()).toEqual([[]])
+
+  await pressAll('英国', '完成')
+  expect(filters().at(-1)).toEqual([region('日本', '韩国', '美国')])
+  expect(text()).toContain('日本、韩国、美国')
+  expect(text()).not.toContain('林雾')
+
+  await pressAll('日本、韩国、美国', '日本', '法国', '取消', '日本、韩国、美国')
+  expect(marked()).toEqual(['日本', '韩国', '美国'])
+  expect(filters()).toHaveLength(2)
+
+  await pressAll('全部/Alls', '完成')
+  expect(filters().at(-1)).toEqual([])
+  expect(marked()).toEqual([])
+})
+
+test('the sheet applies its filters together, or none of them', async () => {
+  const { pressAll, filters, marked } = await openList()
+  await pressAll('性别', '女', '筛选', '组合', '日本', '韩国', '美国', '英国', '完成')
+  expect(notice.value?.message).toBe('活动地区/国家最多可选择3个')
+  expect(filters()).toEqual([[], [sex('女')]])
+
+  await pressAll('日本', '韩国', '美国', '普通话', '完成')
+  expect(filters().at(-1)).toEqual([{ type: 'languages', value: dictItem('recording_languages', '普通话').id, isLike: 1 }, sex('组合'), region('英国')])
+
+  await pressAll('筛选', '重置')
+  expect(marked()).toEqual(['全部/Alls', '全部/Alls', '全部/Alls'])
+  await pressAll('完成')
+  expect(filters().slice(-2)).toEqual([[], []])
+})

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest'
+import { connect, openApp, show } from '../../../../tests/support/app'
+import { dictItem } from '../../../../server/data/dictionaries'
+import { notice } from '@/kit/notices'
+import { front, goBack, openPage } from '@/kit/pages'
+import { library_all, shop_products, singer_info } from '@/types/endpoints'
+
+const PAGE = 'library/artistDetail/index'
+const LIN_WU = 501
+
+const artist = (fields: object = {}, fieldMap: object = {}) => ({ id: 1, starName: '无名', pic: '', imgUrl: '', brief: '', state: 1, fieldMap, ...fields })
+const linked = (...names: (string | undefined)[]) => ({ associated_information: JSON.stringify(names.map((starName, id) => ({ id, pic: '', starName }))) })
+
+test('releases come by category, and each page of the same kind keeps its own', async () => {
+  const { text, press, sentTo, drawn } = await openApp(PAGE, { id: LIN_WU })
+  const asked = () => sentTo(library_all).filter(({ fields }) => fields.orderField).at(-1)!.fields
+  const filters = (name: string) => JSON.stringify([{ type: 'Issue_date' }, { type: 'record_category', value: dictItem('record_category', name).id }])
+  expect(text()).toContain('潮汐邮局')
+  await press('EP与单曲')
+  expect(asked()).toEqual({ starId: '["501"]', orderField: 'Issue_date', isFailed: '1', selectTypeList: filters('EP与单曲') })
+  expect(text()).toContain('未寄出的夏天')
+  expect(text()).not.toContain('山间小站')
+
+  await press('半夏Banxia')
+  expect(front.value?.query).toEqual({ id: '533' })
+  expect(asked()).toMatchObject({ starId: '["533"]', selectTypeList: filters('专辑') })
+  goBack()
+  await drawn()
+  expect(text()).toContain('未寄出的夏天')
+})
+
+test('records of another category never stand under the chosen one', async () => {
+  const { text, press, line } = await openApp(PAGE, { id: LIN_WU })
+  line.down = true
+  await press('现场录音')
+  expect(text()).not.toContain('山间小站')
+  expect(text()).toContain('加载失败')
+  line.down = false
+  await press('重试')
+  expect(text()).toContain('暂无发行')
+})
+
+test.each([
+  ['four', linked('甲', '乙', '丙', '丁'), ['甲', '乙', '丙'], ['甲', '乙', '丙', '丁']],
+  ['a first one without a name', linked(undefined, '乙'), [], []],
+  ['none', {}, [], []],
+])('linked artists: %s', async (_, fieldMap, here, all) => {
+  const line = connect()
+  line.line.answers[singer_info] = artist({}, fieldMap)
+  const { app, drawn } = await show(line, PAGE, { id: 1 })
+  const names = () => app.findAll('.page:not(.covered) .artist').map((it) => it.text())
+  expect(names()).toEqual(here)
+  openPage('library/groupList/index', { id: 1 })
+  await drawn()
+  expect(names()).toEqual(all)
+})
+
+test('of a site and an account the address is copied, without its name', async () => {
+  const { press, app } = await openApp(PAGE, { id: LIN_WU })
+  await press('复制 官方网站：https://linwu.example')
+  expect(await navigator.clipboard.readText()).toBe('https://linwu.example')
+  expect(notice.value?.message).toBe('复制成功')
+  await app.find('[aria-label="复制 @林雾"]').trigger('contextmenu')
+  expect(await navigator.clipboard.readText()).toBe('@林雾')
+})
+
+test('an artist of whom next to nothing is known; typed text is no markup', async () => {
+  const line = connect()
+  Object.assign(line.line.answers, { [singer_info]: artist({ brief: '<b>第一行</b>\n&amp;' }), [library_all]: [], [shop_products]: [] })
+  const { app, text } = await show(line, PAGE, { id: 1 })
+  expect(text()).toContain('<b>第一行</b>\n&amp;')
+  expect(text()).toContain('暂无发行')
+  expect(text()).not.toMatch(/undefined|创建/)
+  expect(app.find('.stage').exists()).toBe(false)
+})
+
+test('an artist whose last change awaits its review takes no other', async () => {
+  const { app, line, drawn } = await openApp(PAGE, { id: LIN_WU })
+  line.answers[singer_info] = { state: 0 }
+  await app.find('.page:not(.covered) [alt="修改"]').trigger('click')
+  await drawn()
+  expect(notice.value?.message).toBe('该艺术家正在审核中，无法修改')
+  expect(front.value?.route).toBe(PAGE)
+})

@@ -1,0 +1,50 @@
+/** What the page of an artist reads out of the entry. */
+import type { DictEntry, LinkedArtist, SingerStar } from '@/types/catalogue'
+import { joined, musicStyleText, musicTypeText, recordingLanguagesText, regionText } from '@/utils/entryTexts'
+import { listFromJson } from '@/utils/json'
+import { picture } from '@/utils/pictures'
+import type { Fact } from '../../parts/entry'
+
+type Fields = Pick<SingerStar, 'fieldMap'>
+
+/** The facts of an artist in their order; what is absent leaves no line. */
+export const factsOf = ({ fieldMap }: Fields): Fact[] =>
+  [
+    { icon: 'yuz', text: recordingLanguagesText(fieldMap.languages) },
+    { icon: 'yylx', text: musicTypeText(fieldMap.music_type) },
+    { icon: 'yyfg', text: musicStyleText(fieldMap.music_style) },
+    { icon: 'fxgj', text: regionText(fieldMap.region) },
+  ].filter((fact) => fact.text)
+
+/** Where an artist can be found outside the app. */
+export interface Contact {
+  icon: string
+  text: string
+  /** What people take along: the address without its name. */
+  address: string
+}
+const siteIcon = picture('vesko/gfwz.png')
+
+interface Site {
+  value0?: string
+  value1?: string
+}
+export const sitesOf = ({ fieldMap }: Fields): Contact[] =>
+  listFromJson<Site>(fieldMap.official_website).flatMap(({ value0, value1: address }) =>
+    address ? { icon: siteIcon, text: joined([value0, address], '：'), address } : [],
+  )
+
+interface Account {
+  value0?: DictEntry['id']
+  value1?: string
+  /** The address of the medium's icon. */
+  value2?: string
+}
+export const accountsOf = ({ fieldMap }: Fields): Contact[] =>
+  listFromJson<Account>(fieldMap.social_media).flatMap(({ value1: address, value2 }) => (address ? { icon: value2 || siteIcon, text: address, address } : []))
+
+/** Groups and other names. Early entries kept something else there, which bears no names. */
+export function linkedArtists({ fieldMap }: Fields): LinkedArtist[] {
+  const linked = listFromJson<LinkedArtist>(fieldMap.associated_information)
+  return linked[0]?.starName ? linked : []
+}

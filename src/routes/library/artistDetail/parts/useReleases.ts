@@ -1,0 +1,36 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useAnswer, type Answered } from '@/kit/answer'
+import { call } from '@/kit/http'
+import type { RecordEntry } from '@/types/catalogue'
+import { dict_list, library_all } from '@/utils/api'
+
+/** The records of an artist, one category at a time. */
+export function useReleases(starId: string) {
+  const categories = useAnswer(() => call('GET', dict_list, { dictType: 'record_category', pidType: 1 }))
+  /** The place of the chosen one. */
+  const category = ref(0)
+  /** Each choice has an answer of its own, so that no record ever stands under the name of another category. */
+  const records = shallowRef<Answered<RecordEntry[]>>()
+
+  function choose(index: number) {
+    category.value = index
+    const selectTypeList = JSON.stringify([{ type: 'Issue_date' }, { type: 'record_category', value: categories.data?.[index]?.id }])
+    records.value = useAnswer(() => call('GET', library_all, { starId: JSON.stringify([starId]), orderField: 'Issue_date', isFailed: 1, selectTypeList }))
+    void records.value.load()
+  }
+  async function load() {
+    if (await categories.load()) choose(category.value)
+  }
+
+  return reactive({
+    names: computed(() => categories.data?.map((it) => it.dictName) ?? []),
+    category,
+    list: computed(() => records.value?.data ?? []),
+    state: computed(() => categories.waiting ?? records.value?.waiting ?? 'end'),
+    choose,
+    /** Asks again for what is missing. */
+    retry: () => (records.value ? records.value.load() : load()),
+    load,
+  })
+}
+export type Releases = ReturnType<typeof useReleases>
