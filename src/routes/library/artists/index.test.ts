@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { openForm } from '../../../../tests/support/form'
+import { notice } from '@/kit/notices'
+import { goBack } from '@/kit/pages'
+import type { ArtistForm, CreditForm } from '@/types/catalogueForms'
+import { singer_list } from '@/types/endpoints'
+
+const PICKER = 'library/artists/index'
+const record = { id: 9, title: '旧唱片' }
+const old = { id: 900, starName: '旧艺术家' }
+
+const filled = (): ArtistForm & CreditForm => ({
+  starObjList: [old], recordObj: record, creditList: [{ value: '' }, { value: ['旧艺术家/900'] }], creditIndex: 1, isUpdateCredit: false,
+})
+const namesIn = ({ starObjList }: ArtistForm) => starObjList.map(({ starName }) => starName)
+
+test.each([
+  ['one artist in the place of the old one', { isRadio: 1 }, ['沈沉舟', '林雾'], { names: ['林雾'], recordObj: undefined }],
+  ['one more artist', {}, ['林雾'], { names: ['旧艺术家', '林雾'], recordObj: undefined }],
+  ['the artists that it had, and keeps their record', {}, ['林雾', '林雾'], { names: ['旧艺术家'], recordObj: record }],
+])('the form gets %s, from the picker and from its search', async (_, query, taps, { names, recordObj }) => {
+  for (const way of [[], ['搜索艺术家名字']]) {
+    const page = await openForm(filled())
+    await page.open(PICKER, query)
+    for (const words of [...way, ...taps]) await page.tap(words)
+    expect(page.isBack()).toBe(false)
+    await page.press('确认选择')
+    expect(page.isBack()).toBe(true)
+    expect(page.form).toMatchObject({ ...filled(), starObjList: names.map((starName) => ({ starName })), recordObj })
+  }
+})
+
+test.each([
+  ['the picker', []],
+  ['its search', ['搜索艺术家名字']],
+])('%s fills a line of credits, which starts empty, and leaves the artists alone', async (_, way) => {
+  const page = await openForm(filled())
+  await page.open(PICKER, { isCredit: 1 })
+  for (const words of [...way, '林雾', '沈沉舟']) await page.tap(words)
+  await page.press('确认选择')
+  const value = [expect.stringMatching(/^林雾\/\d+$/), expect.stringMatching(/^沈沉舟\/\d+$/)]
+  expect([page.isBack(), page.form]).toEqual([true, { ...filled(), creditList: [{ value: '' }, { value }], isUpdateCredit: true }])
+})
+
+test('three artists are the most, under whatever language they were chosen', async () => {
+  const page = await openForm(filled())
+  await page.open(PICKER)
+  await page.tap('林雾')
+  await page.press('英语')
+  expect(JSON.parse(page.sentTo(singer_list).at(-1)!.fields.selectTypeList!)).toEqual([{ type: 'languages', value: expect.any(Number), isLike: 1 }])
+  await page.tap('Ada Merrow')
+  await page.tap('The Lantern Clerks')
+  expect(notice.value?.message).toBe('最多只能选择3个')
+  await page.tap('Ada Merrow')
+  await page.tap('The Lantern Clerks')
+  await page.press('确认选择')
+  expect(namesIn(page.form)).toEqual(['旧艺术家', '林雾', 'The Lantern Clerks'])
+})
+
+test('what the search has gathered stays when the user goes back to the picker', async () => {
+  const page = await openForm(filled())
+  await page.open(PICKER)
+  await page.tap('搜索艺术家名字')
+  await page.tap('林雾')
+  goBack()
+  await page.drawn()
+  await page.press('确认选择')
+  expect(namesIn(page.form)).toEqual(['旧艺术家', '林雾'])
+})
+
+test('one artist can be dropped, by name or altogether', async () => {
+  const page = await openForm({ ...filled(), starObjList: [] as ArtistForm['starObjList'] })
+  await page.open(PICKER, { isRadio: 1 })
+  await page.tap('林雾')
+  await page.tap('林雾')
+  await page.press('确认选择')
+  expect(notice.value?.message).toBe('请选择艺术家')
+  page.form.starObjList = [old]
+  await page.press('不想选了')
+  expect([page.isBack(), page.form.starObjList, page.form.recordObj]).toEqual([true, [], record])
+})

@@ -1,0 +1,32 @@
+import { computed, reactive, ref } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call, type Outcome } from '@/kit/http'
+import { usePager, type PageForm } from '@/kit/pager'
+import { usePage } from '@/kit/pages'
+import type { DictEntry, DictType } from '@/types/catalogue'
+import { dict_list } from '@/utils/api'
+
+/** A list of which the part under one item of a dictionary is shown; the items are the page's tabs. */
+export function useTabbedList<Row>(
+  dictType: DictType,
+  load: (form: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
+  offers: (item: DictEntry) => boolean = () => true,
+) {
+  const { page } = usePage()
+  const dictionary = useAnswer(() => call('GET', dict_list, { dictType, pidType: 0 }))
+  const tabs = computed(() => dictionary.data?.filter(offers) ?? [])
+  const chosen = ref(0)
+  const { pageList, state, isEmpty, reload, more } = usePager(10, (form) => load(form, tabs.value[chosen.value]))
+
+  async function open() {
+    if (await dictionary.load()) void reload()
+  }
+  function chooseLabel(index: number) {
+    chosen.value = index
+    if (page.box) page.box.scrollTop = 0
+    void reload()
+  }
+  return reactive({ dictionary, tabs, chosen, chooseLabel, open, pageList, state, isEmpty, more })
+}
+
+export type TabbedList<Row> = ReturnType<typeof useTabbedList<Row>>
