@@ -9,4 +9,7 @@ interface ImportMetaEnv {
   readonly VITE_MINI_PROGRAM_ID?: string
   readonly VITE_VENDOR_PROGRAM_ID?: string
   readonly VITE_STORE_MANAGEMENT_URL?: string
+  readonly VITE_CONTACT_MAIL?: string
+  readonly VITE_WEBSITE?: string
+  readonly VITE_DEFAULT_AVATAR_HOST?: string
 }

@@ -271,7 +271,7 @@ const bars: Record<string, Omit<Bar, 'title'>> = {
   'topics/detail/detail': { own: true },
   'topics/home/home': { own: true, white: true },
   'library/swiperPlayVideo/swiperPlayVideo': { own: true },
-  'pages/user/user': { background: '#333333' },
+  'pages/user/user': { background: '#333333', white: true },
   'activity/seckill/seckill': { background: '#FF2B47', white: true },
   'mine/vip/vip': { background: '#D19C6B', white: true },
   'integralshop/index/index': { background: '#FD3A31', white: true },

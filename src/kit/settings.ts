@@ -28,6 +28,11 @@ export const publicSettings = {
   storeManagementUrl: set.VITE_STORE_MANAGEMENT_URL ?? '/partner/store?from=app',
   /** Account of the software vendor's own mini program. */
   vendorProgramId: set.VITE_VENDOR_PROGRAM_ID ?? 'gh_standin00002',
+  /** Where users write to the operator, and read about them. */
+  contactMail: set.VITE_CONTACT_MAIL ?? 'hello@varnolo.example',
+  website: set.VITE_WEBSITE ?? 'https://www.varnolo.example',
+  /** Part of the address of the pictures that the messaging platform gives to users without one of their own. */
+  defaultAvatarHost: set.VITE_DEFAULT_AVATAR_HOST ?? 'avatars.platform.example',
 } as const
 
 /** The companion mini program, as the messaging platform opens it. */

@@ -25,11 +25,13 @@ export async function reverseGeocoder(position: Position, then?: (place: Place |
   then?.(place || false)
 }
 
-/** The position of an address, or false when the service can't be reached. What the service refuses, the user is told. */
-export async function geocoder(address: string, then: (place: Place | false) => void) {
+/** Where an address lies, or false when nobody can tell. What the service refuses, the user is told. */
+export async function geocoder(address: string, then?: (place: Place | false) => void): Promise<Place | false> {
   const answer = await ask((map) => map.geocoder(address))
+  const place = (answer?.status === 0 && answer.result) || false
   if (answer && answer.status !== 0) msg(answer.message)
-  else then(answer?.result ?? false)
+  else then?.(place)
+  return place
 }
 
 /** Distances from one place to others. `onFailure` is for callers that must go on without them. */

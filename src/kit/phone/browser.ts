@@ -3,6 +3,7 @@ import { alertMsg, ask, chooseOne } from '../dialogs'
 import { msg } from '../notices'
 import { openPage } from '../pages'
 import { browserMap } from './browserMap'
+import { choosePlace } from './placePicker'
 import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './services'
 
 const start = new URLSearchParams(location.search)
@@ -92,6 +93,7 @@ export const browserPhone: PhoneServices = {
   openPermissionSettings: () => {},
   position,
   map: browserMap,
+  choosePlace,
   choosePictures,
   savePicture: async (path) => {
     Object.assign(document.createElement('a'), { href: path, download: '' }).click()

@@ -8,4 +8,5 @@ interface Plugin {
 /** Pages that the platform brings, by the address under which the app opens them. */
 export const plugins: Record<string, Plugin | undefined> = {
   'plugin-private://live-player-plugin/room': { title: '直播', load: () => import('./LivePlayer.vue') },
+  'plugin-private://place-picker/index': { title: '选择地点', load: () => import('./PlacePicker.vue') },
 }

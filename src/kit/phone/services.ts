@@ -71,6 +71,12 @@ export interface Place {
   location: { lat: number; lng: number }
 }
 
+/** A place as the user has found it on the map; its address begins with the province. */
+export interface ChosenPlace {
+  name: string
+  address: string
+}
+
 export interface MapService {
   reverseGeocoder: (position: Position) => Promise<MapAnswer<Place>>
   geocoder: (address: string) => Promise<MapAnswer<Place>>
@@ -96,6 +102,8 @@ export interface PhoneServices {
   /** The device's position, or nothing when there is none to be had. */
   position: () => Promise<Position | undefined>
   map: (key: string) => MapService
+  /** Lets the user choose a place on a map; nothing when they go back without one. */
+  choosePlace: () => Promise<ChosenPlace | undefined>
   choosePictures: (most: number) => Promise<File[]>
   /** Saves a picture to the album; false when that failed. */
   savePicture: (path: string) => Promise<boolean>

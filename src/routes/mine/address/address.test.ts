@@ -1,0 +1,129 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, ref } from 'vue'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front, keepPage, openPage } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
+import { setStorage } from '@/kit/storage'
+import { OrderType } from '@/types/cart'
+import type { Address } from '@/types/checkout'
+import { address_save } from '@/types/endpoints'
+import type { Merchant } from '@/types/shop'
+
+const BOOK = 'mine/address/address'
+const HOLDER = 'product/subOrder/subOrder'
+/** What the page below the address book holds. */
+const address = ref<Partial<Address>>()
+const Holder = defineComponent({
+  setup(_, { expose }) {
+    expose({ address })
+    return () => address.value?.name
+  },
+})
+const store: Merchant = { id: 1, title: '静安店', type: 1, isBusiness: true, lat: 31.2304, lng: 121.4497, isDistance: 1, distance: 5 }
+/** The sample user's addresses as the list shows them: near the store, in another city, and one that isn't on the map. */
+const [NEAR, FAR, UNKNOWN] = [0, 1, 2]
+
+beforeEach(() => void (address.value = undefined))
+
+async function openAbove(route: string, query = {}) {
+  const line = connect()
+  signedIn()
+  setStorage('MERCHANT', store)
+  keepPage(HOLDER, Holder)
+  const app = await show(line, HOLDER)
+  openPage(route, query)
+  await app.drawn()
+  const page = () => app.app.find('.page:not(.covered)')
+  return {
+    ...line,
+    ...app,
+    write: (hint: string, text: string) => page().find(`[placeholder="${hint}"]`).setValue(text),
+    async submit() {
+      await page().find('form').trigger('submit')
+      await app.drawn()
+    },
+    async tap(row: number, button: 'choose' | 'edit' = 'choose') {
+      await page().findAll('li')[row]!.findAll('button')[button === 'choose' ? 0 : 1]!.trigger('click')
+      await app.drawn()
+    },
+  }
+}
+
+test('a new address is cleaned, checked, found on the map and handed to the page that waits for it', async () => {
+  const form = await openAbove('mine/addAddress/addAddress', { isChoose: true })
+  const missing = async () => {
+    await form.submit()
+    return notice.value?.message
+  }
+  await form.write('请填写收货人姓名', '（ ）')
+  expect(await missing()).toBe('请填写收货人姓名')
+  await form.write('请填写收货人姓名', '沈 小满！')
+  expect(await missing()).toBe('请填写手机号')
+  await form.write('请填写手机号', '+86 138 0000 0001')
+  expect(await missing()).toBe('请选择收货人地区')
+
+  vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '老邮局', address: '海南省三沙市西沙区示例路 1 号' })
+  await form.press('在地图上选择')
+  expect(await missing()).toBe('地址未解析，请重新修改')
+  vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '唱针大厦', address: '上海市静安区示例路 8 号' })
+  await form.press('在地图上选择')
+  await form.write('如街道、门牌号', ' ')
+  expect(await missing()).toBe('请输入详细地址')
+  expect(form.sentTo(address_save)).toHaveLength(0)
+
+  await form.write('如街道、门牌号', '唱针大厦 502 ')
+  await form.submit()
+  expect(address.value).toMatchObject({ name: '沈小满', phone: '13800000001', region: '上海市,静安区', address: '上海市静安区', house: '唱针大厦 502', lat: 31.2304 })
+  expect(front.value?.route).toBe(HOLDER)
+})
+
+test.each([
+  ['near', NEAR, OrderType.timely, undefined],
+  ['too far for the store to bring it', FAR, OrderType.timely, '非常抱歉，您的配送地址超出我们的配送服务范围'],
+  ['far, sent by mail', FAR, OrderType.ordinary, undefined],
+  ['not on the map', UNKNOWN, OrderType.ordinary, '地址未解析，请重新修改'],
+])('choosing an address: %s', async (_, row, orderType, refusal) => {
+  const book = await openAbove(BOOK, { isChoose: true, orderType })
+  await book.tap(row)
+  if (refusal) expect([notice.value?.message, address.value, front.value?.route]).toEqual([refusal, undefined, BOOK])
+  else expect([address.value?.id, front.value?.route]).toEqual([3 - row, HOLDER])
+})
+
+test('a page that holds an address learns of its change and of its end, and of no other', async () => {
+  address.value = { id: 3, name: '唱片散步者' }
+  const book = await openAbove(BOOK, { isChoose: true })
+  const rename = async (row: number, name: string) => {
+    await book.tap(row, 'edit')
+    await book.write('请填写收货人姓名', name)
+    await book.submit()
+  }
+  await rename(FAR, '别人')
+  expect(address.value.name).toBe('唱片散步者')
+  await rename(NEAR, '沈小满')
+  expect(address.value).toMatchObject({ id: 3, name: '沈小满', house: '示例路 120 弄 6 号 502 室' })
+
+  const remove = async (row: number) => {
+    await book.tap(row, 'edit')
+    await book.press('删除')
+    dialogs[0]!.answer(true)
+    await vi.waitFor(() => expect(front.value?.route).toBe(BOOK))
+    await book.settled()
+  }
+  await remove(FAR)
+  expect(address.value).toBeDefined()
+  await remove(NEAR)
+  expect(address.value).toBeUndefined()
+})
+
+test('without a page that waits, a tap makes an address the default one', async () => {
+  const line = connect()
+  signedIn()
+  const { app, drawn } = await show(line, BOOK, { isChoose: true })
+  const rows = () => app.findAll('.page:not(.covered) li').map((it) => it.text().includes('默认'))
+  expect(rows()).toEqual([true, false, false])
+  await app.findAll('.page:not(.covered) li button')[2 * FAR]!.trigger('click')
+  await drawn()
+  expect(rows()).toEqual([false, true, false])
+})

@@ -1,0 +1,102 @@
+import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { call } from '@/kit/http'
+import { notice } from '@/kit/notices'
+import { front, goBack, openPage } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
+import { removeStorage } from '@/kit/storage'
+import {
+  api_moments_newCount,
+  config_get,
+  fabulous_auditCount,
+  fabulous_countComment,
+  order_cancel,
+  order_list,
+  user_centre,
+  wallet_summary,
+} from '@/types/endpoints'
+import { OrderState } from '@/types/order'
+
+async function openTab(answers: Record<string, unknown> = {}, isSignedIn = true) {
+  const line = connect()
+  if (isSignedIn) signedIn()
+  line.line.answers = answers
+  const opened = await show(line, 'pages/user/user')
+  /** The tab shows again, as after a visit to another page. */
+  async function comeBack() {
+    openPage('pages/about/about')
+    await nextTick()
+    goBack()
+    await nextTick()
+  }
+  /** What stands at an entry beside its name. */
+  const at = (name: string) => opened.app.findAll('.page:not(.covered) .scroll-box a').find((it) => it.text().includes(name))!.text().replace(name, '').trim()
+  return { ...line, ...opened, comeBack, at }
+}
+
+test('the figures are those of the moment whenever the tab shows', async () => {
+  const tab = await openTab()
+  expect([tab.at('钱包'), tab.at('待付款')]).toEqual(['128.50', '1'])
+  const unpaid = await call('GET', order_list, { state: OrderState.unpaid, page: 1, limit: 10 })
+  await call('POST', order_cancel, { id: unpaid.ok && unpaid.data[0]!.id })
+  await tab.comeBack()
+  await tab.settled()
+  expect(tab.at('待付款')).toBe('')
+})
+
+test('the bell counts comments, notices of edits and messages, as far as they are known', async () => {
+  const messages = { isNews: '1', isProduct: 4 }
+  const tab = await openTab({ [fabulous_countComment]: 3, [fabulous_auditCount]: [{ type: 9, seeCount: 2 }], [api_moments_newCount]: messages })
+  const bell = () => tab.app.find('[aria-label="消息中心"]').text()
+  expect(bell()).toBe('10')
+  tab.line.answers[fabulous_auditCount] = new Response('', { status: 500 })
+  await tab.comeBack()
+  await tab.settled()
+  expect(bell()).toBe('3')
+})
+
+test('nothing is left of somebody who has signed out, nor comes late', async () => {
+  const tab = await openTab()
+  let answer = (_centre: unknown) => {}
+  tab.line.answers[user_centre] = new Promise((resolve) => (answer = resolve))
+  await tab.comeBack()
+  removeStorage('userInfo')
+  removeStorage('AUTH_TOKEN')
+  await tab.comeBack()
+  answer({ nickName: '唱片散步者', coupon: 99 })
+  await tab.settled()
+  expect(tab.text()).toContain('点击登录')
+  expect(tab.text()).not.toContain('唱片散步者')
+  expect(['钱包', '优惠券', '经验值', '商品收藏', '预估收益'].map(tab.at)).toEqual(['0.00', '0', '0', '0', '0'])
+  expect(tab.app.findAll('.page:not(.covered) .scroll-box :is(.count, .dot)')).toHaveLength(0)
+})
+
+test('signed out, what is open to everybody opens, and all else asks for a sign-in', async () => {
+  const tab = await openTab({}, false)
+  const opens = async (name: string) => {
+    await tab.press(name)
+    const route = front.value?.route
+    goBack()
+    await tab.drawn()
+    return route
+  }
+  expect([await opens('关于我们'), await opens('我的寄卖'), await opens('点击登录')]).toEqual(['pages/about/about', 'pages/applogin/index', 'pages/applogin/index'])
+})
+
+test('with a closed wallet there is no balance', async () => {
+  const tab = await openTab({ [config_get]: { is_open_wallet: '{"isOpenWallet":0}' } })
+  expect(tab.text()).not.toContain('钱包')
+  expect(tab.sentTo(wallet_summary)).toHaveLength(0)
+})
+
+test('the web site is said to be copied only when it was', async () => {
+  vi.spyOn(phone, 'copy').mockResolvedValue(false)
+  const tab = await openTab()
+  await tab.press('官网地址')
+  dialogs[0]!.answer(true)
+  await tab.settled()
+  expect(notice.value?.message).not.toBe('复制成功')
+  expect(dialogs[0]?.content).toContain('https://')
+})
