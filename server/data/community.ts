@@ -7,6 +7,7 @@ import type { Filled } from '../world'
 import { Dice } from './chance'
 import { Cast, named } from './community/cast'
 import { dailyNotes } from './community/daily'
+import { messages } from './community/messages'
 import { posts } from './community/posts'
 import { questions } from './community/questions'
 import type { SamplePost } from './community/sample'
@@ -72,6 +73,18 @@ function addPost(cast: Cast, sample: SamplePost, type: typeof MomentType.post | 
   addTalk(cast, sample, id, dice)
 }
 
+function addMessages({ filled: { community, marks }, idOf, readers }: Cast) {
+  const dice = new Dice('messages')
+  for (const { under, by, ago, text, photos = '' } of messages) {
+    const url = photos.split(' ').filter(Boolean).map((kind, index) => `/pictures/photo/${kind}-${under * 10 + index}.svg`).join(',')
+    const views = dice.whole(20, 400)
+    const { id } = community.posts.add({
+      type: MomentType.message, content: text, url, userId: idOf(by), createDate: fromNow(-ago), views, starIds: [], productIds: [], under,
+    })
+    marks.set(LIKED_POST, id, readers(dice, Math.floor(views / 12)))
+  }
+}
+
 /** Whom the person with the sample number follows. */
 const followedBySample = ['黑胶老唐', '胶木先生', '针尖上的猫', '老式收音机', '南窗唱片']
 
@@ -91,5 +104,6 @@ export function addSampleCommunity(filled: Filled, people: People) {
   const samples = [...posts, ...dailyNotes(cast)].map((sample) => ({ sample, type: MomentType.post }))
   const all = [...samples, ...questions.map((sample) => ({ sample, type: MomentType.question }))].map((it, index) => ({ ...it, id: index + 1 }))
   for (const { sample, type, id } of all.sort((a, b) => b.sample.ago - a.sample.ago)) addPost(cast, sample, type, id)
+  addMessages(cast)
   addFollowers(cast)
 }

@@ -12,7 +12,7 @@ import { categoryNames } from '../data/categories'
 import { supplierOf } from '../data/suppliers'
 import { artistsOf } from '../state/catalogue'
 import { memberPrice, priceFor, yuan } from '../state/prices'
-import { COLLECTED_PRODUCT, type Goods, leftOf, type StockedSku, total } from '../state/products'
+import { COLLECTED_PRODUCT, type Goods, IN_SMALL_SHOP, leftOf, type StockedSku, total } from '../state/products'
 import type { Row } from '../state/table'
 
 const prices = (asked: Asked, goods: Goods, sku: StockedSku) => ({
@@ -90,7 +90,7 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
     images: goods.images,
     detail: goods.detail,
     state: goods.isOnSale ? 1 : 0,
-    count: user ? total(world.carts.of(user.id).filter((it) => it.productId === goods.id).map(({ quantity }) => quantity)) : 0,
+    count: user ? total(world.carts.of(user.id).map(({ quantity }) => quantity)) : 0,
     isCollect: world.marks.has(COLLECTED_PRODUCT, goods.id, user?.id),
     skuId: sku.id,
     propertiesList: specifications(sku),
@@ -100,7 +100,7 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
     isMeCommission: 0,
     // Whoever recommends official releases gets a share.
     oneCommission: goods.isOfficial ? yuan(Math.round(sku.price * 0.05)) : 0,
-    isJoinShop: false,
+    isJoinShop: world.marks.has(IN_SMALL_SHOP, goods.id, user?.id),
   }
 }
 

@@ -8,6 +8,7 @@ import {
   product_skus,
   recommended_categories,
   shop_products,
+  small_shop_add,
   small_shop_is_open,
   small_shop_products,
   user_sellerMsg,
@@ -15,7 +16,7 @@ import {
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { categories, isRecordCategory, recommendedCategories } from '../data/categories'
 import { wantedProducts } from './productFilters'
-import { COLLECTED_PRODUCT } from '../state/products'
+import { COLLECTED_PRODUCT, IN_SMALL_SHOP } from '../state/products'
 import { productDetail, productRow, skuRows } from './productRows'
 
 const PRODUCT = 1
@@ -50,6 +51,10 @@ export function productRoutes({ get, post }: Endpoints) {
   post(collect_save, (asked) => {
     if (asked.number('type') !== PRODUCT) throw new Refusal('该内容不能收藏')
     asked.world.marks.toggle(COLLECTED_PRODUCT, productOf(asked, 'bindId').id, asked.signedIn().id)
+    return null
+  })
+  post(small_shop_add, (asked) => {
+    asked.world.marks.add(IN_SMALL_SHOP, productOf(asked, 'productId').id, asked.signedIn().id)
     return null
   })
   // Visits are counted by others; nothing here shows them.

@@ -49,6 +49,8 @@ export interface Goods {
 
 /** The kind of mark of favourite products. */
 export const COLLECTED_PRODUCT = 'collected product'
+/** The kind of mark of products that users sell through their small shops. */
+export const IN_SMALL_SHOP = 'in small shop'
 
 export const leftOf = ({ stock, held }: StockedSku) => stock - held
 export const total = (numbers: number[]) => numbers.reduce((sum, it) => sum + it, 0)

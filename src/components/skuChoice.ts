@@ -1,10 +1,9 @@
 /** Which SKU a choice of specifications means, and what stands against buying it. */
-import type { Amount } from '@/utils/money'
 import type { Id } from '@/types/account'
 import type { Product, Sku, SkuProperty } from '@/types/shop'
 import { joined } from '@/utils/entryTexts'
 import { listFromJson } from '@/utils/json'
-import { cents } from '@/utils/money'
+import { cents, type Amount } from '@/utils/money'
 
 /** The chosen value of each specification group, by the group's id: two groups may have the same values. */
 export type Choice = Record<Id, string>

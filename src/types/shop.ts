@@ -32,6 +32,21 @@ export interface Merchant {
   range?: number
 }
 
+/**
+ * What a page offers (`defineExpose`) that has a store chosen. The list of stores writes the choice into it, both as the
+ * store and as the ids with which the page asks; of a small shop `merchantId` is the store that carries it.
+ */
+export interface StoreHolder {
+  merchant?: Merchant
+  merchantId?: string
+  query: { merchantId?: string; shopId?: string }
+  /** Whether the page loads anew when it shows. */
+  freshen: boolean
+  /** A page that was opened by a program code keeps the prices of the code's store: the list then sets `switch` to false. */
+  scene?: string
+  switch: boolean
+}
+
 /** How goods reach the buyer. Products and cart lines offer several, as the JSON text of a list; an order has one. */
 export const DeliveryMode = { pickup: 1, mail: 2, sameCity: 3, ownCourier: 4 } as const
 export type DeliveryMode = (typeof DeliveryMode)[keyof typeof DeliveryMode]
@@ -138,7 +153,7 @@ export interface ProductDetail extends Product {
   detail: string
   /** 1: on sale. */
   state: number
-  /** How many of it the user has in the cart. */
+  /** How many goods the user has in the cart. */
   count: number
   isCollect: boolean
   skuId: Id

@@ -33,6 +33,11 @@ export const musicTypeText = told((json: Text) => dictNames(json, bothNames))
 export const musicStyleText = musicTypeText
 export const regionText = told((json: Text) => dictNames(json))
 
+/** Codes and companies stand one below the other. */
+export const byLine = (text = '') => text.replaceAll('、', '\n')
+
+export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) => listNames(fieldMap.album_properties).includes('黑胶')
+
 type Described = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
 
 const issueDate = (fields: RecordEntry['fieldMap']) => fields.Issue_date?.replace(/-/g, '/')

@@ -32,6 +32,8 @@ export interface StorePosition {
   type?: string
 }
 type OnStore = (store: Merchant) => void
+/** Hears that the store of a link doesn't exist; the user has been told. */
+type OnNone = () => void
 
 const FRESH = 60_000
 
@@ -100,10 +102,10 @@ export const defaultMerchant = (requests: Requests, _query: StoreQuery, onDefaul
   loadDefault(requests, (store) => storeMode() === 'one' && onDefault(store))
 
 /** The store that a link names, or the small shop in it. */
-function linkedStore(id: Id, requests: Requests, onStore: OnStore) {
+function linkedStore(id: Id, requests: Requests, onStore: OnStore, onNone: OnNone) {
   requests.getRequest(merchant_detail, { id }, (store) => {
     const hint = isBound() ? '' : '，请切换门店'
-    if (!isStore(store)) return void msg(`该门店不存在${hint}`)
+    if (!isStore(store)) return void msg(`该门店不存在${hint}`, onNone)
     if (store.isBusiness) return onStore(keep(store))
     msg(`该门店暂未营业${hint}`)
     setTimeout(() => onStore(store), 800)
@@ -121,11 +123,11 @@ const whole = (distance?: number) => (distance === undefined ? undefined : Math.
  * The current store. Where there is only one, it calls back with 1 (pages then use the stored default store) and once
  * more with the default store when that has come.
  */
-export function getMerchant(query: StoreQuery, requests: Requests, onStore: (store: Merchant | 1) => void) {
+export function getMerchant(query: StoreQuery, requests: Requests, onStore: (store: Merchant | 1) => void, onNone: OnNone = () => {}) {
   defaultMerchant(requests, query, onStore)
   if (storeMode() !== 'many') return onStore(1)
   const { merchantId, shopId, type } = query
-  if (merchantId && merchantId !== 'undefined') return linkedStore(shopId || merchantId, requests, onStore)
+  if (merchantId && merchantId !== 'undefined') return linkedStore(shopId || merchantId, requests, onStore, onNone)
 
   const take = (store: Merchant) => onStore({ ...store, mDistance: whole(store.mDistance), range: whole(store.range) })
   const stored = storedStore()

@@ -1,6 +1,5 @@
-import type { DictEntry, RecordEntry } from '@/types/catalogue'
-import { recordingLanguagesText as namesOf, regionText } from '@/utils/entryTexts'
-import { listFromJson } from '@/utils/json'
+import type { RecordEntry } from '@/types/catalogue'
+import { byLine, isVinyl, recordingLanguagesText as namesOf, regionText } from '@/utils/entryTexts'
 import type { Fact } from '../../parts/entry'
 
 type Fields = Pick<RecordEntry, 'fieldMap'>
@@ -26,10 +25,6 @@ export interface DataSheet {
   rows: DataRow[]
 }
 
-const isVinyl = ({ fieldMap }: Fields) => listFromJson<DictEntry>(fieldMap.album_properties).some((it) => it.dictName.includes('黑胶'))
-/** Codes and companies stand one below the other. */
-const lines = (text = '') => text.replaceAll('、', '\n')
-
 export function versionData(version: Fields): DataSheet {
   const fields = version.fieldMap
   const vinyl = [
@@ -44,16 +39,16 @@ export function versionData(version: Fields): DataSheet {
     ...(isVinyl(version) ? vinyl : []),
     { name: '包装总重量', english: 'Package Weight', text: fields.package_weight },
     { name: '发声频道', english: 'Channels', text: namesOf(fields.channels) },
-    { name: 'Catalog编码', english: 'Catalog Numbers', text: lines(fields.catalog_code) },
-    { name: 'ISBN编号', english: 'ISBN Barcode', text: lines(fields.ISBN_code) },
-    { name: '制作与盘中心编码', english: 'Matrix & Runout Numbers', text: lines(fields.manufacturing_code) },
+    { name: 'Catalog编码', english: 'Catalog Numbers', text: byLine(fields.catalog_code) },
+    { name: 'ISBN编号', english: 'ISBN Barcode', text: byLine(fields.ISBN_code) },
+    { name: '制作与盘中心编码', english: 'Matrix & Runout Numbers', text: byLine(fields.manufacturing_code) },
   ]
   return { popTitle: '版本数据', english: 'Version Datas', rows }
 }
 
 export function companyData({ fieldMap }: Fields): DataSheet {
   const rows = [
-    { name: '版本发行公司', english: 'Version Release Labels', text: lines(fieldMap.publisher) },
+    { name: '版本发行公司', english: 'Version Release Labels', text: byLine(fieldMap.publisher) },
     { name: '制造商', english: 'Manufacturers', text: fieldMap.manufacturer },
     { name: '版权授权商与其他信息', english: 'More Info and Companies', html: fieldMap.copyright_licensor },
   ]

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest'
+import { openApp, signedIn } from '../../tests/support/app'
+import { notice } from '@/kit/notices'
+import { moments_save } from '@/types/endpoints'
+import { versionRows } from './productFooter/versionRows'
+
+const [RECORD, REVIEWED] = [1, 54]
+
+async function openFooter(id: number) {
+  const page = await openApp('product/detail/detail', { id })
+  const lower = () => page.app.find('.lower')
+  const texts = (selector: string) => lower().findAll(selector).map((it) => it.text())
+  return { ...page, lower, texts }
+}
+
+test('copies show what the catalogue knows of them, other goods their reviews', async () => {
+  expect((await openFooter(RECORD)).texts('.tabs button')).toEqual(['图文详情', '版本数据', '买家留言'])
+  expect((await openFooter(REVIEWED)).texts('.tabs button')).toEqual(['图文详情', '买家留言', '商品评价'])
+
+  const rows = (kind: string) => versionRows({ fieldMap: { publisher: '南窗唱片、北岸', album_properties: JSON.stringify([{ dictName: kind }]) } })
+  expect(['黑胶唱片LP', 'CD唱片'].map((kind) => rows(kind).length)).toEqual([16, 13])
+  expect(rows('CD唱片').find(({ name }) => name === '版本发行公司')?.text).toBe('南窗唱片\n北岸')
+})
+
+test('reviews are counted and shown by how pleased the buyers were', async () => {
+  const footer = await openFooter(REVIEWED)
+  await footer.press('商品评价')
+  const grades = footer.texts('.chips button')
+  const [all = 0, ...parts] = grades.map((text) => Number(text.match(/\d+/)![0]))
+  expect(all).toBe(parts.reduce((sum, count) => sum + count))
+  expect(footer.texts('li')).toHaveLength(Math.min(all, 10))
+  await footer.press(grades[3]!)
+  expect(footer.texts('li')).toHaveLength(parts[2]!)
+})
+
+test('a message keeps its words until it is sent', async () => {
+  const footer = await openFooter(RECORD)
+  await footer.press('买家留言')
+  const field = () => footer.app.find<HTMLTextAreaElement>('textarea[aria-label="留言"]')
+  await footer.press('请输入留言...')
+  await footer.press('提交')
+  expect(notice.value?.message).toBe('请输入互动内容')
+  await field().setValue('封套是哑光的吗？')
+  footer.line.down = true
+  await footer.press('提交')
+  expect([notice.value?.message, field().element.value]).toEqual(['网络异常，请稍后重试', '封套是哑光的吗？'])
+
+  footer.line.down = false
+  signedIn()
+  await footer.press('提交')
+  expect(footer.sentTo(moments_save).at(-1)!.fields).toMatchObject({ type: 13, productIds: RECORD })
+  expect(footer.texts('li')[0]).toContain('封套是哑光的吗？')
+})

@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest'
+import { codeKey } from '../../../../server/routes/programCodes'
+import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { notice } from '@/kit/notices'
+import { front, goBack, openPage, pages, type Query } from '@/kit/pages'
+import { getStorage } from '@/kit/storage'
+import type { AddressHolder } from '@/types/addressBook'
+import { config_get, merchant_detail, product_detail } from '@/types/endpoints'
+
+const PAGE = 'product/detail/detail'
+const [SHIRT, SOLD_OUT, OFF_THE_SHELF] = [51, 7, 59]
+
+async function openProduct(query: Query, answers: Record<string, unknown> = {}, user?: Parameters<typeof signedIn>[1]) {
+  const line = connect()
+  Object.assign(line.line.answers, answers)
+  signedIn(undefined, user)
+  return { ...line, ...(await show(line, PAGE, query)) }
+}
+
+test('what goes from the page into the cart is counted on its button', async () => {
+  const page = await openProduct({ id: SHIRT })
+  const inCart = () => Number(page.app.find('.buy .count').text())
+  const before = inCart()
+  expect(page.text()).toContain('已选米白 / S')
+  await page.press('加入购物车')
+  await page.press('墨绿')
+  expect(page.text()).toContain('已选墨绿 / S')
+  await page.app.find('.sheet .acts button').trigger('click')
+  await page.settled()
+  expect([inCart(), notice.value?.message]).toEqual([before + 1, '加入购物车成功'])
+})
+
+test.each([
+  [SOLD_OUT, '已售罄', '您来晚了，商品已售罄'],
+  [OFF_THE_SHELF, '已下架', '您来晚了，商品已经下架'],
+])('product %i can be read, but not be bought: %s', async (id, label, words) => {
+  const page = await openProduct({ id })
+  expect(page.app.findAll('.buy .btn:disabled').map((it) => it.text())).toEqual(['加入购物车', label])
+  expect(page.text()).toContain(words)
+})
+
+test('a product that is gone says so, and can be asked for again', async () => {
+  const page = await openProduct({ id: 99_999 })
+  expect(page.text()).toContain('该商品不存在')
+  const before = page.sentTo(product_detail).length
+  await page.press('重试')
+  expect(page.sentTo(product_detail)).toHaveLength(before + 1)
+})
+
+test.each([
+  ['that is the only one, of which a new device hears meanwhile', { Many_Store: 0 }, {}, ['', '1']],
+  ['that the link names', { Many_Store: 1 }, { merchantId: 2 }, ['2']],
+  ['that carries the small shop of the link', { Many_Store: 1 }, { merchantId: 2, shopId: 12 }, ['2']],
+  ['that the link names, but not if there is none', { Many_Store: 1 }, { merchantId: 77 }, []],
+])('the page shows the product as in the store %s', async (_, config, query, stores) => {
+  const page = await openProduct({ id: SHIRT, ...query }, { [config_get]: config })
+  expect(page.sentTo(product_detail).map(({ fields }) => fields.merchantId ?? '')).toEqual(stores)
+  expect(page.text().includes('重试')).toBe(stores.length === 0)
+})
+
+test('coming back from the address book only the address is another', async () => {
+  const page = await openProduct({ id: SHIRT })
+  const asked = () => page.sentTo(product_detail).length
+  const before = asked()
+  openPage('mine/address/address', { isChoose: true })
+  await page.drawn()
+  const holder = pages.value.find(({ route }) => route === PAGE)!.fields as AddressHolder
+  holder.address = { ...holder.address!, address: '杭州市拱墅区', house: '小河直街 18 号' }
+  goBack()
+  await page.drawn()
+  expect([asked(), page.text()]).toEqual([before, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
+
+  openPage('pages/about/about')
+  await page.drawn()
+  goBack()
+  await page.drawn()
+  expect([asked(), page.text()]).toEqual([before + 1, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
+})
+
+test('a program code says which product it is, whose store, and who made it', async () => {
+  const page = await openProduct({ scene: codeKey(9, `${SHIRT}_2_12`) }, { [config_get]: { Many_Store: 1 } })
+  expect(page.text()).toContain('南窗十周年纪念T恤')
+  expect(page.sentTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
+  expect(getStorage('pidCode')).toBe('9')
+})
+
+test('users put products into the small shop that the store carries', async () => {
+  const page = await openProduct({ id: 1 }, {}, { listShopBase: [{ id: 5, merchant_id: 1 }] })
+  await page.press('添加到小店')
+  await page.press('我的小店')
+  expect(notice.value?.message).toBe('该页面尚未开放')
+  expect(page.text()).toContain('去小店')
+})
+
+test('a mark asks for a sign-in and can be taken back', async () => {
+  const page = await openApp(PAGE, { id: SHIRT })
+  const isMarked = () => page.app.findAll('.buy .press').find((it) => it.text() === '收藏')!.attributes('aria-pressed')
+  await page.press('收藏')
+  expect(front.value?.route).toBe('pages/applogin/index')
+  signedIn()
+  goBack()
+  await page.drawn()
+  const before = isMarked()
+  await page.press('收藏')
+  expect(isMarked()).not.toBe(before)
+  await page.press('收藏')
+  expect(isMarked()).toBe(before)
+})

@@ -1,0 +1,39 @@
+/** Whether a product can be bought, and whether its price can be talked about. */
+import type { Id } from '@/types/account'
+import { OfferState, OtcFlag, type ProductDetail } from '@/types/shop'
+import { cents } from '@/utils/money'
+
+type Offered = Pick<ProductDetail, 'stock' | 'state' | 'salePrice'>
+
+/** Why nobody can buy it now. */
+export function obstacle({ stock, state, salePrice }: Offered): '已售罄' | '已下架' | undefined {
+  if (stock < 1) return '已售罄'
+  return Number(state) === 1 && cents(salePrice) > 0 ? undefined : '已下架'
+}
+
+/** The label of the main button. */
+export const buyLabel = (product: Offered & Pick<ProductDetail, 'isOtc'>) =>
+  obstacle(product) ?? (Number(product.isOtc) === OtcFlag.prescription ? '预约下单' : '立即购买')
+
+const offers: Record<number, string> = {
+  [OfferState.open]: '议价',
+  [OfferState.pending]: '议价中',
+  [OfferState.agreed]: '已同意',
+  [OfferState.closed]: '无法议价',
+}
+export const offerLabel = ({ negotiateState }: Pick<ProductDetail, 'negotiateState'>) => offers[negotiateState] ?? '已拒绝'
+
+export const UNDER_WAY = '你对该商品已在议价中，无法进行修改议价，请等待卖家的出价答复。'
+
+/** Why this user can't make an offer now. */
+export function offerObstacle(product: Offered & Pick<ProductDetail, 'userId' | 'negotiateState' | 'isBargain'>, user?: Id): string | undefined {
+  const { userId, negotiateState, isBargain } = product
+  const { pending, agreed, refused, closed } = OfferState
+  const why = obstacle(product)
+  if (why) return `商品${why}`
+  if (userId && String(userId) === String(user)) return '自己不能议价自己的商品'
+  if (negotiateState === closed) return '此商品未开启议价'
+  if (negotiateState === refused && !isBargain) return '议价被拒绝，不能再议价'
+  if (negotiateState === agreed) return '议价已被同意，可以直接购买'
+  return negotiateState === pending ? UNDER_WAY : undefined
+}

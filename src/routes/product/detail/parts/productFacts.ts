@@ -1,0 +1,50 @@
+/** What the page of a product says about its terms, and to whom. */
+import type { Money } from '@/types/account'
+import { AppraisalType } from '@/types/checkout'
+import { ShippingOption, type Product, type ProductDetail, type ProductToLibrary } from '@/types/shop'
+import { cents, yuan } from '@/utils/money'
+
+/** The price for members, and by how much it lies below the usual one; nothing where the product has none. */
+export function memberOffer({ salePrice, actualPrice, membersPrice }: Pick<Product, 'salePrice' | 'actualPrice' | 'membersPrice'>) {
+  if (membersPrice == null) return undefined
+  const price = cents(actualPrice) < cents(salePrice) ? actualPrice : membersPrice
+  return { price, saving: yuan(Math.max(0, cents(salePrice) - cents(price))) }
+}
+
+const shipping: Record<number, string> = {
+  [ShippingOption.collect]: '顺丰到付',
+  [ShippingOption.ordinary]: '普通快递',
+  [ShippingOption.express]: '顺丰快递',
+}
+
+function freightText({ isPostage, expressCompany = 0, postMoney }: ProductToLibrary): string {
+  if (Number(isPostage) === 1) return Number(expressCompany) === ShippingOption.express ? '顺丰包邮' : '普快包邮'
+  const freight = expressCompany > ShippingOption.collect ? `，运费${postMoney ?? 0}元` : ''
+  return expressCompany in shipping ? shipping[expressCompany] + freight : ''
+}
+
+/** How it is sent, and what can be appraised before. */
+export function services(terms: ProductToLibrary = {}): string[] {
+  const { defects, authenticity, both } = AppraisalType
+  const appraisal = Number(terms.isSellerFreight) === 1 ? Number(terms.appraisalType) : AppraisalType.none
+  return [
+    freightText(terms),
+    appraisal === defects || appraisal === both ? '瑕疵鉴定' : '',
+    appraisal === authenticity || appraisal === both ? '真伪鉴定' : '',
+  ].filter(Boolean)
+}
+
+/** The promises of the shop, which the operator writes in one text. */
+export const promises = (text: unknown) => String(text ?? '').split(';').filter((it) => it.trim())
+
+/** What the user earns by recommending the product. */
+export function commission({ isMeCommission, oneCommission, twoCommission }: ProductDetail): Money | undefined {
+  const figure = Number(isMeCommission) === 1 ? twoCommission : oneCommission
+  return cents(figure) > 0 ? figure : undefined
+}
+
+/** What the grades of a copy mean, HTML; vinyl has texts of its own. */
+export function gradeText({ categoryNames = [], productToLibrary = {} }: ProductDetail, part: 'record' | 'coat'): string {
+  const isVinyl = categoryNames.some(({ name, pName }) => `${pName}${name}`.includes('黑胶'))
+  return productToLibrary[`${part}RatingContent${isVinyl ? 'One' : ''}`] ?? ''
+}

@@ -1,0 +1,55 @@
+import { ref } from 'vue'
+import type { Answered } from '@/kit/answer'
+import { alertMsgs } from '@/kit/dialogs'
+import { callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { openPage, usePage } from '@/kit/pages'
+import { sharePage } from '@/kit/share'
+import { ShareInfoType } from '@/types/payment'
+import type { ProductDetail } from '@/types/shop'
+import { collect_save, small_shop_add } from '@/utils/api'
+import { getStorage, isAuth, isLogins, silenceLogin } from '@/utils/request'
+import { offerObstacle, UNDER_WAY } from './buying'
+
+/** Launched from these, the messaging platform signs visitors in before they buy. */
+const VIDEO_SCENES = [1176, 1177, 1195]
+
+/** What the user can do with the product of the page. */
+export function useActions(product: Answered<ProductDetail>) {
+  const { page } = usePage()
+  const isChoosing = ref(false)
+  const isJoined = ref(false)
+
+  const change = (changes: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...changes })
+
+  function choose() {
+    const isGuest = !isAuth() && getStorage('isVideoScene') && VIDEO_SCENES.includes(Number(getStorage('scene')))
+    if (isGuest) void silenceLogin()
+    else isChoosing.value = true
+  }
+
+  const collect = oneAtATime(async ({ id, isCollect }: ProductDetail) => {
+    const { ok } = await callAloud('POST', collect_save, { bindId: id, type: ShareInfoType.product })
+    if (ok) change({ isCollect: !isCollect })
+  })
+
+  /** Puts the product into the user's small shop. */
+  const join = oneAtATime(async ({ id }: ProductDetail) => {
+    const { ok } = await callAloud('POST', small_shop_add, { productId: id, type: ShareInfoType.product })
+    if (!ok) return
+    change({ isJoinShop: true })
+    isJoined.value = true
+  })
+
+  function bargain(offered: ProductDetail) {
+    const why = offerObstacle(offered, isAuth())
+    if (why === UNDER_WAY) alertMsgs(why, '我知道了')
+    else if (why) msg(why)
+    else openPage('mine/bargaining/index')
+  }
+
+  const share = () => void (isLogins(true) && sharePage(page))
+
+  return { isChoosing, isJoined, change, choose, collect, join, bargain, share }
+}

@@ -1,0 +1,95 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { usePage } from '@/kit/pages'
+import type { Address } from '@/types/checkout'
+import { ShareInfoType } from '@/types/payment'
+import { OtcFlag } from '@/types/shop'
+import { address_default, config_get, coupons_of_product, product_detail, user_centre, user_sellerMsg } from '@/utils/api'
+import { config, isOn, keepConfig } from '@/utils/config'
+import { readScene } from '@/utils/programCodes'
+import { reverseGeocoder } from '@/utils/qqmap'
+import { getLocation, isAuth, silenceLogin } from '@/utils/request'
+import { captureReferrer, type SharePath } from '@/utils/share'
+import { recordVisit } from '@/utils/shopShares'
+import { ownShop, useStore } from './useStore'
+
+export interface ProductQuery extends SharePath {
+  id?: string
+  /** The text of a program code, which names the product and the store instead. */
+  scene?: string
+}
+
+const ROUTE = 'product/detail/detail'
+
+/** A product as the current store sells it, with what else its page tells the user. */
+export function useProduct(opened: ProductQuery) {
+  const { page } = usePage()
+  const query = reactive({ ...opened })
+  const about = shallowRef(config())
+  const address = ref<Address>()
+  /** Where the user is, as long as nobody knows an address. */
+  const place = ref<string>()
+  const isLost = ref(false)
+  const isRefused = ref(false)
+
+  const product = useAnswer(async () => {
+    const answer = await call('GET', product_detail, { id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id })
+    isRefused.value = !answer.ok && answer.why === 'refused'
+    return answer
+  })
+  const seller = useAnswer(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
+  const centre = useAnswer(() => call('GET', user_centre))
+  const coupons = useAnswer(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }))
+  const store = useStore(query, load)
+
+  async function load() {
+    if ((await product.load()) && product.data?.userId) void seller.load()
+  }
+
+  let isKnown = false
+  /** Which product it is, and who brought the user here. */
+  async function identify() {
+    if (isKnown) return
+    const code = await captureReferrer(opened, { timeline: true })
+    Object.assign(query, code && readScene(ROUTE, code.scene))
+    isKnown = Boolean(query.id)
+    if (!isAuth()) void silenceLogin(code?.userId ?? opened.userId, query.merchantId ?? query.shopId)
+  }
+
+  async function loadAddress() {
+    const answer = isAuth() && !address.value ? await call('GET', address_default) : undefined
+    if (answer?.ok) address.value ??= answer.data ?? undefined
+    if (address.value || !isOn('Many_Store')) return
+    getLocation((position) => position !== 1 && void reverseGeocoder(position, (found) => found && (place.value = found.address)))
+  }
+
+  async function loadConfig() {
+    const answer = await call('GET', config_get)
+    if (answer.ok) keepConfig(answer.data)
+    about.value = config()
+  }
+
+  /** Brings everything up to date; with `keepsStore` the store and its prices stay. */
+  async function show(keepsStore: boolean) {
+    isLost.value = false
+    await identify()
+    if (!query.id) return void (isLost.value = true)
+    const configured = loadConfig()
+    // A device that has been here before needn't wait for it.
+    if (about.value.Many_Store === undefined) await configured
+    if (!keepsStore) store.resolve()
+    if (isAuth()) void centre.load()
+    void loadAddress()
+    void coupons.load()
+    recordVisit(ROUTE, { type: ShareInfoType.product, bindId: query.id, keys: { id: query.id } }, query)
+  }
+
+  const waiting = computed(() => {
+    if (product.data) return undefined
+    return isLost.value || store.isMissing.value || product.waiting === 'failed' ? 'failed' : 'loading'
+  })
+  watch(() => Number(product.data?.isOtc) === OtcFlag.overseas, (isOverseas) => isOverseas && (page.title = '海外购'))
+
+  return { query, about, address, place, product, seller, centre, coupons, ...store, waiting, isRefused, show }
+}
