@@ -1,0 +1,46 @@
+import { beforeEach, expect, test } from 'vitest'
+import { notice } from './notices'
+import { front, goBack, linkTo, openedPages, openPage, pages, redirectTab, reLaunchTo, switchTab } from './pages'
+import { openApp } from '../../tests/support/app'
+
+const HOME = 'pages/home/index'
+const routes = () => openedPages.map((it) => it.route)
+
+beforeEach(() => reLaunchTo(HOME))
+
+test('pages lie on each other, are replaced and closed by a count; a tab closes them all and stays as it was', () => {
+  const home = front.value
+  openPage('pages/about/about')
+  openPage('pages/logs/logs')
+  openPage('pages/about/about')
+  redirectTab('pages/web-view/web-view')
+  expect(routes()).toEqual(['pages/about/about', 'pages/logs/logs', 'pages/web-view/web-view'])
+  goBack(2)
+  expect(routes()).toEqual(['pages/about/about'])
+  switchTab('pages/mall/index')
+  expect([routes(), front.value!.route]).toEqual([[], 'pages/mall/index'])
+  switchTab(HOME)
+  expect(front.value).toBe(home)
+})
+
+test.each([
+  ['a path outside the page table', 'pages/index/index', undefined],
+  ['a tab, which is only switched to', 'pages/mall/index', undefined],
+  ['a page that is still to come', 'prescription/audit/audit', '该页面尚未开放'],
+])('%s opens nothing', (_, path, message) => {
+  openPage(path)
+  expect([routes(), notice.value?.message]).toEqual([[], message])
+})
+
+test('values arrive whole, and a parameter that the page does not declare reaches nothing', async () => {
+  const title = 'R&B / C+ #1 "%20"'
+  expect(new URLSearchParams(linkTo('a/b', { title }).split('?')[1]).get('title')).toBe(title)
+  const { app } = await openApp('mine/page/page', { title, isYinsi: true, innerHTML: '<b>x</b>', onclick: 'x()' })
+  expect(app.findAll('.nav h1').at(-1)!.text()).toBe(title)
+  expect(app.html()).not.toMatch(/<b>x|onclick|innerhtml/i)
+})
+
+test('of a long walk only the last twenty pages stay in the document', () => {
+  for (let step = 0; step < 30; step++) openPage('pages/about/about')
+  expect([openedPages.length, pages.value.length]).toEqual([30, 21])
+})

@@ -1,0 +1,30 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { usePhone } from './support/browser'
+
+const openPhone = usePhone()
+const title = (phone: Page) => phone.locator('.page:not(.covered) .nav h1').innerText()
+const hash = (phone: Page) => phone.evaluate(() => location.hash)
+
+test('back key, reload and links work as everywhere in a browser', async () => {
+  const phone = await openPhone('#/library/detail/index?id=1')
+  await expect.poll(() => title(phone)).toBe('唱片详情')
+  await phone.locator('.page:not(.covered)').getByRole('link', { name: /林雾/ }).first().click()
+  await expect.poll(() => title(phone)).toBe('艺术家详情')
+  expect(await hash(phone)).toMatch(/^#\/library\/artistDetail\/index\?id=\d+$/)
+
+  await phone.goBack()
+  await expect.poll(() => title(phone)).toBe('唱片详情')
+  await phone.goForward().catch(() => {})
+  await expect.poll(() => hash(phone)).toBe('#/library/detail/index?id=1')
+
+  await phone.reload()
+  await expect.poll(() => title(phone)).toBe('唱片详情')
+  await phone.getByRole('button', { name: '返回' }).last().click()
+  await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
+
+  await phone.evaluate(() => (location.hash = '#/pages/about/about'))
+  await expect.poll(() => title(phone)).toBe('关于我们')
+  await phone.goBack()
+  await phone.locator('.page:not(.covered) .tab-bar').waitFor()
+})
