@@ -1,6 +1,6 @@
 import { OrderType } from '../../src/types/cart'
 import { AppraisalType } from '../../src/types/checkout'
-import { DELIVERED, type Order, type OrderProduct, OrderState, OWN_COURIER, type Shipment, ShipmentState } from '../../src/types/order'
+import { DELIVERED, type ListedShipment, type Order, type OrderProduct, OrderState, OWN_COURIER, ShipmentState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
 import type { Asked } from '../answer'
 import { orderStateNames } from '../data/orderStates'
@@ -50,7 +50,7 @@ function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }:
 }
 
 /** The parcel with the appraised records, and what its order says of itself. */
-export function appraisalRow(asked: Asked, order: Row<ShopOrder>): Shipment {
+export function appraisalRow(asked: Asked, order: Row<ShopOrder>): ListedShipment {
   const appraised = order.lines.find(({ goods }) => goods.recordLibraryId)?.goods.supplierId
   return {
     ...shipmentRow(asked, order, order.parcels.find(({ supplierId }) => supplierId === appraised) ?? order.parcels[0]!),
@@ -61,7 +61,7 @@ export function appraisalRow(asked: Asked, order: Row<ShopOrder>): Shipment {
   }
 }
 
-const { toShip, completed, shipped } = OrderState
+const { toShip, completed, shipped, prescriptionFailed } = OrderState
 
 function deliveryOf(order: Row<ShopOrder>) {
   const { mode, state, parcels } = order
@@ -95,6 +95,7 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     isRefundStock: isPaid ? 1 : 0,
     merchantId,
     note: order.note,
+    orderDrugUser: state === prescriptionFailed ? { reasons: '所填症状与药品不符，请补充后重新提交' } : undefined,
     money: yuan(amounts.goods),
     appraisalFee: yuan(amounts.defects + amounts.authenticity),
     appraisalPostMoney: yuan(amounts.appraisalPost),

@@ -60,13 +60,16 @@ export const currentTab = computed(() => tab.value?.route)
 export const depth = computed(() => opened.length)
 export const openedPages: readonly Page[] = opened
 
+/** What the app answers where a part of it isn't there yet. */
+export const notOpen = () => void msg('该页面尚未开放')
+
 let keys = 0
 function makePage(path: string, query: Query = {}): Page | undefined {
   const [route = '', search] = path.replace(/^\//, '').split('?')
   const bar = barOf(route) ?? plugins[route]
   if (!bar) return undefined
   if (!isBuilt(route) && !isTab(route)) {
-    msg('该页面尚未开放')
+    notOpen()
     return undefined
   }
   const values = Object.fromEntries(new URLSearchParams(search))

@@ -27,7 +27,7 @@ import type { Coupon } from './coupon'
 import type { Endpoint } from './endpoint'
 import type { Fabulous, Moment, PollRow, QyPoll, Topic, TreeNode } from './moments'
 import type { News } from './news'
-import type { LogisticsDetail, Order, Shipment } from './order'
+import type { ListedShipment, LogisticsDetail, Order, Shipment } from './order'
 import type { PayCheck, PayResponse } from './payment'
 import type { OrderRefund, RefundChoices } from './refund'
 import type { RegionNode } from './region'
@@ -243,7 +243,7 @@ export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<unkno
 export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<unknown>
 export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<unknown>
 export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<LogisticsDetail>
-export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list: Shipment[] }>
+export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list: ListedShipment[] }>
 export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<null>
 export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<null>
 export const refund_reasons = '/api/orderRefund/refundReason' as Endpoint<RefundChoices>

@@ -39,6 +39,11 @@ export interface IdentResult {
   deliverState?: number
 }
 
+/** What a page offers (`defineExpose`) before it opens `supplier/identResult/index`, which shows the result. */
+export interface ResultHolder {
+  identResult?: Partial<IdentResult>
+}
+
 /** Ordered goods. */
 export interface OrderProduct {
   /** The product. */
@@ -59,7 +64,7 @@ export interface OrderProduct {
 }
 
 /** What an order says of itself in every list. */
-interface OrderSummary {
+export interface OrderSummary {
   /** The pickup code. */
   code?: string
   orderType: OrderType
@@ -131,13 +136,18 @@ export interface Order extends OrderSummary {
   refundFalseRes?: string
 }
 
+/** What a list of orders offers: an order that the buyer deletes on its own page leaves the list at once. */
+export interface OrderListHolder {
+  pageList: { id: Id }[]
+}
+
 export const OWN_COURIER = '自主配送'
 export const DELIVERED = '完成'
 
 export const ShipmentState = { notShipped: 1, onItsWay: 2, signedFor: 3, completed: 4 } as const
 
-/** A parcel. In lists of appraisals it carries its order's summary as well. */
-export interface Shipment extends Partial<OrderSummary> {
+/** A parcel. */
+export interface Shipment {
   id: number
   orderId: number
   /** See ShipmentState. */
@@ -149,15 +159,19 @@ export interface Shipment extends Partial<OrderSummary> {
   isRefundStock?: Flag
   /** 1: it goes through the appraisal, and its lines count `quantity`. */
   genre?: number
-  /** 1: the buyer has to accept or refuse the result of the appraisal. */
-  isOperate?: Flag
   extendDTOList: ShipmentLine[]
-  /** The goods amount of the order. */
-  orderMoney?: Money
   /** In the list of an order's parcels: courier and number, and JSON text of the latest TrackLine. */
   express?: string
   expressNo?: string
   logistics?: string
+}
+
+/** A parcel in a list of its own kind, as that of the appraisals: it carries its order's summary as well. */
+export interface ListedShipment extends Shipment, OrderSummary {
+  /** The goods amount of the order. */
+  orderMoney: Money
+  /** 1: the buyer has to accept or refuse the result of the appraisal. */
+  isOperate?: Flag
 }
 
 /** The latest news of a parcel. */

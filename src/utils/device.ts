@@ -23,6 +23,11 @@ const permissions: Record<PermissionPurpose, string> = {
 /** Pages ask this before they open a picker or the dialler, and do nothing further when it is refused. */
 export const checkAndroidAppPermission = (purpose: PermissionPurpose) => phone.checkPermission(permissions[purpose], purpose)
 
+/** Calls a number, which shops and couriers may lack. */
+export async function dial(number?: string) {
+  if (number && (await checkAndroidAppPermission(PermissionPurpose.call))) phone.dial(number)
+}
+
 async function mayWriteToAlbum(): Promise<boolean> {
   const answer = await phone.requestPermission('android.permission.READ_EXTERNAL_STORAGE')
   // Refused for good: only the phone's settings can change that.

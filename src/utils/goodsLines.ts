@@ -12,6 +12,8 @@ export interface Goods {
   pic?: string
   title: string
   specs: string
+  /** Instead of specifications: which version of a record it is. */
+  version?: string
   price: Money
   /** What one costs in points, besides its price. */
   points?: number

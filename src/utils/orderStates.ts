@@ -47,7 +47,7 @@ function isOffered({ states, when }: Action, order: Stated, about: ServerConfig)
 }
 
 const bar =
-  (...names: OrderAction[]) =>
+  <Name extends OrderAction>(...names: Name[]) =>
   (order: Stated, about: ServerConfig) =>
     names.filter((name) => isOffered(actions[name], order, about)).map((name) => ({ name, main: false, ...actions[name] }))
 

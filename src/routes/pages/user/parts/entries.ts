@@ -6,8 +6,9 @@ import type { ServerConfig } from '@/types/config'
 import { OrderState } from '@/types/order'
 import { copyText } from '@/utils/clipboard'
 import { isWalletOpen } from '@/utils/config'
+import { showContact } from '@/utils/customerService'
 import { money } from '@/utils/money'
-import { alertMsgs, msgConfirmText } from '@/utils/request'
+import { msgConfirmText } from '@/utils/request'
 import type { Figures } from './useMine'
 
 /** A figure that leads to its page. */
@@ -82,8 +83,7 @@ export function areasOf({ user, sales, offers, purchases }: Figures): Entry[] {
   ]
 }
 
-const { contactMail, website } = publicSettings
-const showContact = () => alertMsgs(`如需联系我们，请发送邮件到：${contactMail}，收到邮件后我们会及时回复你。`, '我知道了')
+const { website } = publicSettings
 const copyWebsite = () => msgConfirmText(website, '复制网址', () => copyText(website))
 
 export function servicesOf(about: ServerConfig): Entry[] {

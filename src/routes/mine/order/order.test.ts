@@ -1,0 +1,99 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { front, goBack, keepPage } from '@/kit/pages'
+import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
+
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+})
+
+async function openOrders(query = {}) {
+  const page = await show(line, 'mine/order/order', query)
+  return {
+    ...page,
+    rows: () => page.app.findAll('.page:not(.covered) li.order').map((it) => it.text()),
+    /** Answers the question that is open. */
+    async answer(choice: boolean) {
+      dialogs[0]!.answer(choice)
+      await page.drawn()
+    },
+  }
+}
+
+test('each tab asks its own question, and all rows tell of their goods and amounts', async () => {
+  const orders = await openOrders()
+  expect(line.sentTo(order_list)[0]!.fields).toEqual({ page: '1', limit: '10', isDisplay: '0' })
+  expect(orders.rows()).toHaveLength(10)
+  expect(orders.rows()[4]).toContain('待自提')
+  expect(orders.rows()[4]).toContain('提货码：')
+
+  await orders.press('待发货')
+  expect(line.sentTo(order_list).at(-1)!.fields.state).toBe('3')
+  await orders.press('鉴定中')
+  expect(line.sentTo(order_appraisal_page)[0]!.fields).toEqual({ page: '1', limit: '10', inState: '1', toUid: '1' })
+  expect(orders.rows()).toHaveLength(1)
+  for (const text of ['Kitchen Radio', '鉴定结果', '商品总金额：￥222.10 (含运费￥15.00)', '真伪鉴定费：￥20.00', '确认']) expect(orders.rows()[0]).toContain(text)
+
+  await orders.press('售后中心')
+  await orders.press('售后失败')
+  expect(line.sentTo(api_orderRefund_page).at(-1)!.fields).toEqual({ page: '1', limit: '10', stateType: '3', uid: '1' })
+  expect(orders.rows()[0]).toMatch(/软木唱片垫.*×2.*总计：￥126.00.*售后审核未通过/)
+  await orders.press(orders.app.find('.page:not(.covered) li.order a').text())
+  expect(front.value?.route).toBe('mine/orderDet/orderDet')
+  goBack()
+  await orders.drawn()
+  expect(line.sent.at(-1)!.fields.stateType).toBe('3')
+})
+
+test('an order is cancelled after a question, and leaves its tab', async () => {
+  const orders = await openOrders({ state: 1 })
+  await orders.press('取消订单')
+  await orders.answer(false)
+  expect(orders.rows()).toHaveLength(1)
+  await orders.press('取消订单')
+  await orders.answer(true)
+  expect(orders.rows()).toEqual([])
+  expect(orders.text()).toContain('还没有订单哦')
+})
+
+test('what was done stays in sight when the list itself cannot be loaded', async () => {
+  const orders = await openOrders({ state: 5 })
+  const [first] = orders.rows()
+  line.line.answers[order_list] = new Response('', { status: 502 })
+  await orders.press('确认收货')
+  await orders.answer(true)
+  expect(first).toContain('待收货')
+  expect(orders.rows()[0]).toContain('订单完成')
+})
+
+test('a refused appraisal can be answered no more', async () => {
+  const orders = await openOrders({ state: 111 })
+  await orders.press('拒绝')
+  expect(dialogs[0]!.content).toBe('您已拒绝该商品继续发货，等待卖家审核退款')
+  await orders.answer(true)
+  expect(orders.rows()[0]).not.toContain('拒绝')
+})
+
+test.each([
+  [true, { isSuccess: 'true' }],
+  [false, { money: '316.00' }],
+])('a payment begun here is checked when the page shows again (paid: %s), and leads to its result', async (paid, query) => {
+  for (const route of ['pages/web-view/web-view', 'product/pay/pay']) keepPage(route, defineComponent(() => () => route))
+  const orders = await openOrders({ state: 1 })
+  await orders.press('立即付款')
+  expect(front.value?.route).toBe('pages/web-view/web-view')
+  await line.server.request(front.value!.query.url!, { method: 'POST', body: new URLSearchParams({ paid: String(paid) }) })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  goBack()
+  for (let check = 0; check < 6; check++) {
+    await line.settled()
+    await vi.advanceTimersByTimeAsync(800)
+  }
+  vi.useRealTimers()
+  await orders.drawn()
+  expect(front.value).toMatchObject({ route: 'product/pay/pay', query })
+})

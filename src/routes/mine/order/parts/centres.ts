@@ -1,0 +1,61 @@
+/** The two centres of the page with their tabs, and what each tab lists. */
+import { call, type Outcome } from '@/kit/http'
+import type { PageForm } from '@/kit/pager'
+import { isAuth } from '@/kit/signIn'
+import { OrderState } from '@/types/order'
+import { AfterSalesTab } from '@/types/refund'
+import { api_orderRefund_page, order_appraisal_page, order_list } from '@/utils/api'
+import { appraisalCard, orderCard, refundCard, type OrderCard } from './orderCards'
+
+interface Filter {
+  orderType?: string
+  search?: string
+}
+
+export interface Tab {
+  name: string
+  /** By which links choose it. */
+  state?: number
+  load: (form: PageForm, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
+}
+
+/** An answer without a list counts as an empty page. */
+function cards<Row>(answer: Outcome<Row[] | { list: Row[] } | null>, card: (row: Row) => OrderCard): Outcome<OrderCard[]> {
+  if (!answer.ok) return answer
+  const rows = Array.isArray(answer.data) ? answer.data : answer.data?.list
+  return { ok: true, data: (rows ?? []).map(card) }
+}
+
+const orders = (name: string, state?: number): Tab => ({
+  name,
+  state,
+  load: async (form, filter, showLoading) => cards(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
+})
+
+const IN_APPRAISAL = 111
+const appraisals = (name: string): Tab => ({
+  name,
+  state: IN_APPRAISAL,
+  async load(form, filter, showLoading) {
+    const fields = { ...form, ...filter, inState: 1, toUid: isAuth() }
+    return cards(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
+  },
+})
+
+const refunds = (name: string, stateType?: number): Tab => ({
+  name,
+  load: async (form) => cards(await call('GET', api_orderRefund_page, { ...form, stateType, uid: isAuth() }), refundCard),
+})
+
+const { unpaid, toShip, shipped, completed } = OrderState
+const { underWay, failed, completed: refunded } = AfterSalesTab
+export const centres: { name: string; tabs: Tab[] }[] = [
+  {
+    name: '订单中心',
+    tabs: [orders('全部'), orders('待付款', unpaid), orders('待发货', toShip), appraisals('鉴定中'), orders('待收货', shipped), orders('已完成', completed)],
+  },
+  {
+    name: '售后中心',
+    tabs: [refunds('全部'), refunds('售后中', underWay), refunds('售后失败', failed), refunds('售后完成', refunded)],
+  },
+]

@@ -1,0 +1,76 @@
+/** Orders, appraised parcels and after-sales requests are different records; in the order centre they look alike. */
+import type { Id } from '@/types/account'
+import { OrderState, type ListedShipment, type Order, type OrderSummary } from '@/types/order'
+import type { OrderRefund } from '@/types/refund'
+import { DeliveryMode } from '@/types/shop'
+import { appraisedGoods, orderGoods, refundGoods, type Goods } from '@/utils/goodsLines'
+import { cents, money, sum, yuan, type Amount } from '@/utils/money'
+import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from '@/utils/orderAmounts'
+import { stateText } from '@/utils/orderStates'
+import { orderTypeNames } from '@/utils/orderTypes'
+
+export interface OrderCard {
+  /** The record's own id, and that of its order. */
+  id: Id
+  orderId: Id
+  time: string
+  /** The pickup code, and whether the buyer needs it. */
+  code?: string
+  isPickup?: boolean
+  /** What kind of order it is. */
+  badge?: string
+  goods: Goods[]
+  sums: Sum[]
+  /** The appraisals that are part of it. */
+  services?: string
+  status?: string
+  /** On a row with the buttons of an order. */
+  order?: Order
+  /** The buyer has to accept or refuse what the appraisal has found. */
+  isOperate?: boolean
+}
+
+function priceSums(order: OrderSummary, goods: Amount): Sum[] {
+  const { discountMoney, expressFee } = order
+  if (isPointsOrder(order)) return [{ label: '合计', text: `${discountMoney}积分+￥${money(goods)}` }]
+  const note = cents(expressFee) > 0 ? `含运费￥${money(expressFee)}` : undefined
+  const total = { label: '商品总金额', text: `￥${yuan(sum(goods, expressFee))}`, note }
+  return cents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${money(discountMoney)}` }] : [total]
+}
+
+const summary = (order: OrderSummary, goods: Amount) => ({
+  time: `${order.payTime || order.createDate} 下单`,
+  code: order.code,
+  badge: orderTypeNames[order.orderType],
+  sums: [...priceSums(order, goods), ...appraisalSums(order)],
+  services: appraisalServices(order),
+})
+
+export const orderCard = (order: Order): OrderCard => ({
+  ...summary(order, order.money),
+  id: order.id,
+  orderId: order.id,
+  isPickup: Number(order.mode) === DeliveryMode.pickup && order.state > OrderState.unpaid && order.state <= OrderState.completed,
+  goods: order.products.map((product) => orderGoods(product, order)),
+  status: stateText(order),
+  order,
+})
+
+/** A parcel of an appraised order, which brings the summary of its order along. */
+export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
+  ...summary(parcel, parcel.orderMoney),
+  id: parcel.id,
+  orderId: parcel.orderId,
+  isPickup: Number(parcel.mode) === DeliveryMode.pickup,
+  goods: parcel.extendDTOList.map((line) => appraisedGoods(line, parcel)),
+  isOperate: Number(parcel.isOperate) === 1,
+})
+
+export const refundCard = (refund: OrderRefund): OrderCard => ({
+  id: refund.id,
+  orderId: refund.orderId,
+  time: refund.createDate,
+  goods: refund.listRefundProduct.map(refundGoods),
+  sums: [{ label: '总计', text: `￥${money(refund.refundMoney)}` }],
+  status: refund.stateName,
+})

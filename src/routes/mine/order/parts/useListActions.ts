@@ -1,0 +1,58 @@
+import { alertMsgs, msgConfirm } from '@/kit/dialogs'
+import { callAloud } from '@/kit/http'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { openPage } from '@/kit/pages'
+import type { Id } from '@/types/account'
+import type { Endpoint } from '@/types/endpoint'
+import { OrderState, type Order } from '@/types/order'
+import { appraisal_deliver_agree, appraisal_deliver_refuse } from '@/utils/api'
+import { cancelOrder, receiveOrder, usualActions } from '@/utils/orderActions'
+import { leftToPay } from '@/utils/orderAmounts'
+import { showPaid, showUnpaid, useOrderPayment } from '@/utils/orderPayment'
+import { orderCard, type OrderCard } from './orderCards'
+import type { OrderList } from './useOrderList'
+
+/** What the buttons of the rows do. */
+export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList' | 'refresh'>) {
+  /** What was to pay when a payment began: by the time of its result the list may have changed. */
+  const amounts = new Map<Id, string>()
+  const payment = useOrderPayment((isSuccess, id) => {
+    if (isSuccess) showPaid()
+    else showUnpaid(id, amounts.get(id) ?? '')
+  })
+
+  const replace = (card: OrderCard) => void (pageList.value = pageList.value.map((it) => (it.id === card.id ? card : it)))
+  /** The row says at once what has become of the order; the list may take longer. */
+  function settle(order: Order, state: number, stateName: string) {
+    replace(orderCard({ ...order, state, stateName }))
+    void refresh()
+  }
+
+  const answerAppraisal = oneAtATime(async (card: OrderCard, answer: Endpoint<null>, notice: string) => {
+    const { ok } = await callAloud('POST', answer, { id: card.id })
+    if (ok) alertMsgs(notice, '我知道了', () => replace({ ...card, isOperate: false }))
+  })
+
+  return {
+    actions: {
+      ...usualActions,
+      async cancel(order: Order) {
+        if (await cancelOrder(order.id)) settle(order, OrderState.cancelled, '订单取消')
+      },
+      async receive(order: Order) {
+        if (await receiveOrder(order.id)) settle(order, OrderState.completed, '订单完成')
+      },
+      pay(order: Order) {
+        amounts.set(order.id, leftToPay(order))
+        void payment.pay(order.id)
+      },
+      review: ({ id }: Order) => openPage('mine/comments/comments', { id }),
+      showReview: ({ id }: Order) => openPage('mine/commentsDet/index', { id }),
+    },
+    agree: (card: OrderCard) =>
+      msgConfirm('订单内部分商品经鉴定后可能存在一些问题，请认真查看鉴定结果，如能接受，点击确定之后，商品会继续发货', () =>
+        answerAppraisal(card, appraisal_deliver_agree, '您已同意继续发货，可在我的订单里面查看商品发货信息'),
+      ),
+    refuse: (card: OrderCard) => answerAppraisal(card, appraisal_deliver_refuse, '您已拒绝该商品继续发货，等待卖家审核退款'),
+  }
+}

@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front, keepPage, openPage } from '@/kit/pages'
+import { order_appraisal_deliver, order_check, order_detail, order_list, order_pay, parcel_detail } from '@/types/endpoints'
+import { OrderState } from '@/types/order'
+
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+})
+
+/** The sample user's latest order in a state that fits. */
+async function orderIn(state: number, fits = (_parcels: number) => true) {
+  const orders = await answerOf('GET', order_list, { state, limit: 100 })
+  return orders.find(({ deliverList }) => fits(deliverList.length))!
+}
+
+async function open(route: string, query = {}) {
+  const page = await show(line, route, query)
+  return {
+    ...page,
+    async agree(button: string) {
+      await page.press(button)
+      dialogs[0]!.answer(true)
+      await page.drawn()
+    },
+  }
+}
+
+test('an unpaid order can be cancelled and then deleted; the list below loses it', async () => {
+  const { id } = await orderIn(OrderState.unpaid)
+  const app = await open('mine/order/order')
+  const isListed = () => app.app.findAll(`li.order a[href*="id=${id}"]`).length > 0
+  expect(isListed()).toBe(true)
+  openPage('mine/orderDet/orderDet', { id })
+  await app.drawn()
+  expect(app.text()).toMatch(/应付金额￥316.00.*分钟后自动取消/)
+
+  await app.agree('取消订单')
+  expect(app.text()).toContain('订单取消')
+  expect(app.text()).not.toContain('待付款')
+  await app.agree('删除订单')
+  expect(front.value?.route).toBe('mine/order/order')
+  expect(isListed()).toBe(false)
+})
+
+test('an order in two parcels leads to both, and each is received by itself', async () => {
+  const { id, deliverList } = await orderIn(OrderState.shipped, (parcels) => parcels === 2)
+  const app = await open('mine/orderDet/orderDet', { id })
+  expect(app.text()).toMatch(/南窗唱片行.*待收货.*潮汐邮局.*慢转杂货.*待收货.*T恤/)
+  await app.press('查看快递')
+  expect(app.text()).toMatch(/该订单已被拆分为2个包裹发货.*分单1.*顺丰速运.*正在派送.*潮汐邮局￥268.00x1.*分单2/)
+  await app.press('查看全部')
+  expect(front.value).toMatchObject({ route: 'mine/logistics/logistics', query: { id: String(deliverList[0]!.id), orderId: String(id) } })
+  await app.agree('确认收货')
+  expect(front.value?.route).toBe('mine/deliverExtend/deliverExtend')
+  await app.press('查看全部')
+  expect(app.text()).toContain('包裹已签收')
+  expect(app.text()).not.toContain('确认收货')
+})
+
+test.each([
+  ['the buyer', {}, parcel_detail, true],
+  ['a buyer who has it', { isReceived: true }, parcel_detail, false],
+  ['a seller', { isSupplier: '' }, parcel_detail, false],
+  ['an appraiser', { isAppraisal: 0 }, order_appraisal_deliver, false],
+  ['somebody who sends goods back', { type: 1 }, parcel_detail, false],
+])('a parcel before the eyes of %s', async (_, query, endpoint, canReceive) => {
+  const { id, deliverList } = await orderIn(OrderState.shipped)
+  const app = await open('mine/logistics/logistics', { id: deliverList[0]!.id, fdidx: 10, ...query })
+  expect(line.sentTo(endpoint)).toHaveLength(1)
+  expect(app.text()).toContain(`订单编号：${id}`)
+  expect(app.text()).toContain('分单一零物流')
+  expect(app.text().includes('确认收货')).toBe(canReceive)
+})
+
+test.each([
+  ['paid from balances', true, { route: 'product/pay/pay', query: { isSuccess: 'true', isRx: '1' } }],
+  ['not paid', false, { route: 'mine/orderDet/orderDet' }],
+])('an order with prescription medicine that is %s', async (_, isSuccess, leadsTo) => {
+  keepPage('product/pay/pay', defineComponent(() => () => '支付结果'))
+  const order = await orderIn(OrderState.unpaid)
+  line.line.answers = { [order_detail]: { ...order, isOtc: '1' }, [order_pay]: { type: 2 }, [order_check]: { isSuccess } }
+  const app = await open('mine/orderDet/orderDet', { id: order.id })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await app.press('立即付款')
+  await vi.advanceTimersByTimeAsync(4000)
+  vi.useRealTimers()
+  await app.drawn()
+  expect(front.value).toMatchObject(leadsTo)
+  expect(notice.value?.message).toBe(isSuccess ? undefined : '支付失败')
+})

@@ -1,0 +1,32 @@
+/** What happens to an order by itself, told as it stands when the page shows. */
+import { OrderState, type Order } from '@/types/order'
+import type { ServerConfig } from '@/types/config'
+import { fomatTime, localDate } from '@/utils/dates'
+
+const MINUTE = 60_000
+const USUAL_DAYS = 15
+
+/** The minutes that are left to pay. */
+function minutesLeft({ createDate }: Pick<Order, 'createDate'>, limit: number): number {
+  return limit - Math.ceil((Date.now() - localDate(createDate).getTime()) / MINUTE)
+}
+
+/** When an order that was sent counts as received. */
+function receiptTime(deliverTime: string, days: number): string {
+  const date = localDate(deliverTime)
+  date.setDate(date.getDate() + (days > 0 ? days : USUAL_DAYS))
+  return fomatTime(date)
+}
+
+const { unpaid, toPickUp, received, toPrescribe } = OrderState
+
+export function countdownOf(order: Pick<Order, 'state' | 'createDate' | 'deliverTime'>, about: ServerConfig): string | undefined {
+  const { state, deliverTime } = order
+  if (state === unpaid) {
+    const minutes = minutesLeft(order, Number(about.order_cancel_expire_time))
+    return minutes > 0 ? `如未付款，该订单会在${minutes}分钟后自动取消` : undefined
+  }
+  const isReceivedByItself = (state >= toPickUp && state <= received) || (state > OrderState.cancelled && state < toPrescribe)
+  if (!deliverTime || !isReceivedByItself) return undefined
+  return `该订单会在${receiptTime(deliverTime, Number(about.after_shipment_order_completion_time))}自动确认收货`
+}

@@ -1,0 +1,38 @@
+/** The goods of an order by who sends them: as they were ordered, and once that is paid, as they travel. */
+import type { RecordEntry } from '@/types/catalogue'
+import { OrderType } from '@/types/cart'
+import { OrderState, type Order, type Shipment } from '@/types/order'
+import { versionInfoText } from '@/utils/entryTexts'
+import { orderGoods, parcelGoods, type Goods } from '@/utils/goodsLines'
+import { orderTypeNames } from '@/utils/orderTypes'
+
+export interface SellerBlock {
+  seller: string
+  lines: { goods: Goods; productId: number }[]
+  /** As long as nothing is paid there is none. */
+  parcel?: Shipment
+}
+
+const withBadge: number[] = [OrderType.timely, OrderType.communityGroup]
+
+export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
+  const { products, deliverList, shopName, merchantName } = order
+  const seller = (name?: string) => name || shopName || merchantName
+  const badge = withBadge.includes(Number(order.orderType)) ? orderTypeNames[order.orderType] : undefined
+  /** What was bought on behalf is a record of the catalogue, and no product. */
+  const bought = entry && { title: entry.title, pic: entry.pic, price: order.money, specs: '', version: versionInfoText(entry) }
+  const line = (goods: Goods, productId: number) => ({ goods: { ...goods, badge, ...bought }, productId })
+
+  if (order.state !== OrderState.unpaid && order.state !== OrderState.cancelled) {
+    return deliverList.map((parcel) => ({
+      seller: seller(parcel.supplierName),
+      lines: parcel.extendDTOList.map((it) => line(parcelGoods(it, parcel, order), it.productId)),
+      parcel,
+    }))
+  }
+  const sellers = [...new Set(products.map((it) => seller(it.supplierName)))]
+  return sellers.map((name) => ({
+    seller: name,
+    lines: products.filter((it) => seller(it.supplierName) === name).map((it) => line(orderGoods(it, order), it.id)),
+  }))
+}
