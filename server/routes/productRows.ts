@@ -51,6 +51,15 @@ export const traits = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibra
   isPeriphery: recordLibraryId ? (1 as const) : (0 as const),
 })
 
+/** The artists of goods that are no copy of a record. */
+function relatedArtists({ world }: Asked, { starIds }: Goods): string | undefined {
+  const related = starIds.map((wanted) => {
+    const { id, starName, fieldMap: { artist_english_name, artist_chinese_name } } = world.catalogue.artist(wanted)
+    return { id, starName, artist_english_name, artist_chinese_name }
+  })
+  return related.length > 0 ? JSON.stringify(related) : undefined
+}
+
 export function productRow(asked: Asked, goods: Row<Goods>): Product {
   const sku = goods.skus[0]!
   return {
@@ -65,6 +74,7 @@ export function productRow(asked: Asked, goods: Row<Goods>): Product {
     record: boundRecord(asked, goods),
     categoryNames: categoryNames(goods.categoryId),
     ...traits(goods),
+    productToLibrary: { ...shortTerms(goods), star: relatedArtists(asked, goods) },
     ...presale(goods),
     isOfficial: goods.isOfficial ? 1 : 0,
     mode: goods.integral ? 2 : undefined,
@@ -76,17 +86,10 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
   const { world, user } = asked
   const { userId, ...supplier } = supplierOf(world.accounts, goods.supplierId)
   const sku = goods.skus[0]!
-  const artists = goods.starIds.map((id) => world.catalogue.artist(id))
-  const related = artists.map(({ id, starName, fieldMap: { artist_english_name, artist_chinese_name } }) => ({
-    id,
-    starName,
-    artist_english_name,
-    artist_chinese_name,
-  }))
   return {
     ...productRow(asked, goods),
     record: boundRecord(asked, goods, true),
-    productToLibrary: { ...goods.terms, ...(related.length > 0 && { star: JSON.stringify(related) }) },
+    productToLibrary: { ...goods.terms, star: relatedArtists(asked, goods) },
     images: goods.images,
     detail: goods.detail,
     state: goods.isOnSale ? 1 : 0,

@@ -49,3 +49,9 @@ export const wheelsAt = (date: string) => date.match(/\d+/g) ?? []
 
 /** The chosen date, written like the limits. */
 export const dateOn = (chosen: WheelOption[]) => chosen.map(({ value }, at) => (parts[at - 1]?.joint ?? '') + value).join('')
+
+const clockWheel = (unit: string, count: number, children?: WheelOption[]): WheelOption[] =>
+  Array.from({ length: count }, (_, at) => ({ text: at + unit, value: String(at).padStart(2, '0'), children }))
+/** Wheels for a time of day; the chosen one is written like "09:07". */
+export const timeWheels = clockWheel('时', 24, clockWheel('分', 60))
+export const timeOn = (chosen: WheelOption[]) => chosen.map(({ value }) => value).join(':')

@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import { openApp, signedIn } from '../../../../tests/support/app'
+import { notice } from '@/kit/notices'
+import { phone } from '@/kit/phone/services'
+import { topic_save, upload_file } from '@/types/endpoints'
+
+test('a topic needs a title, has the latest cover that arrived, and is left once it is saved', async () => {
+  const page = await openApp('office/diary/diary')
+  signedIn()
+  await page.press('完成')
+  expect(notice.value?.message).toBe('请输入话题标题')
+  await page.app.find('input').setValue('海边听的')
+
+  vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
+  page.line.answers[upload_file] = { src: '/pictures/uploads/cover' }
+  await page.press('请上传封面图')
+  page.line.answers[upload_file] = new Response('', { status: 500 })
+  await page.app.find('.cover').trigger('click')
+  await page.drawn()
+  await page.press('完成')
+  expect(page.sentTo(topic_save).map(({ fields }) => fields)).toEqual([{ title: '海边听的', posterUrl: '/pictures/uploads/cover' }])
+  expect(notice.value?.message).toBe('话题保存成功')
+  expect(page.app.find('.page:not(.covered) .cover').exists()).toBe(false)
+})

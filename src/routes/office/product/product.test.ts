@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { openForm } from '../../../../tests/support/form'
+import { notice } from '@/kit/notices'
+import { goBack } from '@/kit/pages'
+import { shop_products } from '@/types/endpoints'
+import type { PostForm } from '@/types/postForm'
+
+const opened = async () => {
+  const page = await openForm<Pick<PostForm, 'productList'>>({ productList: [] })
+  await page.open('office/product/product')
+  const titles = () => page.form.productList.map(({ title }) => title)
+  const lastAsked = () => page.sentTo(shop_products).at(-1)!.fields
+  return { ...page, titles, lastAsked }
+}
+
+test('up to three goods are linked, none of them twice, and the back key keeps every change', async () => {
+  const page = await opened()
+  await page.press('添加商品')
+  await page.press('添加')
+  for (const _ of [2, 3]) {
+    await page.press('继续添加')
+    await page.press('添加')
+  }
+  expect(new Set(page.titles()).size).toBe(3)
+  expect(page.text()).not.toContain('继续添加')
+
+  await page.open('office/add/add')
+  await page.press('添加')
+  expect(notice.value?.message).toBe('最多可添加3个商品')
+  goBack()
+  await page.drawn()
+  const [, ...others] = page.titles()
+  await page.press('删除')
+  goBack()
+  expect([page.isBack(), page.titles()]).toEqual([true, others])
+})
+
+test('goods are found by words and by category; merchandise has a second level', async () => {
+  const page = await opened()
+  await page.press('添加商品')
+  expect(page.lastAsked()).toEqual({ page: '1', limit: '10', isCordLibrary: '1' })
+  await page.press('CD唱片')
+  expect(page.lastAsked()).toMatchObject({ categoryId: '2', isCordLibrary: '1' })
+
+  await page.press('周边')
+  expect(page.lastAsked()).toEqual({ page: '1', limit: '10', isCordLibrary: '0' })
+  expect(page.app.findAll('.page:not(.covered) .chip').map((it) => it.text())).toEqual(['全部', '服饰', '印刷品'])
+  await page.press('服饰')
+  await page.press('T恤')
+  expect(page.lastAsked()).toMatchObject({ categoryId: '401' })
+  expect(page.app.findAll('.page:not(.covered) .chip').map((it) => it.text())).toEqual(['全部', 'T恤', '印刷品'])
+  expect(page.text()).toContain('林雾/Lin Wu')
+
+  await page.app.find('.page:not(.covered) input').setValue('没有这样的')
+  await page.drawn()
+  expect(page.lastAsked()).toMatchObject({ categoryId: '401', searchTitle: '没有这样的' })
+  expect(page.text()).toContain('暂无商品')
+})

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/support/app'
+import { openForm } from '../../../../tests/support/form'
+import { topic_list, topic_save, tree_list } from '@/types/endpoints'
+import type { PostForm } from '@/types/postForm'
+
+const held = (): PostForm => ({ treeObj: { id: 2, name: '版本考据' }, htObj: { id: 9, title: '旧话题' }, productList: [], pollObj: undefined })
+
+test('the category that the post has is marked, and another one takes its place', async () => {
+  const page = await openForm(held())
+  await page.open('office/tree/index')
+  expect(page.app.findAll('.chip.on').map((it) => it.text())).toEqual(['版本考据'])
+  await page.press('演出现场')
+  expect([page.isBack(), page.form.treeObj]).toEqual([true, { id: 6, name: '演出现场' }])
+  expect(page.sentTo(tree_list)[0]!.fields).toEqual({ type: '1' })
+})
+
+test('a post takes part in a topic that there is, in a new one, or in none', async () => {
+  const page = await openForm(held())
+  const search = async (words: string) => {
+    await page.open('office/topic/topic')
+    await page.app.find('.page:not(.covered) input').setValue(words)
+    await page.drawn()
+  }
+  await search('R&B')
+  expect(page.sentTo(topic_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', search: 'R&B', orderType: '1' })
+  await page.press('R&B')
+  expect([page.isBack(), page.form.htObj]).toEqual([true, expect.objectContaining({ id: expect.any(Number), title: 'R&B' })])
+
+  await search('海边听的')
+  await page.tap('创建新话题：海边听的')
+  // It is a title only until the post is saved.
+  expect([page.isBack(), page.form.htObj, page.sentTo(topic_save)]).toEqual([true, { title: '海边听的' }, []])
+
+  await page.open('office/topic/topic')
+  await page.press('不参与任何话题')
+  expect([page.isBack(), page.form.htObj]).toEqual([true, undefined])
+})
+
+test.each(['office/tree/index', 'office/topic/topic', 'office/product/product', 'office/add/add', 'office/vote/vote'])(
+  'after a reload %s has no post to choose for, and says so', async (path) => {
+    const { text, press } = await openApp(path)
+    expect(text()).toContain('请从需要填写的页面重新进入')
+    await press('返回')
+    expect(text()).not.toContain('请从需要填写的页面重新进入')
+  },
+)

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import { signedIn } from '../../../../tests/support/app'
+import { openForm } from '../../../../tests/support/form'
+import WheelSheet from '@/components/WheelSheet.vue'
+import { notice } from '@/kit/notices'
+import { goBack } from '@/kit/pages'
+import { poll_save } from '@/types/endpoints'
+import type { QyPoll } from '@/types/moments'
+import type { PostForm } from '@/types/postForm'
+
+const saved: QyPoll = { id: 7, title: '放哪面', endTime: '2030-01-01 20:00', optionJson: '[{"code":0,"name":"A面"},{"code":1,"name":"B面"}]' }
+
+async function openEditor(pollObj?: QyPoll) {
+  const page = await openForm<Pick<PostForm, 'pollObj'>>({ pollObj })
+  signedIn()
+  await page.open('office/vote/vote', { pollId: pollObj?.id })
+  const inputs = () => page.app.findAll<HTMLInputElement>('.page:not(.covered) input')
+  return {
+    ...page,
+    inputs,
+    async fill(...words: string[]) {
+      for (const [index, text] of words.entries()) await inputs()[index]!.setValue(text)
+    },
+    turn(wheel: number, ...values: string[]) {
+      page.app.findAllComponents(WheelSheet)[wheel]!.vm.$emit('confirm', values.map((value) => ({ text: value, value })), [])
+    },
+  }
+}
+
+test('a poll is saved with its end and its options, numbered anew without the empty ones, and given to the post', async () => {
+  const page = await openEditor()
+  const refusal = async () => (await page.press('完成'), notice.value?.message)
+  expect(await refusal()).toBe('请输入投票标题')
+  await page.press('添加选项')
+  await page.fill('放哪面', 'A面', ' ', '')
+  expect(await refusal()).toBe('请选择投票截止日期')
+  page.turn(0, '2030', '03', '20')
+  expect(await refusal()).toBe('请选择投票截止时间')
+  page.turn(1, '20', '05')
+  expect(await refusal()).toBe('投票必须超过2个选项')
+  expect(page.sentTo(poll_save)).toEqual([])
+
+  await page.fill('放哪面', 'A面', ' ', 'B面')
+  await page.press('完成')
+  expect(page.sentTo(poll_save)[0]!.fields).toEqual({
+    title: '放哪面', endTime: '2030-03-20 20:05', optionJson: '[{"code":0,"name":"A面"},{"code":1,"name":"B面"}]',
+  })
+  expect([page.isBack(), page.form.pollObj]).toEqual([true, expect.objectContaining({ id: expect.any(Number), title: '放哪面' })])
+})
+
+test('the poll of the post can be changed, but needs a new end; two options stay', async () => {
+  const page = await openEditor(saved)
+  expect(page.inputs().map((it) => it.element.value)).toEqual(['放哪面', 'A面', 'B面'])
+  await page.press('删除选项 1')
+  expect(notice.value?.message).toBe('须保留两个选项')
+  await page.press('添加选项')
+  await page.press('删除选项 1')
+  await page.fill('哪面好听', 'B面', 'C面')
+  await page.press('完成')
+  expect(notice.value?.message).toBe('请选择投票截止日期')
+  page.turn(0, '2030', '03', '20')
+  page.turn(1, '20', '05')
+  const changed = { ...saved, title: '哪面好听' }
+  page.line.answers[poll_save] = changed
+  await page.press('完成')
+  expect(page.sentTo(poll_save)[0]!.fields).toMatchObject({ id: '7', optionJson: '[{"code":0,"name":"B面"},{"code":1,"name":"C面"}]' })
+  expect(page.form.pollObj).toEqual(changed)
+})
+
+test('the post can do without its poll', async () => {
+  const page = await openEditor(saved)
+  await page.press('不设置投票')
+  expect([page.isBack(), page.form.pollObj, page.sentTo(poll_save)]).toEqual([true, undefined, []])
+})
+
+test('who goes back while the poll is being saved gets it all the same, and stays where they are', async () => {
+  const page = await openEditor()
+  await page.fill('放哪面', 'A面', 'B面')
+  page.turn(0, '2030', '03', '20')
+  page.turn(1, '20', '05')
+  let answer: (poll: QyPoll) => void = () => {}
+  page.line.answers[poll_save] = new Promise<QyPoll>((resolve) => (answer = resolve))
+  const sending = page.press('完成')
+  goBack()
+  answer(saved)
+  await sending
+  expect([page.isBack(), page.form.pollObj]).toEqual([true, saved])
+})
