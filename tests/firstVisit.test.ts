@@ -37,7 +37,7 @@ test('from the home tab through the filtered list to a record and back', async (
   await front(phone).getByRole('button', { name: '发行时间' }).click()
   await phone.locator('.van-picker-column__item', { hasText: year }).evaluate((it: HTMLElement) => it.click())
   await phone.getByRole('button', { name: '确认' }).click()
-  await front(phone).getByRole('button', { name: `${year}年` }).waitFor()
+  await front(phone).getByRole('button', { name: `${year}年` }).first().waitFor()
   await expect.poll(async () => (await front(phone).locator('.rec .facts').allInnerTexts()).every((facts) => facts.includes(year))).toBe(true)
 })
 

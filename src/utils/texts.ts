@@ -7,6 +7,9 @@ export function formatNumbers(count: number): number | string {
   return count >= 99 ? '99+' : count
 }
 
+/** A count where there is room for two figures: 98, "99+". */
+export const most99 = (count: number) => formatNumbers(Math.min(count, 99))
+
 /** Hides the middle of an identity-card number, whose last character may be an X; other texts stay. */
 export const styleHintText = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{3}[\dX])$/i, '$1********$2')
 
@@ -24,6 +27,12 @@ export const convertUrlObj = (values: Record<string, unknown>) =>
 
 /** Whether a text is a mobile number: eleven digits, the first 1, the second 3 to 9. */
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
+
+/** Whether a text is a name as it stands on an identity card: at least two Chinese characters, foreign names with a "·". */
+export const isLegalName = (text: string) => /^[\u4E00-\u9FA5\uF900-\uFA2D·s]{2,20}$/.test(text)
+
+/** Whether a text has the form of an identity-card number: region, date of birth, serial number. */
+export const isIdCard = (text: string) => /^[1-9]\d{5}(18|19|20|3\d)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/i.test(text)
 
 /** Two decimals, as for money. */
 export const toDecimal = (value: number) => (Math.round(value * 100) / 100).toFixed(2)
