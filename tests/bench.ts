@@ -95,6 +95,33 @@ async function heapWithTenPages(page: Page, tools: CDPSession) {
   return usedSize / 1024 / 1024
 }
 
+/** Signs in and puts fifty lines into the cart: the same goods from several stores are lines of their own. */
+const fillCart = (page: Page) =>
+  page.evaluate(async () => {
+    const token = 'user-13800000050'
+    localStorage.setItem('prd_AUTH_TOKEN', JSON.stringify(token))
+    localStorage.setItem('prd_userInfo', JSON.stringify({ id: 1, token }))
+    for (let at = 0; at < 50; at++) {
+      const body = new URLSearchParams({ productId: String(1 + (at % 6)), merchantId: String(1 + Math.floor(at / 6)), quantity: '1' })
+      const answer = await fetch('/api/purchase/cart', { method: 'POST', headers: { authorityToken: token }, body })
+      if (((await answer.json()) as { code: number }).code !== 0) throw new Error(`No line ${at} for the cart`)
+    }
+  })
+
+async function tapInCart(page: Page) {
+  await fillCart(page)
+  await page.evaluate(() => (location.hash = '#/pages/cart/cart'))
+  await page.locator(`${FRONT} li .tick`).nth(49).waitFor({ state: 'attached' })
+  await page.waitForTimeout(2000)
+  const tick = `${FRONT} .sec:first-child li:first-child .tick`
+  const times: number[] = []
+  for (let taps = 0; taps < 9; taps++) {
+    times.push(await timed(page, `${tick} | click`, taps % 2 ? `${tick}:not(.on)` : `${tick}.on`))
+    await page.waitForTimeout(300)
+  }
+  return median(times)
+}
+
 const server = await preview({ preview: { port: 0 }, logLevel: 'silent' })
 const { browser, page, tools } = await openPhone(server.resolvedUrls!.local[0]!)
 const figures: [what: string, value: number, unit: string, goal?: number][] = []
@@ -109,7 +136,8 @@ const { opened, back } = await openAndBack(page)
 figures.push(['open a record from the list', opened, 'ms', 150], ['back to the list', back, 'ms', 80])
 figures.push(['draw ten more rows', await appendRows(page), 'ms'])
 figures.push(['heap with ten pages open', await heapWithTenPages(page, tools), 'MB', 25])
+figures.push(['tick one of fifty lines in the cart', await tapInCart(page), 'ms', 100])
 
-for (const [what, value, unit, goal] of figures) console.info(`${what.padEnd(34)}${value.toFixed(unit === 'ms' ? 0 : 1).padStart(7)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`)
+for (const [what, value, unit, goal] of figures) console.info(`${what.padEnd(36)}${value.toFixed(unit === 'ms' ? 0 : 1).padStart(7)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`)
 await browser.close()
 await server.close()

@@ -11,7 +11,7 @@ import { Refusal, type Asked, type Endpoints } from '../answer'
 import { supplierOf } from '../data/suppliers'
 import type { PurchaseLine } from '../state/carts'
 import { priceFor, yuan } from '../state/prices'
-import { checkPurchase, leftOf, total } from '../state/products'
+import { checkPurchase, leftOf, purchaseLimit, total } from '../state/products'
 import type { Row } from '../state/table'
 import { presale, specifications, traits } from './productRows'
 
@@ -34,6 +34,7 @@ function row(asked: Asked, { id, productId, skuId, quantity, merchantId, shopId,
     isInvalid: !goods.isOnSale,
     ...traits(goods),
     ...presale(goods),
+    maxBuy: purchaseLimit(goods),
     baseModelList: specifications(sku),
     productType: purchaseType,
     merchantId,

@@ -81,9 +81,13 @@ export class Products extends Table<Goods> {
   }
 }
 
+/** The most that one purchase may hold; nothing where there is no limit. */
+export const purchaseLimit = ({ isOfficial, maxBuy }: Goods) => (isOfficial ? 1 : maxBuy)
+
 /** Refuses what can't be bought, in these numbers or at all. */
-export function checkPurchase({ title, isOnSale, isOfficial, maxBuy }: Goods, sku: StockedSku, quantity: number) {
-  const [left, most] = [leftOf(sku), isOfficial ? 1 : maxBuy]
+export function checkPurchase(goods: Goods, sku: StockedSku, quantity: number) {
+  const { title, isOnSale } = goods
+  const [left, most] = [leftOf(sku), purchaseLimit(goods)]
   if (!isOnSale) throw new Refusal(`${title}已下架`)
   if (left < 1) throw new Refusal(`${title}已售罄`)
   if (!Number.isInteger(quantity) || quantity < 1) throw new Refusal('购买数量至少为1件')

@@ -48,7 +48,7 @@ function storeMode(): 'many' | 'one' | 'unknown' {
 }
 
 /** Makes a store the current one. Of a small shop both are kept, the shop and the store that carries it. */
-function keep(store: Merchant): Merchant {
+export function keepStore(store: Merchant): Merchant {
   const time = Math.floor(Date.now() / 1000) * 1000 + FRESH
   const kept = { ...store, time }
   if (isSmallShop(store) && store.merchantDTO) {
@@ -64,7 +64,7 @@ function keep(store: Merchant): Merchant {
 
 /** Keeps a store with its distance from the user. Without a map service it is kept all the same. */
 function initRange(store: Merchant, { lat, lng }: StorePosition, onStore: OnStore) {
-  const goOn = (distance?: Pick<Merchant, 'mDistance' | 'range'>) => onStore(keep({ ...store, ...distance }))
+  const goOn = (distance?: Pick<Merchant, 'mDistance' | 'range'>) => onStore(keepStore({ ...store, ...distance }))
   if (!lat || !lng || !store.lat || !store.lng) return goOn()
   const place = { latitude: store.lat, longitude: store.lng }
   void reverseGeocoder(place)
@@ -106,7 +106,7 @@ function linkedStore(id: Id, requests: Requests, onStore: OnStore, onNone: OnNon
   requests.getRequest(merchant_detail, { id }, (store) => {
     const hint = isBound() ? '' : '，请切换门店'
     if (!isStore(store)) return void msg(`该门店不存在${hint}`, onNone)
-    if (store.isBusiness) return onStore(keep(store))
+    if (store.isBusiness) return onStore(keepStore(store))
     msg(`该门店暂未营业${hint}`)
     setTimeout(() => onStore(store), 800)
   })

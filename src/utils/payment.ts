@@ -6,7 +6,7 @@
  * that page is covered or closed, no page opens and no result is reported. It asks for the state when it shows again.
  */
 import { alertMsgs } from '@/kit/dialogs'
-import { call, type Fields } from '@/kit/http'
+import { call, callAloud, type Fields } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { front, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
@@ -73,7 +73,7 @@ export const payOrder = (orderId: Id, onResult: OnResult) => requestOrderPayment
 
 async function requestOrderPayment(order: { id: Id; province?: string; city?: string }, onResult: OnResult) {
   const isInFront = startingPage()
-  const outcome = await call('POST', order_pay, order)
+  const outcome = await callAloud('POST', order_pay, order)
   if (!outcome.ok || !isInFront()) return
   const { data } = outcome
   const alreadyPaying = data.code === ALREADY_PAYING

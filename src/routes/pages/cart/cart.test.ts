@@ -1,0 +1,144 @@
+import { expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front, goBack, keepPage, openPage } from '@/kit/pages'
+import { config_get, purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
+
+const CART = 'pages/cart/cart'
+const CHECKOUT = 'product/subOrder/subOrder'
+keepPage(CHECKOUT, { template: '<i />' })
+
+/** The sample cart: goods of the record shop first, then T-shirts, sleeves, and two that can't be bought any more. */
+async function openCart(answers: Record<string, unknown> = {}) {
+  const line = connect()
+  signedIn()
+  Object.assign(line.line.answers, answers)
+  const opened = await show(line, CART)
+  const page = () => opened.app.find('.page:not(.covered)')
+  const row = (title: string) => page().findAll('li').find((it) => it.text().includes(title))!
+  const cart = {
+    ...line,
+    ...opened,
+    page,
+    row,
+    ticks: () => page().findAll('li .tick').flatMap((it) => (it.classes('on') ? it.attributes('aria-label')! : [])),
+    bar: () => page().find('.total').text(),
+    async tick(title: string) {
+      await row(title).find('.tick').trigger('click')
+      return notice.value?.message
+    },
+    async type(title: string, quantity: string) {
+      const field = row(title).find('input')
+      await field.setValue(quantity)
+      await field.trigger('blur')
+    },
+  }
+  // Ticks outlive the page, and so the test before.
+  await cart.press('编辑')
+  await cart.press('完成')
+  return cart
+}
+
+test('goods of one supplier are settled, and found ticked again; the others stay', async () => {
+  const cart = await openCart()
+  await cart.tick('潮汐邮局')
+  await cart.tick('T恤')
+  await cart.tick('唱片内袋')
+  expect(cart.ticks()).toEqual(['南窗十周年纪念T恤', '防静电唱片内袋 50枚装'])
+  expect(cart.bar()).toContain('￥247.80')
+  const asked = cart.sentTo(purchase_list).length
+  await cart.press('去结算(2)')
+  expect(front.value).toMatchObject({ route: CHECKOUT, query: { ids: expect.stringMatching(/^\d+,\d+$/), orderType: '1', merchantId: '1' } })
+
+  goBack()
+  await cart.drawn()
+  expect(cart.sentTo(purchase_list)).toHaveLength(asked + 1)
+  goBack()
+  openPage(CART)
+  await cart.drawn()
+  expect(cart.ticks()).toHaveLength(2)
+})
+
+test('a line that sells out while it is ticked can be let go', async () => {
+  const cart = await openCart()
+  await cart.tick('T恤')
+  const lines = await cart.server.request(`${purchase_list}?purchaseType=1`, { headers: { authorityToken: 'user-13800000001' } })
+  const { data } = (await lines.json()) as { data: object[] }
+  cart.line.answers[purchase_list] = data.map((it) => ({ ...it, store: 0 }))
+  openPage('pages/about/about')
+  await cart.drawn()
+  goBack()
+  await cart.drawn()
+  expect(cart.ticks()).toEqual(['南窗十周年纪念T恤'])
+  await cart.tick('T恤')
+  expect(cart.ticks()).toEqual([])
+  expect(await cart.tick('T恤')).toBe('南窗十周年纪念T恤商品已售罄')
+})
+
+test('quantities go out in the order of the taps, from 1 on, and one that is refused falls back', async () => {
+  const cart = await openCart()
+  await cart.tick('T恤')
+  const more = () => cart.row('T恤').find('[aria-label="增加"]').trigger('click')
+  await more()
+  await more()
+  expect(cart.bar()).toContain('￥504.00')
+  await cart.press('去结算(1)')
+  expect(cart.sentTo(purchase_quantity).map((it) => it.fields.quantity)).toEqual(['2', '3'])
+  expect(front.value!.route).toBe(CHECKOUT)
+
+  goBack()
+  await cart.drawn()
+  await cart.type('T恤', '0')
+  await cart.settled()
+  expect(cart.sentTo(purchase_quantity).at(-1)!.fields.quantity).toBe('1')
+  cart.line.answers[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
+  await more()
+  await cart.press('去结算(1)')
+  expect([notice.value?.message, front.value!.route]).toEqual(['库存不足', CART])
+  expect(cart.bar()).toContain('￥168.00')
+})
+
+test('what is ticked to be removed is removed after a question, and is not meant to be bought', async () => {
+  const cart = await openCart()
+  await cart.press('编辑')
+  await cart.press('全选')
+  await cart.tick('潮汐邮局')
+  await cart.press('删除(6)')
+  expect(cart.sentTo(purchase_delete)).toHaveLength(0)
+  dialogs[0]!.answer(true)
+  await cart.settled()
+  expect(cart.page().findAll('li')).toHaveLength(1)
+  await cart.press('全选')
+  await cart.press('完成')
+  expect(cart.bar()).toContain('去结算(0)')
+})
+
+test.each([
+  ['还差50元下单', [], 50],
+  ['未选择结算商品', [], undefined],
+  ['还差2.2元下单', ['T恤', '唱片内袋'], '250.00'],
+])('settling is refused with "%s"', async (refusal, titles, Min_Order_Money) => {
+  const cart = await openCart({ [config_get]: { Min_Order_Money } })
+  for (const title of titles) await cart.tick(title)
+  await cart.press(`去结算(${titles.length})`)
+  expect([notice.value?.message, front.value!.route]).toEqual([refusal, CART])
+})
+
+test('without a user, without goods, without a connection', async () => {
+  const line = connect()
+  const { text, press } = await show(line, CART)
+  expect(text()).toContain('请点击登录，查看购物车')
+  expect(line.sentTo(purchase_list)).toHaveLength(0)
+  signedIn()
+  line.line.answers[purchase_list] = new Response('', { status: 500 })
+  vi.spyOn(document, 'hidden', 'get').mockReturnValueOnce(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await line.settled()
+  document.dispatchEvent(new Event('visibilitychange'))
+  await line.settled()
+  expect(text()).toContain('加载失败')
+  line.line.answers[purchase_list] = []
+  await press('重试')
+  expect(text()).toContain('购物车是空的')
+})

@@ -1,0 +1,41 @@
+/** What the ticked goods of the cart become at the checkout. */
+import { OrderType, type CartLine } from '@/types/cart'
+import { OtcFlag } from '@/types/shop'
+import { unitPrice } from '@/utils/goodsLines'
+import { cents } from '@/utils/money'
+import { orderTypeOf } from '@/utils/orderTypes'
+import { isTimely } from '@/utils/productTexts'
+
+export const isOverseas = ({ isOtc }: CartLine) => Number(isOtc) === OtcFlag.overseas
+
+/** The price of all of these together, in cents, and what they cost in points. */
+export const totalOf = (lines: CartLine[]) => ({
+  money: lines.reduce((total, it) => total + it.quantity * cents(unitPrice(it)), 0),
+  integral: lines.reduce((total, it) => total + it.quantity * Number(it.integral ?? 0), 0),
+})
+
+/** Goods that a store brings by itself, and all others. */
+const byTimeliness = (lines: CartLine[]) => [lines.filter(isTimely), lines.filter((it) => !isTimely(it))] as const
+
+/** An order is sent from one store, except that goods which a store brings by itself may come from another. */
+export const isOfSeveralStores = (lines: CartLine[]) =>
+  byTimeliness(lines).some((part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1)
+
+function orderTypeFor(lines: CartLine[], isPoints: boolean): OrderType {
+  const activity = lines.find((it) => it.activityType)?.activityType
+  if (activity) return lines.every((it) => it.activityType === activity) ? (orderTypeOf[activity] ?? OrderType.ordinary) : OrderType.mixed
+  if (isPoints) return OrderType.points
+  if (lines.some(isOverseas)) return OrderType.overseas
+  return lines.some(isTimely) ? OrderType.timely : OrderType.ordinary
+}
+
+/** The parameters of the checkout. */
+export function checkoutOf(lines: CartLine[], isPoints: boolean) {
+  const [timely, others] = byTimeliness(lines)
+  return {
+    ids: lines.map((it) => it.id).join(','),
+    shopId: others[0]?.shopId || undefined,
+    orderType: orderTypeFor(lines, isPoints),
+    merchantId: (others[0] ?? timely[0])?.merchantId,
+  }
+}

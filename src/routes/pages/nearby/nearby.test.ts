@@ -1,0 +1,109 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, reactive, toRefs } from 'vue'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { front, keepPage, openPage } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
+import { setStorage } from '@/kit/storage'
+import { merchant_search } from '@/types/endpoints'
+import type { Merchant, StoreHolder } from '@/types/shop'
+import { getStorage } from '@/utils/request'
+
+const LIST = 'pages/nearby/nearby'
+const HOLDER = 'product/detail/detail'
+/** What the page below the stores holds. */
+let holder: StoreHolder
+const Holder = defineComponent({
+  setup(_, { expose }) {
+    expose(toRefs(holder))
+    return () => holder.merchant?.title
+  },
+})
+beforeEach(() => {
+  holder = reactive<StoreHolder>({ merchant: undefined, merchantId: undefined, query: {}, freshen: false, scene: undefined, switch: true })
+})
+
+async function openStores(query = {}, hasMany = false) {
+  const line = connect()
+  signedIn()
+  setStorage('configRes', JSON.stringify({ Many_Store: hasMany ? 1 : 0 }))
+  keepPage(HOLDER, Holder)
+  const opened = await show(line, HOLDER)
+  openPage(LIST, query)
+  await opened.drawn()
+  return {
+    ...line,
+    ...opened,
+    asked: () => line.sentTo(merchant_search).at(-1)!.fields,
+    names: () => opened.app.findAll('.page:not(.covered) li h3').map((it) => it.text()),
+  }
+}
+const kept = (key: 'MERCHANT' | 'smallShop') => (getStorage(key) || undefined)?.id
+
+test.each([
+  ['a store', '外滩唱片行', {}, { merchantId: '2', query: { merchantId: '2', shopId: '' }, switch: true }, [2, undefined]],
+  ['a small shop', '阿森的地下室', {}, { merchantId: '2', query: { merchantId: '2', shopId: '12' }, switch: true }, [2, 12]],
+  ['a small shop, asked for by its own id', '阿森的地下室', { type: 1 }, { merchantId: '2', query: { merchantId: '12', shopId: '12' } }, [2, 12]],
+])('the page below gets %s', async (_, name, query, written, stored) => {
+  const { press } = await openStores({ isChoose: true, ...query })
+  await press(name)
+  expect(holder).toMatchObject({ merchant: { title: name }, freshen: true, ...written })
+  expect([kept('MERCHANT'), kept('smallShop')]).toEqual(stored)
+  expect(front.value!.route).toBe(HOLDER)
+})
+
+test('a page that came by a program code takes the chosen store from now on', async () => {
+  holder.scene = '2_1'
+  const { press } = await openStores({ isChoose: true })
+  await press('外滩唱片行')
+  expect(holder.switch).toBe(false)
+})
+
+test('without a page that waits, the user changes to the store', async () => {
+  const { press, text } = await openStores()
+  expect(holder.freshen).toBe(true)
+  await press('外滩唱片行')
+  expect(text()).toContain('当前门店')
+  expect(kept('MERCHANT')).toBe(2)
+  await press('我知道了')
+  expect(front.value!.route).toBe(HOLDER)
+})
+
+test('the nearest come first; a region or a name narrows them', async () => {
+  vi.spyOn(phone, 'position').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
+  const stores = await openStores({}, true)
+  expect(stores.text()).toContain('上海市黄浦区')
+  expect(stores.names().slice(0, 3)).toEqual(['外滩唱片行', '阿森的地下室', '默认门店'])
+  expect(stores.text()).toMatch(/外滩唱片行\d+m.*默认门店3\.\d\dkm/)
+
+  await stores.app.find('.page:not(.covered) input').setValue('唱片')
+  await stores.press('搜索')
+  expect(stores.asked()).toMatchObject({ title: '唱片', isBusiness: '1', page: '1', lat: '31.24' })
+  expect(stores.text()).toMatch(/胡同口唱片店\d+\.\dkm/)
+  await stores.press('清空')
+  expect(stores.asked().title).toBe('唱片')
+})
+
+test('without a position the user is told, and the stores are there all the same', async () => {
+  vi.spyOn(phone, 'position').mockResolvedValue(undefined)
+  const openPermissionSettings = vi.spyOn(phone, 'openPermissionSettings')
+  const { text, names, settled } = await openStores({}, true)
+  expect(text()).toContain('定位失败')
+  expect(names()).toContain('默认门店')
+  expect(dialogs[0]).toMatchObject({ content: '获取定位失败，请前往设置打开定位权限', showCancel: false })
+  dialogs[0]!.answer(true)
+  await settled()
+  expect(openPermissionSettings).toHaveBeenCalledOnce()
+})
+
+test('a page of stores without pick-up leads on to the next', async () => {
+  const store = (id: number, isGoods: 0 | 1): Merchant => ({ id, title: `门店${id}`, type: 4, isBusiness: true, isGoods })
+  // The next page is asked for while the rows don't fill the screen.
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
+  const line = connect()
+  const pages = [Array.from({ length: 10 }, (_, id) => store(id + 1, 0)), [store(11, 1)]]
+  Object.defineProperty(line.line.answers, merchant_search, { get: () => pages.shift(), enumerable: true })
+  const { app } = await show(line, LIST)
+  expect(app.findAll('.page:not(.covered) li h3').map((it) => it.text())).toEqual(['门店11'])
+  vi.restoreAllMocks()
+})

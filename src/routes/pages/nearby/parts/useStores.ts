@@ -1,0 +1,76 @@
+import { computed, reactive, ref } from 'vue'
+import { call } from '@/kit/http'
+import { onShow } from '@/kit/lifecycle'
+import { usePager } from '@/kit/pager'
+import type { Place, Position } from '@/kit/phone/services'
+import type { Id } from '@/types/account'
+import { defaultMerchant, locationShow, merchant_search } from '@/utils/api'
+import { isOn } from '@/utils/config'
+import { reverseGeocoder } from '@/utils/qqmap'
+import { getLocation, getRequest, getStorage } from '@/utils/request'
+
+interface Filter {
+  province?: Id
+  city?: Id
+  country?: Id
+  title?: string
+  lat?: number
+  lng?: number
+}
+
+const positionNow = () => new Promise<Position | 1>(getLocation)
+const placeAt = (position: Position) => new Promise<Place | false>((resolve) => void reverseGeocoder(position, resolve))
+
+/** The stores in business where goods can be picked up: the nearest, those of a region, or those of a name. */
+export function useStores() {
+  const hasMany = isOn('Many_Store')
+  const filter = reactive<Filter>({})
+  const searchTitle = ref('')
+  const address = ref('')
+  /** The name of the region that was chosen last, or of the district where the user is. */
+  const regions = ref('')
+  /** Nobody can tell where the user is. */
+  const isLost = ref(false)
+
+  const list = usePager(10, async (form) => {
+    const answer = await call('GET', merchant_search, { ...form, ...filter, isBusiness: 1 })
+    if (answer.ok && !getStorage('defaultMerchant')) defaultMerchant({ getRequest }, {}, () => {})
+    return answer
+  })
+  /** Left out only now: the server's pages are full with them. */
+  const pageList = computed(() => list.pageList.value.filter((it) => Number(it.isGoods ?? 1) !== 0))
+
+  function toSearch() {
+    filter.title = searchTitle.value
+    void list.reload()
+  }
+
+  function bindRegionChange({ data, ids }: { data: string[]; ids: Id[] }) {
+    const [province, city, country] = ids
+    Object.assign(filter, { province, city, country })
+    regions.value = data.at(-1)?.trim() ?? ''
+    void list.reload()
+  }
+
+  /** Tells where the user is; without a position the stores are listed all the same. */
+  async function initLocation(): Promise<boolean> {
+    const position = await positionNow()
+    if (position === 1) void locationShow()
+    const place = position !== 1 && (await placeAt(position))
+    isLost.value = !place
+    if (position === 1 || !place) {
+      toSearch()
+      return false
+    }
+    address.value = place.address
+    regions.value = place.address_component.district
+    Object.assign(filter, { lat: position.latitude, lng: position.longitude })
+    return true
+  }
+
+  onShow(async () => {
+    if (!hasMany || (await initLocation())) void list.refresh()
+  })
+
+  return { hasMany, filter, searchTitle, address, regions, isLost, pageList, state: list.state, more: list.more, toSearch, bindRegionChange, initLocation }
+}

@@ -1,0 +1,39 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { front, goBack } from '@/kit/pages'
+import { order_check, order_pay } from '@/types/endpoints'
+
+const PAGE = 'product/pay/pay'
+afterEach(() => vi.useRealTimers())
+
+test.each([
+  [{ isSuccess: true }, ['查看订单', '返回商城首页'], '支付成功'],
+  [{ isSuccess: true, orderId: 7, isRx: 1 }, ['去开处方'], '需要医生开处方后才能发货'],
+  [{ isSuccess: true, vip: true }, ['会员中心', '返回商城首页'], '支付成功'],
+  [{ isSuccess: true, balance: true }, ['查看余额', '返回商城首页'], '支付成功'],
+  [{ id: 7, money: '39.90' }, ['重新支付'], '支付失败，请重新支付￥39.90'],
+])('opened with %o it offers %o', async (query, buttons, words) => {
+  const { app, text } = await show(connect(), PAGE, query)
+  expect(app.findAll('.page:not(.covered) .acts button').map((it) => it.text())).toEqual(buttons)
+  expect(text()).toContain(words)
+})
+
+test('an order that is paid at the cashier after all is shown as paid, without another page', async () => {
+  const line = connect()
+  signedIn()
+  const { press, text } = await show(line, PAGE, { id: '1001', money: '39.90' })
+  expect(line.sentTo(order_check)).toHaveLength(0)
+  await press('重新支付')
+  expect(line.sentTo(order_pay)).toHaveLength(1)
+  expect(front.value!.route).toBe('pages/web-view/web-view')
+  await line.server.request(front.value!.query.url!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
+
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  goBack()
+  await line.settled()
+  await vi.advanceTimersByTimeAsync(900)
+  await line.settled()
+  expect(front.value!.route).toBe(PAGE)
+  expect(text()).toContain('支付成功')
+  expect(text()).toContain('查看订单')
+})
