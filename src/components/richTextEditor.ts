@@ -24,8 +24,23 @@ function rename(element: Element, tag: string): Element {
   return renamed
 }
 
-/** Makes the area editable, starting with this text. `onCursor` runs whenever the cursor has moved. */
-export function useRichTextEditor(area: Readonly<Ref<HTMLElement | null>>, start: string, onCursor: () => void) {
+/** Scrolls a page until the cursor stands between its top and this line: browsers don't when code has set the cursor. */
+export function keepInSight(box: HTMLElement, cursor: DOMRect, lowest: number) {
+  const above = box.getBoundingClientRect().top - cursor.top
+  const below = cursor.bottom - lowest
+  if (below > 0) box.scrollTop += below + 8
+  else if (above > 0) box.scrollTop -= above + 8
+}
+
+interface EditorEvents {
+  /** The cursor has moved. */
+  onCursor?: () => void
+  /** The text has changed. */
+  onInput?: () => void
+}
+
+/** Makes the area editable, starting with this text. */
+export function useRichTextEditor(area: Readonly<Ref<HTMLElement | null>>, start: string, { onCursor, onInput }: EditorEvents) {
   let editor: Squire
   let pause: ReturnType<typeof setTimeout> | undefined
   let composing = false
@@ -103,12 +118,13 @@ export function useRichTextEditor(area: Readonly<Ref<HTMLElement | null>>, start
   onMounted(() => {
     editor = new Squire(area.value!, { blockTag: 'P', addLinks: false, sanitizeToDOMFragment: toEditable })
     for (const event of ['cursor', 'select']) editor.addEventListener(event, readMarks)
-    editor.addEventListener('cursor', onCursor)
+    if (onCursor) editor.addEventListener('cursor', onCursor)
     editor.addEventListener('undoStateChange', (event) => void (event instanceof CustomEvent && Object.assign(history, event.detail)))
     editor.addEventListener('compositionstart', () => (composing = true)).addEventListener('compositionend', () => (composing = false))
     editor.addEventListener('input', () => {
       blank.value = isBlank(area.value!)
       rememberPause()
+      onInput?.()
     })
     editor.setHTML(start)
   })

@@ -1,7 +1,14 @@
 import { chromium, type Browser, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
+import { Accounts } from '../../server/accounts'
 
-/** A phone in a real browser; each call gives a fresh one. Errors on the page fail the journey. */
+/** What the sign-in page leaves on the device. */
+function signInAs(mobile: string) {
+  const token = `user-${mobile}`
+  return { AUTH_TOKEN: token, userInfo: { id: new Accounts().byMobile(mobile).id, token, mobile } }
+}
+
+/** A phone in a real browser; each call gives a fresh one, signed in if wished. Errors on the page fail the journey. */
 export function usePhone() {
   let browser: Browser
   beforeAll(async () => {
@@ -9,8 +16,12 @@ export function usePhone() {
   })
   afterAll(() => browser.close())
 
-  return async (link = ''): Promise<Page> => {
+  return async (link = '', mobile?: string): Promise<Page> => {
     const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+    const stored = mobile ? signInAs(mobile) : {}
+    await context.addInitScript((values) => {
+      for (const [key, value] of Object.entries(values)) localStorage.setItem(`prd_${key}`, JSON.stringify(value))
+    }, stored)
     const page = await context.newPage()
     page.setDefaultTimeout(10_000)
     await page.goto(inject('site') + link)

@@ -28,8 +28,8 @@ function position(): Promise<Position | undefined> {
   })
 }
 
-function choosePictures(most: number): Promise<File[]> {
-  const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', multiple: most > 1 })
+function chooseFiles(accept: string, most: number): Promise<File[]> {
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: most > 1 })
   return new Promise((resolve) => {
     input.addEventListener('change', () => resolve([...(input.files ?? [])].slice(0, most)))
     input.addEventListener('cancel', () => resolve([]))
@@ -94,7 +94,10 @@ export const browserPhone: PhoneServices = {
   position,
   map: browserMap,
   choosePlace,
-  choosePictures,
+  choosePictures: (most) => chooseFiles('image/*', most),
+  // How long a recording may be, a browser can't say.
+  chooseVideo: async () => (await chooseFiles('video/*', 1))[0],
+  uploadVideo: async (upload) => (await import('./videoUploader')).uploadVideo(upload),
   savePicture: async (path) => {
     Object.assign(document.createElement('a'), { href: path, download: '' }).click()
     return true

@@ -3,6 +3,7 @@
  * a phone shell puts its real services into `window.varnoloShell` before the app starts, and no page changes.
  */
 import type { ShareChannel } from '@/types/payment'
+import type { UploadCredentials, VodInfo } from '@/types/videoUpload'
 import { browserPhone } from './browser'
 
 export interface WeChatIdentity {
@@ -83,6 +84,15 @@ export interface MapService {
   calculateDistance: (from: Position, to: Position[], mode: string) => Promise<MapAnswer<{ elements: { distance: number }[] }>>
 }
 
+/** A video on its way to the cloud service. */
+export interface VideoUpload {
+  file: File
+  service: VodInfo
+  /** Asks for credentials: for a new video, or for one whose upload goes on. Nothing when there are none to be had. */
+  admit: (videoId?: string) => Promise<UploadCredentials | undefined>
+  signal: AbortSignal
+}
+
 export interface PhoneServices {
   platform: () => 'android' | 'ios' | 'other'
   /** How the app was started: the scene number of the messaging platform. */
@@ -105,6 +115,10 @@ export interface PhoneServices {
   /** Lets the user choose a place on a map; nothing when they go back without one. */
   choosePlace: () => Promise<ChosenPlace | undefined>
   choosePictures: (most: number) => Promise<File[]>
+  /** Lets the user choose a video, or record one of at most so many seconds. */
+  chooseVideo: (longest: number) => Promise<File | undefined>
+  /** Brings a video to the cloud service, and gives the id that it has there; nothing when that failed. */
+  uploadVideo: (upload: VideoUpload) => Promise<string | undefined>
   /** Saves a picture to the album; false when that failed. */
   savePicture: (path: string) => Promise<boolean>
   dial: (number: string) => void

@@ -1,0 +1,103 @@
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { ask } from '@/kit/dialogs'
+import { call, callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { phone } from '@/kit/phone/services'
+import { vod_info, vod_play_info, vod_refresh_auth, vod_upload_auth } from '@/types/endpoints'
+import type { PlayInfo } from '@/types/videoUpload'
+import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
+
+const LONGEST_RECORDING = 58
+
+interface VideoManner {
+  /** What the user is told before choosing, such as how large the file may be. */
+  hint: string
+  /** An uploaded video plays after a while: how often the page asks for its address, and how long it waits each time. */
+  asks: number
+  pause: number
+}
+
+/** The one video of a form. VideoBox.vue draws it. */
+export function useVideo({ hint, asks, pause }: VideoManner) {
+  const service = useAnswer(() => call('GET', vod_info))
+  /** Where it plays; absent while it is on its way. */
+  const info = ref<PlayInfo>()
+  const upload = shallowRef<AbortController>()
+  const isUploading = computed(() => upload.value !== undefined)
+
+  async function videoIdOf(file: File, signal: AbortSignal): Promise<string | undefined> {
+    if (!service.data) await service.load()
+    if (!service.data) return void msg('文件上传失败')
+    let isRefused = false
+    const videoId = await phone
+      .uploadVideo({
+        file,
+        service: service.data,
+        signal,
+        async admit(known) {
+          const answer = known
+            ? await callAloud('GET', vod_refresh_auth, { videoId: known }, false)
+            : await callAloud('GET', vod_upload_auth, { fileName: file.name }, false)
+          isRefused = !answer.ok
+          return answer.ok ? answer.data : undefined
+        },
+      })
+      .catch(() => undefined)
+    // Of a refusal the user has read the reason.
+    if (!videoId && !isRefused && !signal.aborted) msg('文件上传失败')
+    return videoId
+  }
+
+  async function playInfoOf(videoId: string, signal: AbortSignal): Promise<PlayInfo | undefined> {
+    for (let asked = 0; asked < asks; asked++) {
+      await new Promise((resolve) => setTimeout(resolve, pause))
+      if (signal.aborted) return undefined
+      const answer = await call('GET', vod_play_info, { videoId })
+      if (answer.ok && answer.data.playUrl) return answer.data
+    }
+    return void msg('上传失败，请重新上传')
+  }
+
+  async function send(file: File) {
+    cancel()
+    const mine = (upload.value = new AbortController())
+    const videoId = await videoIdOf(file, mine.signal)
+    const playInfo = videoId && (await playInfoOf(videoId, mine.signal))
+    if (mine.signal.aborted) return
+    if (playInfo) info.value = playInfo
+    upload.value = undefined
+  }
+
+  function cancel() {
+    if (!upload.value) return
+    upload.value.abort()
+    upload.value = undefined
+    msg('文件已暂停上传')
+  }
+
+  /** Lets the user choose a video; false when they don't want to after what they were told. */
+  async function add(): Promise<boolean> {
+    if (!(await ask({ title: '提示', content: hint, confirmText: '确定上传' }))) return false
+    const file = (await checkAndroidAppPermission(PermissionPurpose.videos)) && (await phone.chooseVideo(LONGEST_RECORDING))
+    if (file) void send(file)
+    return true
+  }
+
+  function remove() {
+    cancel()
+    info.value = undefined
+  }
+
+  /** Waits for the upload under way; false when it ended without a video, as the user wanted to send one. */
+  async function ready(): Promise<boolean> {
+    if (!isUploading.value) return true
+    await new Promise((resolve) => watch(isUploading, resolve, { once: true }))
+    return info.value !== undefined
+  }
+
+  void service.load()
+  onScopeDispose(cancel)
+  return reactive({ info, isUploading, add, remove, ready })
+}
+export type FormVideo = ReturnType<typeof useVideo>

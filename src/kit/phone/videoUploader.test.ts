@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connect, signedIn } from '../../../tests/support/app'
+import { answerOf } from '../../../tests/support/server'
+import { vod_play_info, vod_refresh_auth, vod_upload_auth } from '@/types/endpoints'
+import { uploadVideo } from './videoUploader'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
+afterEach(() => void vi.useRealTimers())
+
+const CONTENT = ['a'.repeat(1024 * 1024), 'b'.repeat(1024 * 1024), 'c']
+
+/** A signed-in user with a video of three parts. */
+function prepare(name: string) {
+  const server = connect()
+  signedIn()
+  const file = new File(CONTENT, name, { lastModified: 1 })
+  const admit = vi.fn((videoId?: string) =>
+    videoId ? answerOf('GET', vod_refresh_auth, { videoId }) : answerOf('GET', vod_upload_auth, { fileName: name }),
+  )
+  const upload = () => uploadVideo({ file, service: { regionId: '', accountId: '' }, admit, signal: new AbortController().signal })
+  const partsSent = () => server.sent.filter(({ method }) => method === 'PUT').map(({ path }) => Number(path.split('/').pop()))
+  async function played(videoId?: string) {
+    const { playUrl } = await answerOf('GET', vod_play_info, { videoId })
+    return (await server.server.request(playUrl!)).text()
+  }
+  return { ...server, admit, upload, partsSent, played }
+}
+
+test('credentials that expire on the way are renewed once for all parts', async () => {
+  const { settled, admit, upload, played } = prepare('long.mp4')
+  admit.mockImplementationOnce(async () => {
+    const first = await answerOf('GET', vod_upload_auth, { fileName: 'long.mp4' })
+    await answerOf('GET', vod_refresh_auth, { videoId: first.videoId })
+    return first
+  })
+  const uploaded = upload()
+  await settled()
+  vi.advanceTimersByTime(2000)
+  const videoId = await uploaded
+  expect(admit.mock.calls).toEqual([[undefined], [videoId]])
+  expect(await played(videoId)).toBe(CONTENT.join(''))
+})
+
+test('a part gets three more tries; the same video, chosen again, goes on from there', async () => {
+  const { line, settled, admit, upload, partsSent, played } = prepare('broken.mp4')
+  const credentials = await answerOf('GET', vod_upload_auth, { fileName: 'broken.mp4' })
+  admit.mockResolvedValueOnce(credentials)
+  const second = `${credentials.uploadAddress}/2`
+  line.answers[second] = new Response(null, { status: 500 })
+  const broken = upload()
+  for (let retry = 0; retry <= 3; retry++) {
+    await settled()
+    vi.advanceTimersByTime(2000)
+  }
+  expect([await broken, partsSent()]).toEqual([undefined, [1, 2, 3, 2, 2, 2]])
+
+  delete line.answers[second]
+  expect(await upload()).toBe(credentials.videoId)
+  expect([admit.mock.lastCall, partsSent().slice(6)]).toEqual([[credentials.videoId], [2]])
+  expect(await played(credentials.videoId)).toBe(CONTENT.join(''))
+})

@@ -1,0 +1,69 @@
+import type { VideoUpload } from './services'
+
+const PART = 1024 * 1024
+const AT_ONCE = 5
+const RETRIES = 3
+const PAUSE = 2000
+const TIMEOUT = 60_000
+const EXPIRED = 403
+
+/** What of a video had not arrived when its upload broke off: whoever chooses it again goes on from there. */
+const unfinished = new Map<string, { videoId: string; left: Set<number> }>()
+
+const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE))
+
+/** The status of the answer; 0 when there was none in time. */
+async function request(address: string, init: RequestInit, stop: AbortSignal): Promise<number> {
+  const ending = new AbortController()
+  const end = () => ending.abort()
+  const timer = setTimeout(end, TIMEOUT)
+  stop.addEventListener('abort', end)
+  try {
+    return (await fetch(address, { ...init, signal: ending.signal })).status
+  } catch {
+    return 0
+  } finally {
+    clearTimeout(timer)
+    stop.removeEventListener('abort', end)
+  }
+}
+
+/** Sends a video in parts, several at once, each with retries. */
+export async function uploadVideo({ file, admit, signal }: VideoUpload): Promise<string | undefined> {
+  const key = [file.name, file.size, file.lastModified].join('/')
+  const earlier = unfinished.get(key)
+  unfinished.delete(key)
+  const credentials = await admit(earlier?.videoId)
+  if (!credentials) return undefined
+
+  const { videoId, uploadAddress } = credentials
+  const parts = Math.ceil(file.size / PART)
+  const left = earlier?.left ?? new Set(Array.from({ length: parts }, (_, index) => index + 1))
+  let admission = Promise.resolve<string | undefined>(credentials.uploadAuth)
+
+  async function send(method: string, path: string, body: BodyInit): Promise<boolean> {
+    for (let retries = 0; retries <= RETRIES; retries++) {
+      if (retries > 0) await pause()
+      const used = admission
+      const authorization = await used
+      if (!authorization || signal.aborted) return false
+      const status = await request(uploadAddress + path, { method, body, headers: { authorization } }, signal)
+      if (status >= 200 && status < 300) return true
+      // The first part that meets expired credentials renews them for all.
+      if (status === EXPIRED && admission === used) admission = admit(videoId).then((renewed) => renewed?.uploadAuth)
+    }
+    return false
+  }
+
+  const waiting = [...left]
+  async function sendParts() {
+    for (let part = waiting.shift(); part; part = waiting.shift()) {
+      if (await send('PUT', `/${part}`, file.slice((part - 1) * PART, part * PART))) left.delete(part)
+      else waiting.splice(0)
+    }
+  }
+  await Promise.all(Array.from({ length: AT_ONCE }, sendParts))
+  if (left.size > 0) unfinished.set(key, { videoId, left })
+  else if (await send('POST', '', JSON.stringify({ parts }))) return videoId
+  return undefined
+}

@@ -1,0 +1,145 @@
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front, goBack, openPage } from '@/kit/pages'
+import { phone, type VideoUpload } from '@/kit/phone/services'
+import { moments_save, topic_save, vod_play_info, vod_upload_auth } from '@/types/endpoints'
+import type { PostFields } from './parts/postFields'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
+afterEach(() => void vi.useRealTimers().restoreAllMocks())
+
+const FORM = 'office/news/news'
+const refusal = (msg: string) => Response.json({ code: 1, msg })
+const later = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => setTimeout(resolve, 1000, answer))
+
+/** The page with a text and a category, unless the query says otherwise. */
+async function openPost(query = {}, text = '<p>第二面</p>') {
+  const server = connect()
+  signedIn()
+  const opened = await show(server, FORM, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
+  const page = opened.app.find('.page:not(.covered)')
+  page.find('[role=textbox]').element.innerHTML = text
+  await flushPromises()
+
+  const sent = () => server.sentTo(moments_save).map(({ fields }) => fields)
+  /** Chooses as the pages do that lie above the form. */
+  const choose = (fields: Partial<PostFields>) => void Object.assign(front.value!.fields!, fields)
+  /** Lets time pass for uploads that are asked about again and again. */
+  async function wait(seconds: number) {
+    for (let second = 0; second < seconds; second++) {
+      vi.advanceTimersByTime(1000)
+      await server.settled()
+    }
+  }
+  async function addVideo() {
+    vi.spyOn(phone, 'chooseVideo').mockResolvedValue(new File(['x'], '第一面.mp4'))
+    await opened.press('上传图片或视频')
+    for (const answer of [1, true]) {
+      dialogs[0]!.answer(answer)
+      await server.settled()
+    }
+  }
+  return { ...server, ...opened, sent, choose, wait, addVideo, isLeft: () => front.value?.route !== FORM }
+}
+
+test('a post goes out with all that was chosen for it, its new topic first', async () => {
+  const { choose, press, text, sent, sentTo } = await openPost()
+  choose({
+    starObjList: [{ id: 7, starName: '林雾', artist_english_name: 'Lin Wu' }],
+    recordObj: { id: 9, title: '潮汐邮局', fieldMap: { englishName: 'Tidal Post' } },
+    htObj: { title: '雨天' },
+    pollObj: { id: 3, title: '哪一面', optionJson: '[]', endTime: '' },
+  })
+  await flushPromises()
+  for (const words of ['闲聊', '林雾/Lin Wu', '潮汐邮局/Tidal Post', '#雨天', '已发起投票']) expect(text()).toContain(words)
+  await press('发布')
+  expect(sentTo(topic_save)[0]!.fields).toEqual({ title: '雨天', isExamine: 1 })
+  expect(sent()).toEqual([
+    {
+      type: 1, content: expect.stringContaining('第二面'), treeId: 1, dialogueId: expect.any(Number), pollId: 3,
+      singerStarIds: [7], recordLibrary: { id: 9 }, isAnonymous: 0,
+    },
+  ])
+})
+
+test.each([
+  ['under the topic of the hub that opened it', undefined, '5'],
+  ['under the topic chosen here', { id: 6, title: '夜里' }, 6],
+])('a question stands %s', async (_, htObj, dialogueId) => {
+  const { choose, press, sent, isLeft } = await openPost({ newsType: 2, topicId: 5 })
+  choose({ htObj })
+  await press('发布')
+  expect(sent()).toMatchObject([{ type: 2, dialogueId }])
+  expect([notice.value?.message, isLeft()]).toEqual(['提问发表成功', true])
+})
+
+test('a refused post keeps everything, and its new topic is not made again', async () => {
+  const { line, choose, press, text, sentTo, isLeft } = await openPost()
+  choose({ htObj: { title: '雨天' } })
+  line.answers[moments_save] = refusal('内容含有敏感词')
+  await press('发布')
+  expect([notice.value?.message, isLeft()]).toEqual(['内容含有敏感词', false])
+  for (const words of ['第二面', '闲聊', '#雨天']) expect(text()).toContain(words)
+
+  delete line.answers[moments_save]
+  await press('发布')
+  expect([sentTo(topic_save).length, notice.value?.message, isLeft()]).toEqual([1, '动态发表成功', true])
+})
+
+test.each([
+  ['请输入内容', '<p><br></p>', {}],
+  ['请选择合适的动态类型', '<p>第二面</p>', { treeId: undefined }],
+])('"%s" holds a post back', async (message, text, query) => {
+  const { press, sent } = await openPost(query, text)
+  await press('发布')
+  expect([notice.value?.message, sent()]).toEqual([message, []])
+})
+
+test('who was choosing something while the post went out finds the form closed', async () => {
+  const { line, press, wait, isLeft, settled } = await openPost()
+  line.answers[moments_save] = later(null)
+  void press('发布')
+  await flushPromises()
+  openPage('pages/about/about')
+  await wait(1)
+  expect(front.value?.route).toBe('pages/about/about')
+  goBack()
+  await settled()
+  expect(isLeft()).toBe(true)
+})
+
+test('a post waits for its video until that can be played', async () => {
+  const { line, press, text, wait, addVideo, sent, sentTo } = await openPost()
+  vi.spyOn(phone, 'uploadVideo').mockResolvedValue('v1')
+  line.answers[vod_play_info] = {}
+  await addVideo()
+  void press('发布')
+  await wait(9)
+  expect([sentTo(vod_play_info).length, text().includes('视频上传中'), sent()]).toEqual([1, true, []])
+  line.answers[vod_play_info] = { playUrl: '/v1.mp4' }
+  await wait(1)
+  expect(sent()).toMatchObject([{ url: '/v1.mp4' }])
+})
+
+test.each([
+  ['fails', '文件上传失败', () => later(undefined)],
+  ['is refused', '视频已达上限', ({ admit }: VideoUpload) => later('').then(() => admit()).then((it) => it?.videoId)],
+  ['can never be played', '上传失败，请重新上传', async () => 'v1'],
+])('when the video %s, the post stays and another one can be chosen', async (_, message, uploadVideo) => {
+  const { line, press, text, wait, addVideo, sent } = await openPost()
+  vi.spyOn(phone, 'uploadVideo').mockImplementation(uploadVideo)
+  line.answers = { [vod_upload_auth]: refusal('视频已达上限'), [vod_play_info]: {} }
+  await addVideo()
+  void press('发布')
+  const told: unknown[] = []
+  for (let second = 0; second < 70; second++) {
+    told.push(notice.value?.message)
+    await wait(1)
+  }
+  expect(told).toContain(message)
+  expect(sent()).toEqual([])
+  expect(text()).toContain('上传图片或视频')
+})

@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { usePhone } from './support/browser'
+
+const openPhone = usePhone()
+const front = (phone: Page) => phone.locator('.page:not(.covered)')
+
+const picture = (name: string) => ({
+  name: `${name}.svg`,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><rect id="${name}" width="9" height="9" fill="${name}"/></svg>`),
+})
+
+test('a post with pictures, a new topic, an artist, a record of theirs and a poll leads the newest posts', async () => {
+  const phone = await openPhone('#/pages/interactive/index', '13900000041')
+  const tap = (name: string | RegExp) => front(phone).getByRole('button', { name }).first().tap()
+  const row = (name: string) => front(phone).getByRole('link', { name }).tap()
+  await tap('发布')
+  await tap('帖子')
+
+  await front(phone).getByRole('textbox').tap()
+  await phone.keyboard.insertText('雨停以后，第二面才刚开始。')
+  await tap('上传图片或视频')
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByRole('button', { name: '图片', exact: true }).tap()
+  await (await chooser).setFiles(['red', 'green', 'blue'].map(picture))
+
+  await row('动态类型')
+  await tap('聆听笔记')
+  await row('关联艺术家')
+  await tap(/^林雾/)
+  await tap('确认选择')
+  await row('关联唱片/版本')
+  await tap(/^山间小站/)
+  await tap('确认选择')
+  await row('话题')
+  await front(phone).getByPlaceholder('自定义话题').fill('雨停以后')
+  await tap(/创建新话题/)
+  await row('投票')
+  await front(phone).getByLabel('投票标题').fill('先放哪一面？')
+  for (const wheel of ['截止日期', '截止时间']) {
+    await tap(wheel)
+    const sheet = phone.getByRole('dialog').filter({ hasText: wheel })
+    await sheet.getByRole('button', { name: '确认' }).tap()
+    await sheet.waitFor({ state: 'hidden' })
+  }
+  await front(phone).getByLabel('选项 1', { exact: true }).fill('第一面')
+  await front(phone).getByLabel('选项 2', { exact: true }).fill('第二面')
+  await tap('完成')
+  await tap('发布')
+
+  await front(phone).getByRole('tab', { name: '最新' }).tap()
+  const post = front(phone).locator('article').first()
+  for (const words of ['雨停以后，第二面才刚开始。', '先放哪一面？', '聆听笔记', '林雾', '山间小站']) await post.getByText(words).first().waitFor()
+  await post.getByText('雨停以后，第二面才刚开始。').tap()
+  const pictures = front(phone).locator('.pictures img')
+  await expect.poll(() => pictures.count()).toBe(3)
+  const texts = await pictures.evaluateAll((all) => Promise.all(all.map(async (it) => (await fetch((it as HTMLImageElement).src)).text())))
+  expect(texts.map((it) => /id="(\w+)"/.exec(it)?.[1])).toEqual(['red', 'green', 'blue'])
+})
