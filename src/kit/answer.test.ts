@@ -24,12 +24,12 @@ test('an answer that was overtaken by a later one is dropped, and a failure keep
 })
 
 test('while nothing has come, the last question says why', async () => {
-  const outcomes: Outcome<string | null>[] = [failure, { ok: true, data: null }, { ok: true, data: 'there' }]
+  const outcomes: Outcome<string | null>[] = [failure, { ok: true, data: null }, { ok: false, why: 'refused' }, { ok: true, data: 'there' }]
   const answer = useAnswer(async () => outcomes.shift()!)
-  for (const waiting of ['failed', 'failed', undefined]) {
+  for (const [waiting, isRefused] of [['failed', false], ['failed', true], ['failed', true], [undefined, true]]) {
     const load = answer.load()
     expect(answer.waiting).toBe('loading')
     await load
-    expect(answer.waiting).toBe(waiting)
+    expect(answer).toMatchObject({ waiting, isRefused })
   }
 })

@@ -8,6 +8,7 @@ import type { Outcome } from './http'
 export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>) {
   const data = shallowRef<Answer>()
   const failed = ref(false)
+  const refused = ref(false)
   let asked = 0
   let kept = 0
 
@@ -20,6 +21,7 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>) {
     // For what it doesn't know (any more) the server answers nothing.
     if (!answer.ok || answer.data === null) {
       failed.value = mine === asked
+      refused.value = answer.ok || answer.why === 'refused'
       return false
     }
     kept = mine
@@ -31,6 +33,8 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>) {
     data,
     /** Why there is nothing to show yet; absent as soon as there is. */
     waiting: computed(() => (data.value !== undefined ? undefined : failed.value ? 'failed' : 'loading')),
+    /** What failed last was no accident: the server has it no more, or not for this user. */
+    isRefused: refused,
     load,
   })
 }

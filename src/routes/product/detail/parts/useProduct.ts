@@ -31,13 +31,8 @@ export function useProduct(opened: ProductQuery) {
   /** Where the user is, as long as nobody knows an address. */
   const place = ref<string>()
   const isLost = ref(false)
-  const isRefused = ref(false)
 
-  const product = useAnswer(async () => {
-    const answer = await call('GET', product_detail, { id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id })
-    isRefused.value = !answer.ok && answer.why === 'refused'
-    return answer
-  })
+  const product = useAnswer(() => call('GET', product_detail, { id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id }))
   const seller = useAnswer(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
   const centre = useAnswer(() => call('GET', user_centre))
   const coupons = useAnswer(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }))
@@ -91,5 +86,5 @@ export function useProduct(opened: ProductQuery) {
   })
   watch(() => Number(product.data?.isOtc) === OtcFlag.overseas, (isOverseas) => isOverseas && (page.title = '海外购'))
 
-  return { query, about, address, place, product, seller, centre, coupons, ...store, waiting, isRefused, show }
+  return { query, about, address, place, product, seller, centre, coupons, ...store, waiting, show }
 }

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { comment_info, comment_list, comment_seen, moments_fabulous_save } from '@/types/endpoints'
+import { MomentType } from '@/types/moments'
+
+async function open(query: Record<string, string | number> = {}) {
+  const line = connect()
+  signedIn()
+  const [comment] = await answerOf('GET', comment_list, { momentsId: 1 })
+  const page = await show(line, 'office/comments/comments', { commentId: comment!.id, ...query })
+  const write = async (content: string) => {
+    await page.app.find('textarea').setValue(content)
+    await page.app.find('form').trigger('submit')
+    await page.drawn()
+  }
+  return { ...line, ...page, comment: comment!, write, sent: () => line.sentTo(moments_fabulous_save).at(-1)!.fields }
+}
+
+test('a notice about a reply opens its comment and marks the reply as seen', async () => {
+  const { comment, text, sentTo } = await open({ isSecond: 1, commentIds: 9 })
+  expect(text()).toContain(comment.content)
+  expect(sentTo(comment_seen).map((it) => it.fields)).toEqual([{ id: '9' }])
+})
+
+test('a text answers the comment, also after a reply was chosen and given up again', async () => {
+  const { comment, app, press, write, sent } = await open()
+  await app.find('.thread li button').trigger('click')
+  expect(app.find('textarea').attributes('placeholder')).toBe(`回复${comment.plist![0]!.userDTO.nickName}`)
+  await press('关闭')
+  await write('谢谢')
+  expect(sent()).toEqual({ type: 3, momentsId: 1, content: '谢谢', pid: comment.id, toUserId: comment.userId })
+  expect(app.findAll('.thread li').at(-1)!.text()).toContain('谢谢')
+})
+
+test.each([
+  [MomentType.post, '查看原动态', '#/office/detail/detail?contentId=5'],
+  [MomentType.interaction, '查看原文', '#/library/content/content?id=7'],
+  [MomentType.message, '查看商品', '#/product/detail/detail?id=7'],
+])('a comment leads to where it stands: moment type %i', async (type, name, link) => {
+  const line = connect()
+  const [comment] = await answerOf('GET', comment_list, { momentsId: 1 })
+  line.line.answers[comment_info] = { ...comment, momentsDto: { id: 5, type, productIds: 7 } }
+  const { app } = await show(line, 'office/comments/comments', { commentId: comment!.id })
+  const place = app.find('.page:not(.covered) .place')
+  expect([place.text(), place.attributes('href')]).toEqual([name, link])
+})

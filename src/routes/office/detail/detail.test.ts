@@ -1,0 +1,148 @@
+import { expect, test, vi } from 'vitest'
+import { Accounts, SAMPLE_MOBILE } from '../../../../server/accounts'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import { front, goBack, openPage } from '@/kit/pages'
+import { comment_delete, comment_list, comment_seen, moments_delete, moments_fabulous_save, moments_info, moments_list, moments_save } from '@/types/endpoints'
+import { FabulousType, MomentType } from '@/types/moments'
+
+const type = FabulousType.comment
+
+const { id } = new Accounts().byMobile(SAMPLE_MOBILE)
+
+/** A moment's page before a signed-in user, with hands to write on it. */
+async function open(contentId: number, { query = {}, line = connect() } = {}) {
+  signedIn(SAMPLE_MOBILE, { id })
+  const page = await show(line, 'office/detail/detail', { contentId, ...query })
+  const inFront = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`)
+  return {
+    ...line,
+    ...page,
+    inFront,
+    async write(content: string) {
+      // Right after a text was sent, the box is deaf for a moment.
+      await new Promise((resume) => setTimeout(resume, 220))
+      await inFront('textarea')[0]!.setValue(content)
+      await inFront('form')[0]!.trigger('submit')
+      await page.drawn()
+    },
+    async remove(name: string) {
+      await page.press(name)
+      dialogs[0]!.answer(true)
+      await page.drawn()
+    },
+    sent: () => line.sentTo(moments_fabulous_save).at(-1)!.fields,
+  }
+}
+
+test('a comment, a reply and a reply to a reply name whom they answer, and stand in their place', async () => {
+  const { press, write, inFront, text, sent } = await open(1)
+  const [first] = await answerOf('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
+
+  await press('回复')
+  await write('答评论')
+  expect(sent()).toEqual({ type, momentsId: 1, content: '答评论', pid: first!.id, toUserId: first!.userId })
+  expect(inFront('.thread')[0]!.findAll('li').at(-2)!.text()).toContain('答评论')
+
+  const reply = first!.plist![1]!
+  await inFront('.thread li button')[1]!.trigger('click')
+  expect(inFront('textarea')[0]!.attributes('placeholder')).toBe(`回复${reply.userDTO.nickName}`)
+  await write('答回复')
+  expect(sent()).toEqual({ type, momentsId: 1, content: '答回复', pid: first!.id, replyId: reply.id, toUserId: reply.userId })
+  expect(text()).toContain('评论(6)')
+
+  await press('说点什么吧')
+  await write('新评论')
+  expect(sent()).toEqual({ type, momentsId: 1, content: '新评论' })
+  expect(inFront('.thread')[0]!.text()).toContain('新评论')
+  expect(text()).toContain('评论(7)')
+})
+
+test('comments on a question say so', async () => {
+  const [question] = await (connect(), answerOf('GET', moments_list, { type: MomentType.question }))
+  const { press, write, sent } = await open(question!.id)
+  await press('说点什么吧')
+  await write('不是补印的')
+  expect(sent()).toMatchObject({ momentsType: MomentType.question })
+})
+
+test('a text that could not be sent stays, and can be sent again', async () => {
+  const { press, write, inFront, line, drawn, text } = await open(1)
+  await press('说点什么吧')
+  line.down = true
+  await write('舍不得再写一遍')
+  expect(inFront('textarea')[0]!.element).toHaveProperty('value', '舍不得再写一遍')
+  line.down = false
+  await inFront('form')[0]!.trigger('submit')
+  await drawn()
+  expect(inFront('textarea')).toHaveLength(0)
+  expect(text()).toContain('舍不得再写一遍')
+})
+
+test('all replies of a comment can be read, a written one among them only once', async () => {
+  const { press, write, inFront } = await open(1)
+  const replies = () => inFront('.thread')[0]!.findAll('li').map((it) => it.text())
+  await press('查看全部21条回复')
+  expect(replies()).toHaveLength(21)
+  await press('回复')
+  await write('我的还在路上')
+  await press('查看全部4条回复')
+  expect(replies()).toHaveLength(25)
+  expect(replies().filter((it) => it.includes('我的还在路上'))).toHaveLength(1)
+})
+
+test('users delete their own words; only a comment on the moment itself changes its count', async () => {
+  const { press, write, remove, inFront, text, sentTo } = await open(1)
+  expect(inFront('[aria-label^="删除"]')).toHaveLength(0)
+  await press('说点什么吧')
+  await write('说错了')
+  await press('回复')
+  await write('真的')
+  await remove('删除回复')
+  expect(text()).toContain('评论(7)')
+  await remove('删除评论')
+  expect(text()).toContain('评论(6)')
+  expect(text()).not.toContain('说错了')
+  expect(sentTo(comment_delete)).toHaveLength(2)
+})
+
+test('the feed shows the likes and comments of the page above it', async () => {
+  const line = connect()
+  signedIn()
+  const { app, press, drawn } = await show(line, 'pages/interactive/index')
+  const marks = () => app.find('.page:not(.covered) article .actions').text()
+  const { contentId } = Object.fromEntries(new URLSearchParams(app.find('article .actions a').attributes('href')!.split('?')[1]))
+  const before = marks()
+  const moment = await answerOf('GET', moments_info, { id: contentId })
+  openPage('office/detail/detail', { contentId })
+  await drawn()
+  await press('说点什么吧')
+  await app.find('textarea').setValue('好')
+  await app.find('form').trigger('submit')
+  await drawn()
+  goBack()
+  await vi.waitFor(() => expect(marks()).not.toBe(before))
+  expect(marks()).toContain(`${moment.count.commentCount + 1}分享`)
+})
+
+test('a deleted moment says so, and what its page links asks for a user', async () => {
+  const line = connect()
+  signedIn()
+  await answerOf('POST', moments_save, { type: MomentType.post, content: '<p>一会儿就删</p>', treeId: 1 })
+  const [own] = await answerOf('GET', moments_list, { type: MomentType.post, orderType: 12 })
+  await answerOf('POST', moments_delete, { id: own!.id })
+  const { text, app, drawn } = await open(own!.id, { line })
+  expect(text()).toContain('该动态不存在')
+
+  localStorage.removeItem('prd_userInfo')
+  openPage('office/detail/detail', { contentId: 1 })
+  await drawn()
+  await app.find('.page:not(.covered) article .user').trigger('click')
+  expect(front.value?.route).toBe('pages/applogin/index')
+})
+
+test('who comes from a notice about a comment has seen it', async () => {
+  const { sentTo } = await open(1, { query: { isNews: 1, commentId: 12 } })
+  expect(sentTo(comment_seen)[0]!.fields).toEqual({ id: '12' })
+})

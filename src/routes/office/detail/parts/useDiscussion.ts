@@ -1,0 +1,46 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { msgConfirm } from '@/kit/dialogs'
+import { onShow } from '@/kit/lifecycle'
+import { msg } from '@/kit/notices'
+import { usePager } from '@/kit/pager'
+import { isAuth } from '@/kit/signIn'
+import type { Id } from '@/types/account'
+import type { Fabulous } from '@/types/moments'
+import { deleteComment, loadComments, type ShownComment } from '@/utils/comments'
+import { loadMoment } from '@/utils/moments'
+
+const PAGE = 10
+
+/** A moment with its comments, as the signed-in user sees them. */
+export function useDiscussion(id: Id, opened: () => void) {
+  const moment = useAnswer(() => loadMoment(id))
+  const comments = usePager(PAGE, (form) => loadComments(id, form))
+  const viewer = ref(isAuth())
+
+  async function load() {
+    void comments.refresh()
+    if (await moment.load()) opened()
+  }
+
+  /** The newest comment comes first. */
+  const add = (comment: ShownComment) => void (comments.pageList.value = [comment, ...comments.pageList.value])
+
+  const isViewer = (user?: Id) => viewer.value !== undefined && String(user) === String(viewer.value)
+  /** A moment's author keeps order under it, everybody may take back their own words, and replies also whom they answer. */
+  const mayDelete = ({ userId, toUserId }: Fabulous) => [moment.data?.userId, userId, toUserId].some(isViewer)
+
+  const remove = (written: Fabulous) =>
+    msgConfirm('删除后不可恢复，确认删除吗？', async () => {
+      if (!(await deleteComment(written))) return
+      msg('删除成功')
+      void comments.refresh()
+    })
+
+  onShow(() => (viewer.value = isAuth()))
+  // Likes and votes are those of the viewer.
+  watch(viewer, load)
+  void load()
+
+  return reactive({ moment, comments: computed(() => comments.pageList.value), state: comments.state, load, more: comments.more, add, mayDelete, remove })
+}

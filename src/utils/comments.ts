@@ -1,0 +1,87 @@
+/** What people say under a moment: comments, and the replies under each of them. */
+import { reactive } from 'vue'
+import { call, callAloud, type Outcome } from '@/kit/http'
+import type { PageForm } from '@/kit/pager'
+import { isAuth } from '@/kit/signIn'
+import type { Id } from '@/types/account'
+import { comment_delete, comment_info, comment_list, comment_replies, comment_seen, moments_fabulous_save } from '@/types/endpoints'
+import { type Fabulous, FabulousType, type Moment, MomentType } from '@/types/moments'
+import { countComment } from './momentState'
+
+/** A comment as pages show it; they follow its likes and its replies. */
+export interface ShownComment extends Fabulous {
+  commentsNo: number
+  /** The replies loaded so far. Each names whom it answers. */
+  plist: Fabulous[]
+}
+
+/** What a text answers: the moment itself, a comment, or a reply under that comment. */
+export interface Answered {
+  comment?: ShownComment
+  reply?: Fabulous
+}
+
+const REPLIES = 20
+const type = FabulousType.comment
+
+/** A reply that names nobody answers the comment above it. */
+const addressed = (replies: Fabulous[], { userId }: Fabulous) => replies.map((reply) => ({ ...reply, toUserId: reply.toUserId || userId }))
+
+export const shownComment = (comment: Fabulous): ShownComment =>
+  reactive({ ...comment, commentsNo: comment.commentsNo ?? 0, plist: addressed(comment.plist ?? [], comment) })
+
+export async function loadComments(momentsId: Id, form: PageForm): Promise<Outcome<ShownComment[]>> {
+  const answer = await call('GET', comment_list, { ...form, momentsId, type, isQueryPid: 1 })
+  return answer.ok ? { ok: true, data: answer.data.map(shownComment) } : answer
+}
+
+/** One comment with all its replies, and the moment to which it belongs. */
+export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
+  const answer = await call('GET', comment_info, { id })
+  return answer.ok ? { ok: true, data: shownComment(answer.data) } : answer
+}
+
+/** The notice about a comment or reply is read. Only users have notices. */
+export const markSeen = (id?: Id) => isAuth() && void call('POST', comment_seen, { id })
+
+/** How many pages of its replies a comment has got. A comment that is loaded anew begins again. */
+const replyPages = new WeakMap<ShownComment, number>()
+
+export async function moreReplies(comment: ShownComment) {
+  const page = (replyPages.get(comment) ?? 0) + 1
+  const answer = await call('GET', comment_replies, { page, limit: REPLIES, type, pid: comment.id })
+  if (!answer.ok) return
+  replyPages.set(comment, page)
+  const found = addressed(answer.data, comment)
+  // The viewer's own new reply stands at the end already, and comes once more with the last page.
+  const known = page === 1 ? [] : comment.plist.filter(({ id }) => !found.some((reply) => reply.id === id))
+  comment.plist = [...known, ...found]
+  // Others may have deleted theirs: then there are fewer than the comment has said.
+  if (found.length < REPLIES) comment.commentsNo = comment.plist.length
+}
+
+/** Sends a text and answers its row. A reply then stands under its comment already. */
+export async function writeComment(moment: Pick<Moment, 'id'> & Partial<Moment>, content: string, { comment, reply }: Answered) {
+  const answer = await callAloud('POST', moments_fabulous_save, {
+    type,
+    content,
+    momentsId: moment.id,
+    momentsType: moment.type === MomentType.question ? moment.type : undefined,
+    pid: comment?.id,
+    replyId: reply?.id,
+    toUserId: (reply ?? comment)?.userId,
+  })
+  if (answer.ok && !comment) countComment(moment.id, 1)
+  if (answer.ok && answer.data && comment) {
+    comment.plist.push(...addressed([answer.data], comment))
+    comment.commentsNo++
+  }
+  return answer
+}
+
+/** Deletes a comment with its replies, or one reply. */
+export async function deleteComment({ id, pid, momentsId }: Fabulous) {
+  const { ok } = await call('POST', comment_delete, { id })
+  if (ok && !pid) countComment(momentsId, -1)
+  return ok
+}

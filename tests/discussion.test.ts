@@ -1,0 +1,85 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { Accounts } from '../server/accounts'
+import { usePhone } from './support/browser'
+
+const openPhone = usePhone()
+const front = (phone: Page) => phone.locator('.page:not(.covered)')
+const place = (phone: Page) => front(phone).locator('.scroll-box').evaluate((it) => it.scrollTop)
+
+/** The phone of somebody who has signed in before. */
+async function phoneOf(mobile: string, link: string): Promise<Page> {
+  const phone = await openPhone()
+  const user = { id: new Accounts().byMobile(mobile).id, token: `user-${mobile}`, mobile }
+  await phone.evaluate((it) => {
+    localStorage.setItem('prd_userInfo', JSON.stringify(it))
+    localStorage.setItem('prd_AUTH_TOKEN', JSON.stringify(it.token))
+  }, user)
+  await phone.goto(phone.url().split('#')[0] + link)
+  await phone.reload()
+  return phone
+}
+
+async function say(phone: Page, to: string, text: string) {
+  await front(phone).getByRole('button', { name: to, exact: true }).first().tap()
+  await front(phone).getByRole('textbox').fill(text)
+  await front(phone).getByRole('button', { name: '提交' }).tap()
+  await front(phone).locator('.thread', { hasText: text }).waitFor()
+}
+
+test('a post is voted on, liked and discussed by two people, and the feed below stays where it was and counts alike', async () => {
+  const phone = await phoneOf('13900000031', '#/pages/interactive/index')
+  const open = front(phone).locator('article', { has: phone.locator('.poll .tick') }).first()
+  await expect.poll(async () => {
+    await front(phone).locator('article').last().scrollIntoViewIfNeeded()
+    return open.count()
+  }).toBe(1)
+  const post = (await open.getByRole('link', { name: '评论' }).getAttribute('href'))!
+  const card = front(phone).locator('article', { has: phone.locator(`[href="${post}"]`) })
+  await card.locator('.preview').scrollIntoViewIfNeeded()
+  const left = await place(phone)
+  expect(left).toBeGreaterThan(0)
+  const comments = () => card.getByRole('link', { name: '评论' }).innerText().then(Number)
+  const before = await comments()
+
+  await card.locator('.preview').tap()
+  await front(phone).locator('.poll button').first().tap()
+  await front(phone).locator('.poll li.on').waitFor()
+  await front(phone).getByRole('button', { name: /^点赞 / }).tap()
+  await front(phone).locator('.press.on', { hasText: '点赞' }).waitFor()
+  await say(phone, '说点什么吧', '晚饭后就放它')
+
+  const other = await phoneOf('13900000032', post)
+  await say(other, '回复', '邻居也听见了')
+
+  await phone.goBack()
+  await card.locator('.poll li.on').waitFor()
+  expect(await card.getByRole('button', { name: '点赞' }).getAttribute('aria-pressed')).toBe('true')
+  expect(await comments()).toBe(before + 1)
+  expect(await place(phone)).toBe(left)
+
+  await card.locator('.preview').tap()
+  const thread = front(phone).locator('.thread', { hasText: '晚饭后就放它' })
+  await thread.getByText('邻居也听见了').waitFor()
+  await thread.getByRole('button', { name: '删除评论' }).tap()
+  await phone.getByRole('button', { name: '确定' }).tap()
+  await thread.waitFor({ state: 'detached' })
+  await phone.goBack()
+  await expect.poll(comments).toBe(before)
+  expect(await place(phone)).toBe(left)
+})
+
+test('a script in a post, a comment or a name is only read', async () => {
+  const harm = '<img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>'
+  const phone = await openPhone()
+  for (const path of ['moments/info', 'fabulous/list'])
+    await phone.route(`**/api/v3/${path}?*`, async (route) => {
+      const answer = await route.fetch()
+      const text = (await answer.text()).replace(/"(content|nickName)":"/g, (start) => start + JSON.stringify(harm).slice(1, -1))
+      await route.fulfill({ response: answer, body: text })
+    })
+  await phone.goto(`${phone.url().split('#')[0]}#/office/detail/detail?contentId=1`)
+  await front(phone).locator('.thread').first().getByText(harm).first().waitFor()
+  expect(await front(phone).locator('script, [onerror]').count()).toBe(0)
+  expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
+})
