@@ -29,6 +29,11 @@ let changes = 0
 /** Taken before a request goes out, it tells later whether the answer is still news. */
 export const momentClock = () => changes
 
+let written = 0
+/** How many moments the user has written since the start: by it a list that shows again knows whether it lacks one. */
+export const writtenMoments = () => written
+export const countWritten = () => void written++
+
 /** Whatever the server still answers has not gone. */
 const fieldsOf = ({ isPraise, isCollection, count, qyPoll }: Moment): MomentState => ({
   isPraise,
@@ -119,8 +124,9 @@ export const deleteMoment = (moment: Moment) =>
   change(moment, 'delete', () => call('POST', moments_delete, { id: moment.id }), (state) => (state.isGone = true))
 
 /** A comment on the moment itself has been written (1) or deleted (-1); replies don't count. */
-export function countComment(moment: Moment, by: 1 | -1) {
-  const entry = entryOf(moment)
+export function countComment(momentsId: number, by: 1 | -1) {
+  const entry = kept.get(momentsId)
+  if (!entry) return
   entry.state.count.commentCount += by
   entry.changed = ++changes
 }

@@ -55,7 +55,7 @@ test('an answer that was on its way before a change does not undo it, a later on
   line.line.answers[moments_list] = new Promise<Moment[]>((done) => (arrive = done))
   const onItsWay = first()
   await like()
-  countComment(post, 1)
+  countComment(post.id, 1)
   arrive([post])
   await onItsWay
   expect(stateOf(post)).toMatchObject({ isPraise: 1, count: { commentCount: post.count.commentCount + 1 } })

@@ -15,12 +15,18 @@ const PAGE = 10
 /** A moment with its comments, as the signed-in user sees them. */
 export function useDiscussion(id: Id, opened: () => void) {
   const moment = useAnswer(() => loadMoment(id))
-  const comments = usePager(PAGE, (form) => loadComments(id, form))
+  let loading: Promise<boolean> | undefined
+  const comments = usePager(PAGE, async (form) => {
+    // They stand below the moment: as long as it isn't there, the page would seem to have room for more and more of them.
+    const [answer] = await Promise.all([loadComments(id, form), loading])
+    return answer
+  })
   const viewer = ref(isAuth())
 
   async function load() {
+    loading = moment.load()
     void comments.refresh()
-    if (await moment.load()) opened()
+    if (await loading) opened()
   }
 
   /** The newest comment comes first. */
