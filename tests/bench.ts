@@ -85,9 +85,12 @@ async function openAndBack(page: Page) {
   return { opened: median(opened), back: median(back) }
 }
 
+/** From a record to one of its versions, from there to its record, and so on: each opens on top of the other. */
 async function heapWithTenPages(page: Page, tools: CDPSession) {
-  for (let id = 1; id <= 9; id++) {
-    await page.evaluate((it) => (location.hash = `#/library/detail/index?id=${it}`), id)
+  await page.locator(`${FRONT} li a`).first().click()
+  while ((await page.locator('.page').count()) < 11) {
+    const version = page.locator(`${FRONT} a[href^="#/library/version/index"]`).first()
+    await version.or(page.locator(FRONT).getByRole('button', { name: '唱片', exact: true })).first().click()
     await page.waitForTimeout(1500)
   }
   await tools.send('HeapProfiler.collectGarbage')

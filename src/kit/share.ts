@@ -19,8 +19,8 @@ export function onShare(card: GiveCard) {
   usePage().page.share = card
 }
 
-/** Hands the page to the phone's share sheet. */
-export function sharePage({ share, route: ownRoute }: Page) {
+/** Hands a page to the phone's share sheet; it need not be open. */
+export function sharePage({ share, route: ownRoute }: Pick<Page, 'share' | 'route'>) {
   if (!share) return
   void phone.share((channel) => {
     const { route = ownRoute, query, ...card } = share(channel)

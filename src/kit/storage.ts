@@ -1,6 +1,8 @@
 import type { UserInfo } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
 import type { DistributionConfig } from '@/types/config'
+import type { Coupon } from '@/types/coupon'
+import type { Moment } from '@/types/moments'
 import type { RegionNode } from '@/types/region'
 import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
@@ -38,8 +40,16 @@ export interface Stored {
   dict_list: DictEntry[]
   /** Where customer service is reached; 2 is the second look of its button. */
   chatService: { type: number; url: string }
+  /** The trading rules were accepted for good. */
+  isAgreeXz: boolean
+  /** The coupons chosen last: for an order, for its appraisals, for a purchase on behalf. */
+  orderCoupon: Coupon[]
+  orderFeeCoupon: Coupon[]
+  orderPurchaseCoupon: Coupon[]
   appName: string
   productDiy: string
+  /** The first moments of the interactive tab, with which it starts the next time. */
+  officeList: Moment[]
   /** The videos of a page and the part of them that the swiping player starts with. */
   List: unknown[]
   dataList: unknown[]

@@ -1,4 +1,5 @@
 import type { Id, Money } from './account'
+import type { AppraisalType } from './checkout'
 
 /** Any other type is a voucher. */
 export const CouponType = { reduction: 1, voucher: 2, general: 3, feeExemption: 4 } as const
@@ -28,3 +29,22 @@ export interface Coupon {
   /** The products to which it is limited. */
   useActionsList?: { id: Id; name: string }[]
 }
+
+/**
+ * What a page offers (`defineExpose`) that has a coupon chosen, or several that waive fees. The chooser lists the coupons
+ * of the page and writes the choice back.
+ */
+export interface CouponHolder {
+  couponList: Coupon[]
+  /** The place of the chosen one in the list; -1: none. */
+  couponIndex: number
+  couponListFee: Coupon[]
+  /** The chosen ones, as whole records. */
+  couponFeeId: Coupon[]
+}
+
+/**
+ * How such a page opens the chooser, `product/coupon/coupon`: for coupons that waive fees with `isFee` and the appraisals
+ * that were chosen, for a purchase on behalf with `isPurchase`.
+ */
+export type CouponChoice = { isChoose: true; isFee?: true; isAppraisal?: AppraisalType; isPurchase?: true }

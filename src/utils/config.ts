@@ -1,10 +1,22 @@
+import { ref } from 'vue'
+import { call } from '@/kit/http'
 import { getStorage, setStorage } from '@/kit/storage'
 import type { Code } from '@/types/account'
 import type { ConfigKey, ServerConfig } from '@/types/config'
+import { config_get } from '@/types/endpoints'
 import { fromJson } from './json'
 
-/** The server configuration as the device keeps it; without a stored copy every key is absent. */
-export const config = (): ServerConfig => fromJson<ServerConfig>(getStorage('configRes')) ?? {}
+/** The stored text and what it says, kept because every row of a list may ask. */
+let known: { text: string; says: ServerConfig } = { text: '', says: {} }
+const changes = ref(0)
+
+/** The server configuration as the device keeps it; without a stored copy every key is absent. Templates follow a new one. */
+export function config(): ServerConfig {
+  void changes.value
+  const text = getStorage('configRes')
+  if (text !== known.text) known = { text, says: fromJson<ServerConfig>(text) ?? {} }
+  return known.says
+}
 
 /** Whether a flag of the configuration is on: 1 and "1" are, anything else is not. */
 export const isOn = (key: ConfigKey, from = config()) => Number(from[key]) === 1
@@ -15,7 +27,16 @@ export const isWalletOpen = (from = config()) =>
 
 /** Keeps a fresh configuration on the device, with the two values that are read on their own. */
 export function keepConfig(answer: ServerConfig) {
-  setStorage('configRes', JSON.stringify(answer))
+  const text = JSON.stringify(answer)
+  setStorage('configRes', text)
+  if (text !== known.text) changes.value++
   setStorage('appName', String(answer.CONFIG_PROJECT_TITLE ?? ''))
   setStorage('productDiy', String(answer['Product_Foot-Diy'] ?? ''))
+}
+
+/** Fetches the configuration where there is none yet: who comes by a link has not seen the home tab. */
+export async function ensureConfig() {
+  if (getStorage('configRes')) return
+  const answer = await call('GET', config_get)
+  if (answer.ok) keepConfig(answer.data)
 }

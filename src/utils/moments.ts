@@ -1,10 +1,15 @@
 /** Moments as the screens show them, and the requests that all their lists share. */
 import { call, type Fields, type Outcome } from '@/kit/http'
+import { sharePage } from '@/kit/share'
 import type { Id } from '@/types/account'
 import { moments_info, moments_list } from '@/types/endpoints'
-import type { Moment, PollOption, QyPoll } from '@/types/moments'
+import { type Moment, MomentType, type PollOption, type QyPoll, type UserDTO } from '@/types/moments'
+import { config } from './config'
+import { joined } from './entryTexts'
 import { listFromJson } from './json'
 import { keepNewest, momentClock } from './momentState'
+import { sized } from './pictures'
+import { wordsOf } from './safeHtml'
 
 /** A moment with what its media are: `url` is the address of one video, or there are pictures. */
 export interface ShownMoment extends Moment {
@@ -24,6 +29,33 @@ export function shownMoment(moment: Moment): ShownMoment {
 export const pollOptions = ({ optionJson }: QyPoll) => listFromJson<PollOption>(optionJson)
 /** How many have voted. */
 export const voteCount = (poll: QyPoll) => pollOptions(poll).reduce((sum, { count }) => sum + (Number(count) || 0), 0)
+
+/** "浙江 杭州" */
+export const areaOf = ({ provinceName, cityName }: UserDTO) => joined([cityName && provinceName, cityName], ' ')
+/** "2小时前 浙江 杭州" */
+export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) => joined([time, areaOf(userDTO)], ' ')
+
+/** The moment's own page. */
+export const momentPage = ({ id }: Pick<Moment, 'id'>) => ({ to: 'office/detail/detail', query: { contentId: id } })
+
+/** What it says without its HTML. Notes and messages have none, and a "<" in them is one. */
+export const plainWords = ({ type, content }: Pick<Moment, 'type' | 'content'>) =>
+  type === MomentType.interaction || type === MomentType.message ? content : wordsOf(content)
+
+/** The same in one line. */
+export const shareTitle = (moment: Moment) => plainWords(moment).replaceAll('\n', ' ')
+
+/** Lets the user send a moment to somebody, with its first picture or, if it has none, that of the operator. */
+export function shareMoment(moment: ShownMoment) {
+  const [picture] = moment.pictures
+  const { to: route, query } = momentPage(moment)
+  const card = {
+    title: shareTitle(moment),
+    query,
+    picture: picture ? sized(picture, 'w375') : config().share_pic?.toString(),
+  }
+  sharePage({ route, share: () => card })
+}
 
 /** The moments that a request answers, ready to be shown. */
 export async function momentsOf(ask: () => Promise<Outcome<Moment[]>>): Promise<Outcome<ShownMoment[]>> {

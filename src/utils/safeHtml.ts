@@ -17,3 +17,10 @@ purify.addHook('afterSanitizeAttributes', (element) => {
 
 /** HTML written by people, without anything that could run, load or cover what it should not. Links become plain text. */
 export const safeHtml = (html: string) => purify.sanitize(html, { ALLOWED_TAGS: TAGS, ALLOWED_ATTR: ATTRIBUTES })
+
+/** The words of such HTML as they are read, each paragraph on a line of its own. */
+export function wordsOf(html: string): string {
+  const inert = document.createElement('template')
+  inert.innerHTML = safeHtml(html.replace(/<br\s*\/?>|<\/(p|div|li|h\d)>/gi, '$&\n'))
+  return inert.content.textContent!.trim()
+}

@@ -1,0 +1,73 @@
+import { reactive, ref } from 'vue'
+import type { Fields } from '@/kit/http'
+import { loadIng } from '@/kit/notices'
+import { usePager } from '@/kit/pager'
+import { usePage } from '@/kit/pages'
+import { isAuth } from '@/kit/signIn'
+import { getStorage, setStorage } from '@/kit/storage'
+import { MomentSortOrder, MomentType } from '@/types/moments'
+import { loadMoments, shownMoment } from '@/utils/moments'
+import { writtenMoments } from '@/utils/momentState'
+
+const LIMIT = 3
+const recent = { dateType: 1 }
+
+export const feeds: { name: string; fields: () => Fields }[] = [
+  { name: '综合', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.mixed, isWeight: 1 }) },
+  { name: '最新', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.latest }) },
+  { name: '已关注', fields: () => ({ type: MomentType.post, followed: 1, toUserId: isAuth(), orderType: MomentSortOrder.newest }) },
+  { name: '提问', fields: () => ({ type: MomentType.question, orderType: MomentSortOrder.newest }) },
+]
+
+/** What the device has kept of the last feed; anything else that may lie there counts as nothing. */
+function heldMoments() {
+  const held = getStorage('officeList')
+  return Array.isArray(held) ? held.map(shownMoment) : []
+}
+
+/** Who looks at the feed, and how many moments of theirs it can know. */
+const viewerNow = () => ({ id: isAuth(), written: writtenMoments() })
+
+/** The feed of the chosen tab. `toStart` takes the reader back to its first row. */
+export function useFeed(toStart: () => void) {
+  const { page } = usePage()
+  const chosen = ref(0)
+  /** The tab whose rows are on the screen. */
+  let shown = 0
+  let viewer = viewerNow()
+
+  const pager = usePager(LIMIT, load, { held: heldMoments() })
+
+  async function load(form: { page: number }) {
+    const tab = chosen.value
+    const answer = await loadMoments({ ...form, ...feeds[tab]!.fields() })
+    if (answer.ok && tab === chosen.value) {
+      shown = tab
+      if (form.page === 1) setStorage('officeList', answer.data)
+    }
+    return answer
+  }
+
+  /** Shows the newest of a tab. When that fails, the tab of the rows that stay is the chosen one again. */
+  async function choose(tab: number) {
+    chosen.value = tab
+    toStart()
+    const hide = loadIng()
+    await pager.reload()
+    hide()
+    if (pager.state.value === 'failed') chosen.value = shown
+  }
+
+  /** Each time the page shows, the feed is fresh, unless the reader has gone down it: then their place counts more. */
+  function show() {
+    const before = viewer
+    viewer = viewerNow()
+    if (viewer.written > before.written) return choose(chosen.value)
+    // Likes and votes are those of the viewer.
+    if (viewer.id !== before.id) return pager.refresh()
+    const isReading = pager.pageList.value.length > LIMIT && (page.box?.scrollTop ?? 0) > 0
+    if (!isReading) return pager.reload()
+  }
+
+  return reactive({ ...pager, chosen, choose, show })
+}

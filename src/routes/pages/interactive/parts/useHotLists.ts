@@ -1,0 +1,53 @@
+import { computed } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import type { Query } from '@/kit/pages'
+import type { HotEntry } from '@/types/catalogue'
+import { recordLibrary_hotList, star_hotList, topic_list } from '@/types/endpoints'
+import { MomentSortOrder } from '@/types/moments'
+import { joined } from '@/utils/entryTexts'
+
+export interface HotRow {
+  id: number
+  name: string
+  /** How many take part, in words. */
+  people: string
+  query: Query
+}
+export interface HotBlock {
+  title: string
+  /** The route of the whole list. */
+  all: string
+  /** Absent until the first answer. */
+  rows?: HotRow[]
+}
+
+const first = { page: 1, limit: 4 }
+
+const entryRow = (key: 'starId' | 'libraryId', otherName: string) => ({ id, title, extend, person = 0 }: HotEntry): HotRow => ({
+  id,
+  name: joined([title, extend[otherName]], '/'),
+  people: `总参与${person}`,
+  query: { [key]: id, person },
+})
+
+/** What people talk about most: topics, artists and records, four of each. */
+export function useHotLists() {
+  const topics = useAnswer(() => call('GET', topic_list, { ...first, orderType: MomentSortOrder.newest, dateType: 1 }))
+  const stars = useAnswer(() => call('GET', star_hotList, first))
+  const records = useAnswer(() => call('GET', recordLibrary_hotList, first))
+
+  const blocks = computed<HotBlock[]>(() => [
+    {
+      title: '热门话题',
+      all: 'topics/index/index',
+      rows: topics.data?.map(({ id, title, participantsNO }) => ({
+        id, name: title, people: `近期参与${participantsNO}`, query: { topicId: id, isHot: 1 },
+      })),
+    },
+    { title: '热门艺人', all: 'topics/artist/index', rows: stars.data?.list.map(entryRow('starId', 'artist_english_name')) },
+    { title: '热门唱片', all: 'topics/recordLibrary/index', rows: records.data?.list.map(entryRow('libraryId', 'englishName')) },
+  ])
+  const load = () => [topics, stars, records].forEach((list) => void list.load())
+  return { blocks, load }
+}

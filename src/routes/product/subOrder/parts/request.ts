@@ -1,0 +1,80 @@
+/** The order as the server takes it, and what may still be missing. */
+import { OrderType } from '@/types/cart'
+import type { OrderRequest } from '@/types/checkout'
+import { DeliveryMode } from '@/types/shop'
+import { yuan } from '@/utils/money'
+import { getStorage } from '@/utils/request'
+import { orderReferrer } from '@/utils/share'
+import { storeIds } from '@/utils/storeIds'
+import { isIdCard, isLegalName, isMobile } from '@/utils/texts'
+import { sentType } from './purchase'
+import type { Checkout } from './useCheckout'
+
+/** An order whose buyer may not have chosen a store or an address yet. */
+export type Draft = Omit<OrderRequest, 'merchantId' | 'addressId'> & Partial<OrderRequest>
+
+const WITH_RECORD: number[] = [OrderType.team, OrderType.bargain]
+
+function paidFromBalance({ balances, summary }: Checkout): Partial<OrderRequest> {
+  const amount = yuan(summary.fromBalance)
+  if (balances.used === 'wallet') return { balancePayMoney: amount }
+  return balances.used === 'offline' ? { offlinePaymentMoney: amount } : {}
+}
+
+function appraisalOf({ appraisal, fee }: Checkout): Partial<OrderRequest> {
+  if (!appraisal.isAppraisal) return {}
+  const { authenticityMoney, defectsAndVersionsMoney } = fee.data ?? {}
+  return { isAppraisal: appraisal.isAppraisal, authenticityMoney, defectsAndVersionsMoney }
+}
+
+export function orderRequest(checkout: Checkout): Draft {
+  const { query, pageList, purchase, delivery, buyer, coupons, feeCoupons, summary, isPoints } = checkout
+  const { mode, isPickup, merchant, address } = delivery
+  return {
+    ids: pageList.map(({ id }) => id).join(),
+    mode,
+    orderType: sentType(purchase.orderType, mode),
+    node: buyer.note,
+    phone: buyer.phone,
+    userName: purchase.isOverseas ? buyer.hwgName : buyer.realName,
+    version: '2',
+    scene: getStorage('scene'),
+    ...paidFromBalance(checkout),
+    ...storeIds(merchant),
+    integral: isPoints ? summary.points : undefined,
+    activityId: query.activityId,
+    is_oct: purchase.hasPrescription ? 1 : undefined,
+    jsonDate: mode === DeliveryMode.sameCity ? delivery.sendTimes : undefined,
+    idcard: purchase.isOverseas ? buyer.cardNo : undefined,
+    aprId: WITH_RECORD.includes(purchase.orderType) ? query.aprId : undefined,
+    pid: orderReferrer(),
+    ...appraisalOf(checkout),
+    couponIds: [...(coupons.coupon && summary.discount !== undefined ? [coupons.coupon.id] : []), ...feeCoupons],
+    addressId: isPickup ? merchant?.id : address?.id,
+  }
+}
+
+export const isWhole = (draft: Draft): draft is OrderRequest => draft.merchantId !== undefined && draft.addressId !== undefined
+
+function missingForPickup({ merchantId, userName, phone }: Draft): string | undefined {
+  if (!merchantId) return '请选择提货门店'
+  if (!userName || !phone) return '请填写提货人和提货电话'
+  if (!isMobile(phone)) return '请填写正确的手机号码！'
+  return /^[\u4E00-\u9FA5A-Za-z\d]{1,20}$/.test(userName) ? undefined : '请输入正确提货人姓名'
+}
+
+function missingForCustoms({ userName, idcard }: Draft): string | undefined {
+  if (!userName) return '请填写购买人'
+  if (!isLegalName(userName)) return '请输入正确真实姓名（至少2位汉字）'
+  if (!idcard) return '请填写身份证号码'
+  return isIdCard(idcard) ? undefined : '请输入正确的身份证'
+}
+
+/** What the buyer has to mend first; `points` are those that they have, as far as is known. */
+export function obstacle(draft: Draft, isOverseas: boolean, points = Infinity): string | undefined {
+  if ((draft.integral ?? 0) > points) return `您的积分余额为${points}，不足以购买该产品`
+  if (draft.mode === DeliveryMode.pickup) return missingForPickup(draft)
+  if (!draft.merchantId) return '请选择发货门店'
+  if (!draft.addressId) return '请选择收货地址'
+  return isOverseas ? missingForCustoms(draft) : undefined
+}

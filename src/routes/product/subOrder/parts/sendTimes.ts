@@ -1,0 +1,30 @@
+/** When goods of the same city can be brought: by the hour, today and in the weeks to come. */
+export interface SendDay {
+  /** "3-7" */
+  date: string
+  /** "（今天）" */
+  label: string
+  /** "15:00-16:00" */
+  windows: string[]
+}
+
+const DAYS = 30
+const [FIRST, LAST] = [9, 23]
+const near = ['今天', '明天', '后天']
+const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
+
+const hours = Array.from({ length: LAST - FIRST + 1 }, (_, at) => FIRST + at)
+const windowOf = (hour: number) => `${hour}:00-${hour + 1}:00`
+
+/** Late in the evening nothing is left of today, and the days begin with tomorrow. */
+export function sendDays(now = new Date()): SendDay[] {
+  const days = Array.from({ length: DAYS }, (_, at) => {
+    const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + at)
+    return {
+      date: `${day.getMonth() + 1}-${day.getDate()}`,
+      label: `（${near[at] ?? weekdays[day.getDay()]}）`,
+      windows: hours.filter((hour) => at > 0 || hour > now.getHours()).map(windowOf),
+    }
+  })
+  return days.filter(({ windows }) => windows.length > 0)
+}

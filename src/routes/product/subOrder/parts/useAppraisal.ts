@@ -1,0 +1,36 @@
+import { computed, reactive, ref } from 'vue'
+import { msg } from '@/kit/notices'
+import type { CartLine } from '@/types/cart'
+import { AppraisalType } from '@/types/checkout'
+import type { ServerConfig } from '@/types/config'
+import { isOn } from '@/utils/config'
+
+export const appraisals = [
+  { label: '瑕疵鉴定', value: AppraisalType.defects },
+  { label: '真伪鉴定', value: AppraisalType.authenticity },
+]
+
+/** Records can be appraised on their way to the buyer: for defects, for authenticity, or both. */
+export function useAppraisal(lines: () => CartLine[], about: () => ServerConfig) {
+  const isAuth = ref(false)
+  const checked = ref<AppraisalType[]>([])
+  const isAppraisal = computed(() => (checked.value.length > 1 ? AppraisalType.both : (checked.value[0] ?? AppraisalType.none)))
+
+  function switchOff() {
+    isAuth.value = false
+    checked.value = []
+  }
+  /** False when it can't be had, of which the user is told. */
+  function switchOn(): boolean {
+    if (!isOn('is_open_authentication_service', about())) return msg('暂未开放')
+    const isPresale = lines().length > 1 && lines().some((it) => it.estimatedDeliveryTime)
+    if (isPresale) return msg('预售商品不支持与鉴定产品同步下单，请单独购买鉴定商品')
+    isAuth.value = true
+    return true
+  }
+  function chooseType(type: AppraisalType) {
+    checked.value = checked.value.includes(type) ? checked.value.filter((it) => it !== type) : [...checked.value, type]
+  }
+
+  return reactive({ isAuth, checked, isAppraisal, switchOn, switchOff, chooseType })
+}

@@ -1,0 +1,38 @@
+import { computed, reactive, ref } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import type { ServerConfig } from '@/types/config'
+import { offline_balance, wallet_summary } from '@/utils/api'
+import { isOn, isWalletOpen } from '@/utils/config'
+import { cents } from '@/utils/money'
+
+const balances = ['wallet', 'offline'] as const
+export type Balance = (typeof balances)[number]
+
+/** The balances from which the user can pay, and the one that does. Until the user chooses, the wallet comes first. */
+export function useBalances(about: () => ServerConfig) {
+  const wallet = useAnswer(() => call('POST', wallet_summary))
+  const offline = useAnswer(() => call('POST', offline_balance))
+  const amounts = computed(() => ({ wallet: wallet.data?.all, offline: offline.data?.kybalance }))
+  const choice = ref<Balance | 'none'>()
+
+  const has = (balance: Balance) => cents(amounts.value[balance]) > 0
+  const used = computed(() => {
+    if (choice.value === undefined) return balances.find(has)
+    return choice.value !== 'none' && has(choice.value) ? choice.value : undefined
+  })
+
+  return reactive({
+    amounts,
+    used,
+    isOpen: computed(() => isWalletOpen(about()) || isOn('is_open_OfflinePayment', about())),
+    /** Those among which the user can choose. */
+    offered: computed(() => balances.filter((it) => (it === 'wallet' ? isWalletOpen(about()) : has(it)))),
+    amount: computed(() => used.value && amounts.value[used.value]),
+    choose: (balance: Balance | 'none') => void (choice.value = balance),
+    load() {
+      if (isWalletOpen(about())) void wallet.load()
+      if (isOn('is_open_OfflinePayment', about())) void offline.load()
+    },
+  })
+}

@@ -1,0 +1,42 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { call } from '@/kit/http'
+import { changeUser } from '@/kit/signIn'
+import { user_centre } from '@/utils/api'
+import { excludeSpecial, getStorage } from '@/utils/request'
+
+const storedUser = () => getStorage('userInfo') || undefined
+
+/** Who picks the goods up: the user, unless somebody else is written there. For goods from abroad also who buys them. */
+export function useBuyer() {
+  const user = shallowRef(storedUser())
+  const typedName = ref<string>()
+  const typedPhone = ref<string>()
+
+  const realName = computed({
+    get: () => typedName.value ?? excludeSpecial(user.value?.realName || user.value?.nickName) ?? '',
+    set: (name) => void (typedName.value = excludeSpecial(name)),
+  })
+  const phone = computed({
+    get: () => typedPhone.value ?? user.value?.mobile ?? '',
+    set: (number) => void (typedPhone.value = number),
+  })
+
+  async function load() {
+    const answer = await call('GET', user_centre)
+    if (answer.ok) changeUser({ mobile: answer.data.mobile })
+    show()
+  }
+  const show = () => void (user.value = storedUser())
+
+  return reactive({
+    realName,
+    phone,
+    /** As on the identity card. */
+    hwgName: '',
+    cardNo: '',
+    /** What the seller should know. */
+    note: '',
+    load,
+    show,
+  })
+}

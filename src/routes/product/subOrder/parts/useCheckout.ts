@@ -1,0 +1,134 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { OrderType } from '@/types/cart'
+import { DeliveryMode } from '@/types/shop'
+import { appraisal_fee, config_get, points_balance, purchase_freight, purchase_list } from '@/utils/api'
+import { config, isOn } from '@/utils/config'
+import { unitPrice } from '@/utils/goodsLines'
+import { summarize } from './amounts'
+import { purchaseOf } from './purchase'
+import { useAppraisal } from './useAppraisal'
+import { useBalances } from './useBalances'
+import { useBuyer } from './useBuyer'
+import { useCoupons } from './useCoupons'
+import { useDelivery } from './useDelivery'
+import { useQuote } from './useQuote'
+
+/** What opens the checkout says of the purchase. */
+export interface CheckoutQuery {
+  /** The lines, joined by ",". */
+  ids: string
+  /** See OrderType. */
+  orderType: string
+  activityId?: string
+  /** The buying team or the bargain record. */
+  aprId?: string
+}
+
+/** An order before it is placed: its goods, what the buyer chooses for them, and what that comes to. */
+export function useCheckout(query: CheckoutQuery) {
+  const about = shallowRef(config())
+  const lines = useAnswer(() => call('GET', purchase_list, { ids: query.ids }))
+  const points = useAnswer(() => call('GET', points_balance))
+  const pageList = computed(() => lines.data ?? [])
+  const purchase = computed(() => purchaseOf(pageList.value, query.orderType, query.activityId))
+  const isPoints = Number(query.orderType) === OrderType.points
+
+  const buyer = useBuyer()
+  const delivery = useDelivery(() => purchase.value, () => about.value)
+  const appraisal = useAppraisal(() => pageList.value, () => about.value)
+  const coupons = useCoupons(query.ids, () => appraisal.isAppraisal)
+  const balances = useBalances(() => about.value)
+
+  /** During a promotion a lower fee holds, and no coupon is needed. */
+  const isExempt = computed(() => isOn('IS_EXEMPT_FEE', about.value))
+  const feeCoupons = computed(() => (isExempt.value ? [] : coupons.couponFeeId.map(({ id }) => id)))
+  const ids = computed(() => pageList.value.map(({ id }) => id).join())
+
+  const freight = useQuote(purchase_freight, () => {
+    const { isPickup, address } = delivery
+    return isPickup || !ids.value || !address ? undefined : { ids: ids.value, addressId: address.id, isAppraisal: appraisal.isAppraisal || undefined }
+  })
+  const fee = useQuote(appraisal_fee, () => {
+    const { isAppraisal } = appraisal
+    const params = pageList.value.map((line) => ({ id: line.productId, quantity: line.quantity, money: unitPrice(line) }))
+    return isAppraisal ? { params: JSON.stringify(params), isAppraisal, couponIds: feeCoupons.value.join() } : undefined
+  })
+  const summary = computed(() => {
+    const appraisalFee = isExempt.value ? fee.data?.exempt : fee.data?.noExempt
+    return summarize(pageList.value, { appraisalFee, freight: freight.data, coupon: coupons.coupon }, balances.amount)
+  })
+
+  async function loadLines() {
+    if (!(await lines.load())) return
+    if (pageList.value.length === 0) return void msg('数据不存在')
+    // Goods of an activity have their price already.
+    if (!pageList.value[0]!.activityType) void coupons.load()
+  }
+  async function load() {
+    void loadLines()
+    void buyer.load()
+    if (isPoints) void points.load()
+    const answer = await call('GET', config_get)
+    if (answer.ok) about.value = answer.data
+    balances.load()
+  }
+  /** Brings up to date what other pages may have changed. */
+  function show() {
+    if (lines.waiting) void load()
+    buyer.show()
+    delivery.show()
+    freight.refresh()
+    fee.refresh()
+  }
+
+  function dropAppraisal() {
+    appraisal.switchOff()
+    coupons.couponFeeId = []
+  }
+  function switchAppraisal() {
+    if (appraisal.isAuth) dropAppraisal()
+    else if (appraisal.switchOn()) void coupons.load()
+  }
+
+  function selZiti(mode: DeliveryMode) {
+    if (mode === delivery.mode) return
+    const isPickup = mode === DeliveryMode.pickup
+    if (isPickup && purchase.value.isSupplied) return void msg('您选择的部分商品，不提供自提服务')
+    if (isPickup && delivery.merchant?.isGoods === 0) return void msg('该门店，不提供自提服务')
+    if (isPickup && delivery.mode === DeliveryMode.sameCity) msg('您选择的是门店自提，不享受及时达服务')
+    delivery.wantsPickup = isPickup
+    dropAppraisal()
+    void coupons.load()
+  }
+
+  return reactive({
+    query,
+    about,
+    lines,
+    pageList,
+    purchase,
+    isPoints,
+    points,
+    buyer,
+    delivery,
+    appraisal,
+    coupons,
+    balances,
+    isExempt,
+    feeCoupons,
+    freight,
+    fee,
+    summary,
+    show,
+    load,
+    switchAppraisal,
+    selZiti,
+    /** Waits until everything is reckoned. False when it can't be. */
+    isReckoned: async () => (await freight.settle()) && (await fee.settle()),
+  })
+}
+
+export type Checkout = ReturnType<typeof useCheckout>

@@ -1,0 +1,54 @@
+import { computed, reactive, ref } from 'vue'
+import { call } from '@/kit/http'
+import type { Address } from '@/types/checkout'
+import type { ServerConfig } from '@/types/config'
+import { DeliveryMode, type Merchant } from '@/types/shop'
+import { address_get_default, merchant_default_store } from '@/utils/api'
+import { isOn } from '@/utils/config'
+import { getStorage } from '@/utils/request'
+import type { Purchase } from './purchase'
+
+const { pickup, mail, sameCity } = DeliveryMode
+
+/** How the goods get to the buyer, from which store, where to and when. */
+export function useDelivery(purchase: () => Purchase, about: () => ServerConfig) {
+  const address = ref<Address>()
+  const merchant = ref<Merchant>()
+  /** "3-7 15:00-16:00" */
+  const sendTimes = ref('')
+  const wantsPickup = ref(false)
+  /** The buyer lives too far away for the store to bring the goods, and has them sent. */
+  const isFar = ref(false)
+
+  const ways = computed(() => {
+    const common = purchase().ways.filter((way) => way !== sameCity || !isFar.value)
+    const delivered = common.filter((way) => way !== pickup)
+    return isOn('is_customer_pick_up', about()) && delivered.length > 0 ? delivered : common
+  })
+  /** The modes between which the buyer can choose. What the store can bring at once isn't sent by mail. */
+  const offered = computed(() => {
+    const delivery = [sameCity, mail].find((way) => ways.value.includes(way))
+    return [...(ways.value.includes(pickup) ? [pickup] : []), ...(delivery ? [delivery] : [])]
+  })
+  const mode = computed(() => (wantsPickup.value ? offered.value[0]! : offered.value.at(-1)!))
+
+  async function findStore() {
+    merchant.value ??= getStorage('defaultMerchant') || undefined
+    if (merchant.value) return
+    const answer = await call('GET', merchant_default_store)
+    if (answer.ok) merchant.value ??= answer.data
+  }
+  async function findAddress() {
+    if (address.value) return
+    const answer = await call('GET', address_get_default)
+    if (answer.ok) address.value ??= answer.data ?? undefined
+  }
+  /** What the buyer hasn't chosen is what they usually have. */
+  function show() {
+    void findStore()
+    void findAddress()
+  }
+
+  const isPickup = computed(() => mode.value === pickup)
+  return reactive({ address, merchant, sendTimes, wantsPickup, isFar, ways, offered, mode, isPickup, show })
+}

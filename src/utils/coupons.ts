@@ -1,0 +1,19 @@
+/** What is said about coupons, and which appraisal fees they waive. */
+import { AppraisalType } from '@/types/checkout'
+import { CouponType, WAIVES_AUTHENTICITY, type Coupon } from '@/types/coupon'
+
+const typeNames: Record<number, string> = {
+  [CouponType.reduction]: '满减券',
+  [CouponType.general]: '通用券',
+  [CouponType.feeExemption]: '免除券',
+}
+export const couponTypeName = ({ couponType }: Pick<Coupon, 'couponType'>) => typeNames[couponType] ?? '代金券'
+
+export const waivesFees = ({ couponType }: Pick<Coupon, 'couponType'>) => Number(couponType) === CouponType.feeExemption
+
+const rulesOf = ({ ruleList = [] }: Coupon) => ruleList.map(({ value }) => value)
+export const haveSameRule = (one: Coupon, other: Coupon) => rulesOf(one).some((rule) => rulesOf(other).includes(rule))
+
+/** Whether a coupon waives nothing but fees that the chosen appraisal costs. As long as none is chosen, any coupon fits. */
+export const fitsAppraisal = (coupon: Coupon, appraisal?: AppraisalType) =>
+  rulesOf(coupon).every((rule) => appraisal !== (rule === WAIVES_AUTHENTICITY ? AppraisalType.defects : AppraisalType.authenticity))
