@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import type { Coupon, CouponHolder } from '@/types/coupon'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { openForm } from '../../../../tests/support/form'
+
+const ROUTE = 'product/coupon/coupon'
+const coupon = (id: number, title: string, more: Partial<Coupon> = {}): Coupon => ({
+  id, couponType: 1, couponAmount: 20, couponFull: 300, couponTitle: title, couponBrief: `说明${title}`, isUse: true, ...more,
+})
+const fee = (id: number, title: string, ...rules: string[]) => coupon(id, title, { couponType: 4, ruleList: rules.map((value) => ({ value })) })
+const holder = (more: Partial<CouponHolder> = {}): CouponHolder => ({ couponList: [], couponIndex: -1, couponListFee: [], couponFeeId: [], ...more })
+
+test('a coupon for the goods goes back by its place; one that fits none of them can not be chosen', async () => {
+  const { form, open, tap, isBack } = await openForm(holder({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }))
+  await open(ROUTE, { isChoose: true })
+  await tap('甲')
+  expect(isBack()).toBe(false)
+  await tap('乙')
+  expect([isBack(), form.couponIndex]).toEqual([true, 1])
+  await open(ROUTE, { isChoose: true })
+  await tap('不使用优惠券')
+  expect([isBack(), form.couponIndex]).toEqual([true, -1])
+})
+
+test('of coupons that waive fees one of a kind is ticked, and only for fees that are charged', async () => {
+  const couponListFee = [fee(1, '真伪', 'identify_authenticity'), fee(2, '瑕疵', 'defects'), fee(3, '瑕疵二', 'defects')]
+  const { form, open, tap, app } = await openForm(holder({ couponListFee }))
+  await open(ROUTE, { isChoose: true, isFee: true, isAppraisal: 1 })
+  await tap('真伪')
+  expect(app.text()).toContain('无此手续费可免除')
+  await tap('瑕疵')
+  await tap('瑕疵二')
+  expect(app.text()).toContain('同类型券一次只可使用一张')
+  await tap('确定使用')
+  expect(form.couponFeeId.map(({ id }) => id)).toEqual([2])
+})
+
+test('a coupon is received until its limit, by who is signed in', async () => {
+  const line = connect()
+  const { press, text, app } = await show(line, ROUTE)
+  await press('立即领取')
+  expect(text()).toContain('手机验证登录')
+  app.unmount()
+
+  signedIn('13911112222')
+  const again = await show(line, ROUTE)
+  const received = () => again.app.findAll('.page:not(.covered) .coupon button').filter((it) => it.text() === '已领取').length
+  expect(received()).toBe(0)
+  await again.press('立即领取')
+  await again.press('立即领取')
+  expect(received()).toBe(1)
+})
