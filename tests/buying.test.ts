@@ -1,0 +1,132 @@
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import type { Address } from '../src/types/checkout'
+import type { Order } from '../src/types/order'
+import { usePhone } from './support/browser'
+
+const openPhone = usePhone()
+const front = (phone: Page) => phone.locator('.page:not(.covered)')
+const tap = (phone: Page, name: string | RegExp) => front(phone).getByRole('button', { name }).first().click()
+
+/** What the server says to a buyer, beside the app. */
+async function ask<Answer>(phone: Page, mobile: string, path: string, form?: Record<string, string>): Promise<Answer> {
+  const [address, headers] = [new URL(path, inject('site')).href, { authorityToken: `user-${mobile}` }]
+  const answer = form ? await phone.request.post(address, { form, headers }) : await phone.request.get(address, { headers })
+  return ((await answer.json()) as { data: Answer }).data
+}
+const orders = (phone: Page, mobile: string) => ask<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
+
+/** A new buyer who has an address. */
+async function newBuyer(mobile: string, link?: string) {
+  const phone = await openPhone(link, mobile)
+  const known = await ask<Address>(phone, '13800000001', '/api/address/get/default')
+  const { id: _, ...address } = known
+  await ask(phone, mobile, '/api/address/save', Object.fromEntries(Object.entries({ ...address, isDefault: 1 }).map(([name, value]) => [name, String(value)])))
+  return phone
+}
+
+const toPay = (phone: Page) => front(phone).locator('.foot .price').innerText()
+const yuan = (text: string) => Number(text.replace(/[^\d.]/g, ''))
+
+/** The server, the list of orders (the goods, less the discount) and the order's own page must agree. */
+async function expectSameAmount(phone: Page, mobile: string, amount: number) {
+  const [order] = await orders(phone, mobile)
+  expect(Number(order!.payMoney) + Number(order!.balancePayMoney ?? 0)).toBeCloseTo(amount, 2)
+  await phone.evaluate(() => (location.hash = '#/mine/order/order'))
+  const row = front(phone).locator('li', { hasText: '商品总金额' }).first()
+  const [total, discount = '0'] = (await row.innerText()).match(/(?<=(商品总金额|优惠金额)：?\s*￥)[\d.]+/g)!
+  expect(Number(total) - Number(discount)).toBeCloseTo(amount, 2)
+  await row.locator('[href*="orderDet"]').first().click()
+  await front(phone).getByText(`￥${amount.toFixed(2)}`).first().waitFor()
+}
+
+/** Sends the order; the rules of trade are accepted for good on the way. A tap soon after another one doesn't count. */
+async function submit(phone: Page) {
+  await tap(phone, '提交订单')
+  const rules = front(phone).getByRole('dialog', { name: '服务协议' })
+  await rules.getByRole('checkbox').click()
+  await rules.getByRole('button', { name: '确认' }).click()
+  await rules.waitFor({ state: 'hidden' })
+  await phone.waitForTimeout(3000)
+  await tap(phone, '提交订单')
+}
+const atCashier = (phone: Page, name: string) => phone.frameLocator('iframe').getByRole('button', { name }).click()
+
+test('bought at once, and paid from the balance', async () => {
+  const mobile = '13800000001'
+  const phone = await openPhone('#/product/detail/detail?id=53', mobile)
+  await tap(phone, '立即购买')
+  await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  await expect.poll(() => toPay(phone)).toMatch(/￥0$/)
+  await submit(phone)
+  await phone.getByRole('button', { name: '确定' }).click()
+  await front(phone).getByText('支付成功').waitFor()
+  const [order] = await orders(phone, mobile)
+  await expectSameAmount(phone, mobile, Number(order!.balancePayMoney))
+})
+
+test('of a cart with two suppliers one is settled, with a coupon, at the cashier; the other waits on', async () => {
+  const mobile = '13911110001'
+  const phone = await newBuyer(mobile)
+  for (const productId of ['6', '53']) await ask(phone, mobile, '/api/purchase/cart', { productId, merchantId: '1', quantity: '1' })
+  const offers = await ask<{ id: number; couponFull: number; couponType: number; userReceive: number }[]>(phone, mobile, '/api/coupon/list?page=1&limit=20')
+  const coupon = offers.find((it) => it.couponType === 3 && Number(it.couponFull) < 30)!
+  await ask(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
+
+  await phone.evaluate(() => (location.hash = '#/pages/cart/cart'))
+  await front(phone).locator('.sec li .tick').last().click()
+  await tap(phone, /去结算/)
+  const whole = yuan(await toPay(phone))
+  await front(phone).getByRole('button', { name: /^优惠券/ }).click()
+  await front(phone).locator('.coupon:not(.spent)').first().click()
+  await expect.poll(async () => yuan(await toPay(phone))).toBeLessThan(whole)
+  const amount = yuan(await toPay(phone))
+  await submit(phone)
+  await atCashier(phone, '支付')
+  await front(phone).getByRole('button', { name: '返回' }).click()
+  await front(phone).getByText('支付成功').waitFor()
+  await expectSameAmount(phone, mobile, amount)
+  expect(await ask(phone, mobile, '/api/purchase/count?purchaseType=1')).toBe(1)
+})
+
+test('picked up at a store', async () => {
+  const mobile = '13911110002'
+  const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
+  await tap(phone, '立即购买')
+  await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  await front(phone).getByRole('radio', { name: '自提' }).click()
+  await front(phone).getByPlaceholder('请填写姓名').fill('唱片爱好者')
+  const amount = yuan(await toPay(phone))
+  await submit(phone)
+  await atCashier(phone, '支付')
+  await front(phone).getByRole('button', { name: '返回' }).click()
+  await front(phone).getByText('支付成功').waitFor()
+  await expectSameAmount(phone, mobile, amount)
+  expect((await orders(phone, mobile))[0]!.mode).toBe(1)
+})
+
+test('a payment given up at the cashier is made later from the list: one order, however often the button was tapped', async () => {
+  const mobile = '13911110003'
+  const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
+  await tap(phone, '立即购买')
+  await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  await toPay(phone)
+  await phone.route('**/api/order/saveForVk', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 4000))
+    await route.continue()
+  })
+  await submit(phone)
+  await phone.waitForTimeout(3200)
+  await tap(phone, '提交订单')
+  await atCashier(phone, '取消')
+  await front(phone).getByRole('button', { name: '返回' }).click()
+  await front(phone).getByText('支付失败').waitFor()
+  expect(await orders(phone, mobile)).toHaveLength(1)
+
+  await phone.evaluate(() => (location.hash = '#/mine/order/order'))
+  await tap(phone, '立即付款')
+  await atCashier(phone, '支付')
+  await front(phone).getByRole('button', { name: '返回' }).click()
+  await front(phone).getByText('支付成功').waitFor()
+  expect((await orders(phone, mobile)).map((it) => it.state)).not.toContain(1)
+})
