@@ -1,4 +1,5 @@
 /** How the catalogue's pages write the names of records and artists. A name that is absent leaves no "/" behind. */
+import type { Id } from '@/types/account'
 import type { RecordEntry, SingerStar, StarRef } from '@/types/catalogue'
 import { joined } from './entryTexts'
 import { listFromJson } from './json'
@@ -25,6 +26,12 @@ export const recordTitle = ({ title, fieldMap }: Named) => titled(title, fieldMa
 export const chineseFirstTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.chineseName, fieldMap?.englishName)
 /** A version among others: one more name is enough, the English one where there is a choice. */
 export const versionTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.englishName || fieldMap?.chineseName)
+
+/** An artist as a name to tap; one whom the catalogue doesn't know has no id. */
+export interface ArtistLink {
+  name: string
+  id?: Id
+}
 
 /** The artists of an entry, the main one first. */
 export const starsOf = ({ star }: Named) => listFromJson<StarRef>(star)

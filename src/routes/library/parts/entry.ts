@@ -1,5 +1,4 @@
 /** What the detail pages of the catalogue read out of an entry. */
-import type { Id } from '@/types/account'
 import type { RecordEntry, Song } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 
@@ -7,12 +6,6 @@ import { listFromJson } from '@/utils/json'
 export interface Fact {
   icon: string
   text: string
-}
-
-/** An artist as a name to tap; one whom the catalogue doesn't know has no id. */
-export interface ArtistLink {
-  name: string
-  id?: Id
 }
 
 /** Who wrote an entry and who changed it last; each may wish to stay unknown. */

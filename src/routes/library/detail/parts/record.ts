@@ -1,7 +1,8 @@
 import type { Credit, DictEntry, RecordEntry, ReleaseLabel } from '@/types/catalogue'
 import { joined, musicStyleText, musicTypeText, regionText } from '@/utils/entryTexts'
 import { listFromJson } from '@/utils/json'
-import type { ArtistLink, Fact } from '../../parts/entry'
+import type { ArtistLink } from '@/utils/recordNames'
+import type { Fact } from '../../parts/entry'
 
 type Fields = Pick<RecordEntry, 'fieldMap'>
 
