@@ -2,6 +2,7 @@
 import { chromium, type CDPSession, type Page } from 'playwright-core'
 import { preview } from 'vite'
 import { findChromium } from '../tools/chromium'
+import { scrollFeed } from './benchFeed'
 
 const CPU_SLOWDOWN = 4
 const LATENCY = 150
@@ -139,6 +140,8 @@ const { opened, back } = await openAndBack(page)
 figures.push(['open a record from the list', opened, 'ms', 150], ['back to the list', back, 'ms', 80])
 figures.push(['draw ten more rows', await appendRows(page), 'ms'])
 figures.push(['heap with ten pages open', await heapWithTenPages(page, tools), 'MB', 25])
+const feed = await scrollFeed(page, tools)
+figures.push(['frames dropped in two hundred posts', feed.dropped, '%', 5], ['heap with two hundred posts', feed.heap, 'MB', 40])
 figures.push(['tick one of fifty lines in the cart', await tapInCart(page), 'ms', 100])
 
 for (const [what, value, unit, goal] of figures) console.info(`${what.padEnd(36)}${value.toFixed(unit === 'ms' ? 0 : 1).padStart(7)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`)
