@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import type { CartLine } from '@/types/cart'
+import { DeliveryMode } from '@/types/shop'
+import { purchaseOf } from './purchase'
+import { sendDays } from './sendTimes'
+
+const { pickup, mail, sameCity } = DeliveryMode
+const lines = (...ways: (string | undefined)[]) => ways.map((deliverWay) => ({ deliverWay }) as Partial<CartLine> as CartLine)
+
+test.each<[string, CartLine[], number[]]>([
+  ['what all goods have in common', lines('[1,2]', '[2]'), [mail]],
+  ['goods that name no way follow the others', lines('[1]', undefined), [pickup]],
+  ['goods without any named way', lines(undefined), [pickup, mail]],
+  ['goods that only the store can bring, with goods for the mail too', lines('[2,3]', '[2]'), [mail]],
+  ['only pickup in common', lines('[1,2]', '[1,3]'), [pickup]],
+  ['same-city goods', lines('[1,3]'), [pickup, sameCity]],
+])('ways of delivery: %s', (_, goods, ways) => {
+  expect(purchaseOf(goods, 1).ways).toEqual(ways)
+})
+
+test.each([
+  ['7:30', '（今天）', '9:00-10:00', 15],
+  ['14:10', '（今天）', '15:00-16:00', 9],
+  ['22:59', '（今天）', '23:00-24:00', 1],
+  ['23:00', '（明天）', '9:00-10:00', 15],
+])('at %s the first window is %s %s', (time, label, window, left) => {
+  const [hours, minutes] = time.split(':').map(Number)
+  const [day] = sendDays(new Date(2026, 2, 7, hours, minutes))
+  expect([day!.label, day!.windows[0], day!.windows.length]).toEqual([label, window, left])
+})
