@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { goBack, openPage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
+import type { Moment } from '@/types/moments'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 
 const ROUTE = 'pages/interactive/index'
@@ -22,11 +23,11 @@ test('each tab asks for its own moments, from the first page', async () => {
 test('what the device has kept shows before the server answers, and the answer takes its place', async () => {
   const line = connect()
   await show(line, ROUTE)
-  const held = getStorage('officeList')
-  expect(held).toHaveLength(3)
+  const [held, ...others] = getStorage('officeList')
+  expect(others).toHaveLength(2)
 
   const again = connect()
-  setStorage('officeList', [{ ...(held as object[])[0], content: '上次看到的这一条' }])
+  setStorage('officeList', [{ ...(held as Moment), content: '上次看到的这一条' }])
   again.line.down = true
   const { text, press, app } = await show(again, ROUTE)
   expect(text()).toContain('上次看到的这一条')
