@@ -49,7 +49,6 @@ export function useSubmit(checkout: Checkout) {
   }
 
   async function createOrder() {
-    if (!(await checkout.isReckoned())) return
     const { merchant, address, mode, isPickup } = delivery
     const request = orderRequest(checkout)
     const why = obstacle(request, checkout.purchase.isOverseas, checkout.points.data)
@@ -69,6 +68,8 @@ export function useSubmit(checkout: Checkout) {
   async function submit() {
     if (appraisal.isAuth && !appraisal.isAppraisal) return void msg('请选择所需要的鉴定服务')
     if (!(await rules.areAccepted())) return
+    // Before the balance: what arrives meanwhile must not pay the order unasked. An order that is placed already has its amounts.
+    if (payment.held.value === undefined && !(await checkout.isReckoned())) return
     const asksBalance = balances.used === 'wallet'
     if (asksBalance && !(await ask({ title: '提示', content: '确认是否使用余额支付', confirmText: '确定' }))) return
     await createOrder()
