@@ -1,33 +1,99 @@
-import { expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import AgreePop from '@/components/AgreePop.vue'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { setStorage } from '@/kit/storage'
-import { purchase_buy } from '@/types/endpoints'
+import { order_create, order_pay, purchase_buy } from '@/types/endpoints'
+import type { Merchant } from '@/types/shop'
+import { sampleStores } from '../../../../server/data/stores'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 
-const CREATE = '/api/order/saveForVk'
-const SLEEVES = 53
+/** By their ways of delivery. CITY_OR_PICKUP, CITY_OR_MAIL and RECORD can be appraised. */
+const [RECORD, CITY_OR_PICKUP, CITY_OR_MAIL, OVERSEAS, SLEEVES] = [1, 4, 5, 9, 53]
+const [headStore] = sampleStores
+const smallShop = sampleStores.at(-1)
+/** Has neither an address nor a balance. */
+const NEWCOMER = '13911113333'
 
-/** The checkout of one kind of goods, by a buyer who has accepted the rules of trade. */
-async function openCheckout(mobile = '13800000001') {
-  const line = connect()
-  signedIn(mobile)
-  setStorage('isAgreeXz', true)
-  const ids = await answerOf('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
-  return { ids: String(ids), ...line, ...(await show(line, 'product/subOrder/subOrder', { ids, orderType: 1 })) }
+/** The sample data belongs to the present day. */
+const today = new Date()
+const at = (hour: number, minute = 0) => vi.setSystemTime(new Date(today).setHours(hour, minute, 0, 0))
+const date = `${today.getMonth() + 1}-${today.getDate()}`
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  at(14, 10)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+const clock = performance.now.bind(performance)
+let passed = 0
+/** A tap soon after another one doesn't count. */
+function laterOn() {
+  passed += 4000
+  vi.spyOn(performance, 'now').mockImplementation(() => clock() + passed)
 }
 
-test('an order names its lines and balances, never a total; a second tap sends nothing', async () => {
-  const { ids, press, sentTo } = await openCheckout()
-  await press('提交订单')
-  expect(sentTo(CREATE)).toHaveLength(0)
-  dialogs[0]!.answer(true)
-  await press('提交订单')
-  const [created, ...more] = sentTo(CREATE)
-  expect(more).toEqual([])
-  expect(created!.fields).toMatchObject({ ids, mode: '2', orderType: '1', version: '2', merchantId: '1', balancePayMoney: '89.80' })
-  expect(Object.keys(created!.fields)).not.toEqual(expect.arrayContaining(['money', 'payMoney']))
+interface Case {
+  goods?: number
+  quantity?: number
+  orderType?: number
+  mobile?: string
+  store?: Merchant
+  hasRead?: boolean
+}
+/** The checkout of one kind of goods, by a buyer who has accepted the rules of trade. */
+async function openCheckout({ goods = SLEEVES, quantity = 1, orderType = 1, mobile, store, hasRead = true }: Case = {}) {
+  const device = connect()
+  signedIn(mobile)
+  setStorage('isAgreeXz', hasRead)
+  if (store) setStorage('defaultMerchant', store)
+  // The way to the cashier is not this page's.
+  device.line.answers[order_pay] = {}
+  const ids = String(await answerOf('POST', purchase_buy, { productId: goods, quantity }))
+  const page = await show(device, 'product/subOrder/subOrder', { ids, orderType })
+  /** Taps the button, and answers the questions that follow with yes. */
+  async function submit() {
+    laterOn()
+    await page.press('提交订单')
+    for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
+      dialog.answer(true)
+      await page.drawn()
+    }
+  }
+  const fill = (field: string, text: string) => page.app.find(field).setValue(text)
+  return { ids, ...device, ...page, submit, fill, created: () => device.sentTo(order_create).map(({ fields }) => fields) }
+}
+type Checkout = Awaited<ReturnType<typeof openCheckout>>
+
+async function chooseTime({ press, app, drawn }: Checkout) {
+  await app.findAll('button').find((it) => it.text().startsWith('送达时间'))!.trigger('click')
+  await drawn()
+  await press('确定')
+}
+
+test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, unknown>]>([
+  ['mail', { quantity: 2 }, async () => {}, { mode: '2', orderType: '1', merchantId: '1', addressId: '3', balancePayMoney: '89.80', jsonDate: undefined }],
+  ['pickup', {}, ({ press }) => press('自提'), { mode: '1', merchantId: '1', addressId: '1', userName: '测试乐迷', phone: '13800000001' }],
+  ['pickup at a small shop', { store: smallShop }, ({ press }) => press('自提'), { mode: '1', merchantId: '2', shopId: '12', addressId: '12' }],
+  ['same-city delivery', { goods: CITY_OR_PICKUP, orderType: 5 }, chooseTime, { mode: '3', orderType: '5', addressId: '3', jsonDate: `${date} 15:00-16:00` }],
+  ['same-city goods that are picked up', { goods: CITY_OR_PICKUP, orderType: 5 }, ({ press }) => press('自提'), { mode: '1', orderType: '1', jsonDate: undefined }],
+  ['appraisal', { goods: RECORD }, async ({ press }) => (await press('鉴定服务'), await press('瑕疵鉴定')), { isAppraisal: '1', defectsAndVersionsMoney: '10' }],
+  ['goods from abroad', { goods: OVERSEAS }, async ({ fill }) => {
+    await fill('[autocomplete="name"]', '李雷')
+    await fill('[maxlength="18"]', '11010119900307123x')
+  }, { mode: '2', orderType: '10', userName: '李雷', idcard: '11010119900307123x' }],
+])('what an order says: %s', async (_, order, choose, fields) => {
+  const page = await openCheckout(order)
+  await choose(page)
+  await page.submit()
+  expect(page.created()).toEqual([expect.objectContaining({ ids: page.ids, version: '2' })])
+  for (const [name, value] of Object.entries(fields)) expect([name, page.created()[0]![name]]).toEqual([name, value])
+  // The server reckons by itself.
+  expect(page.created()[0]).not.toHaveProperty('payMoney')
 })
 
 test.each([
@@ -35,16 +101,76 @@ test.each([
   ['唱片爱好者', '1380000', '请填写正确的手机号码！'],
   ['唱片🎵', '13800000001', '请输入正确提货人姓名'],
 ])('pickup by "%s" with "%s" is refused: %s', async (name, phone, message) => {
-  const { press, app, sentTo } = await openCheckout('13911113333')
+  const { press, fill, submit, created } = await openCheckout({ mobile: NEWCOMER })
   await press('自提')
-  await app.find('[placeholder="请填写姓名"]').setValue(name)
-  await app.find('[placeholder="请填写提货电话"]').setValue(phone)
-  await press('提交订单')
-  expect([notice.value?.message, sentTo(CREATE).length]).toEqual([message, 0])
+  await fill('[placeholder="请填写姓名"]', name)
+  await fill('[placeholder="请填写提货电话"]', phone)
+  await submit()
+  expect([notice.value?.message, created()]).toEqual([message, []])
 })
 
 test('somebody without an address is asked for one', async () => {
-  const { press, sentTo } = await openCheckout('13911113333')
+  const { submit, created } = await openCheckout({ mobile: NEWCOMER })
+  await submit()
+  expect([notice.value?.message, created()]).toEqual(['请选择收货地址', []])
+})
+
+test('first come the appraisals, then the rules of trade, then the balance', async () => {
+  const { app, press, text, created } = await openCheckout({ goods: RECORD, hasRead: false })
+  await press('鉴定服务')
   await press('提交订单')
-  expect([notice.value?.message, sentTo(CREATE).length]).toEqual(['请选择收货地址', 0])
+  expect([notice.value?.message, text().includes('服务协议')]).toEqual(['请选择所需要的鉴定服务', false])
+  await press('瑕疵鉴定')
+  laterOn()
+  await press('提交订单')
+  expect([text().includes('服务协议'), dialogs.length]).toEqual([true, 0])
+  app.findComponent(AgreePop).vm.$emit('saveAgree', false)
+  laterOn()
+  await press('提交订单')
+  expect(dialogs.map(({ content }) => content)).toEqual(['确认是否使用余额支付'])
+  dialogs[0]!.answer(false)
+  expect(created()).toEqual([])
+})
+
+test('a delivery time that has passed is refused, and the next one offered', async () => {
+  const page = await openCheckout({ goods: CITY_OR_PICKUP })
+  await chooseTime(page)
+  at(16, 30)
+  await page.submit()
+  expect([notice.value?.message, page.created().length]).toEqual(['所选送达时间已过，请重新选择', 1])
+  await chooseTime(page)
+  await page.submit()
+  expect(page.created()[1]).toMatchObject({ jsonDate: `${date} 17:00-18:00` })
+})
+
+test('goods that the store can not bring so far are sent by mail', async () => {
+  const { submit, created } = await openCheckout({ goods: CITY_OR_MAIL, orderType: 5, store: { ...headStore!, distance: 0.1 } })
+  await submit()
+  expect(created()).toEqual([expect.objectContaining({ mode: '2', orderType: '1' })])
+})
+
+test('or picked up, once the buyer has seen where', async () => {
+  const { submit, created, text } = await openCheckout({ goods: CITY_OR_PICKUP, store: { ...headStore!, distance: 0.1 } })
+  await submit()
+  expect([created(), text().includes('自提点')]).toEqual([[], true])
+  await submit()
+  expect(created()).toEqual([expect.objectContaining({ mode: '1', addressId: '1' })])
+})
+
+test('taps on a slow line make one order, which is paid again as long as nothing is known of its payment', async () => {
+  const { press, created, sentTo, line } = await openCheckout({ mobile: NEWCOMER })
+  await press('自提')
+  let answer: (id: number) => void
+  line.answers[order_create] = new Promise<number>((resolve) => (answer = resolve))
+  const first = press('提交订单')
+  await vi.waitUntil(() => created().length > 0)
+  laterOn()
+  const second = press('提交订单')
+  answer!(77)
+  await Promise.all([first, second])
+  expect([created().length, sentTo(order_pay).length]).toEqual([1, 1])
+
+  laterOn()
+  await press('提交订单')
+  expect([created().length, sentTo(order_pay).map(({ fields }) => fields.id)]).toEqual([1, ['77', '77']])
 })
