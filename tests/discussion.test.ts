@@ -69,17 +69,20 @@ test('a post is voted on, liked and discussed by two people, and the feed below 
   expect(await place(phone)).toBe(left)
 })
 
-test('a script in a post, a comment or a name is only read', async () => {
+test.each([
+  ['a feed', '#/pages/interactive/index', 'article'],
+  ['a discussion', '#/office/detail/detail?contentId=1', '.thread'],
+])('a script in a text, a name or a title is only read in %s', async (_, link, words) => {
   const harm = '<img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>'
   const phone = await openPhone()
-  for (const path of ['moments/info', 'fabulous/list'])
+  for (const path of ['moments/info', 'moments/list', 'dialogue/list', 'fabulous/list'])
     await phone.route(`**/api/v3/${path}?*`, async (route) => {
       const answer = await route.fetch()
-      const text = (await answer.text()).replace(/"(content|nickName)":"/g, (start) => start + JSON.stringify(harm).slice(1, -1))
+      const text = (await answer.text()).replace(/"(content|nickName|title)":"/g, (start) => start + JSON.stringify(harm).slice(1, -1))
       await route.fulfill({ response: answer, body: text })
     })
-  await phone.goto(`${phone.url().split('#')[0]}#/office/detail/detail?contentId=1`)
-  await front(phone).locator('.thread').first().getByText(harm).first().waitFor()
+  await phone.goto(phone.url().split('#')[0] + link)
+  await front(phone).locator(words).first().getByText(harm).first().waitFor()
   expect(await front(phone).locator('script, [onerror]').count()).toBe(0)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

@@ -1,4 +1,4 @@
-/** What a moment may be about. Chips lead to all moments about it, cards to an artist or a record itself. */
+/** What a moment may be about. Its name leads to all moments about it; artists and records have their own pages too. */
 export type Subject = 'topic' | 'star' | 'record' | 'category'
 export const allSubjects: readonly Subject[] = ['topic', 'star', 'record', 'category']
 

@@ -1,23 +1,31 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { goBack, openPage } from '@/kit/pages'
+import { front, goBack, openPage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
+import { moments_list, poll_vote } from '@/types/endpoints'
 import type { Moment } from '@/types/moments'
+import { countWritten } from '@/utils/momentState'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
 
 const ROUTE = 'pages/interactive/index'
-const LIST = '/api/v3/moments/list'
 
 test('each tab asks for its own moments, from the first page', async () => {
-  const { press, sentTo } = await openApp(ROUTE)
-  const last = () => sentTo(LIST).at(-1)!.fields
-  expect(last()).toMatchObject({ page: '1', limit: '3', type: '1', dateType: '1', isWeight: '1' })
-  await press('提问')
-  expect(last()).toMatchObject({ page: '1', type: '2', orderType: '2' })
-  expect(last()).not.toHaveProperty('dateType')
-  expect(last()).not.toHaveProperty('isWeight')
-  await press('综合')
-  expect(last()).toMatchObject({ dateType: '1', isWeight: '1' })
+  const line = connect()
+  signedIn()
+  const { press } = await show(line, ROUTE)
+  const asked: Record<string, string>[] = []
+  for (const tab of ['综合', '最新', '已关注', '提问']) {
+    await press(tab)
+    asked.push(line.sentTo(moments_list).at(-1)!.fields)
+  }
+  const first = { page: '1', limit: '3' }
+  expect(asked).toEqual([
+    { ...first, type: '1', dateType: '1', orderType: '1', isWeight: '1' },
+    { ...first, type: '1', dateType: '1', orderType: '12' },
+    { ...first, type: '1', followed: '1', toUserId: '1', orderType: '2' },
+    { ...first, type: '2', orderType: '2' },
+  ])
 })
 
 test('what the device has kept shows before the server answers, and the answer takes its place', async () => {
@@ -37,15 +45,48 @@ test('what the device has kept shows before the server answers, and the answer t
   expect(app.findAll('.page:not(.covered) article')).toHaveLength(3)
 })
 
-test('coming back renews the rows and adds none twice', async () => {
-  const { app, drawn } = await openApp(ROUTE)
+test('coming back renews the first rows, but leaves a reader further down in their place, until they have written something', async () => {
+  const { app, drawn, sentTo } = await openApp(ROUTE)
   const links = () => app.findAll('article').map((it) => it.find('a[href*="office/detail"]').attributes('href'))
+  const comeBack = async () => {
+    openPage('pages/about/about')
+    await drawn()
+    goBack()
+    await drawn()
+    return sentTo(moments_list).length
+  }
   const before = links()
-  openPage('pages/about/about')
-  await drawn()
-  goBack()
-  await drawn()
+  expect(await comeBack()).toBe(2)
   expect(links()).toEqual(before)
+
+  const box = app.find('.scroll-box').element
+  vi.spyOn(box, 'scrollHeight', 'get').mockReturnValue(1000)
+  box.scrollTop = 900
+  box.dispatchEvent(new Event('scroll'))
+  await drawn()
+  const both = links()
+  expect(new Set(both).size).toBe(6)
+  expect(await comeBack()).toBe(3)
+  expect(links()).toEqual(both)
+  countWritten()
+  expect(await comeBack()).toBe(4)
+  expect(links()).toEqual(before)
+})
+
+test('a tap votes as long as the poll is open; afterwards it leads to the post', async () => {
+  const line = connect()
+  signedIn()
+  const [post] = await answerOf('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
+  line.line.answers[moments_list] = [post, { ...post, id: 9001, qyPoll: { ...post!.qyPoll, isEnd: 1 } }]
+  const { app, drawn } = await show(line, ROUTE)
+  const poll = (place: number) => app.findAll('article')[place]!.find('.poll')
+  expect(poll(1).text()).toContain('人参与 投票已结束')
+  await poll(0).find('button').trigger('click')
+  await drawn()
+  expect(poll(0).findAll('li.on')).toHaveLength(1)
+  await poll(1).find('button').trigger('click')
+  expect(front.value).toMatchObject({ route: 'office/detail/detail', query: { contentId: '9001' } })
+  expect(line.sentTo(poll_vote)).toHaveLength(1)
 })
 
 test('a moment that its reader hides is gone at once', async () => {
