@@ -27,7 +27,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   function reload() {
     userId.value = isAuth()
     void summary.load()
-    void rows.reload()
+    void rows.refresh()
   }
 
   function sortBy(key: RatingSort) {
