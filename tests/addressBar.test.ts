@@ -28,3 +28,24 @@ test('back key, reload and links work as everywhere in a browser', async () => {
   await phone.goBack()
   await phone.locator('.page:not(.covered) .tab-bar').waitFor()
 })
+
+test('the back key takes away what lies over a page, then the page', async () => {
+  const phone = await openPhone('#/library/detail/index?id=1')
+  const sheet = phone.getByRole('dialog', { name: '创作人' })
+  await phone.getByRole('button', { name: '作词' }).click()
+  await sheet.getByRole('link').first().click()
+  await expect.poll(() => title(phone)).toBe('艺术家详情')
+
+  await phone.goBack()
+  await sheet.waitFor()
+  await phone.goBack()
+  await sheet.waitFor({ state: 'hidden' })
+  expect(await title(phone)).toBe('唱片详情')
+
+  await phone.getByRole('button', { name: '查看图片 1' }).first().click()
+  await phone.locator('.van-image-preview').waitFor()
+  await phone.goBack()
+  await phone.locator('.van-image-preview').waitFor({ state: 'hidden' })
+  await phone.goBack()
+  await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
+})

@@ -1,13 +1,20 @@
-import { watch } from 'vue'
-import { cutTo, depth, front, linkTo, openedPages, reLaunchTo, type Page } from './pages'
+import { computed, watch } from 'vue'
+import { closeLayer, layerCount } from './layers'
+import { front, goBack, linkTo, openedPages, reLaunchTo, type Page } from './pages'
 import { tabs } from './pageTable'
 
 const address = ({ route, query }: Page) => linkTo(route, query)
 const entryDepth = () => (history.state as { depth?: number } | null)?.depth ?? 0
+const depth = computed(() => openedPages.length + layerCount.value)
+
+/** What the browser's own back key asks for: away with what came last, be it a sheet or a page. */
+function cutTo(length: number) {
+  while (depth.value > length) if (!closeLayer()) goBack()
+}
 
 /**
- * The address bar follows the stack, one history entry for each opened page, so that the back key, a reload and a link
- * to any page work as everywhere in a browser.
+ * The address bar follows the stack, one history entry for each opened page and for each sheet over one, so that the back
+ * key, a reload and a link to any page work as everywhere in a browser.
  */
 export function followAddressBar() {
   let travelling: ReturnType<typeof setTimeout> | undefined
@@ -21,7 +28,7 @@ export function followAddressBar() {
       history.go(length - entryDepth())
       return
     }
-    for (let at = entryDepth(); at < length; at++) history.pushState({ depth: at + 1 }, '', address(openedPages[at]!))
+    for (let at = entryDepth(); at < length; at++) history.pushState({ depth: at + 1 }, '', address(openedPages[at] ?? front.value!))
     history.replaceState({ depth: length }, '', address(front.value!))
   }
   function arrived() {
@@ -43,5 +50,6 @@ export function followAddressBar() {
     arrived()
   })
   openLink()
-  watch([depth, front], follow, { immediate: true })
+  // Once a step is complete: a sheet often closes as a page opens.
+  watch([depth, front], follow, { immediate: true, flush: 'post' })
 }

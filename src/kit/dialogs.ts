@@ -1,5 +1,6 @@
 /** Questions and alerts. They belong to the page in front and close with it, as cancelled. */
 import { shallowReactive, watch } from 'vue'
+import { addLayer } from './layers'
 import { front, pages, type Page } from './pages'
 
 export interface DialogOptions {
@@ -33,9 +34,11 @@ function open(options: DialogOptions & { choices?: string[] }): Promise<number |
       answer(choice) {
         const at = dialogs.indexOf(dialog)
         if (at >= 0) dialogs.splice(at, 1)
+        takeOff()
         resolve(choice)
       },
     }
+    const takeOff = addLayer(() => dialog.answer(false))
     dialogs.push(dialog)
   })
 }
@@ -72,7 +75,8 @@ export async function $showModal(options: DialogOptions = {}): Promise<void> {
 /** Shows pictures full size, starting at one of them. */
 export async function viewPictures(images: string[], startPosition = 0) {
   const [{ showImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')])
-  const viewer = showImagePreview({ images, startPosition, closeOnPopstate: false })
+  const viewer = showImagePreview({ images, startPosition, closeOnPopstate: false, onClose: () => takeOff() })
+  const takeOff = addLayer(() => viewer?.close())
   const page = front.value
   const stop = watch(front, (now) => now === page || (viewer?.close(), stop()))
 }

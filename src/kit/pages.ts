@@ -56,8 +56,9 @@ const MOUNTED = 20
 export const pages = computed(() => [...tabPages, ...opened.slice(-MOUNTED)])
 export const front = computed(() => opened[opened.length - 1] ?? tab.value)
 export const currentTab = computed(() => tab.value?.route)
+/** The tab on show and the pages opened on it, the front one last. */
+export const stack = computed(() => [tab.value, ...opened])
 /** The opened pages, for the address bar; change them by the functions below. */
-export const depth = computed(() => opened.length)
 export const openedPages: readonly Page[] = opened
 
 /** What the app answers where a part of it isn't there yet. */
@@ -127,9 +128,6 @@ export function reLaunchTo(path: string, query?: Query) {
   opened.push(page)
 }
 
-/** Takes the stack down to a depth; only the browser's own back key asks for it. */
-export const cutTo = (length: number) => void opened.splice(length)
-
 export const currentPage: InjectionKey<Page> = Symbol('page')
 
 /** The page in which a component stands. */
@@ -146,6 +144,5 @@ export function usePage() {
 
 /** The fields that the page below offers: read them, or write the choice made here before going back. */
 export function pageBelow<Fields extends object>(count = 1): Partial<Fields> | undefined {
-  const stack = [tab.value, ...opened]
-  return stack[stack.indexOf(usePage().page) - count]?.fields as Partial<Fields> | undefined
+  return stack.value[stack.value.indexOf(usePage().page) - count]?.fields as Partial<Fields> | undefined
 }

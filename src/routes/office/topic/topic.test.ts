@@ -9,7 +9,7 @@ const held = (): PostForm => ({ treeObj: { id: 2, name: '版本考据' }, htObj:
 test('the category that the post has is marked, and another one takes its place', async () => {
   const page = await openForm(held())
   await page.open('office/tree/index')
-  expect(page.app.findAll('.chip.on').map((it) => it.text())).toEqual(['版本考据'])
+  expect(page.app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())).toEqual(['版本考据'])
   await page.press('演出现场')
   expect([page.isBack(), page.form.treeObj]).toEqual([true, { id: 6, name: '演出现场' }])
   expect(page.sentTo(tree_list)[0]!.fields).toEqual({ type: '1' })
