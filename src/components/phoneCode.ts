@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { call } from '@/kit/http'
+import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
@@ -29,7 +29,7 @@ export function usePhoneCode(codePath: Endpoint<null>) {
 
   const getCode = oneAtATime(async () => {
     if (isGetCodeDisabled.value || !isNumber()) return
-    const { ok } = await call('POST', codePath, { mobile: mobile.value }, true)
+    const { ok } = await callAloud('POST', codePath, { mobile: mobile.value })
     if (!ok) return
     sentAt.value = Date.now()
     if (isFront.value) msg('验证码获取成功')

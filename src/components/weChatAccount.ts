@@ -3,7 +3,7 @@
  * Inside the messaging platform its own account does both. The app opens its own pages for it, and goes on when the user
  * comes back from there.
  */
-import { call, type Fields } from '@/kit/http'
+import { callAloud, type Fields } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -50,7 +50,7 @@ export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {})
     if (!sealed) return
     const { session_key: sessionKey, openid: openId, unionid } = session()
     const fields: Fields = { sessionKey, openId, ...sealed, parentId: parentId(), ...(sendsUnionId && { unionid }) }
-    const answer = await call('POST', profile_login, fields, true)
+    const answer = await callAloud('POST', profile_login, fields)
     if (!answer.ok) return
     keepUser(answer.data)
     then()
@@ -66,7 +66,7 @@ export function useWeChatMobile(then: () => void) {
     const sealed = await phone.miniProgram.phoneNumber()
     if (!sealed) return
     const fields = { sessionKey: session().session_key, ...sealed, parentId: parentId() }
-    const answer = await call('POST', wechat_mobile, fields, true)
+    const answer = await callAloud('POST', wechat_mobile, fields)
     if (!answer.ok || !answer.data.mobile) return
     changeUser({ mobile: answer.data.mobile })
     then()

@@ -1,4 +1,4 @@
-import { call } from '@/kit/http'
+import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage } from '@/kit/pages'
@@ -19,7 +19,7 @@ interface Correction {
 export function useEditGuard(id: Id, { info, inReview, refusal, form }: Correction) {
   const { isFront } = usePage()
   return oneAtATime(async () => {
-    const answer = await call('GET', info, { id })
+    const answer = await callAloud('GET', info, { id }, false)
     if (!answer.ok || !isFront.value) return
     if (answer.data.state === inReview) msg(refusal)
     else openPage(form, { id, isEdit: true, isUpdateEdit: true })

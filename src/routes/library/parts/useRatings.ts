@@ -1,13 +1,13 @@
 import { reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { msgConfirm } from '@/kit/dialogs'
-import { call } from '@/kit/http'
+import { call, callAloud } from '@/kit/http'
 import { usePager } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { SysScore } from '@/types/catalogue'
-import { library_commont_list, library_score, score_delete } from '@/utils/api'
-import { BehaviorCode, postRequest, saveBehavior } from '@/utils/request'
+import { behavior_save, library_commont_list, library_score, score_delete } from '@/utils/api'
+import { BehaviorCode } from '@/utils/request'
 import type { CatalogueRating } from './ratingKinds'
 
 /** The latest first, unless chosen otherwise. */
@@ -36,17 +36,16 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   }
 
   const toggled = (row: SysScore) => ({ ...row, isLike: !row.isLike, numberLikes: row.numberLikes + (row.isLike ? -1 : 1) })
-  const like = ({ id }: SysScore) =>
-    saveBehavior({ ...BehaviorCode.likeRating, bindId: id }, () => {
-      rows.pageList.value = rows.pageList.value.map((row) => (row.id === id ? toggled(row) : row))
-    })
+  async function like({ id }: SysScore) {
+    const { ok } = await callAloud('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id }, false)
+    if (ok) rows.pageList.value = rows.pageList.value.map((row) => (row.id === id ? toggled(row) : row))
+  }
 
   const remove = ({ uniqueId }: SysScore) =>
-    msgConfirm('删除后将不可恢复，确定删除吗？', () =>
-      postRequest(score_delete, { uniqueId }, () => {
-        rows.pageList.value = rows.pageList.value.filter((row) => row.uniqueId !== uniqueId)
-      }),
-    )
+    msgConfirm('删除后将不可恢复，确定删除吗？', async () => {
+      const { ok } = await callAloud('POST', score_delete, { uniqueId }, false)
+      if (ok) rows.pageList.value = rows.pageList.value.filter((row) => row.uniqueId !== uniqueId)
+    })
 
   return reactive({
     bindType,

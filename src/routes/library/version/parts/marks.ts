@@ -1,7 +1,8 @@
 import type { Answered } from '@/kit/answer'
+import { callAloud } from '@/kit/http'
 import type { RecordEntry } from '@/types/catalogue'
 import { fabulous_save } from '@/utils/api'
-import { isLogins, msg, postRequest } from '@/utils/request'
+import { isLogins, msg } from '@/utils/request'
 
 /** What users can say of a version: that they own it, or want it. */
 export const marks = {
@@ -11,13 +12,13 @@ export const marks = {
 export type Mark = keyof typeof marks
 
 /** Sets a mark of the signed-in user, or takes it back. */
-export function userOperate(entry: Answered<RecordEntry>, mark: Mark) {
+export async function userOperate(entry: Answered<RecordEntry>, mark: Mark) {
   if (!isLogins(true) || !entry.data) return
   const { type, flag, count, set, unset } = marks[mark]
-  postRequest(fabulous_save, { momentsId: entry.data.id, state: 2, type }, () => {
-    const version = entry.data!
-    const isSet = version[flag] === 1
-    msg(isSet ? unset : set)
-    entry.data = { ...version, [flag]: isSet ? 0 : 1, [count]: (version[count] ?? 0) + (isSet ? -1 : 1) }
-  })
+  const { ok } = await callAloud('POST', fabulous_save, { momentsId: entry.data.id, state: 2, type }, false)
+  if (!ok) return
+  const version = entry.data
+  const isSet = version[flag] === 1
+  msg(isSet ? unset : set)
+  entry.data = { ...version, [flag]: isSet ? 0 : 1, [count]: (version[count] ?? 0) + (isSet ? -1 : 1) }
 }

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { call } from '@/kit/http'
+import { callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage } from '@/kit/pages'
 import type { RecordEntry, StarRef } from '@/types/catalogue'
@@ -20,7 +20,7 @@ export function useConsignment() {
   const starObjList = shallowRef<StarRef[]>([])
 
   const toConsignment = oneAtATime(async (version: RecordEntry) => {
-    const album = await call('GET', library_info, { id: version.pid })
+    const album = await callAloud('GET', library_info, { id: version.pid }, false)
     if (!album.ok || !isFront.value) return
     recordObj.value = album.data
     recordVersionObj.value = { id: version.id, name: version.title, fieldMap: version.fieldMap, isCheckVersion: true }
