@@ -49,7 +49,7 @@ const replyPages = new WeakMap<ShownComment, number>()
 
 export async function moreReplies(comment: ShownComment) {
   const page = (replyPages.get(comment) ?? 0) + 1
-  const answer = await call('GET', comment_replies, { page, limit: REPLIES, type, pid: comment.id })
+  const answer = await callAloud('GET', comment_replies, { page, limit: REPLIES, type, pid: comment.id }, false)
   if (!answer.ok) return
   replyPages.set(comment, page)
   const found = addressed(answer.data, comment)
@@ -81,7 +81,7 @@ export async function writeComment(moment: Pick<Moment, 'id'> & Partial<Moment>,
 
 /** Deletes a comment with its replies, or one reply. */
 export async function deleteComment({ id, pid, momentsId }: Fabulous) {
-  const { ok } = await call('POST', comment_delete, { id })
+  const { ok } = await callAloud('POST', comment_delete, { id }, false)
   if (ok && !pid) countComment(momentsId, -1)
   return ok
 }

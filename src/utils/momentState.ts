@@ -3,7 +3,7 @@
  * and counts change when the server has accepted, and never by an answer that is older than the last change.
  */
 import { reactive } from 'vue'
-import { call, type Outcome } from '@/kit/http'
+import { callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import type { Flag } from '@/types/account'
@@ -94,7 +94,7 @@ const other = (flag: Flag): Flag => (flag === 1 ? 0 : 1)
 /** Likes or collects a moment, or takes it back. Who isn't signed in is asked to. */
 export async function submitFabulous(moment: Moment, type: typeof FabulousType.like | typeof FabulousType.collect) {
   if (!isLogins(true)) return
-  const send = () => call('POST', moments_fabulous_save, { type, momentsId: moment.id })
+  const send = () => callAloud('POST', moments_fabulous_save, { type, momentsId: moment.id }, false)
   await change(moment, `mark ${type}`, send, (state) => {
     if (type === FabulousType.collect) {
       state.isCollection = other(state.isCollection)
@@ -108,20 +108,20 @@ export async function submitFabulous(moment: Moment, type: typeof FabulousType.l
 /** Votes in the moment's poll. */
 export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const pollId = stateOf(moment).qyPoll?.id
-  const send = () => call('POST', poll_vote, { pollId, pollOptionCode })
+  const send = () => callAloud('POST', poll_vote, { pollId, pollOptionCode }, false)
   const isDone = await change(moment, 'vote', send, (state, poll) => (state.qyPoll = poll))
   if (isDone) msg('投票成功')
 }
 
 /** Hides a moment from the viewer's lists. */
 export async function shieldSave(moment: Moment) {
-  const send = () => call('POST', shield_save, { momentsId: moment.id }, true)
+  const send = () => callAloud('POST', shield_save, { momentsId: moment.id })
   if (await change(moment, 'hide', send, (state) => (state.isGone = true))) msg('屏蔽成功')
 }
 
 /** The page has asked the user before. */
 export const deleteMoment = (moment: Moment) =>
-  change(moment, 'delete', () => call('POST', moments_delete, { id: moment.id }), (state) => (state.isGone = true))
+  change(moment, 'delete', () => callAloud('POST', moments_delete, { id: moment.id }, false), (state) => (state.isGone = true))
 
 /** A comment on the moment itself has been written (1) or deleted (-1); replies don't count. */
 export function countComment(momentsId: number, by: 1 | -1) {
@@ -135,7 +135,7 @@ export function countComment(momentsId: number, by: 1 | -1) {
 export async function likeComment(comment: Fabulous) {
   if (!isLogins(true)) return
   const { id: pid, momentsId } = comment
-  const send = () => call('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid })
+  const send = () => callAloud('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid }, false)
   if (!(await once(`comment ${pid}`, send))) return
   comment.isPraise = other(comment.isPraise)
   comment.praiseNO += comment.isPraise ? 1 : -1

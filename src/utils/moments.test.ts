@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect, signedIn } from '../../tests/support/app'
+import { notice } from '@/kit/notices'
 import { moments_fabulous_save, moments_list, poll_vote, shield_save } from '@/types/endpoints'
 import { FabulousType, type Moment, type QyPoll } from '@/types/moments'
 import { loadMoment, loadMoments, type ShownMoment, shownMoment, voteCount } from './moments'
@@ -48,6 +49,7 @@ test('a like counts once however often it is tapped, in every list, and not befo
   line.line.down = true
   await like()
   expect(stateOf(post).isPraise).toBe(1)
+  expect(notice.value?.message).toContain('网络异常')
 })
 
 test('an answer that was on its way before a change does not undo it, a later one counts', async () => {

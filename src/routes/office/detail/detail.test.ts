@@ -3,6 +3,7 @@ import { Accounts, SAMPLE_MOBILE } from '../../../../server/accounts'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
+import { closeLayer } from '@/kit/layers'
 import { front, goBack, openPage } from '@/kit/pages'
 import { comment_delete, comment_list, comment_seen, moments_delete, moments_fabulous_save, moments_info, moments_list, moments_save } from '@/types/endpoints'
 import { FabulousType, MomentType } from '@/types/moments'
@@ -78,6 +79,15 @@ test('a text that could not be sent stays, and can be sent again', async () => {
   await drawn()
   expect(inFront('textarea')).toHaveLength(0)
   expect(text()).toContain('舍不得再写一遍')
+})
+
+test('the back key closes the reply box, not the page under it', async () => {
+  const { press, inFront, drawn } = await open(1)
+  await press('说点什么吧')
+  expect(closeLayer()).toBe(true)
+  await drawn()
+  expect(inFront('textarea')).toHaveLength(0)
+  expect(closeLayer()).toBe(false)
 })
 
 test('all replies of a comment can be read, a written one among them only once', async () => {
