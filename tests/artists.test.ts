@@ -10,7 +10,7 @@ const place = (phone: Page) => front(phone).locator('.scroll-box').evaluate((it)
 async function follow(phone: Page, artist: Locator): Promise<number> {
   await artist.scrollIntoViewIfNeeded()
   const left = await place(phone)
-  const name = await artist.locator('b').innerText()
+  const name = (await artist.locator('b').textContent())!
   await artist.tap()
   await front(phone).locator('h2.title', { hasText: name }).waitFor()
   return left

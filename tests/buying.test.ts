@@ -34,7 +34,8 @@ async function expectSameAmount(phone: Page, mobile: string, amount: number) {
   expect(Number(order!.payMoney) + Number(order!.balancePayMoney ?? 0)).toBeCloseTo(amount, 2)
   await phone.evaluate(() => (location.hash = '#/mine/order/order'))
   const row = front(phone).locator('li', { hasText: '商品总金额' }).first()
-  const [total, discount = '0'] = (await row.innerText()).match(/(?<=(商品总金额|优惠金额)：?\s*￥)[\d.]+/g)!
+  // Rows are read by textContent: innerText is empty until the browser has drawn them.
+  const [total, discount = '0'] = (await row.textContent())!.match(/(?<=(商品总金额|优惠金额)：?\s*￥)[\d.]+/g)!
   expect(Number(total) - Number(discount)).toBeCloseTo(amount, 2)
   await row.locator('[href*="orderDet"]').first().click()
   await front(phone).getByText(`￥${amount.toFixed(2)}`).first().waitFor()

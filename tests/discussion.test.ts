@@ -39,7 +39,7 @@ test('a post is voted on, liked and discussed by two people, and the feed below 
   await card.locator('.preview').scrollIntoViewIfNeeded()
   const left = await place(phone)
   expect(left).toBeGreaterThan(0)
-  const comments = () => card.getByRole('link', { name: '评论' }).innerText().then(Number)
+  const comments = () => card.getByRole('link', { name: '评论' }).textContent().then(Number)
   const before = await comments()
 
   await card.locator('.preview').tap()

@@ -33,7 +33,7 @@ test('from the home tab through the filtered list to a record and back', async (
   const jazz = await names(phone)
   expect(cantonese).toEqual(expect.arrayContaining(jazz))
 
-  const year = (await front(phone).locator('.rec .facts').first().innerText()).match(/\d{4}/)![0]
+  const year = (await front(phone).locator('.rec .facts').first().textContent())!.match(/\d{4}/)![0]
   await front(phone).getByRole('button', { name: '发行时间' }).click()
   await phone.locator('.van-picker-column__item', { hasText: year }).evaluate((it: HTMLElement) => it.click())
   await phone.getByRole('button', { name: '确认' }).click()
@@ -53,7 +53,7 @@ test('the list grows without gaps or doubles, and coming back finds the same pla
   const row = front(phone).locator('.rec').nth(40)
   await row.scrollIntoViewIfNeeded()
   const place = await box.evaluate((it) => it.scrollTop)
-  const name = await row.locator('.name').innerText()
+  const name = (await row.locator('.name').textContent())!
   await row.click()
   await front(phone).locator('h1.title, h2.title').getByText(name.split('/')[0]!).first().waitFor()
   await phone.goBack()
