@@ -5,7 +5,7 @@ const POSTS = 200
 interface TraceEvent {
   name: string
   ph: string
-  args: { frame_reporter?: { state: string } }
+  args: { frame_reporter?: { state: string; has_missing_content?: boolean } }
 }
 
 /** Runs something and gives back what the browser has traced of it. */
@@ -37,7 +37,8 @@ export async function scrollFeed(page: Page, tools: CDPSession) {
   const events = await traced(tools, () => tools.send('Input.synthesizeScrollGesture', gesture))
   const frames = events.flatMap(({ name, ph, args }) => (name === 'PipelineReporter' && ph === 'b' && args.frame_reporter) || [])
   const wanted = frames.filter(({ state }) => state !== 'STATE_NO_UPDATE_DESIRED')
-  const missed = wanted.filter(({ state }) => state === 'STATE_DROPPED')
+  // A frame that came in time but with blank areas is no better than none.
+  const missed = wanted.filter((it) => it.state === 'STATE_DROPPED' || it.has_missing_content)
 
   await tools.send('HeapProfiler.collectGarbage')
   const { usedSize } = await tools.send('Runtime.getHeapUsage')
