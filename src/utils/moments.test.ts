@@ -1,10 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
 import { notice } from '@/kit/notices'
-import { moments_fabulous_save, moments_list, poll_vote, shield_save } from '@/types/endpoints'
+import { moments_fabulous_save, moments_list, moments_save, poll_vote, shield_save } from '@/types/endpoints'
 import { FabulousType, type Moment, type QyPoll } from '@/types/moments'
 import { loadMoment, loadMoments, type ShownMoment, shownMoment, voteCount } from './moments'
-import { countComment, shieldSave, stateOf, stillThere, submitFabulous, submitPoll } from './momentState'
+import { countComment, deleteMoment, shieldSave, stateOf, stillThere, submitFabulous, submitPoll } from './momentState'
 
 test.each([
   ['/a.png,/b.jpg', false, ['/a.png', '/b.jpg']],
@@ -73,6 +74,14 @@ test('a vote turns the poll to its result, and a hidden post leaves the lists', 
   await shieldSave(voting)
   expect(line.sentTo(shield_save)).toHaveLength(1)
   expect(stillThere([voting, post])).toEqual([post])
+})
+
+test('a deleted post leaves the lists; one that the server keeps stays', async () => {
+  await answerOf('POST', moments_save, { type: 1, content: '<p>一会儿就删</p>', treeId: 1 })
+  const own = await first({ type: 1 })
+  expect(await deleteMoment(own)).toBe(true)
+  expect(await deleteMoment(post)).toBe(false)
+  expect(stillThere([own, post])).toEqual([post])
 })
 
 test('who is not signed in is sent to the sign-in page and likes nothing', async () => {

@@ -42,6 +42,7 @@ test('what the device has kept shows before the server answers, and the answer t
   again.line.down = false
   await press('综合')
   expect(text()).not.toContain('上次看到的这一条')
+  expect(text()).toContain('近期参与')
   expect(app.findAll('.page:not(.covered) article')).toHaveLength(3)
 })
 
