@@ -101,3 +101,15 @@ test('a moment that its reader hides is gone at once', async () => {
   await drawn()
   expect(first()).not.toBe(hidden)
 })
+
+test('who reports a moment after a lost connection finds the kinds of reports with the next tap', async () => {
+  const { line, app, press, drawn } = await openApp(ROUTE)
+  line.down = true
+  await press('更多操作')
+  dialogs[0]!.answer(1)
+  await drawn()
+  expect(app.findAll('[role="radio"]')).toHaveLength(0)
+  line.down = false
+  await press('提交')
+  expect(app.findAll('[role="radio"]').length).toBeGreaterThan(0)
+})
