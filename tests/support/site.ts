@@ -1,4 +1,5 @@
-import { build, preview } from 'vite'
+import { execSync } from 'node:child_process'
+import { preview } from 'vite'
 import type { TestProject } from 'vitest/node'
 import { findChromium } from '../../tools/chromium'
 
@@ -12,10 +13,8 @@ declare module 'vitest' {
 /** Before the journeys: a browser, and the built app with its stand-in server on a port of its own. */
 export default async function setup(project: TestProject) {
   project.provide('chromium', findChromium())
-  // Tests in one process do without the styles of Vant, and the configuration knows them by this variable.
-  delete process.env.VITEST
-  await build({ logLevel: 'warn' })
-  process.env.VITEST = 'true'
+  // A process of its own: under the runner's variables Vue and Vant would be built for tests, not for users.
+  execSync('npx vite build --logLevel warn', { env: { ...process.env, VITEST: undefined, NODE_ENV: 'production' }, stdio: 'inherit' })
   const server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
   project.provide('site', server.resolvedUrls!.local[0]!)
   return () => server.close()
