@@ -24,8 +24,20 @@ export default defineConfig({
   preview: { port: 5170 },
   test: {
     projects: [
-      { extends: true, test: { name: 'unit', environment: 'happy-dom', include: ['{src,server}/**/*.test.ts'], unstubGlobals: true } },
-      { extends: true, test: { name: 'journeys', include: ['tests/**/*.test.ts'], globalSetup: 'tests/support/site.ts', testTimeout: 60_000, hookTimeout: 60_000 } },
+      {
+        extends: true,
+        test: { name: 'unit', environment: 'happy-dom', include: ['{src,server}/**/*.test.ts'], unstubGlobals: true },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'journeys',
+          include: ['tests/**/*.test.ts'],
+          globalSetup: 'tests/support/site.ts',
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+        },
+      },
     ],
   },
 })

@@ -19,10 +19,17 @@ const Widgets = defineComponent({
   setup() {
     provide(currentPage, page)
     const one = (path: string, demo: Component) =>
-      h('section', { class: 'sec', key: path }, [h('h2', { class: 'head' }, path.replace(/.*\/(.+)\.demo\.vue/, '$1')), h(demo)])
+      h('section', { class: 'sec', key: path }, [
+        h('h2', { class: 'head' }, path.replace(/.*\/(.+)\.demo\.vue/, '$1')),
+        h(demo),
+      ])
     return () =>
       h('div', { class: 'page', style: 'max-width: 480px; margin: 0 auto' }, [
-        h('div', { class: 'scroll-box', ref: (box) => void (page.box = box as HTMLElement) }, demos.map(([path, { default: demo }]) => one(path, demo))),
+        h(
+          'div',
+          { class: 'scroll-box', ref: (box) => void (page.box = box as HTMLElement) },
+          demos.map(([path, { default: demo }]) => one(path, demo)),
+        ),
         h(AppDialogs),
         h(AppNotice),
       ])

@@ -66,7 +66,9 @@ async function fieldsOf(c: Context): Promise<Record<string, unknown>> {
   const query = c.req.query()
   if (c.req.method === 'GET') return query
   const type = c.req.header('content-type') ?? ''
-  const body = type.includes('json') ? await c.req.json<Record<string, unknown>>().catch(() => ({})) : await c.req.parseBody()
+  const body = type.includes('json')
+    ? await c.req.json<Record<string, unknown>>().catch(() => ({}))
+    : await c.req.parseBody()
   return { ...query, ...body }
 }
 

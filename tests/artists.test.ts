@@ -4,7 +4,10 @@ import { usePhone } from './support/browser'
 
 const openPhone = usePhone()
 const front = (phone: Page) => phone.locator('.page:not(.covered)')
-const place = (phone: Page) => front(phone).locator('.scroll-box').evaluate((it) => it.scrollTop)
+const place = (phone: Page) =>
+  front(phone)
+    .locator('.scroll-box')
+    .evaluate((it) => it.scrollTop)
 
 /** Opens another artist from within the page in front, and tells where that page was left. */
 async function follow(phone: Page, artist: Locator): Promise<number> {

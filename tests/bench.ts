@@ -10,18 +10,32 @@ const BYTES_PER_SECOND = 1_600_000 / 8
 
 async function openPhone(site: string) {
   const browser = await chromium.launch({ executablePath: findChromium() })
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+  })
   const page = await context.newPage()
   const tools = await context.newCDPSession(page)
   await tools.send('Network.enable')
-  await tools.send('Network.emulateNetworkConditions', { offline: false, latency: LATENCY, downloadThroughput: BYTES_PER_SECOND, uploadThroughput: BYTES_PER_SECOND })
+  await tools.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: LATENCY,
+    downloadThroughput: BYTES_PER_SECOND,
+    uploadThroughput: BYTES_PER_SECOND,
+  })
   await tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
   // The runner names functions through a helper that the page doesn't have.
   await page.addInitScript('window.__name = (it) => it')
   await page.addInitScript(() => {
     const paints: { largest?: number } = {}
     Object.assign(window, { paints })
-    new PerformanceObserver((list) => (paints.largest = list.getEntries().at(-1)!.startTime)).observe({ type: 'largest-contentful-paint', buffered: true })
+    new PerformanceObserver((list) => (paints.largest = list.getEntries().at(-1)!.startTime)).observe({
+      type: 'largest-contentful-paint',
+      buffered: true,
+    })
   })
   await page.goto(site)
   return { browser, page, tools }
@@ -36,9 +50,15 @@ const timed = (page: Page, action: string, done: string, answer?: string) =>
     ([act, until, request]) =>
       new Promise<number>((resolve) => {
         const start = performance.now()
-        const from = () => (request ? (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter((it) => it.name.includes(request)).at(-1)!.responseEnd : start)
+        const from = () =>
+          request
+            ? (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+                .filter((it) => it.name.includes(request))
+                .at(-1)!.responseEnd
+            : start
         const look = () => {
-          if (document.querySelector(until!)) requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - from())))
+          if (document.querySelector(until!))
+            requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - from())))
           else requestAnimationFrame(look)
         }
         const [selector, event] = act!.split(' | ')
@@ -57,7 +77,9 @@ async function firstVisit(page: Page) {
   await page.waitForTimeout(1500)
   return page.evaluate(() => {
     const largest = (window as unknown as { paints: { largest: number } }).paints.largest
-    const code = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter((it) => /\.(js|css)$/.test(it.name) && it.startTime < largest)
+    const code = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(
+      (it) => /\.(js|css)$/.test(it.name) && it.startTime < largest,
+    )
     const first = performance.getEntriesByName('first-contentful-paint')[0]!.startTime
     return { kilobytes: code.reduce((sum, it) => sum + it.encodedBodySize, 0) / 1024, first, largest }
   })
@@ -68,7 +90,9 @@ const FRONT = '.page:not(.covered)'
 async function appendRows(page: Page) {
   const times: number[] = []
   for (let rows = 11; rows <= 51; rows += 10) {
-    times.push(await timed(page, `${FRONT} .scroll-box | scroll`, `${FRONT} li:nth-child(${rows})`, '/recordLibrary/page'))
+    times.push(
+      await timed(page, `${FRONT} .scroll-box | scroll`, `${FRONT} li:nth-child(${rows})`, '/recordLibrary/page'),
+    )
     await page.waitForTimeout(500)
   }
   return median(times)
@@ -91,7 +115,10 @@ async function heapWithTenPages(page: Page, tools: CDPSession) {
   await page.locator(`${FRONT} li a`).first().click()
   while ((await page.locator('.page').count()) < 11) {
     const version = page.locator(`${FRONT} a[href^="#/library/version/index"]`).first()
-    await version.or(page.locator(FRONT).getByRole('button', { name: '唱片', exact: true })).first().click()
+    await version
+      .or(page.locator(FRONT).getByRole('button', { name: '唱片', exact: true }))
+      .first()
+      .click()
     await page.waitForTimeout(1500)
   }
   await tools.send('HeapProfiler.collectGarbage')
@@ -106,7 +133,11 @@ const fillCart = (page: Page) =>
     localStorage.setItem('prd_AUTH_TOKEN', JSON.stringify(token))
     localStorage.setItem('prd_userInfo', JSON.stringify({ id: 1, token }))
     for (let at = 0; at < 50; at++) {
-      const body = new URLSearchParams({ productId: String(1 + (at % 6)), merchantId: String(1 + Math.floor(at / 6)), quantity: '1' })
+      const body = new URLSearchParams({
+        productId: String(1 + (at % 6)),
+        merchantId: String(1 + Math.floor(at / 6)),
+        quantity: '1',
+      })
       const answer = await fetch('/api/purchase/cart', { method: 'POST', headers: { authorityToken: token }, body })
       if (((await answer.json()) as { code: number }).code !== 0) throw new Error(`No line ${at} for the cart`)
     }
@@ -131,7 +162,11 @@ const { browser, page, tools } = await openPhone(server.resolvedUrls!.local[0]!)
 const figures: [what: string, value: number, unit: string, goal?: number][] = []
 
 const visit = await firstVisit(page)
-figures.push(['first route, JS and CSS gzipped', visit.kilobytes, 'KB', 110], ['first paint of the home tab', visit.first, 'ms'], ['largest paint of the home tab', visit.largest, 'ms', 2500])
+figures.push(
+  ['first route, JS and CSS gzipped', visit.kilobytes, 'KB', 110],
+  ['first paint of the home tab', visit.first, 'ms'],
+  ['largest paint of the home tab', visit.largest, 'ms', 2500],
+)
 
 await page.evaluate(() => (location.hash = '#/library/list/index'))
 await page.locator(`${FRONT} li a`).first().waitFor()
@@ -141,9 +176,15 @@ figures.push(['open a record from the list', opened, 'ms', 150], ['back to the l
 figures.push(['draw ten more rows', await appendRows(page), 'ms'])
 figures.push(['heap with ten pages open', await heapWithTenPages(page, tools), 'MB', 25])
 const feed = await scrollFeed(page, tools)
-figures.push(['frames dropped in two hundred posts', feed.dropped, '%', 5], ['heap with two hundred posts', feed.heap, 'MB', 40])
+figures.push(
+  ['frames dropped in two hundred posts', feed.dropped, '%', 5],
+  ['heap with two hundred posts', feed.heap, 'MB', 40],
+)
 figures.push(['tick one of fifty lines in the cart', await tapInCart(page), 'ms', 100])
 
-for (const [what, value, unit, goal] of figures) console.info(`${what.padEnd(36)}${value.toFixed(unit === 'ms' ? 0 : 1).padStart(7)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`)
+for (const [what, value, unit, goal] of figures)
+  console.info(
+    `${what.padEnd(36)}${value.toFixed(unit === 'ms' ? 0 : 1).padStart(7)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`,
+  )
 await browser.close()
 await server.close()

@@ -12,7 +12,10 @@ interface TraceEvent {
 async function traced(tools: CDPSession, run: () => Promise<unknown>): Promise<TraceEvent[]> {
   const events: TraceEvent[] = []
   tools.on('Tracing.dataCollected', ({ value }) => void events.push(...(value as unknown as TraceEvent[])))
-  await tools.send('Tracing.start', { transferMode: 'ReportEvents', traceConfig: { includedCategories: ['benchmark', 'cc'] } })
+  await tools.send('Tracing.start', {
+    transferMode: 'ReportEvents',
+    traceConfig: { includedCategories: ['benchmark', 'cc'] },
+  })
   await run()
   const complete = new Promise((resolve) => tools.once('Tracing.tracingComplete', resolve))
   await tools.send('Tracing.end')
@@ -35,7 +38,9 @@ export async function scrollFeed(page: Page, tools: CDPSession) {
 
   const gesture = { x: 195, y: 600, yDistance: -POSTS * 200, speed: 2000, gestureSourceType: 'mouse' } as const
   const events = await traced(tools, () => tools.send('Input.synthesizeScrollGesture', gesture))
-  const frames = events.flatMap(({ name, ph, args }) => (name === 'PipelineReporter' && ph === 'b' && args.frame_reporter) || [])
+  const frames = events.flatMap(
+    ({ name, ph, args }) => (name === 'PipelineReporter' && ph === 'b' && args.frame_reporter) || [],
+  )
   const wanted = frames.filter(({ state }) => state !== 'STATE_NO_UPDATE_DESIRED')
   // A frame that came in time but with blank areas is no better than none.
   const missed = wanted.filter((it) => it.state === 'STATE_DROPPED' || it.has_missing_content)

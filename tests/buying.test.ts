@@ -11,7 +11,9 @@ const tap = (phone: Page, name: string | RegExp) => front(phone).getByRole('butt
 /** What the server says to a buyer, beside the app. */
 async function ask<Answer>(phone: Page, mobile: string, path: string, form?: Record<string, string>): Promise<Answer> {
   const [address, headers] = [new URL(path, inject('site')).href, { authorityToken: `user-${mobile}` }]
-  const answer = form ? await phone.request.post(address, { form, headers }) : await phone.request.get(address, { headers })
+  const answer = form
+    ? await phone.request.post(address, { form, headers })
+    : await phone.request.get(address, { headers })
   return ((await answer.json()) as { data: Answer }).data
 }
 const orders = (phone: Page, mobile: string) => ask<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
@@ -21,7 +23,12 @@ async function newBuyer(mobile: string, link?: string) {
   const phone = await openPhone(link, mobile)
   const known = await ask<Address>(phone, '13800000001', '/api/address/get/default')
   const { id: _, ...address } = known
-  await ask(phone, mobile, '/api/address/save', Object.fromEntries(Object.entries({ ...address, isDefault: 1 }).map(([name, value]) => [name, String(value)])))
+  await ask(
+    phone,
+    mobile,
+    '/api/address/save',
+    Object.fromEntries(Object.entries({ ...address, isDefault: 1 }).map(([name, value]) => [name, String(value)])),
+  )
   return phone
 }
 
@@ -38,7 +45,10 @@ async function expectSameAmount(phone: Page, mobile: string, amount: number) {
   const [total, discount = '0'] = (await row.textContent())!.match(/(?<=(商品总金额|优惠金额)：?\s*￥)[\d.]+/g)!
   expect(Number(total) - Number(discount)).toBeCloseTo(amount, 2)
   await row.locator('[href*="orderDet"]').first().click()
-  await front(phone).getByText(`￥${amount.toFixed(2)}`).first().waitFor()
+  await front(phone)
+    .getByText(`￥${amount.toFixed(2)}`)
+    .first()
+    .waitFor()
 }
 
 /** Sends the order; the rules of trade are accepted for good on the way. A tap soon after another one doesn't count. */
@@ -69,8 +79,13 @@ test('bought at once, and paid from the balance', async () => {
 test('of a cart with two suppliers one is settled, with a coupon, at the cashier; the other waits on', async () => {
   const mobile = '13911110001'
   const phone = await newBuyer(mobile)
-  for (const productId of ['6', '53']) await ask(phone, mobile, '/api/purchase/cart', { productId, merchantId: '1', quantity: '1' })
-  const offers = await ask<{ id: number; couponFull: number; couponType: number; userReceive: number }[]>(phone, mobile, '/api/coupon/list?page=1&limit=20')
+  for (const productId of ['6', '53'])
+    await ask(phone, mobile, '/api/purchase/cart', { productId, merchantId: '1', quantity: '1' })
+  const offers = await ask<{ id: number; couponFull: number; couponType: number; userReceive: number }[]>(
+    phone,
+    mobile,
+    '/api/coupon/list?page=1&limit=20',
+  )
   const coupon = offers.find((it) => it.couponType === 3 && Number(it.couponFull) < 30)!
   await ask(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
 
@@ -78,7 +93,9 @@ test('of a cart with two suppliers one is settled, with a coupon, at the cashier
   await front(phone).locator('.sec li .tick').last().click()
   await tap(phone, /去结算/)
   const whole = yuan(await toPay(phone))
-  await front(phone).getByRole('button', { name: /^优惠券/ }).click()
+  await front(phone)
+    .getByRole('button', { name: /^优惠券/ })
+    .click()
   await front(phone).locator('.coupon:not(.spent)').first().click()
   await expect.poll(async () => yuan(await toPay(phone))).toBeLessThan(whole)
   const amount = yuan(await toPay(phone))

@@ -6,7 +6,10 @@ const openPhone = usePhone()
 test('the cashier takes a payment inside the app, and one step back leaves it', async () => {
   const phone = await openPhone()
   const ask = async <Answer>(path: string, form: Record<string, string>) => {
-    const answer = await phone.request.post(new URL(path, inject('site')).href, { form, headers: { authorityToken: 'user-13800000001' } })
+    const answer = await phone.request.post(new URL(path, inject('site')).href, {
+      form,
+      headers: { authorityToken: 'user-13800000001' },
+    })
     return ((await answer.json()) as { data: Answer }).data
   }
   const id = await ask<string>('/api/rrLogs/rechargeDecision', { money: '200' })

@@ -5,7 +5,10 @@ import { usePhone } from './support/browser'
 
 const openPhone = usePhone()
 const front = (phone: Page) => phone.locator('.page:not(.covered)')
-const place = (phone: Page) => front(phone).locator('.scroll-box').evaluate((it) => it.scrollTop)
+const place = (phone: Page) =>
+  front(phone)
+    .locator('.scroll-box')
+    .evaluate((it) => it.scrollTop)
 
 /** The phone of somebody who has signed in before. */
 async function phoneOf(mobile: string, link: string): Promise<Page> {
@@ -29,11 +32,15 @@ async function say(phone: Page, to: string, text: string) {
 
 test('a post is voted on, liked and discussed by two people, and the feed below stays where it was and counts alike', async () => {
   const phone = await phoneOf('13900000031', '#/pages/interactive/index')
-  const open = front(phone).locator('article', { has: phone.locator('.poll .tick') }).first()
-  await expect.poll(async () => {
-    await front(phone).locator('article').last().scrollIntoViewIfNeeded()
-    return open.count()
-  }).toBe(1)
+  const open = front(phone)
+    .locator('article', { has: phone.locator('.poll .tick') })
+    .first()
+  await expect
+    .poll(async () => {
+      await front(phone).locator('article').last().scrollIntoViewIfNeeded()
+      return open.count()
+    })
+    .toBe(1)
   const post = (await open.getByRole('link', { name: '评论' }).getAttribute('href'))!
   const card = front(phone).locator('article', { has: phone.locator(`[href="${post}"]`) })
   await card.locator('.preview').scrollIntoViewIfNeeded()
@@ -45,7 +52,9 @@ test('a post is voted on, liked and discussed by two people, and the feed below 
   await card.locator('.preview').tap()
   await front(phone).locator('.poll button').first().tap()
   await front(phone).locator('.poll li.on').waitFor()
-  await front(phone).getByRole('button', { name: /^点赞 / }).tap()
+  await front(phone)
+    .getByRole('button', { name: /^点赞 / })
+    .tap()
   await front(phone).locator('.press.on', { hasText: '点赞' }).waitFor()
   await say(phone, '说点什么吧', '晚饭后就放它')
 
@@ -78,7 +87,10 @@ test.each([
   for (const path of ['moments/info', 'moments/list', 'dialogue/list', 'fabulous/list'])
     await phone.route(`**/api/v3/${path}?*`, async (route) => {
       const answer = await route.fetch()
-      const text = (await answer.text()).replace(/"(content|nickName|title)":"/g, (start) => start + JSON.stringify(harm).slice(1, -1))
+      const text = (await answer.text()).replace(
+        /"(content|nickName|title)":"/g,
+        (start) => start + JSON.stringify(harm).slice(1, -1),
+      )
       await route.fulfill({ response: answer, body: text })
     })
   await phone.goto(phone.url().split('#')[0] + link)

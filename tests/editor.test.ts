@@ -10,8 +10,13 @@ beforeAll(async () => {
 })
 afterAll(() => site.close())
 
-const picture = (name: string) => ({ name, mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" />') })
-const hostile = '<p onclick="window.harmed = true">贴入<script>window.harmed = true</script><img src="x" onerror="window.harmed = true"></p>'
+const picture = (name: string) => ({
+  name,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" />'),
+})
+const hostile =
+  '<p onclick="window.harmed = true">贴入<script>window.harmed = true</script><img src="x" onerror="window.harmed = true"></p>'
 
 test('a text with formats and pictures is the same when it is loaded again, and pasted scripts are gone', async () => {
   const phone = await openPhone()
@@ -20,7 +25,11 @@ test('a text with formats and pictures is the same when it is loaded again, and 
   const tool = (name: string) => demo.getByRole('button', { name, exact: true }).tap()
   const keyboard = await phone.context().newCDPSession(phone)
   async function write(pinyin: string, text: string) {
-    await keyboard.send('Input.imeSetComposition', { text: pinyin, selectionStart: pinyin.length, selectionEnd: pinyin.length })
+    await keyboard.send('Input.imeSetComposition', {
+      text: pinyin,
+      selectionStart: pinyin.length,
+      selectionEnd: pinyin.length,
+    })
     await keyboard.send('Input.insertText', { text })
   }
 
@@ -46,7 +55,9 @@ test('a text with formats and pictures is the same when it is loaded again, and 
   await phone.evaluate((html) => {
     const clipboardData = new DataTransfer()
     clipboardData.setData('text/html', html)
-    document.activeElement!.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    document.activeElement!.dispatchEvent(
+      new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+    )
   }, hostile)
   await demo.getByText('贴入').waitFor()
   await tool('完成')

@@ -37,8 +37,15 @@ test('from the home tab through the filtered list to a record and back', async (
   await front(phone).getByRole('button', { name: '发行时间' }).click()
   await phone.locator('.van-picker-column__item', { hasText: year }).evaluate((it: HTMLElement) => it.click())
   await phone.getByRole('button', { name: '确认' }).click()
-  await front(phone).getByRole('button', { name: `${year}年` }).first().waitFor()
-  await expect.poll(async () => (await front(phone).locator('.rec .facts').allInnerTexts()).every((facts) => facts.includes(year))).toBe(true)
+  await front(phone)
+    .getByRole('button', { name: `${year}年` })
+    .first()
+    .waitFor()
+  await expect
+    .poll(async () =>
+      (await front(phone).locator('.rec .facts').allInnerTexts()).every((facts) => facts.includes(year)),
+    )
+    .toBe(true)
 })
 
 test('the list grows without gaps or doubles, and coming back finds the same place', async () => {
@@ -47,7 +54,13 @@ test('the list grows without gaps or doubles, and coming back finds the same pla
   await scrollToEnd(phone)
   const all = await names(phone)
   expect(all.length).toBeGreaterThan(60)
-  expect(new Set(await front(phone).locator('.rec').evaluateAll((rows) => rows.map((it) => it.getAttribute('href')))).size).toBe(all.length)
+  expect(
+    new Set(
+      await front(phone)
+        .locator('.rec')
+        .evaluateAll((rows) => rows.map((it) => it.getAttribute('href'))),
+    ).size,
+  ).toBe(all.length)
 
   const box = front(phone).locator('.scroll-box')
   const row = front(phone).locator('.rec').nth(40)

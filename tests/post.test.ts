@@ -8,7 +8,9 @@ const front = (phone: Page) => phone.locator('.page:not(.covered)')
 const picture = (name: string) => ({
   name: `${name}.svg`,
   mimeType: 'image/svg+xml',
-  buffer: Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><rect id="${name}" width="9" height="9" fill="${name}"/></svg>`),
+  buffer: Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><rect id="${name}" width="9" height="9" fill="${name}"/></svg>`,
+  ),
 })
 
 test('a post with pictures, a new topic, an artist, a record of theirs and a poll leads the newest posts', async () => {
@@ -51,10 +53,13 @@ test('a post with pictures, a new topic, an artist, a record of theirs and a pol
 
   await front(phone).getByRole('tab', { name: '最新' }).tap()
   const post = front(phone).locator('article').first()
-  for (const words of ['雨停以后，第二面才刚开始。', '先放哪一面？', '聆听笔记', '林雾', '山间小站']) await post.getByText(words).first().waitFor()
+  for (const words of ['雨停以后，第二面才刚开始。', '先放哪一面？', '聆听笔记', '林雾', '山间小站'])
+    await post.getByText(words).first().waitFor()
   await post.getByText('雨停以后，第二面才刚开始。').tap()
   const pictures = front(phone).locator('.pictures img')
   await expect.poll(() => pictures.count()).toBe(3)
-  const texts = await pictures.evaluateAll((all) => Promise.all(all.map(async (it) => (await fetch((it as HTMLImageElement).src)).text())))
+  const texts = await pictures.evaluateAll((all) =>
+    Promise.all(all.map(async (it) => (await fetch((it as HTMLImageElement).src)).text())),
+  )
   expect(texts.map((it) => /id="(\w+)"/.exec(it)?.[1])).toEqual(['red', 'green', 'blue'])
 })

@@ -46,7 +46,9 @@ test('who is signed out rates a record, signs in on the way, and finds the ratin
   await music.getByText('第二面从头到尾都舍不得换。').waitFor()
   await music.getByText('1人评分').waitFor()
   expect(await music.locator('.score b').innerText()).toBe('7.5分')
-  const sent = await music.locator('.pictures img').evaluate(async (it: HTMLImageElement) => (await it.decode(), [it.naturalWidth, it.naturalHeight]))
+  const sent = await music
+    .locator('.pictures img')
+    .evaluate(async (it: HTMLImageElement) => (await it.decode(), [it.naturalWidth, it.naturalHeight]))
   expect(sent).toEqual([2000, 1000])
 })
 

@@ -15,7 +15,9 @@ test('what people write is shown, but can neither run nor cover anything', async
   await phone.goto(`${phone.url().split('#')[0]}#/pages/about/about`)
   const text = phone.locator('.rich-text')
   await text.getByText('链接').click()
-  expect(await text.locator('p').evaluate((it) => [getComputedStyle(it).position, getComputedStyle(it).textAlign])).toEqual(['static', 'center'])
+  expect(
+    await text.locator('p').evaluate((it) => [getComputedStyle(it).position, getComputedStyle(it).textAlign]),
+  ).toEqual(['static', 'center'])
   expect(await text.locator('a, script, iframe, svg, form, input').count()).toBe(0)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

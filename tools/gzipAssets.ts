@@ -19,7 +19,14 @@ export function gzipAssets(): Plugin {
         const body = packed.get(file) ?? readFile(path).then((it) => promisify(gzip)(it))
         packed.set(file, body)
         body.then(
-          (it) => response.writeHead(200, { 'content-type': TYPES[ending], 'content-encoding': 'gzip', 'cache-control': 'max-age=31536000, immutable' }).end(it),
+          (it) =>
+            response
+              .writeHead(200, {
+                'content-type': TYPES[ending],
+                'content-encoding': 'gzip',
+                'cache-control': 'max-age=31536000, immutable',
+              })
+              .end(it),
           () => next(),
         )
       })

@@ -62,7 +62,11 @@ function picturesOf({ id, sleeve, lacks }: AlbumSample, dice: Dice): string[] {
   return [front, ...dice.some(others, id === 1 ? 2 : dice.whole(0, 3))]
 }
 
-export function albumEntry(album: AlbumSample, everybody: SingerStar[], contributors: { id: number; nickName: string }[]): RecordEntry {
+export function albumEntry(
+  album: AlbumSample,
+  everybody: SingerStar[],
+  contributors: { id: number; nickName: string }[],
+): RecordEntry {
   const dice = new Dice(`album ${album.title}`)
   const languages = album.languages ?? album.by?.languages ?? '纯音乐'
   const genre = album.genre ?? album.by?.genre ?? '流行'
@@ -115,7 +119,11 @@ function languageItems(names: string, by?: SampleArtist) {
   )
 }
 
-export function artistEntry(artist: SampleArtist, id: number, contributor: { id: number; nickName: string }): SingerStar {
+export function artistEntry(
+  artist: SampleArtist,
+  id: number,
+  contributor: { id: number; nickName: string },
+): SingerStar {
   const dice = new Dice(`artist ${artist.name}`)
   const portrait = `/pictures/portrait/${id}.svg`
   const photos = ['concert', 'corner', 'cafe'].map((kind) => `/pictures/photo/${kind}-${id}.svg`)
@@ -143,7 +151,14 @@ export function artistEntry(artist: SampleArtist, id: number, contributor: { id:
       region: json(dictItems('nationality', artist.from)),
       sex: json(first('sex', artist.sex)),
       official_website: json(handle ? [{ value0: '官方网站', value1: `https://${handle}.example` }] : []),
-      social_media: json(handle ? [{ value0: medium('微博'), value1: `@${artist.name}` }, { value0: medium('哔哩哔哩'), value1: handle }] : []),
+      social_media: json(
+        handle
+          ? [
+              { value0: medium('微博'), value1: `@${artist.name}` },
+              { value0: medium('哔哩哔哩'), value1: handle },
+            ]
+          : [],
+      ),
     },
   }
 }

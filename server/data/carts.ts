@@ -17,6 +17,13 @@ export function addSampleCart({ carts, products, stores }: World, userId: number
   for (const [productId, quantity, sku = 0] of lines) {
     const { skus, integral } = products.get(productId)
     const purchaseType = integral ? PurchaseType.pointsCart : PurchaseType.cart
-    carts.add({ userId, productId, skuId: skus[sku]!.id, quantity, merchantId: stores.platformDefault().id, purchaseType })
+    carts.add({
+      userId,
+      productId,
+      skuId: skus[sku]!.id,
+      quantity,
+      merchantId: stores.platformDefault().id,
+      purchaseType,
+    })
   }
 }

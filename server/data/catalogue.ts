@@ -28,7 +28,11 @@ const names = (text = '') => text.split('、').filter(Boolean)
 
 /** All albums, numbered in the order in which the catalogue shows them. */
 export const albumSamples: AlbumSample[] = [
-  ...mixed(samples.map((by) => by.albums.map((album) => ({ ...album, by, artists: [by.name, ...names(album.with)].map(starRef) })))),
+  ...mixed(
+    samples.map((by) =>
+      by.albums.map((album) => ({ ...album, by, artists: [by.name, ...names(album.with)].map(starRef) })),
+    ),
+  ),
   ...albumsWithoutArtist.map((album) => ({ ...album, artists: [] })),
 ].map((album, index) => ({ ...album, id: index + 1 }))
 
@@ -74,7 +78,13 @@ export function addSampleCatalogue({ catalogue, accounts }: Samples, people: Peo
 function linkArtists(catalogue: Catalogue, id: number, others: number[]) {
   const linked = others.map((other) => {
     const { pic, starName, fieldMap } = catalogue.artist(other)
-    return { id: other, pic, starName, artistChineseName: fieldMap.artist_chinese_name, artistEnglishName: fieldMap.artist_english_name }
+    return {
+      id: other,
+      pic,
+      starName,
+      artistChineseName: fieldMap.artist_chinese_name,
+      artistEnglishName: fieldMap.artist_english_name,
+    }
   })
   const artist = catalogue.artist(id)
   catalogue.artists.set(id, { ...artist, fieldMap: { ...artist.fieldMap, associated_information: json(linked) } })

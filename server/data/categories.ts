@@ -27,7 +27,10 @@ export const categories: ProductCategory[] = names.flatMap((title) => {
   const id = top(title)
   const { kind, under } = tree[title]!
   const icon = `/pictures/goods/${kind}-${id}.svg`
-  return [{ id, title, pid: 0, icon }, ...under.map((child, index) => ({ id: id * 100 + index + 1, title: child, pid: id, icon }))]
+  return [
+    { id, title, pid: 0, icon },
+    ...under.map((child, index) => ({ id: id * 100 + index + 1, title: child, pid: id, icon })),
+  ]
 })
 
 const topOf = ({ id, pid }: ProductCategory) => pid || id

@@ -29,6 +29,9 @@ export class Dice {
   /** So many different items, in a new order. */
   some<Item>(list: readonly Item[], count: number): Item[] {
     const rest = [...list]
-    return Array.from({ length: Math.min(count, rest.length) }, () => rest.splice(Math.floor(this.next() * rest.length), 1)[0]!)
+    return Array.from(
+      { length: Math.min(count, rest.length) },
+      () => rest.splice(Math.floor(this.next() * rest.length), 1)[0]!,
+    )
   }
 }

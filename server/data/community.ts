@@ -18,7 +18,11 @@ import { fromNow } from './time'
 
 const REMOVED_RECORD = 99_999
 
-const html = (text: string) => text.split('\n').map((line) => `<p>${line}</p>`).join('')
+const html = (text: string) =>
+  text
+    .split('\n')
+    .map((line) => `<p>${line}</p>`)
+    .join('')
 
 function recordOf({ catalogue }: Filled, { record, version }: SamplePost): RecordEntry | undefined {
   if (!record || record === 'removed') return undefined
@@ -27,11 +31,14 @@ function recordOf({ catalogue }: Filled, { record, version }: SamplePost): Recor
 }
 
 function picturesOf({ photos = '' }: SamplePost, record: RecordEntry | undefined, seed: number): string {
-  const addresses = photos.split(' ').filter(Boolean).map((kind, index) => {
-    if (kind === 'sleeve') return record?.pic
-    if (kind === 'disc') return `/pictures/disc/${record?.id ?? seed}.svg`
-    return `/pictures/${PHOTO_KINDS.includes(kind) ? 'photo' : 'goods'}/${kind}-${seed * 10 + index}.svg`
-  })
+  const addresses = photos
+    .split(' ')
+    .filter(Boolean)
+    .map((kind, index) => {
+      if (kind === 'sleeve') return record?.pic
+      if (kind === 'disc') return `/pictures/disc/${record?.id ?? seed}.svg`
+      return `/pictures/${PHOTO_KINDS.includes(kind) ? 'photo' : 'goods'}/${kind}-${seed * 10 + index}.svg`
+    })
   return addresses.filter(Boolean).join(',')
 }
 
@@ -43,11 +50,18 @@ function starsOf({ catalogue }: Filled, { stars }: SamplePost, record?: RecordEn
 /** Copies of a record, of any of its versions. */
 function goodsOf({ catalogue, products }: Filled, count = 0, record?: RecordEntry) {
   const album = record?.pid || record?.id
-  const copies = products.all().filter(({ recordLibraryId }) => album && catalogue.records.get(recordLibraryId ?? 0)?.pid === album)
+  const copies = products
+    .all()
+    .filter(({ recordLibraryId }) => album && catalogue.records.get(recordLibraryId ?? 0)?.pid === album)
   return copies.slice(0, count).map(({ id }) => id)
 }
 
-function addPost(cast: Cast, sample: SamplePost, type: typeof MomentType.post | typeof MomentType.question, id: number) {
+function addPost(
+  cast: Cast,
+  sample: SamplePost,
+  type: typeof MomentType.post | typeof MomentType.question,
+  id: number,
+) {
   const { filled } = cast
   const { community, marks } = filled
   const dice = new Dice(`post ${id}`)
@@ -76,10 +90,22 @@ function addPost(cast: Cast, sample: SamplePost, type: typeof MomentType.post | 
 function addMessages({ filled: { community, marks }, idOf, readers }: Cast) {
   const dice = new Dice('messages')
   for (const { under, by, ago, text, photos = '' } of messages) {
-    const url = photos.split(' ').filter(Boolean).map((kind, index) => `/pictures/photo/${kind}-${under * 10 + index}.svg`).join(',')
+    const url = photos
+      .split(' ')
+      .filter(Boolean)
+      .map((kind, index) => `/pictures/photo/${kind}-${under * 10 + index}.svg`)
+      .join(',')
     const views = dice.whole(20, 400)
     const { id } = community.posts.add({
-      type: MomentType.message, content: text, url, userId: idOf(by), createDate: fromNow(-ago), views, starIds: [], productIds: [], under,
+      type: MomentType.message,
+      content: text,
+      url,
+      userId: idOf(by),
+      createDate: fromNow(-ago),
+      views,
+      starIds: [],
+      productIds: [],
+      under,
     })
     marks.set(LIKED_POST, id, readers(dice, Math.floor(views / 12)))
   }
@@ -102,7 +128,10 @@ export function addSampleCommunity(filled: Filled, people: People) {
   const cast = new Cast(filled, people)
   for (const topic of topicTexts) filled.community.topics.add(topic)
   const samples = [...posts, ...dailyNotes(cast)].map((sample) => ({ sample, type: MomentType.post }))
-  const all = [...samples, ...questions.map((sample) => ({ sample, type: MomentType.question }))].map((it, index) => ({ ...it, id: index + 1 }))
+  const all = [...samples, ...questions.map((sample) => ({ sample, type: MomentType.question }))].map((it, index) => ({
+    ...it,
+    id: index + 1,
+  }))
   for (const { sample, type, id } of all.sort((a, b) => b.sample.ago - a.sample.ago)) addPost(cast, sample, type, id)
   addMessages(cast)
   addFollowers(cast)

@@ -6,7 +6,14 @@ const { reduction, voucher, general, feeExemption } = CouponType
 const soon = `${inDays(30)} 23:59:59`
 
 type More = Partial<CouponOffer>
-const offer = (id: number, couponType: number, couponAmount: number, couponFull: number, couponTitle: string, more?: More): CouponOffer => ({
+const offer = (
+  id: number,
+  couponType: number,
+  couponAmount: number,
+  couponFull: number,
+  couponTitle: string,
+  more?: More,
+): CouponOffer => ({
   id,
   couponType,
   couponAmount,
@@ -23,8 +30,14 @@ export const couponOffers: CouponOffer[] = [
   offer(2, reduction, 50, 600, '黑胶、CD与磁带', { only: 'records' }),
   offer(3, general, 10, 0, '新人首单'),
   offer(4, voucher, 15.5, 100, '音乐周边', { only: 'others', userReceive: 3 }),
-  offer(5, feeExemption, 0, 0, '真伪鉴定费免除', { couponBrief: '免除一单真伪鉴定费', ruleList: [{ value: WAIVES_AUTHENTICITY }] }),
-  offer(6, feeExemption, 0, 0, '瑕疵鉴定费免除', { couponBrief: '免除一单瑕疵鉴定费', ruleList: [{ value: 'identify_defects' }] }),
+  offer(5, feeExemption, 0, 0, '真伪鉴定费免除', {
+    couponBrief: '免除一单真伪鉴定费',
+    ruleList: [{ value: WAIVES_AUTHENTICITY }],
+  }),
+  offer(6, feeExemption, 0, 0, '瑕疵鉴定费免除', {
+    couponBrief: '免除一单瑕疵鉴定费',
+    ruleList: [{ value: 'identify_defects' }],
+  }),
   offer(7, voucher, 30, 200, '潮汐邮局', { useActionsList: [{ id: 1, name: '潮汐邮局' }] }),
   offer(8, reduction, 200, 2000, '音响器材与唱片箱', { only: 'others', couponEnd: undefined }),
   offer(9, general, 8, 50, '周末闪促', { couponEnd: `${inDays(2)} 23:59:59`, userReceive: -1 }),

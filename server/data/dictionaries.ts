@@ -9,7 +9,8 @@ const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, s
     '流行/Pop、摇滚/Rock、民谣/Folk、爵士/Jazz、古典/Classical、电子/Electronic、R&B/Rhythm & Blues、灵魂与放克/Soul & Funk、嘻哈/Hip-Hop、乡村/Country、布鲁斯/Blues、世界音乐/World、民族与戏曲/Traditional、原声与配乐/Soundtrack、金属/Metal、雷鬼/Reggae',
   recording_languages:
     '普通话/Mandarin*、闽南话/Hokkien*、粤语/Cantonese*、英语/English*、日语/Japanese*、韩语/Korean*、法语/French*、纯音乐/Instrumental*、客家话/Hakka、上海话/Shanghainese、四川话/Sichuanese、藏语/Tibetan、蒙古语/Mongolian、维吾尔语/Uyghur、西班牙语/Spanish、葡萄牙语/Portuguese、意大利语/Italian、德语/German、俄语/Russian、泰语/Thai、越南语/Vietnamese、其他中国方言/Other Chinese Dialects、其他语言/Other Languages',
-  language_other: '普通话/Mandarin、粤语/Cantonese、英语/English、日语/Japanese、韩语/Korean、法语/French、纯音乐/Instrumental、其他语言/Other Languages',
+  language_other:
+    '普通话/Mandarin、粤语/Cantonese、英语/English、日语/Japanese、韩语/Korean、法语/French、纯音乐/Instrumental、其他语言/Other Languages',
   nationality:
     '中国大陆/Mainland China*、中国香港/Hong Kong, China*、中国台湾/Taiwan, China*、中国澳门/Macao, China*、日本/Japan*、韩国/South Korea*、美国/United States*、英国/United Kingdom*、法国/France*、德国/Germany*、加拿大/Canada、意大利/Italy、西班牙/Spain、葡萄牙/Portugal、荷兰/Netherlands、比利时/Belgium、瑞士/Switzerland、奥地利/Austria、瑞典/Sweden、挪威/Norway、丹麦/Denmark、芬兰/Finland、冰岛/Iceland、爱尔兰/Ireland、波兰/Poland、俄罗斯/Russia、新加坡/Singapore、马来西亚/Malaysia、泰国/Thailand、印度/India、巴西/Brazil、阿根廷/Argentina、古巴/Cuba、牙买加/Jamaica、马里/Mali、南非/South Africa、澳大利亚/Australia、新西兰/New Zealand',
   album_properties:
@@ -17,7 +18,8 @@ const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, s
   record_category: '专辑/Album、EP与单曲/EP & Single、现场录音/Live、精选集/Compilation、原声带/Soundtrack',
   // The version form takes every name with "正式发行" in it for an official release.
   officially_issued: '正式发行/Official、非正式录音/Unofficial、宣传样片/Promotional Copy、试听白标/White Label',
-  record_years: '2020年代/2020s、2010年代/2010s、2000年代/2000s、1990年代/1990s、1980年代/1980s、1970年代/1970s、1960年代/1960s、1950年代及更早/1950s and earlier',
+  record_years:
+    '2020年代/2020s、2010年代/2010s、2000年代/2000s、1990年代/1990s、1980年代/1980s、1970年代/1970s、1960年代/1960s、1950年代及更早/1950s and earlier',
   sex: '男/Male、女/Female、组合/Group、其他/Other',
   social_media: '微博/Weibo、微信公众号/WeChat、小红书/RED、抖音/Douyin、哔哩哔哩/Bilibili、其他平台/Other',
   format_label:
@@ -25,7 +27,8 @@ const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, s
   vinyl_record_size: '7英寸/7"、10英寸/10"、12英寸/12"',
   vinyl_record_speed: '33⅓转/33⅓ RPM、45转/45 RPM、78转/78 RPM',
   channels: '立体声/Stereo、单声道/Mono、四声道/Quadraphonic、环绕声/Surround',
-  record_library_label: '签名/Signed、未拆封/Sealed、首版/First Pressing、绝版/Out of Print、编号版/Numbered、带侧标/With Obi、附海报/With Poster',
+  record_library_label:
+    '签名/Signed、未拆封/Sealed、首版/First Pressing、绝版/Out of Print、编号版/Numbered、带侧标/With Obi、附海报/With Poster',
   product_label: '限量/Limited、手工/Handmade、官方周边/Official Merch、演出纪念/Tour Item、二手/Pre-owned',
   record_score: 'M/全新未拆、NM/近乎全新、VG+/很好、VG/良好、G+/尚可、G/一般、P/品相差',
   loose_score: 'M/全新未拆、NM/近乎全新、VG+/轻微使用痕迹、VG/有磨损、G+/明显磨损、G/破损或修补、无封套/没有封套',
@@ -48,7 +51,8 @@ const styles: Record<string, string> = {
   乡村: '另类乡村/Alt-Country、蓝草/Bluegrass、乡村摇滚/Country Rock、美式根源/Americana',
   布鲁斯: '三角洲布鲁斯/Delta Blues、电声布鲁斯/Electric Blues、布鲁斯摇滚/Blues Rock',
   世界音乐: '非洲节拍/Afrobeat、弗拉门戈/Flamenco、法多/Fado、探戈/Tango、凯尔特/Celtic、沙漠布鲁斯/Desert Blues',
-  民族与戏曲: '江南丝竹/Silk & Bamboo、古琴/Guqin、琵琶/Pipa、昆曲/Kunqu、南音/Nanguan、长调/Long Song、说书/Storytelling',
+  民族与戏曲:
+    '江南丝竹/Silk & Bamboo、古琴/Guqin、琵琶/Pipa、昆曲/Kunqu、南音/Nanguan、长调/Long Song、说书/Storytelling',
   原声与配乐: '电影配乐/Film Score、电视剧配乐/TV Score、动画配乐/Anime Score、游戏配乐/Game Score、舞台剧/Stage',
   金属: '重金属/Heavy Metal、厄运金属/Doom Metal、后金属/Post-Metal、民谣金属/Folk Metal',
   雷鬼: '根源雷鬼/Roots Reggae、回响/Dub、斯卡/Ska、慢摇雷鬼/Rocksteady',
@@ -56,20 +60,36 @@ const styles: Record<string, string> = {
 
 /** Units of a version's quantity, under the album properties that they count. */
 const units: Record<string, string> = {
-  黑胶唱片LP: 'LP', 黑胶EP: 'EP', 黑胶单曲: '单曲', 黑胶套装: '套', CD唱片: 'CD', SACD唱片: 'SACD', 盒式磁带: '盒', 数字专辑: '文件',
+  黑胶唱片LP: 'LP',
+  黑胶EP: 'EP',
+  黑胶单曲: '单曲',
+  黑胶套装: '套',
+  CD唱片: 'CD',
+  SACD唱片: 'SACD',
+  盒式磁带: '盒',
+  数字专辑: '文件',
 }
 
 function readList(list: string, firstId: number, more?: Partial<DictEntry>): DictEntry[] {
   return list.split('、').map((item, index) => {
     const [dictName = '', ...rest] = item.replace('*', '').split('/')
     const id = firstId + index
-    return { id, dictName, dictValue: String(index + 1), remark: rest.join('/'), isRecommend: item.endsWith('*') ? 1 : 0, ...more }
+    return {
+      id,
+      dictName,
+      dictValue: String(index + 1),
+      remark: rest.join('/'),
+      isRecommend: item.endsWith('*') ? 1 : 0,
+      ...more,
+    }
   })
 }
 
 /** Two-level dictionaries: a list under each item of another one. */
 function readUnder(parents: DictEntry[], below: Record<string, string>, firstId: number): DictEntry[] {
-  return parents.flatMap(({ id, dictName }, index) => readList(below[dictName] ?? '', firstId + index * 50, { parentId: id }))
+  return parents.flatMap(({ id, dictName }, index) =>
+    readList(below[dictName] ?? '', firstId + index * 50, { parentId: id }),
+  )
 }
 
 function readAll(): Record<DictType, DictEntry[]> {
@@ -96,8 +116,11 @@ const KEPT_WHOLE = new Set<DictType>(['music_type', 'music_style', 'format_label
 
 /** The items of several names joined by "、", as entries store them. */
 export function dictItems(type: DictType, names: string) {
-  return names.split('、').filter(Boolean).map((name) => {
-    const { id, dictName, dictValue, remark } = dictItem(type, name)
-    return KEPT_WHOLE.has(type) ? { id, dictName, dictValue, remark } : { id, dictName }
-  })
+  return names
+    .split('、')
+    .filter(Boolean)
+    .map((name) => {
+      const { id, dictName, dictValue, remark } = dictItem(type, name)
+      return KEPT_WHOLE.has(type) ? { id, dictName, dictValue, remark } : { id, dictName }
+    })
 }

@@ -6,7 +6,11 @@ import { MERCHANDISE } from './suppliers'
 import { fromNow, timeText } from './time'
 
 /** Goods of which only some fields are worth naming; without SKUs of their own they have the given one. */
-export const goods = (id: number, fields: Partial<Goods> & Pick<Goods, 'title' | 'pic'>, sku: Partial<StockedSku> = {}): Row<Goods> => ({
+export const goods = (
+  id: number,
+  fields: Partial<Goods> & Pick<Goods, 'title' | 'pic'>,
+  sku: Partial<StockedSku> = {},
+): Row<Goods> => ({
   id,
   images: fields.pic ? [fields.pic] : [],
   detail: '',
@@ -32,6 +36,9 @@ const formats: Record<string, [category: string, drawing: string]> = {
   盒式磁带: ['盒式磁带', 'cassette'],
 }
 export function formatOf({ pid, fieldMap }: RecordEntry) {
-  const [category, kind] = formats[(JSON.parse(fieldMap.album_properties ?? '[]') as { dictName: string }[])[0]?.dictName ?? ''] ?? []
-  return category && kind ? { categoryId: categoryId(category), photo: `/pictures/goods/${kind}-${pid}.svg` } : undefined
+  const [category, kind] =
+    formats[(JSON.parse(fieldMap.album_properties ?? '[]') as { dictName: string }[])[0]?.dictName ?? ''] ?? []
+  return category && kind
+    ? { categoryId: categoryId(category), photo: `/pictures/goods/${kind}-${pid}.svg` }
+    : undefined
 }

@@ -29,7 +29,10 @@ const text = (grade: string, meaning = '') => `<p>${grade}</p><p>${meaning}</p>`
 /** The condition of a copy by the places of its grades in their dictionaries. */
 export function condition(disc: number, sleeve: number): ProductToLibrary {
   const [record, coat] = [dictionaries.record_score[disc]!, dictionaries.loose_score[sleeve]!]
-  const [recordName, coatName] = [record, coat].map(({ dictName, remark }) => `${remark} ${dictName}`) as [string, string]
+  const [recordName, coatName] = [record, coat].map(({ dictName, remark }) => `${remark} ${dictName}`) as [
+    string,
+    string,
+  ]
   return {
     recordRatingName: recordName,
     coatRatingName: coatName,

@@ -5,7 +5,14 @@ import type { People } from './people'
 import { fromNow, inDays, timeText } from './time'
 
 /** Prices of a new copy by format; old pressings cost more. */
-const prices: Record<string, number> = { 黑胶唱片LP: 240, 黑胶套装: 560, 黑胶EP: 150, CD唱片: 95, SACD唱片: 220, 盒式磁带: 68 }
+const prices: Record<string, number> = {
+  黑胶唱片LP: 240,
+  黑胶套装: 560,
+  黑胶EP: 150,
+  CD唱片: 95,
+  SACD唱片: 220,
+  盒式磁带: 68,
+}
 
 const grade = ({ dictName, remark }: { dictName: string; remark?: string }) => `${dictName}/${remark}`
 

@@ -9,9 +9,18 @@ const RANKING_SUMMARY = 41
 const PUBLISHED = 2
 
 const titles = [
-  '《board》本月总结：榜首换人，只差 0.1 分', '《board》里被低估的三张', '为什么《board》的前十名都这么安静', '《board》季度回顾：新面孔比去年多了一倍',
-  '从《board》开始听：给新朋友的五个建议', '《board》评分是怎么来的', '《board》年终总结', '《board》里的再版值得买吗', '编辑部争论实录：《board》第一名', '三位唱片店老板聊《board》',
-  '《board》上升最快的唱片', '听完《board》全部唱片之后',
+  '《board》本月总结：榜首换人，只差 0.1 分',
+  '《board》里被低估的三张',
+  '为什么《board》的前十名都这么安静',
+  '《board》季度回顾：新面孔比去年多了一倍',
+  '从《board》开始听：给新朋友的五个建议',
+  '《board》评分是怎么来的',
+  '《board》年终总结',
+  '《board》里的再版值得买吗',
+  '编辑部争论实录：《board》第一名',
+  '三位唱片店老板聊《board》',
+  '《board》上升最快的唱片',
+  '听完《board》全部唱片之后',
 ]
 const paragraphs = [
   '这一期的变化不大，但都发生在重要的位置上。前三名之间的差距缩小到了历史最低。',
@@ -36,7 +45,10 @@ export function sampleNews(accounts: Accounts, people: People): News[] {
         createDate,
         ...(dice.happens(60) && { releaseTime: createDate }),
         browseCount: dice.whole(60, 4000),
-        details: dice.some(paragraphs, 3).map((text) => `<p>${text}</p>`).join(''),
+        details: dice
+          .some(paragraphs, 3)
+          .map((text) => `<p>${text}</p>`)
+          .join(''),
         rankId,
         uid: author.id,
         user: { id: author.id, nickName: author.nickName },

@@ -1,5 +1,14 @@
 import type { AboutRecord, DistributionConfig, ServerConfig } from '../../src/types/config'
-import { about, gradingRules, groupTexts, pointsRules, privacyPolicy, productFoot, purchaseAgreement, tradingRules } from './agreements'
+import {
+  about,
+  gradingRules,
+  groupTexts,
+  pointsRules,
+  privacyPolicy,
+  productFoot,
+  purchaseAgreement,
+  tradingRules,
+} from './agreements'
 
 const HOT_LINE = '400-000-0000'
 

@@ -3,7 +3,16 @@ import { OrderState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
 import { Agenda } from '../state/agenda'
 import { placeOrder } from '../state/ordering'
-import { awaitPayment, cancelOrder, handOver, makeReady, orderPaid, receive, reportAppraisal, shipOrder } from '../state/orderSteps'
+import {
+  awaitPayment,
+  cancelOrder,
+  handOver,
+  makeReady,
+  orderPaid,
+  receive,
+  reportAppraisal,
+  shipOrder,
+} from '../state/orderSteps'
 import type { World } from '../world'
 import { fromNow } from './time'
 
@@ -31,8 +40,25 @@ interface SampleOrder {
 
 /** An order in every state, the oldest first. */
 const samples: SampleOrder[] = [
-  { state: S.completed, ago: 60, goods: [[6, 1], [53, 2]], isEvaluated: true },
-  { state: S.completed, ago: 45, goods: [[3, 1], [55, 1]], withCoupon: true, note: '麻烦多垫一层气泡膜，谢谢' },
+  {
+    state: S.completed,
+    ago: 60,
+    goods: [
+      [6, 1],
+      [53, 2],
+    ],
+    isEvaluated: true,
+  },
+  {
+    state: S.completed,
+    ago: 45,
+    goods: [
+      [3, 1],
+      [55, 1],
+    ],
+    withCoupon: true,
+    note: '麻烦多垫一层气泡膜，谢谢',
+  },
   { state: S.cancelled, ago: 40, goods: [[55, 1]] },
   { state: S.refunded, ago: 33, goods: [[51, 1, 2]], refund: 2 },
   { state: S.refundCancelled, ago: 30, goods: [[52, 1]], refund: 1 },
@@ -44,7 +70,15 @@ const samples: SampleOrder[] = [
   { state: S.prescriptionInReview, ago: 16, goods: [[60, 2]] },
   { state: S.toPrescribe, ago: 15, goods: [[60, 1]] },
   { state: S.received, ago: 10, goods: [[8, 1]], mode: pickup },
-  { state: S.shipped, ago: 6, goods: [[1, 1], [51, 1], [53, 1]] },
+  {
+    state: S.shipped,
+    ago: 6,
+    goods: [
+      [1, 1],
+      [51, 1],
+      [53, 1],
+    ],
+  },
   { state: S.shipped, ago: 4.6, goods: [[5, 1]], wallet: 8150 },
   { state: S.shipped, ago: 3, goods: [[4, 2]], mode: sameCity, orderType: OrderType.timely },
   { state: S.refundAsked, ago: 2, goods: [[10, 1]], refund: 1 },
@@ -52,7 +86,14 @@ const samples: SampleOrder[] = [
   { state: S.toShip, ago: 1, goods: [[6, 1]], isAppraisal: 3 },
   { state: S.toShip, ago: 0.6, goods: [[2, 1]] },
   { state: 2, ago: 0.4, goods: [[56, 1]] },
-  { state: S.unpaid, ago: 0.003, goods: [[3, 1], [52, 1]] },
+  {
+    state: S.unpaid,
+    ago: 0.003,
+    goods: [
+      [3, 1],
+      [52, 1],
+    ],
+  },
 ]
 
 const TRACK_PACE = 7 * 60
@@ -84,7 +125,15 @@ export function addSampleOrders(world: World, userId: number) {
     const { goods, mode = mail, ago, refund } = sample
     const lines = goods.map(([productId, quantity, sku = 0]) => {
       const skuId = world.products.get(productId).skus[sku]!.id
-      return world.carts.add({ userId, productId, skuId, quantity, merchantId: store.id, purchaseType: PurchaseType.cart, isDirect: true })
+      return world.carts.add({
+        userId,
+        productId,
+        skuId,
+        quantity,
+        merchantId: store.id,
+        purchaseType: PurchaseType.cart,
+        isDirect: true,
+      })
     })
     const choices = {
       mode,
@@ -102,6 +151,13 @@ export function addSampleOrders(world: World, userId: number) {
     const id = placeOrder({ world: still, user }, lines, choices, fromNow(-ago))
     awaitPayment(world, id)
     advance(still, id, sample)
-    if (refund) world.refunds.add({ userId, orderId: id, refundType: refund, refundState: sample.state, createDate: fromNow(-ago * 0.5) })
+    if (refund)
+      world.refunds.add({
+        userId,
+        orderId: id,
+        refundType: refund,
+        refundState: sample.state,
+        createDate: fromNow(-ago * 0.5),
+      })
   }
 }

@@ -34,7 +34,12 @@ export function addProductReviews({ ratings }: Samples, products: Products, peop
         orderId: id,
         score,
         evaluateText: dice.of(texts[score]!),
-        buyShow: dice.happens(25) ? [1, 2].slice(0, dice.whole(1, 2)).map((n) => `/pictures/photo/shelf-${uid * 10 + n}.svg`).join(',') : '',
+        buyShow: dice.happens(25)
+          ? [1, 2]
+              .slice(0, dice.whole(1, 2))
+              .map((n) => `/pictures/photo/shelf-${uid * 10 + n}.svg`)
+              .join(',')
+          : '',
         isAnonymity: dice.happens(20) ? 1 : 0,
         createDate: timeText(fromNow(-dice.next() * 200)),
       })

@@ -94,7 +94,11 @@ const favourites = [2, 6, 51, 54, 58, 3]
 
 export function sampleProducts(samples: Samples, { fans, sampleUser }: People): Products {
   const products = new Products()
-  for (const { id, ...fields } of [...newGoods(samples), ...copies(samples, fans.slice(0, SELLERS)), ...artistGoods(samples)]) {
+  for (const { id, ...fields } of [
+    ...newGoods(samples),
+    ...copies(samples, fans.slice(0, SELLERS)),
+    ...artistGoods(samples),
+  ]) {
     products.put(id, fields)
   }
   for (const id of favourites) samples.marks.add(COLLECTED_PRODUCT, id, sampleUser)

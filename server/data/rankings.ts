@@ -106,14 +106,17 @@ function nodes(): Node[] {
 const all = nodes()
 
 export const rankBoards = all.filter(({ board }) => board)
-export const rankLevel = (pid: number): RankNode[] => 
-  all.filter((it) => it.pid === pid).map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
+export const rankLevel = (pid: number): RankNode[] =>
+  all
+    .filter((it) => it.pid === pid)
+    .map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
 
 /** Whether a record belongs on a board. */
 export function ranksOn(boardId: number): (record: RecordEntry) => boolean {
   const board = all.find(({ id }) => id === boardId)?.board
   if (!board) return () => false
-  const names = (field = '', wanted?: string) => !wanted || wanted.split('、').some((name) => field.includes(`"${name}"`))
+  const names = (field = '', wanted?: string) =>
+    !wanted || wanted.split('、').some((name) => field.includes(`"${name}"`))
   return ({ pid, fieldMap }) =>
     (pid !== 0) === Boolean(board.versions) &&
     names(fieldMap.languages, board.sung) &&

@@ -11,7 +11,13 @@ import { fromNow, inDays, timeText } from './time'
 /** What the first record that most visitors open shows at the top. */
 const onTheFirst = [
   { score: 8, text: '歌词比旋律走得更远。', isAnonymity: 1, likes: 4, pictures: 0 },
-  { score: 9.5, text: '第二面的弦乐一进来，整个房间都安静了。压片很干净，底噪低到可以听见翻页。', isAnonymity: 0, likes: 36, pictures: 3 },
+  {
+    score: 9.5,
+    text: '第二面的弦乐一进来，整个房间都安静了。压片很干净，底噪低到可以听见翻页。',
+    isAnonymity: 0,
+    likes: 36,
+    pictures: 3,
+  },
 ] as const
 
 interface Subject {
@@ -27,7 +33,10 @@ interface Subject {
 
 const halfStars = (score: number) => Math.min(10, Math.max(1, Math.round(score * 2) / 2))
 const photos = (dice: Dice, count: number) =>
-  dice.some(PHOTO_KINDS, count).map((kind) => `/pictures/photo/${kind}-${dice.whole(1, 400)}.svg`).join(',')
+  dice
+    .some(PHOTO_KINDS, count)
+    .map((kind) => `/pictures/photo/${kind}-${dice.whole(1, 400)}.svg`)
+    .join(',')
 
 /** Puts different songs where a text speaks of one. */
 function withSongs(text: string, songs: string[], dice: Dice): string {
@@ -44,7 +53,9 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
 
   /** Some write, others only give their score; the writers come last and so stand first in the lists. */
   function rate(subject: Subject, writers: number[], silent: number[], dice: Dice) {
-    const unused = Object.fromEntries(Object.entries(subject.texts).map(([liking, texts]) => [liking, dice.some(texts, texts.length)]))
+    const unused = Object.fromEntries(
+      Object.entries(subject.texts).map(([liking, texts]) => [liking, dice.some(texts, texts.length)]),
+    )
     const authors = [...silent.filter((uid) => !writers.includes(uid)), ...writers]
     authors.forEach((uid, index) => {
       const score = halfStars(subject.quality + dice.whole(-14, 10) / 10)
@@ -75,7 +86,12 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
     const writers = dice.some(people.fans, isNew ? dice.whole(2, 5) : dice.whole(6, 34))
     const silent = crowd(dice, isNew ? 4 : Math.floor(dice.next() ** 2 * 150))
     rate({ ...subject, id: album.id, bindType: 6, texts: reviews.music }, writers, silent, dice)
-    rate({ ...subject, id: album.id, bindType: 8, texts: reviews.press }, dice.some(people.magazines, pressed), [], dice)
+    rate(
+      { ...subject, id: album.id, bindType: 8, texts: reviews.press },
+      dice.some(people.magazines, pressed),
+      [],
+      dice,
+    )
     for (const { id } of catalogue.versionsOf(album.id).slice(0, isNew ? 0 : 3))
       rate({ ...subject, id, bindType: 9, texts: reviews.version }, dice.some(people.fans, dice.whole(0, 9)), [], dice)
   }
@@ -83,8 +99,14 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
   const dice = new Dice('the first record')
   onTheFirst.forEach(({ score, text, isAnonymity, likes, pictures }, index) => {
     const { id } = ratings.add({
-      uid: people.fans[index === 0 ? 5 : 0]!, bindType: 6, orderId: 1, score, evaluateText: text, isAnonymity,
-      buyShow: photos(dice, pictures), createDate: timeText(fromNow(-0.9 + index * 0.5)),
+      uid: people.fans[index === 0 ? 5 : 0]!,
+      bindType: 6,
+      orderId: 1,
+      score,
+      evaluateText: text,
+      isAnonymity,
+      buyShow: photos(dice, pictures),
+      createDate: timeText(fromNow(-0.9 + index * 0.5)),
     })
     marks.set('3/47', id, crowd(dice, likes))
   })

@@ -21,7 +21,8 @@ export function spokenTime(time: Date): string {
   if (minutes < 1) return '刚刚'
   if (minutes < 60) return `${minutes}分钟前`
   if (dateText(time) === dateText(now)) return `${Math.floor(minutes / 60)}小时前`
-  if (dateText(time) === dateText(new Date(now.getTime() - DAY))) return `昨天 ${two(time.getHours())}:${two(time.getMinutes())}`
+  if (dateText(time) === dateText(new Date(now.getTime() - DAY)))
+    return `昨天 ${two(time.getHours())}:${two(time.getMinutes())}`
   const day = `${time.getMonth() + 1}月${time.getDate()}日`
   return time.getFullYear() === now.getFullYear() ? day : `${time.getFullYear()}年${day}`
 }

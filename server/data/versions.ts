@@ -41,21 +41,44 @@ const laterEditions: Edition[] = [
   { format: '黑胶套装', labels: '双碟装、编号版、附海报', from: 2015, name: ['纪念套装', 'Anniversary Box'], discs: 2 },
   { format: '盒式磁带', labels: '限量版', from: 2015, name: ['便携版', 'Pocket Edition'], colour: '橙色/Orange' },
   { format: '黑胶唱片LP', labels: '半速刻片、编号版', from: 2018, name: ['半速刻片', 'Half-Speed Master'], discs: 2 },
-  { format: '黑胶唱片LP', labels: '图案胶、唱片节特别版', from: 2016, name: ['唱片节特别版', 'Record Fair Edition'], colour: '图案/Picture' },
+  {
+    format: '黑胶唱片LP',
+    labels: '图案胶、唱片节特别版',
+    from: 2016,
+    name: ['唱片节特别版', 'Record Fair Edition'],
+    colour: '图案/Picture',
+  },
   { format: 'SACD唱片', labels: '重新母带处理', from: 2001 },
   { format: '数字专辑', labels: '重新母带处理', from: 2008 },
   { format: '黑胶EP', labels: '限量版', from: 2017, name: ['选曲小碟', 'Selected Songs'] },
 ]
-const colours = ['海玻璃蓝/Sea Glass Blue', '墨绿/Bottle Green', '琥珀/Amber', '烟灰/Smoke', '酒红/Wine Red', '雾白/Mist White', '薄荷/Mint', '透明/Clear', '橘子/Tangerine']
+const colours = [
+  '海玻璃蓝/Sea Glass Blue',
+  '墨绿/Bottle Green',
+  '琥珀/Amber',
+  '烟灰/Smoke',
+  '酒红/Wine Red',
+  '雾白/Mist White',
+  '薄荷/Mint',
+  '透明/Clear',
+  '橘子/Tangerine',
+]
 const countries = ['日本', '美国', '英国', '德国', '中国香港', '荷兰', '韩国', '法国']
-const plants = ['银谷压片厂/Silver Valley Pressing', '东河唱片制造/East River Manufacturing', 'Kiel & Sohn Presswerk', '汐見プレス/Shiomi Press', 'Long Meadow Discs']
+const plants = [
+  '银谷压片厂/Silver Valley Pressing',
+  '东河唱片制造/East River Manufacturing',
+  'Kiel & Sohn Presswerk',
+  '汐見プレス/Shiomi Press',
+  'Long Meadow Discs',
+]
 
 /** Vinyl releases turn and weigh, and their songs are numbered by side. */
 const isVinyl = ({ format }: Edition) => format.includes('黑胶')
 
 /** What copies of a format are counted in. */
 const unitOf = (format: string) =>
-  dictionaries.record_quantity_unit.find(({ parentId }) => parentId === dictItem('album_properties', format).id)?.dictName
+  dictionaries.record_quantity_unit.find(({ parentId }) => parentId === dictItem('album_properties', format).id)
+    ?.dictName
 
 function physicalFields(edition: Edition, dice: Dice) {
   const small = edition.format === '黑胶EP'
@@ -75,18 +98,28 @@ function physicalFields(edition: Edition, dice: Dice) {
 function tracks(songs: Song[], vinyl: boolean): Song[] {
   const half = Math.ceil(songs.length / 2)
   const number = (index: number) => (index < half ? `A${index + 1}` : `B${index - half + 1}`)
-  return songs.map(({ value1, value2 }, index) => ({ value0: vinyl ? number(index) : String(index + 1), value1, value2 }))
+  return songs.map(({ value1, value2 }, index) => ({
+    value0: vinyl ? number(index) : String(index + 1),
+    value1,
+    value2,
+  }))
 }
 
 function notes(edition: Edition, date: string, country: string, dice: Dice): string {
   const year = date.slice(0, 4)
   const about = [
     `${year}年于${country}发行。`,
-    edition.labels.includes('重新母带处理') && dice.of(['由原始母带重新制作，动态保留得很完整。', '以第一代模拟母带为源，低频比旧版更清楚。']),
+    edition.labels.includes('重新母带处理') &&
+      dice.of(['由原始母带重新制作，动态保留得很完整。', '以第一代模拟母带为源，低频比旧版更清楚。']),
     edition.labels.includes('编号版') && `封底带手写编号，共 ${dice.whole(3, 20) * 100} 套。`,
     edition.colour && `唱片为${edition.colour.split('/')[0]}色，每张纹理略有不同。`.replace('色色', '色'),
     edition.unofficial === '非正式录音' && '来源为电台播出的录音，未经厂牌授权，此处仅作资料登记。',
-    dice.of(['封套为厚卡纸，内附纸质内袋。', '附折页歌词。', '封底条码有两种位置，内容一致。', '侧标常有褪色，属正常现象。']),
+    dice.of([
+      '封套为厚卡纸，内附纸质内袋。',
+      '附折页歌词。',
+      '封底条码有两种位置，内容一致。',
+      '侧标常有褪色，属正常现象。',
+    ]),
   ]
   return `<p>${about.filter(Boolean).join('')}</p>`
 }
@@ -164,7 +197,9 @@ export function versionEntries(album: AlbumSample, entry: RecordEntry): RecordEn
         channels: json(dictItems('channels', edition.labels.includes('单声道') ? '单声道' : '立体声')),
         catalog_code: `${label.value1 || label.value0}:${code}`,
         ISBN_code: date.slice(0, 4) > '1984' ? `封底:69${dice.whole(10_000_000_000, 99_999_999_999)}` : '',
-        manufacturing_code: isVinyl(edition) ? `A面:${code}-A${dice.whole(1, 4)}、B面:${code}-B${dice.whole(1, 4)}` : '',
+        manufacturing_code: isVinyl(edition)
+          ? `A面:${code}-A${dice.whole(1, 4)}、B面:${code}-B${dice.whole(1, 4)}`
+          : '',
         publisher: album.label,
         manufacturer: dice.of(plants),
         version_information: notes(edition, date, country, dice),

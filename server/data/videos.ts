@@ -7,8 +7,16 @@ import type { People } from './people'
 import { fromNow, timeText } from './time'
 
 const titles = [
-  '《album》开箱与试听', '在阳台上完整听一遍《album》', '《album》三个版本对比', '翻唱《album》里最安静的一首', '《album》的封套为什么印反了？',
-  '把《album》放给爷爷听', '深夜放一面《album》，不说话', '修好外公的唱机，第一张放《album》', '两分钟听完《album》的每个前奏', '《album》发行现场，雨很大',
+  '《album》开箱与试听',
+  '在阳台上完整听一遍《album》',
+  '《album》三个版本对比',
+  '翻唱《album》里最安静的一首',
+  '《album》的封套为什么印反了？',
+  '把《album》放给爷爷听',
+  '深夜放一面《album》，不说话',
+  '修好外公的唱机，第一张放《album》',
+  '两分钟听完《album》的每个前奏',
+  '《album》发行现场，雨很大',
 ]
 
 export interface RecordVideo extends MaterialVideo {
@@ -34,7 +42,11 @@ export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] 
         user: { nickName, avatar },
         params: {
           videoType: dice.happens(30) ? 1 : 2,
-          video: { coverURL: `/pictures/photo/${covers[index]}-${id * 10 + index}.svg`, duration: dice.whole(35, 900), playUrl: '' },
+          video: {
+            coverURL: `/pictures/photo/${covers[index]}-${id * 10 + index}.svg`,
+            duration: dice.whole(35, 900),
+            playUrl: '',
+          },
         },
       }
     })

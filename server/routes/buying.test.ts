@@ -46,7 +46,16 @@ const left = async (id: number) => {
 
 async function order(ids: string, fields: Fields = {}) {
   const address = await answerOf('GET', address_get_default)
-  return { ids, mode: DeliveryMode.mail, orderType: 1, node: '', merchantId: 1, addressId: address?.id, couponIds: '', ...fields }
+  return {
+    ids,
+    mode: DeliveryMode.mail,
+    orderType: 1,
+    node: '',
+    merchantId: 1,
+    addressId: address?.id,
+    couponIds: '',
+    ...fields,
+  }
 }
 async function payAtCashier(id: unknown) {
   const { payUrl } = await answerOf('POST', order_pay, { id })
@@ -56,7 +65,10 @@ async function payAtCashier(id: unknown) {
 test('from the product to the receipt all amounts agree', async () => {
   const ids = `${await buy(RECORD)},${await buy(SLEEVES, 2)}`
   const lines = await answerOf('GET', purchase_list, { ids })
-  expect(lines.map(({ price, quantity }) => [price, quantity])).toEqual([[207.1, 1], [39.9, 2]])
+  expect(lines.map(({ price, quantity }) => [price, quantity])).toEqual([
+    [207.1, 1],
+    [39.9, 2],
+  ])
   const isAppraisal = AppraisalType.both
   const request = await order(ids, { isAppraisal, balancePayMoney: 50 })
   const freight = await answerOf('GET', purchase_freight, { ids, addressId: request.addressId, isAppraisal })
@@ -75,7 +87,11 @@ test('from the product to the receipt all amounts agree', async () => {
 
   await payAtCashier(id)
   expect(await answerOf('POST', order_check, { id })).toEqual({ isSuccess: true })
-  expect(await answerOf('GET', order_detail, { id })).toMatchObject({ ...amounts, state: OrderState.toShip, stateName: '鉴定中' })
+  expect(await answerOf('GET', order_detail, { id })).toMatchObject({
+    ...amounts,
+    state: OrderState.toShip,
+    stateName: '鉴定中',
+  })
 })
 
 test('a paid order ships by itself, and is completed with its last parcel', async () => {
@@ -86,7 +102,10 @@ test('a paid order ships by itself, and is completed with its last parcel', asyn
   expect((await show()).state).toBe(OrderState.toShip)
   wait(10)
   const { state, deliverList } = await show()
-  expect([state, deliverList.map((parcel) => parcel.state)]).toEqual([OrderState.shipped, [ShipmentState.onItsWay, ShipmentState.onItsWay]])
+  expect([state, deliverList.map((parcel) => parcel.state)]).toEqual([
+    OrderState.shipped,
+    [ShipmentState.onItsWay, ShipmentState.onItsWay],
+  ])
   expect((await answerOf('GET', product_detail, { id: SLEEVES })).sellStock).toBe(sold + 2)
 
   await answerOf('POST', parcel_receiving, { id: deliverList[0]!.id })
@@ -100,7 +119,8 @@ test.each([
   ['not paid in time', async () => wait(31 * 60)],
 ])('an order that is %s gives back goods, coupon and balance', async (_, end) => {
   const ids = await buy(SLEEVES, 2)
-  const usable = async (lines: string) => (await answerOf('GET', coupons_for_lines, { ids: lines })).filter((it) => it.isUse)
+  const usable = async (lines: string) =>
+    (await answerOf('GET', coupons_for_lines, { ids: lines })).filter((it) => it.isUse)
   const before = [await left(SLEEVES), await balance(), (await usable(ids)).length]
   const [coupon] = await usable(ids)
   const id = await answerOf('POST', order_create, await order(ids, { couponIds: coupon!.id, balancePayMoney: 20 }))
@@ -113,29 +133,53 @@ test.each([
 const SOLD_OUT = 57
 const TIMELY = 4
 test.each<[string, string, () => Promise<unknown>]>([
-  ['lines that were ordered already', '商品已下单或已从购物车移除，请重新选择', async () => {
-    const request = await order(await buy(SLEEVES))
-    await answerOf('POST', order_create, request)
-    return answerOf('POST', order_create, request)
-  }],
-  ["somebody else's order", '该订单不存在', async () => {
-    const [own] = await answerOf('GET', order_list)
-    signedIn('13900000002')
-    return answerOf('GET', order_detail, { id: own!.id })
-  }],
-  ['a quantity below 1', '购买数量至少为1件', async () => {
-    const [line] = await answerOf('GET', purchase_list)
-    return answerOf('POST', purchase_quantity, { id: line!.id, quantity: -3 })
-  }],
-  ['goods that are sold out', '动磁唱头替换唱针已售罄', () => answerOf('POST', purchase_add, { productId: SOLD_OUT, quantity: 1 })],
+  [
+    'lines that were ordered already',
+    '商品已下单或已从购物车移除，请重新选择',
+    async () => {
+      const request = await order(await buy(SLEEVES))
+      await answerOf('POST', order_create, request)
+      return answerOf('POST', order_create, request)
+    },
+  ],
+  [
+    "somebody else's order",
+    '该订单不存在',
+    async () => {
+      const [own] = await answerOf('GET', order_list)
+      signedIn('13900000002')
+      return answerOf('GET', order_detail, { id: own!.id })
+    },
+  ],
+  [
+    'a quantity below 1',
+    '购买数量至少为1件',
+    async () => {
+      const [line] = await answerOf('GET', purchase_list)
+      return answerOf('POST', purchase_quantity, { id: line!.id, quantity: -3 })
+    },
+  ],
+  [
+    'goods that are sold out',
+    '动磁唱头替换唱针已售罄',
+    () => answerOf('POST', purchase_add, { productId: SOLD_OUT, quantity: 1 }),
+  ],
   ['more than one purchase may hold', '防静电唱片内袋 50枚装每次限购2件', () => buy(SLEEVES, 3)],
-  ['a way of delivery that the goods lack', '橘子汽水不支持邮寄', async () => answerOf('POST', order_create, await order(await buy(TIMELY)))],
-  ['a delivery time that has passed', '所选送达时间已过，请重新选择', async () => {
-    const noon = new Date(new Date().setHours(12))
-    vi.setSystemTime(noon)
-    const jsonDate = `${noon.getMonth() + 1}-${noon.getDate()} 9:00-10:00`
-    return answerOf('POST', order_create, await order(await buy(TIMELY), { mode: DeliveryMode.sameCity, jsonDate }))
-  }],
+  [
+    'a way of delivery that the goods lack',
+    '橘子汽水不支持邮寄',
+    async () => answerOf('POST', order_create, await order(await buy(TIMELY))),
+  ],
+  [
+    'a delivery time that has passed',
+    '所选送达时间已过，请重新选择',
+    async () => {
+      const noon = new Date(new Date().setHours(12))
+      vi.setSystemTime(noon)
+      const jsonDate = `${noon.getMonth() + 1}-${noon.getDate()} 9:00-10:00`
+      return answerOf('POST', order_create, await order(await buy(TIMELY), { mode: DeliveryMode.sameCity, jsonDate }))
+    },
+  ],
 ])('%s: refused with "%s"', async (_, message, act) => {
   await expect(act()).rejects.toThrow('refused')
   expect(notice.value?.message).toBe(message)

@@ -8,7 +8,9 @@ export function cashierRoutes(app: Hono, { payments }: World) {
   app.get('/partner/cashier', (c) => {
     const { ticket = '', merchant = '' } = c.req.query()
     const debt = payments.byTicket(ticket)
-    return debt ? show(c, '收银台', bill(debt.title, debt.amount, merchant)) : show(c, '收银台', notice('支付已结束', '请返回应用查看结果。'))
+    return debt
+      ? show(c, '收银台', bill(debt.title, debt.amount, merchant))
+      : show(c, '收银台', notice('支付已结束', '请返回应用查看结果。'))
   })
   // The form posts to the cashier's own address, ticket included.
   app.post('/partner/cashier', async (c) => {
@@ -29,15 +31,15 @@ export function cashierRoutes(app: Hono, { payments }: World) {
   })
 }
 
-const bill = (title: string, amount: number, merchant: string) => html`
-  <p>${merchant}</p>
-  <p class="amount"><small>¥</small>${amount.toFixed(2)}</p>
-  <p class="title">${title}</p>
-  <form method="post">
-    <button name="paid" value="true" class="pay">支付</button>
-    <button name="paid" value="false">取消</button>
-  </form>`
+const bill = (title: string, amount: number, merchant: string) =>
+  html` <p>${merchant}</p>
+    <p class="amount"><small>¥</small>${amount.toFixed(2)}</p>
+    <p class="title">${title}</p>
+    <form method="post">
+      <button name="paid" value="true" class="pay">支付</button>
+      <button name="paid" value="false">取消</button>
+    </form>`
 
-const notice = (head: string, text: string) => html`
-  <h1>${head}</h1>
-  <p>${text}</p>`
+const notice = (head: string, text: string) =>
+  html` <h1>${head}</h1>
+    <p>${text}</p>`

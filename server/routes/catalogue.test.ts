@@ -30,13 +30,21 @@ const [japan, france] = [dictItem('nationality', '日本').id, dictItem('nationa
 test.each<[string, Fields, (entry: RecordEntry) => boolean]>([
   ['a genre', filters({ type: 'music_type', value: folk }), has('music_type', '民谣')],
   ['an era, asked for by likeness', filters({ type: 'year', value: seventies, isLike: 1 }), has('year', '1970年代')],
-  ['the beginning of a date', filters({ type: 'Issue_date', value: '2019', isLike: 1 }), ({ yearIssue }) => yearIssue === '2019'],
+  [
+    'the beginning of a date',
+    filters({ type: 'Issue_date', value: '2019', isLike: 1 }),
+    ({ yearIssue }) => yearIssue === '2019',
+  ],
   [
     'any of several countries, and an entry without a value',
     filters({ type: 'Issue_date' }, { type: 'region', value: [japan, france], isMultiple: 1 }),
     ({ fieldMap }) => /日本|法国/.test(fieldMap.region!),
   ],
-  ['a word of a title, in any case', { search: 'KITCHEN' }, ({ title, fieldMap }) => /kitchen/i.test(title + fieldMap.englishName)],
+  [
+    'a word of a title, in any case',
+    { search: 'KITCHEN' },
+    ({ title, fieldMap }) => /kitchen/i.test(title + fieldMap.englishName),
+  ],
   ["an artist's other name", { search: '水泽日和' }, (entry) => names(entry).includes('水沢ひより')],
   ['a year of issue', { yearIssue: '2021' }, ({ yearIssue }) => yearIssue === '2021'],
 ])('the list is narrowed by %s', async (_, fields, fits) => {
@@ -47,7 +55,9 @@ test.each<[string, Fields, (entry: RecordEntry) => boolean]>([
 
 test('an artist may be named by an id, a list or the text of one, and a name may have a slash in it', async () => {
   const [duo] = await answerOf('GET', singer_list, { search: 'vale/marrow' })
-  const asked = await Promise.all([duo!.id, [duo!.id], JSON.stringify([String(duo!.id)])].map((starId) => all({ starId })))
+  const asked = await Promise.all(
+    [duo!.id, [duo!.id], JSON.stringify([String(duo!.id)])].map((starId) => all({ starId })),
+  )
   for (const entries of asked) expect(titles(entries)).toEqual(['R&B', 'Slow Elevator', '//'])
 })
 
@@ -95,11 +105,16 @@ test('best sellers count the copies of one format, and the prices come from the 
 })
 
 test('every picture that an entry names can be had', async () => {
-  const [albums, versions, artists] = await Promise.all([all(), all({ pid: -1 }), answerOf('GET', singer_list, { limit: 100 })])
+  const [albums, versions, artists] = await Promise.all([
+    all(),
+    all({ pid: -1 }),
+    answerOf('GET', singer_list, { limit: 100 }),
+  ])
   const addresses = [...albums, ...versions].map(({ url }) => url).concat(artists.map(({ imgUrl }) => imgUrl))
   const pictures = new Set(addresses.flatMap((text) => text.split(',')).filter(Boolean))
   const missing: string[] = []
-  for (const picture of pictures) if (!(await server.request(`${picture}?x-oss-process=style/w160`)).ok) missing.push(picture)
+  for (const picture of pictures)
+    if (!(await server.request(`${picture}?x-oss-process=style/w160`)).ok) missing.push(picture)
   expect(missing).toEqual([])
   expect((await server.request('/pictures/sleeve/99999.svg')).status).toBe(404)
 })

@@ -64,13 +64,18 @@ function rowToChoose(asked: Asked, entry: RecordEntry): RecordRow {
 /** The picks, of the operator only those in one of the languages of the "other" tabs when one is chosen. */
 function picks(asked: Asked): RecordEntry[] {
   const { catalogue } = asked.world
-  const picked = wantedRecords(asked, catalogue.picks[asked.number('sugType', 1) === 2 ? 2 : 1].map((id) => catalogue.record(id)))
+  const picked = wantedRecords(
+    asked,
+    catalogue.picks[asked.number('sugType', 1) === 2 ? 2 : 1].map((id) => catalogue.record(id)),
+  )
   const language = dictionaries.language_other.find(({ id }) => id === asked.number('recommendLanguage'))
   return language ? picked.filter(({ fieldMap }) => fieldMap.languages?.includes(`"${language.dictName}"`)) : picked
 }
 
 function soldCopies({ catalogue, sales }: World, album: number, property: number): number {
-  const versions = catalogue.versionsOf(album).filter(({ fieldMap }) => fieldMap.album_properties?.includes(`"id":${property},`))
+  const versions = catalogue
+    .versionsOf(album)
+    .filter(({ fieldMap }) => fieldMap.album_properties?.includes(`"id":${property},`))
   return versions.reduce((sum, { id }) => sum + sales.of(id).length, 0)
 }
 
@@ -111,7 +116,11 @@ export function catalogueRoutes({ get }: Endpoints) {
 
   get(list_rank, (asked) => rankLevel(asked.number('pid')))
   get(recordLibrary_ranking, (asked) =>
-    ranking(asked).map(({ entry, musicAvg, musicNo = 0 }) => ({ ...row(asked, entry), score: musicAvg, person: musicNo })),
+    ranking(asked).map(({ entry, musicAvg, musicNo = 0 }) => ({
+      ...row(asked, entry),
+      score: musicAvg,
+      person: musicNo,
+    })),
   )
 
   get(recordLibrary_versionPrice, (asked) => asked.world.sales.price(asked.number('id')))

@@ -17,16 +17,22 @@ function matches(fields: Fields, { type, value, isLike, isMultiple }: FilterEntr
   const field = fields[type] ?? ''
   const wanted = isMultiple ? [value].flat() : [value]
   const ids = idsIn(field)
-  return wanted.some((it) => ids.includes(Number(it)) || (isLike && ids.length === 0 ? field.startsWith(String(it)) : field === String(it)))
+  return wanted.some(
+    (it) =>
+      ids.includes(Number(it)) || (isLike && ids.length === 0 ? field.startsWith(String(it)) : field === String(it)),
+  )
 }
 
 /** The pages' filter list; entries without a value are there for the pages only. */
 function byFilterList(asked: Asked): Test<{ fieldMap: Fields }> {
-  const list = (asked.json<FilterEntry[]>('selectTypeList') ?? []).filter(({ value }) => value !== undefined && value !== '')
+  const list = (asked.json<FilterEntry[]>('selectTypeList') ?? []).filter(
+    ({ value }) => value !== undefined && value !== '',
+  )
   return ({ fieldMap }) => list.every((entry) => matches(fieldMap, entry))
 }
 
-const contains = (words: string) => (texts: (string | undefined)[]) => texts.some((text) => text?.toLowerCase().includes(words))
+const contains = (words: string) => (texts: (string | undefined)[]) =>
+  texts.some((text) => text?.toLowerCase().includes(words))
 
 /** A word of the title, of its other names, or of an artist. */
 function bySearch(asked: Asked): Test<RecordEntry> {
@@ -68,7 +74,10 @@ function ordered(asked: Asked, records: RecordEntry[]): RecordEntry[] {
 export function wantedRecords(asked: Asked, from = [...asked.world.catalogue.records.values()]): RecordEntry[] {
   const year = asked.text('yearIssue')
   const tests = [byParent, byState, byFilterList, bySearch, byArtist].map((test) => test(asked))
-  return ordered(asked, from.filter((record) => (!year || record.yearIssue === year) && tests.every((test) => test(record))))
+  return ordered(
+    asked,
+    from.filter((record) => (!year || record.yearIssue === year) && tests.every((test) => test(record))),
+  )
 }
 
 export function wantedArtists(asked: Asked): SingerStar[] {
@@ -76,6 +85,10 @@ export function wantedArtists(asked: Asked): SingerStar[] {
   const found = contains(asked.text('search').trim().toLowerCase())
   return [...asked.world.catalogue.artists.values()].filter((artist) => {
     const { artist_chinese_name, artist_english_name, other_translated_names } = artist.fieldMap
-    return isPublic(artist) && passes(artist) && found([artist.starName, artist_chinese_name, artist_english_name, other_translated_names])
+    return (
+      isPublic(artist) &&
+      passes(artist) &&
+      found([artist.starName, artist_chinese_name, artist_english_name, other_translated_names])
+    )
   })
 }

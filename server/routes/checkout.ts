@@ -1,4 +1,10 @@
-import { appraisal_fee, offline_balance, order_create, points_balance, purchase_freight } from '../../src/types/endpoints'
+import {
+  appraisal_fee,
+  offline_balance,
+  order_create,
+  points_balance,
+  purchase_freight,
+} from '../../src/types/endpoints'
 import type { AppraisedLine } from '../../src/types/checkout'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
 import { cents } from '../../src/utils/money'
@@ -81,11 +87,18 @@ export function checkoutRoutes({ get, post }: Endpoints) {
   get(appraisal_fee, (asked) => {
     const { products, coupons } = asked.world
     const user = asked.signedIn()
-    const lines = (asked.json<AppraisedLine[]>('params') ?? []).map(({ id, quantity }) => ({ goods: products.get(Number(id)), quantity }))
+    const lines = (asked.json<AppraisedLine[]>('params') ?? []).map(({ id, quantity }) => ({
+      goods: products.get(Number(id)),
+      quantity,
+    }))
     const records = lines.filter(({ goods }) => goods.recordLibraryId)
     const goods = records.map((it) => it.goods)
     const waiving = idsIn(asked.text('couponIds')).map((id) => coupons.usable(user.id, id, goods))
-    const fees = appraisalFees(total(records.map(({ quantity }) => Number(quantity))), asked.number('isAppraisal'), waiving)
+    const fees = appraisalFees(
+      total(records.map(({ quantity }) => Number(quantity))),
+      asked.number('isAppraisal'),
+      waiving,
+    )
     return {
       noExempt: yuan(fees.defects + fees.authenticity),
       exempt: yuan(fees.promotional.defects + fees.promotional.authenticity),

@@ -24,7 +24,8 @@ function write(asked: Asked) {
   if (!pid) return commentRow(asked, community.comments.add(written))
   const above = community.comments.get(pid)
   const replyId = asked.number('replyId')
-  if (above.postId !== post.id || above.pid || (replyId && community.comments.get(replyId).pid !== pid)) throw new Refusal('该评论不存在或已删除')
+  if (above.postId !== post.id || above.pid || (replyId && community.comments.get(replyId).pid !== pid))
+    throw new Refusal('该评论不存在或已删除')
   const toUserId = accounts.byId(asked.number('toUserId'))?.id ?? above.userId
   return replyRow(asked, community.comments.add({ ...written, pid, toUserId, replyId: replyId || undefined }))
 }
@@ -59,7 +60,9 @@ export function commentRoutes({ get, post }: Endpoints) {
     const latestFirst = community.commentsOn(community.posts.get(asked.number('momentsId')).id).reverse()
     return asked.page(latestFirst).map((comment) => commentRow(asked, comment))
   })
-  get(comment_replies, (asked) => asked.page(asked.world.community.repliesTo(asked.number('pid'))).map((reply) => replyRow(asked, reply)))
+  get(comment_replies, (asked) =>
+    asked.page(asked.world.community.repliesTo(asked.number('pid'))).map((reply) => replyRow(asked, reply)),
+  )
   get(comment_info, (asked) => {
     const { community } = asked.world
     const comment = community.comments.get(asked.number('id'))

@@ -31,7 +31,11 @@ const videoService: Record<string, (asked: Asked, video: RecordVideo) => void> =
 export function contentRoutes({ get, post }: Endpoints) {
   get(banner_list, (asked) => {
     const group = asked.text('code')
-    return (banners[group] ?? []).map(({ type, content }, index) => ({ pic: `/pictures/banner/${group}-${index}.svg`, type, content }))
+    return (banners[group] ?? []).map(({ type, content }, index) => ({
+      pic: `/pictures/banner/${group}-${index}.svg`,
+      type,
+      content,
+    }))
   })
 
   get(material_library, (asked) => {
@@ -53,7 +57,9 @@ export function contentRoutes({ get, post }: Endpoints) {
 
   get(news_list, (asked) => {
     const fits = (name: string, value?: number) => !asked.text(name) || asked.number(name) === value
-    const news = asked.world.news.filter((it) => fits('type', it.type) && fits('state', it.state) && fits('rankId', it.rankId))
+    const news = asked.world.news.filter(
+      (it) => fits('type', it.type) && fits('state', it.state) && fits('rankId', it.rankId),
+    )
     const views = ({ id, browseCount }: News) => browseCount + asked.world.marks.count(READ, id)
     return asked.page(news).map((it) => ({ ...it, browseCount: views(it), details: undefined }))
   })

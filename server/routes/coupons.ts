@@ -12,7 +12,11 @@ const BOTH = 3
 function most({ world, user }: Asked, lines: PricedLine[]): number {
   const [address] = user ? world.addresses.of(user.id) : []
   const { post, appraisalPost } = freight(lines, address?.address ?? '', BOTH)
-  const { defects, authenticity } = appraisalFees(total(lines.filter(isAppraised).map(({ quantity }) => quantity)), BOTH, [])
+  const { defects, authenticity } = appraisalFees(
+    total(lines.filter(isAppraised).map(({ quantity }) => quantity)),
+    BOTH,
+    [],
+  )
   return goodsMoney(lines) + post + appraisalPost + defects + authenticity
 }
 

@@ -44,18 +44,23 @@ const isOfType = ({ type }: Moment, wanted: number) =>
   wanted ? type === wanted : type === MomentType.post || type === MomentType.question
 
 export function wantedMoments(asked: Asked): Moment[] {
-  const { world: { community, marks }, user } = asked
+  const {
+    world: { community, marks },
+    user,
+  } = asked
   const [type, author, under] = [asked.number('type'), asked.number('userId'), asked.number('productIds')]
   const search = asked.text('searchTitle').trim().toLowerCase()
   const isFollowed = asked.number('followed') === 1
-  const moments = community.posts.all().filter(
-    (moment) =>
-      isOfType(moment, type) &&
-      (!author || moment.userId === author) &&
-      (!under || moment.under === under) &&
-      (!isFollowed || marks.has(FOLLOWED_USER, moment.userId, user?.id)) &&
-      !marks.has(HIDDEN_POST, moment.id, user?.id) &&
-      (!search || wordsOf(asked, moment).includes(search)),
-  )
+  const moments = community.posts
+    .all()
+    .filter(
+      (moment) =>
+        isOfType(moment, type) &&
+        (!author || moment.userId === author) &&
+        (!under || moment.under === under) &&
+        (!isFollowed || marks.has(FOLLOWED_USER, moment.userId, user?.id)) &&
+        !marks.has(HIDDEN_POST, moment.id, user?.id) &&
+        (!search || wordsOf(asked, moment).includes(search)),
+    )
   return ordered(asked, moments.filter(isInTime(asked)))
 }

@@ -4,7 +4,17 @@ import { type Fabulous, FabulousType, type Moment, type QyPoll, type UserDTO } f
 import type { Asked } from '../answer'
 import { categories } from '../data/community/topics'
 import { spokenTime } from '../data/time'
-import { COLLECTED_POST, type Comment, hasEnded, LIKED_COMMENT, LIKED_POST, type Poll, type Post, votedFor, votersOf } from '../state/community'
+import {
+  COLLECTED_POST,
+  type Comment,
+  hasEnded,
+  LIKED_COMMENT,
+  LIKED_POST,
+  type Poll,
+  type Post,
+  votedFor,
+  votersOf,
+} from '../state/community'
 import { yuan } from '../state/prices'
 import type { Row } from '../state/table'
 
@@ -53,11 +63,16 @@ const artistsOf = ({ world }: Asked, ids: number[]): Moment['singerStar'] =>
 const productsOf = ({ world }: Asked, ids: Post['productIds']): Moment['products'] =>
   ids.flatMap((wanted) => {
     const product = world.products.find(Number(wanted))
-    return product ? { id: product.id, title: product.title, pic: product.pic, salePrice: yuan(product.skus[0]!.price) } : []
+    return product
+      ? { id: product.id, title: product.title, pic: product.pic, salePrice: yuan(product.skus[0]!.price) }
+      : []
   })
 
 export function momentRow(asked: Asked, post: Row<Post>): Moment {
-  const { world: { accounts, community, marks }, user } = asked
+  const {
+    world: { accounts, community, marks },
+    user,
+  } = asked
   const { id, type, content, url, userId } = post
   const poll = community.polls.find(post.pollId)
   const topic = community.topics.find(post.topicId)
@@ -92,7 +107,10 @@ export function momentRow(asked: Asked, post: Row<Post>): Moment {
 
 /** A reply, or a comment by itself. */
 export function replyRow(asked: Asked, comment: Row<Comment>): Fabulous {
-  const { world: { accounts, community, marks }, user } = asked
+  const {
+    world: { accounts, community, marks },
+    user,
+  } = asked
   const { id, postId, userId, content, pid, replyId, toUserId } = comment
   const author = community.posts.get(postId).userId
   return {

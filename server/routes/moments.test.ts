@@ -28,13 +28,27 @@ beforeEach(() => {
   signedIn(anna)
 })
 
-const feed = (fields: Fields = {}) => answerOf('GET', moments_list, { limit: 10, type: MomentType.post, orderType: 12, ...fields })
+const feed = (fields: Fields = {}) =>
+  answerOf('GET', moments_list, { limit: 10, type: MomentType.post, orderType: 12, ...fields })
 const write = async (draft: Partial<MomentDraft> = {}) => {
-  await answerOf('POST', moments_save, { type: MomentType.post, content: '<p>新到的</p>', treeId: 1, isAnonymous: 0, ...draft })
+  await answerOf('POST', moments_save, {
+    type: MomentType.post,
+    content: '<p>新到的</p>',
+    treeId: 1,
+    isAnonymous: 0,
+    ...draft,
+  })
   return (await feed({ type: draft.type ?? MomentType.post }))[0]!
 }
 const newPoll = (endTime = '2099-01-01 20:00') =>
-  answerOf('POST', poll_save, { title: '放哪面', endTime, optionJson: JSON.stringify([{ code: 0, name: 'A' }, { code: 1, name: 'B' }]) })
+  answerOf('POST', poll_save, {
+    title: '放哪面',
+    endTime,
+    optionJson: JSON.stringify([
+      { code: 0, name: 'A' },
+      { code: 1, name: 'B' },
+    ]),
+  })
 const act = (momentsId: number, fields: Fields) => answerOf('POST', moments_fabulous_save, { momentsId, ...fields })
 const say = async (momentsId: number, content: string, fields: Fields = {}) =>
   (await act(momentsId, { type: FabulousType.comment, content, ...fields }))!
@@ -43,7 +57,14 @@ test('a new post leads its feed, as it was sent and with everything that it link
   const topic = await answerOf('POST', topic_save, { title: '海边听的', isExamine: 1 })
   const poll = await newPoll()
   const content = '<p onclick="steal()">新到的</p>'
-  const post = await write({ content, dialogueId: topic.id, pollId: poll.id, singerStarIds: [501], recordLibrary: { id: 102 }, url: '/a.png,/b.png' })
+  const post = await write({
+    content,
+    dialogueId: topic.id,
+    pollId: poll.id,
+    singerStarIds: [501],
+    recordLibrary: { id: 102 },
+    url: '/a.png,/b.png',
+  })
   expect(post).toMatchObject({
     content,
     url: '/a.png,/b.png',
@@ -63,7 +84,11 @@ test('likes and collects are toggled by each user for themselves, and opening a 
   for (const type of [FabulousType.like, FabulousType.collect]) await act(id, { type })
   signedIn(ben)
   for (const _ of [1, 2]) await act(id, { type: FabulousType.like })
-  expect(await answerOf('GET', moments_info, { id })).toMatchObject({ isPraise: 0, isCollection: 0, count: { browseCount: 1, fabulousCount: 1 } })
+  expect(await answerOf('GET', moments_info, { id })).toMatchObject({
+    isPraise: 0,
+    isCollection: 0,
+    count: { browseCount: 1, fabulousCount: 1 },
+  })
   signedIn(anna)
   expect((await feed())[0]).toMatchObject({ isPraise: 1, isCollection: 1, count: { browseCount: 1 } })
 })
@@ -91,12 +116,22 @@ test('people talk on three levels; a comment takes its replies along when it goe
   const reply = await say(id, '首版', { pid: comment.id, toUserId: comment.userId })
   signedIn(ben)
   const answer = await say(id, '羡慕', { pid: comment.id, replyId: reply.id, toUserId: reply.userId })
-  expect(answer).toMatchObject({ pid: comment.id, replyId: reply.id, toUserDTO: { nickName: '乐迷0001', isLandlord: 1 } })
+  expect(answer).toMatchObject({
+    pid: comment.id,
+    replyId: reply.id,
+    toUserDTO: { nickName: '乐迷0001', isLandlord: 1 },
+  })
   for (const content of ['1', '2']) await say(id, content, { pid: comment.id })
 
   const [row] = await answerOf('GET', comment_list, { momentsId: id, limit: 10 })
-  expect(row).toMatchObject({ content: '第几版？', commentsNo: 4, plist: [{ content: '首版' }, { content: '羡慕' }, { content: '1' }] })
-  expect(await answerOf('GET', comment_replies, { pid: comment.id, page: 2, limit: 3 })).toMatchObject([{ content: '2' }])
+  expect(row).toMatchObject({
+    content: '第几版？',
+    commentsNo: 4,
+    plist: [{ content: '首版' }, { content: '羡慕' }, { content: '1' }],
+  })
+  expect(await answerOf('GET', comment_replies, { pid: comment.id, page: 2, limit: 3 })).toMatchObject([
+    { content: '2' },
+  ])
   expect((await answerOf('GET', comment_info, { id: comment.id })).plist).toHaveLength(4)
   expect((await feed())[0]!.count.commentCount).toBe(1)
 
@@ -128,11 +163,14 @@ test.each<[string, () => Promise<unknown>]>([
   ['a fourth product', () => write({ productsList: [1, 2, 3, 4].map((productId) => ({ productId })) })],
   ['a message under a product that is gone', () => write({ type: MomentType.message, productIds: 99_999_999 })],
   ["somebody else's post to delete", () => answerOf('POST', moments_delete, { id: 1 })],
-  ['a poll on its second post', async () => {
-    const { id: pollId } = await newPoll()
-    await write({ pollId }).catch(() => expect.unreachable())
-    await write({ pollId })
-  }],
+  [
+    'a poll on its second post',
+    async () => {
+      const { id: pollId } = await newPoll()
+      await write({ pollId }).catch(() => expect.unreachable())
+      await write({ pollId })
+    },
+  ],
 ])('the server refuses %s', async (_, attempt) => {
   await expect(attempt()).rejects.toThrow('refused')
 })
@@ -149,9 +187,14 @@ test('a topic that somebody types again is the same one, and counts its people',
 
 test('every picture of the samples can be had', async () => {
   const moments = [...(await feed({ limit: 500 })), ...(await feed({ limit: 500, type: MomentType.question }))]
-  const addresses = moments.flatMap(({ url = '', userDTO, products = [] }) => [...url.split(','), userDTO.avatar, ...products.map(({ pic }) => pic)])
+  const addresses = moments.flatMap(({ url = '', userDTO, products = [] }) => [
+    ...url.split(','),
+    userDTO.avatar,
+    ...products.map(({ pic }) => pic),
+  ])
   const missing: string[] = []
-  for (const address of new Set(addresses)) if (address && !address.endsWith('.mp4') && !(await server.request(address)).ok) missing.push(address)
+  for (const address of new Set(addresses))
+    if (address && !address.endsWith('.mp4') && !(await server.request(address)).ok) missing.push(address)
   expect(moments.length).toBeGreaterThan(200)
   expect(missing).toEqual([])
 })

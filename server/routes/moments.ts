@@ -1,4 +1,11 @@
-import { moments_delete, moments_info, moments_list, moments_save, shield_save, tree_list } from '../../src/types/endpoints'
+import {
+  moments_delete,
+  moments_info,
+  moments_list,
+  moments_save,
+  shield_save,
+  tree_list,
+} from '../../src/types/endpoints'
 import { type MomentDraft, MomentType } from '../../src/types/moments'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { categories } from '../data/community/topics'
@@ -36,7 +43,11 @@ function save(asked: Asked) {
   if (!hasContent(content)) throw new Refusal('请输入内容')
   const products = draft('productsList') ?? []
   if (products.length > 3) throw new Refusal('最多可添加3个商品')
-  const [topic, poll, record] = [asked.number('dialogueId'), asked.number('pollId'), Number(draft('recordLibrary')?.id ?? 0)]
+  const [topic, poll, record] = [
+    asked.number('dialogueId'),
+    asked.number('pollId'),
+    Number(draft('recordLibrary')?.id ?? 0),
+  ]
   community.posts.add({
     ...placeOf(asked, asked.number('type')),
     content,

@@ -15,6 +15,11 @@ export function noticeRoutes({ get }: Endpoints) {
     const received = community.comments.all().filter((it) => it.userId !== id && addressee(community, it) === id)
     return received.filter((it) => !marks.has(SEEN_COMMENT, it.id, id)).length
   })
-  get(fabulous_auditCount, (asked) => asked.text('types').split(',').map((type) => ({ type: Number(type), seeCount: 0 })))
+  get(fabulous_auditCount, (asked) =>
+    asked
+      .text('types')
+      .split(',')
+      .map((type) => ({ type: Number(type), seeCount: 0 })),
+  )
   get(api_moments_newCount, () => ({ isNews: 0, isProduct: 0 }))
 }

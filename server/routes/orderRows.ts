@@ -1,6 +1,14 @@
 import { OrderType } from '../../src/types/cart'
 import { AppraisalType } from '../../src/types/checkout'
-import { DELIVERED, type ListedShipment, type Order, type OrderProduct, OrderState, OWN_COURIER, ShipmentState } from '../../src/types/order'
+import {
+  DELIVERED,
+  type ListedShipment,
+  type Order,
+  type OrderProduct,
+  OrderState,
+  OWN_COURIER,
+  ShipmentState,
+} from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
 import type { Asked } from '../answer'
 import { orderStateNames } from '../data/orderStates'

@@ -29,11 +29,18 @@ const ownOrder = (asked: Asked, field = 'id') => asked.world.orders.own(asked.si
 
 /** The acting user's orders of one state and kind, by number or by what was bought. */
 function wantedOrders(asked: Asked): Row<ShopOrder>[] {
-  const [state, type, words] = [asked.number('state'), asked.number('orderType'), asked.text('search').trim().toLowerCase()]
+  const [state, type, words] = [
+    asked.number('state'),
+    asked.number('orderType'),
+    asked.text('search').trim().toLowerCase(),
+  ]
   return asked.world.orders
     .of(asked.signedIn().id)
     .filter((it) => (!state || it.state === state) && (!type || it.orderType === type))
-    .filter(({ id, lines }) => String(id).includes(words) || lines.some(({ goods }) => goods.title.toLowerCase().includes(words)))
+    .filter(
+      ({ id, lines }) =>
+        String(id).includes(words) || lines.some(({ goods }) => goods.title.toLowerCase().includes(words)),
+    )
 }
 
 /** The parcel under the id, of one of the acting user's orders. */
@@ -64,18 +71,30 @@ export function orderRoutes({ get, post }: Endpoints) {
   }
   get(order_list, (asked) => asked.page(wantedOrders(asked)).map((order) => orderRow(asked, order)))
   get(order_detail, (asked) => orderRow(asked, ownOrder(asked)))
-  post(order_cancel, done((asked) => cancelOrder(asked.world, ownOrder(asked).id)))
-  post(order_receiving, done((asked) => receive(asked.world, ownOrder(asked).id)))
-  post(order_reminder, done((asked) => {
-    const { id, state } = ownOrder(asked, 'orderId')
-    if (state !== OrderState.toShip) throw new Refusal('该订单已发货或无需提醒')
-    asked.world.orders.change(id, { isReminded: true })
-  }))
-  post(order_delete, done((asked) => {
-    const { id, state } = ownOrder(asked)
-    if (state !== OrderState.cancelled) throw new Refusal('只能删除已取消的订单')
-    asked.world.orders.change(id, { isHidden: true })
-  }))
+  post(
+    order_cancel,
+    done((asked) => cancelOrder(asked.world, ownOrder(asked).id)),
+  )
+  post(
+    order_receiving,
+    done((asked) => receive(asked.world, ownOrder(asked).id)),
+  )
+  post(
+    order_reminder,
+    done((asked) => {
+      const { id, state } = ownOrder(asked, 'orderId')
+      if (state !== OrderState.toShip) throw new Refusal('该订单已发货或无需提醒')
+      asked.world.orders.change(id, { isReminded: true })
+    }),
+  )
+  post(
+    order_delete,
+    done((asked) => {
+      const { id, state } = ownOrder(asked)
+      if (state !== OrderState.cancelled) throw new Refusal('只能删除已取消的订单')
+      asked.world.orders.change(id, { isHidden: true })
+    }),
+  )
 
   post(order_parcels, (asked) => {
     const order = ownOrder(asked)
@@ -83,22 +102,35 @@ export function orderRoutes({ get, post }: Endpoints) {
   })
   get(parcel_detail, tracked)
   get(order_appraisal_deliver, tracked)
-  post(parcel_receiving, done((asked) => {
-    const { order, parcel } = asked.world.orders.ofParcel(asked.signedIn().id, asked.number('id'))
-    receive(asked.world, order.id, parcel.id)
-  }))
+  post(
+    parcel_receiving,
+    done((asked) => {
+      const { order, parcel } = asked.world.orders.ofParcel(asked.signedIn().id, asked.number('id'))
+      receive(asked.world, order.id, parcel.id)
+    }),
+  )
 
   get(order_appraisal_page, (asked) => {
-    const inAppraisal = wantedOrders(asked).filter(({ isAppraisal, state }) => isAppraisal > 0 && state === OrderState.toShip)
+    const inAppraisal = wantedOrders(asked).filter(
+      ({ isAppraisal, state }) => isAppraisal > 0 && state === OrderState.toShip,
+    )
     return { list: asked.page(inAppraisal).map((order) => appraisalRow(asked, order)) }
   })
-  post(appraisal_deliver_agree, done((asked) => acceptAppraisal(asked.world, appraised(asked))))
-  post(appraisal_deliver_refuse, done((asked) => refuseAppraisal(asked.world, appraised(asked))))
+  post(
+    appraisal_deliver_agree,
+    done((asked) => acceptAppraisal(asked.world, appraised(asked))),
+  )
+  post(
+    appraisal_deliver_refuse,
+    done((asked) => refuseAppraisal(asked.world, appraised(asked))),
+  )
 
   get(api_orderRefund_page, (asked) => {
     const tab = asked.number('stateType')
     const { id } = asked.signedIn()
-    const refunds = asked.world.refunds.all().filter(({ userId, refundState }) => userId === id && (!tab || tabOf(refundState) === tab))
+    const refunds = asked.world.refunds
+      .all()
+      .filter(({ userId, refundState }) => userId === id && (!tab || tabOf(refundState) === tab))
     return { list: asked.page(refunds.reverse()).map((refund) => refundRow(asked, refund)) }
   })
 }

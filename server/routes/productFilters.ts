@@ -33,7 +33,9 @@ function byArtist(asked: Asked): Test {
   const { records } = asked.world.catalogue
   return ({ starIds, recordLibraryId = 0 }) => {
     const record = records.get(recordLibraryId)
-    return !artist || starIds.includes(artist) || (record !== undefined && artistsOf(record).some(({ id }) => id === artist))
+    return (
+      !artist || starIds.includes(artist) || (record !== undefined && artistsOf(record).some(({ id }) => id === artist))
+    )
   }
 }
 

@@ -17,12 +17,16 @@ function reviewRow(asked: Asked, review: Rating) {
 export function productReviewRoutes({ get }: Endpoints) {
   get(product_reviews, (asked) => {
     const wanted = asked.number('type')
-    const reviews = asked.world.ratings.of(GOODS, asked.number('bindId')).filter((it) => !wanted || gradeOf(it) === wanted)
+    const reviews = asked.world.ratings
+      .of(GOODS, asked.number('bindId'))
+      .filter((it) => !wanted || gradeOf(it) === wanted)
     return { list: asked.page(reviews).map((review) => reviewRow(asked, review)) }
   })
   get(product_review_statistics, (asked) => {
     const reviews = asked.world.ratings.of(GOODS, asked.number('productId'))
-    const [ratingGood, ratingMedium, ratingBad] = [GOOD, MEDIUM, BAD].map((grade) => reviews.filter((it) => gradeOf(it) === grade).length)
+    const [ratingGood, ratingMedium, ratingBad] = [GOOD, MEDIUM, BAD].map(
+      (grade) => reviews.filter((it) => gradeOf(it) === grade).length,
+    )
     return {
       productRating: asked.world.ratings.average(GOODS, asked.number('productId')) ?? 0,
       ratingAll: reviews.length,

@@ -21,7 +21,8 @@ const prices = (asked: Asked, goods: Goods, sku: StockedSku) => ({
   marketPrice: sku.marketPrice && yuan(sku.marketPrice),
 })
 
-export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specification[] => values.map((value) => ({ value }))
+export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specification[] =>
+  values.map((value) => ({ value }))
 
 /** The version of which it is a copy; lists have only its names. */
 function boundRecord({ world }: Asked, { recordLibraryId }: Goods, isWhole = false): Product['record'] {
@@ -54,7 +55,11 @@ export const traits = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibra
 /** The artists of goods that are no copy of a record. */
 function relatedArtists({ world }: Asked, { starIds }: Goods): string | undefined {
   const related = starIds.map((wanted) => {
-    const { id, starName, fieldMap: { artist_english_name, artist_chinese_name } } = world.catalogue.artist(wanted)
+    const {
+      id,
+      starName,
+      fieldMap: { artist_english_name, artist_chinese_name },
+    } = world.catalogue.artist(wanted)
     return { id, starName, artist_english_name, artist_chinese_name }
   })
   return related.length > 0 ? JSON.stringify(related) : undefined
@@ -108,7 +113,9 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
 }
 
 function propertiesOf({ groups }: Goods, { values }: StockedSku): string {
-  return groups.length > 0 ? JSON.stringify(groups.map(({ id }, index) => ({ id, value: values[index] }))) : NO_SPECIFICATIONS
+  return groups.length > 0
+    ? JSON.stringify(groups.map(({ id }, index) => ({ id, value: values[index] })))
+    : NO_SPECIFICATIONS
 }
 
 export const skuRows = (asked: Asked, goods: Goods): Sku[] =>

@@ -8,7 +8,10 @@ export const codeKey = (userId: number, scene: string) => Buffer.from(`${userId}
 
 /** Users make codes that open a page, and the page asks what its code says. */
 export function programCodeRoutes({ get }: Endpoints) {
-  get(program_code, (asked) => `/pictures/code/${asked.text('page')}/${codeKey(asked.signedIn().id, asked.text('scene'))}.svg`)
+  get(
+    program_code,
+    (asked) => `/pictures/code/${asked.text('page')}/${codeKey(asked.signedIn().id, asked.text('scene'))}.svg`,
+  )
   get(code_params, (asked) => {
     const [, userId, scene] = /^(\d+):(.*)$/s.exec(Buffer.from(asked.text('scene'), 'base64url').toString()) ?? []
     if (!userId || scene === undefined) throw new Refusal('小程序码已失效')
@@ -23,7 +26,10 @@ export function programCodePictures(app: Hono) {
     if (!page) return c.notFound()
     const link = `${new URL(c.req.url).origin}/#/${page}?scene=${scene}`
     // Posters draw it on a canvas, for which a picture needs a size of its own.
-    const picture = renderSVG(link, { border: 2, ecc: 'M', blackColor: '#333' }).replace('<svg ', '<svg width="400" height="400" ')
+    const picture = renderSVG(link, { border: 2, ecc: 'M', blackColor: '#333' }).replace(
+      '<svg ',
+      '<svg width="400" height="400" ',
+    )
     return c.body(picture, 200, { 'content-type': 'image/svg+xml' })
   })
 }

@@ -16,7 +16,10 @@ import type { Row } from '../state/table'
 import { presale, specifications, traits } from './productRows'
 
 /** A line with its goods as they are now. */
-function row(asked: Asked, { id, productId, skuId, quantity, merchantId, shopId, purchaseType }: Row<PurchaseLine>): CartLine {
+function row(
+  asked: Asked,
+  { id, productId, skuId, quantity, merchantId, shopId, purchaseType }: Row<PurchaseLine>,
+): CartLine {
   const { products, stores, accounts } = asked.world
   const goods = products.get(productId)
   const sku = products.sku(productId, skuId)
@@ -71,7 +74,9 @@ function add(asked: Asked) {
   const added = purchase(asked)
   check(asked, added)
   const { userId, skuId, merchantId, shopId, purchaseType } = added
-  const known = carts.of(userId, purchaseType).find((it) => it.skuId === skuId && it.merchantId === merchantId && it.shopId === shopId)
+  const known = carts
+    .of(userId, purchaseType)
+    .find((it) => it.skuId === skuId && it.merchantId === merchantId && it.shopId === shopId)
   if (!known) carts.add(added)
   else setQuantity(asked, known, known.quantity + added.quantity)
   return null

@@ -28,7 +28,10 @@ const summary = () => answerOf('GET', library_score, { bindType: 6, orderId: alb
 
 function rate(score: number, evaluateText: string, fields = {}) {
   const part = { bindId: 0, bindType: '6', evaluateText: '', buyShow: '' }
-  const scoreList = JSON.stringify([{ ...part, score, scoreType: 5 }, { ...part, score: 0, scoreType: 6, evaluateText }])
+  const scoreList = JSON.stringify([
+    { ...part, score, scoreType: 5 },
+    { ...part, score: 0, scoreType: 6, evaluateText },
+  ])
   return answerOf('POST', score_save, { orderId: album, isOpen: 1, isAnonymity: 0, uid: 301, scoreList, ...fields })
 }
 
@@ -76,7 +79,10 @@ test('likes are toggled by each user for themselves, and the list sorts by them'
   signedIn('13900000002')
   await likeIt()
   await likeIt()
-  expect(await rows({ sort: 'thumbsDesc' })).toMatchObject([{ evaluateText: '旧的', numberLikes: 1, isLike: false }, { numberLikes: 0 }])
+  expect(await rows({ sort: 'thumbsDesc' })).toMatchObject([
+    { evaluateText: '旧的', numberLikes: 1, isLike: false },
+    { numberLikes: 0 },
+  ])
   expect(await rows({ sort: 'timeAsc' })).toMatchObject([{ evaluateText: '旧的' }, { evaluateText: '新的' }])
   signedIn('13900000001')
   expect(await answerOf('GET', behavior_is, { ...like, bindId: old!.id })).toBe(true)

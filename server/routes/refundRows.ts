@@ -7,7 +7,10 @@ import { yuan } from '../state/prices'
 import type { Row } from '../state/table'
 import { specsText } from './shipmentRows'
 
-export function refundRow({ world }: Asked, { id, orderId, refundType, refundState, createDate }: Row<Refund>): OrderRefund {
+export function refundRow(
+  { world }: Asked,
+  { id, orderId, refundType, refundState, createDate }: Row<Refund>,
+): OrderRefund {
   const { lines, amounts } = world.orders.get(orderId)
   return {
     id,

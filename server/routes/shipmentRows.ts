@@ -9,7 +9,8 @@ import { presale, shortTerms, specifications } from './productRows'
 import { courierOf, trackOf } from './tracking'
 
 /** The values as JSON text, or the sign that there are none. */
-export const specsText = (values: string[]) => (values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS)
+export const specsText = (values: string[]) =>
+  values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
 
 function shipmentLine(line: OrderedLine, index: number, order: Row<ShopOrder>, parcel: Parcel): ShipmentLine {
   const { goods, skuId, values, price, quantity, result } = line

@@ -10,16 +10,15 @@ export function storePageRoutes(app: Hono) {
   })
 }
 
-const search = html`
-  <h1>门店管理</h1>
+const search = html` <h1>门店管理</h1>
   <p>扫描顾客出示的取货码，或在这里输入。</p>
   <form>
     <input name="orderId" aria-label="取货码" placeholder="取货码" required autocomplete="off" />
     <button class="pay">查询</button>
   </form>`
 
-const pickup = (code: string) => html`
-  <p>取货码</p>
-  <p class="amount">${code}</p>
-  <p>请核对提货人信息，再交付商品。</p>
-  <form><button>查询其他取货码</button></form>`
+const pickup = (code: string) =>
+  html` <p>取货码</p>
+    <p class="amount">${code}</p>
+    <p>请核对提货人信息，再交付商品。</p>
+    <form><button>查询其他取货码</button></form>`

@@ -1,4 +1,10 @@
-import { merchant_default_store, merchant_detail, merchant_last_used, merchant_list, merchant_search } from '../../src/types/endpoints'
+import {
+  merchant_default_store,
+  merchant_detail,
+  merchant_last_used,
+  merchant_list,
+  merchant_search,
+} from '../../src/types/endpoints'
 import type { Asked, Endpoints } from '../answer'
 
 /** Stores of a province, a city or a district, by name, and on request only those in business. */
@@ -7,7 +13,9 @@ function wantedStores(asked: Asked) {
   const within = asked.text('country') || asked.text('city').slice(0, 4) || asked.text('province').slice(0, 2)
   return asked.world.stores.all.filter(
     ({ area, title, isBusiness }) =>
-      area.startsWith(within) && title.includes(asked.text('title').trim()) && (isBusiness || asked.text('isBusiness') !== '1'),
+      area.startsWith(within) &&
+      title.includes(asked.text('title').trim()) &&
+      (isBusiness || asked.text('isBusiness') !== '1'),
   )
 }
 

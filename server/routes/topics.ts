@@ -35,12 +35,19 @@ function save(asked: Asked) {
 }
 
 /** What people talk about most: a subject with its names, unless it has left the catalogue. */
-function hottest(asked: Asked, posts: Map<number, Row<Post>[]>, named: (id: number) => Pick<HotEntry, 'title' | 'extend'> | undefined) {
+function hottest(
+  asked: Asked,
+  posts: Map<number, Row<Post>[]>,
+  named: (id: number) => Pick<HotEntry, 'title' | 'extend'> | undefined,
+) {
   const { community, marks } = asked.world
   const entries = [...posts].flatMap(([id, about]) => {
     const names = named(id)
     if (!names || !contains(asked, names.title, ...Object.values(names.extend))) return []
-    const data = about.slice(-3).reverse().map(({ content }) => ({ content }))
+    const data = about
+      .slice(-3)
+      .reverse()
+      .map(({ content }) => ({ content }))
     return { id, ...names, person: participants(about, community, marks), data }
   })
   return { list: asked.page(entries.sort((a, b) => b.person - a.person)) }
@@ -56,17 +63,25 @@ export function topicRoutes({ get, post }: Endpoints) {
     return asked.page(rows.sort((a, b) => b.participantsNO - a.participantsNO))
   })
   get(star_hotList, (asked) =>
-    hottest(asked, postsBy(asked, ({ starIds }) => starIds), (id) => {
-      const artist = asked.world.catalogue.artists.get(id)
-      const { artist_english_name = '', artist_chinese_name = '' } = artist?.fieldMap ?? {}
-      return artist && { title: artist.starName, extend: { artist_english_name, artist_chinese_name } }
-    }),
+    hottest(
+      asked,
+      postsBy(asked, ({ starIds }) => starIds),
+      (id) => {
+        const artist = asked.world.catalogue.artists.get(id)
+        const { artist_english_name = '', artist_chinese_name = '' } = artist?.fieldMap ?? {}
+        return artist && { title: artist.starName, extend: { artist_english_name, artist_chinese_name } }
+      },
+    ),
   )
   get(recordLibrary_hotList, (asked) =>
-    hottest(asked, postsBy(asked, ({ recordId }) => [recordId]), (id) => {
-      const record = asked.world.catalogue.records.get(id)
-      const { englishName = '', chineseName = '' } = record?.fieldMap ?? {}
-      return record && { title: record.title, extend: { englishName, chineseName } }
-    }),
+    hottest(
+      asked,
+      postsBy(asked, ({ recordId }) => [recordId]),
+      (id) => {
+        const record = asked.world.catalogue.records.get(id)
+        const { englishName = '', chineseName = '' } = record?.fieldMap ?? {}
+        return record && { title: record.title, extend: { englishName, chineseName } }
+      },
+    ),
   )
 }

@@ -9,7 +9,9 @@ const MINUTE = 60_000
 export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedAt }: Parcel) {
   if (!shippedAt || mode === DeliveryMode.pickup) return {}
   if (mode === DeliveryMode.sameCity) return { express: '门店配送' }
-  const isExpress = lines.some(({ goods }) => goods.supplierId === supplierId && goods.terms.expressCompany !== ShippingOption.ordinary)
+  const isExpress = lines.some(
+    ({ goods }) => goods.supplierId === supplierId && goods.terms.expressCompany !== ShippingOption.ordinary,
+  )
   return isExpress ? { express: '顺丰速运', expressNo: `SF${id}00` } : { express: '中通快递', expressNo: `78${id}` }
 }
 
@@ -30,6 +32,7 @@ export function trackOf(order: ShopOrder, { shippedAt, pace = 0, state }: Parcel
   if (!shippedAt) return []
   const steps = stepsTo(order).map((context, index) => ({ context, at: shippedAt.getTime() + index * pace * MINUTE }))
   const past = steps.filter(({ at }) => at <= Date.now())
-  const signed = state > ShipmentState.onItsWay ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + pace * MINUTE }] : []
+  const signed =
+    state > ShipmentState.onItsWay ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + pace * MINUTE }] : []
   return [...past, ...signed].reverse().map(({ context, at }) => ({ context, ftime: timeText(new Date(at)) }))
 }

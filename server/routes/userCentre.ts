@@ -37,7 +37,12 @@ export function userCentreRoutes({ get }: Endpoints) {
   get(member_status, (asked) => {
     asked.signedIn()
     const level = levelOf(asked)
-    return { level: level?.level, levelGrade: level?.grade ?? 0, levelName: level?.title, expireTime: level?.expireTime }
+    return {
+      level: level?.level,
+      levelGrade: level?.grade ?? 0,
+      levelName: level?.title,
+      expireTime: level?.expireTime,
+    }
   })
   get(seller_earnings, () => ({ total: 0, noSettle: 0, settle: 0 }))
 }

@@ -19,7 +19,9 @@ export function videoUploadRoutes({ get }: Endpoints) {
     if (!asked.text('fileName')) throw new Refusal('没有选择视频')
     return credentials(asked.world.videoUploads.begin(asked.signedIn().id))
   })
-  get(vod_refresh_auth, (asked) => credentials(asked.world.videoUploads.admit(asked.text('videoId'), asked.signedIn().id)))
+  get(vod_refresh_auth, (asked) =>
+    credentials(asked.world.videoUploads.admit(asked.text('videoId'), asked.signedIn().id)),
+  )
   get(vod_play_info, (asked) => {
     const videoId = asked.text('videoId')
     if (!asked.world.videoUploads.isReady(videoId, asked.signedIn().id)) return {}
@@ -34,7 +36,10 @@ function ranged(video: Blob, range = ''): Response {
   if (!from) return new Response(video, { headers })
   const [start, end] = [Number(from), Math.min(Number(to || Infinity), video.size - 1)]
   if (start > end) return new Response(null, { status: 416, headers: { 'content-range': `bytes */${video.size}` } })
-  return new Response(video.slice(start, end + 1), { status: 206, headers: { ...headers, 'content-range': `bytes ${start}-${end}/${video.size}` } })
+  return new Response(video.slice(start, end + 1), {
+    status: 206,
+    headers: { ...headers, 'content-range': `bytes ${start}-${end}/${video.size}` },
+  })
 }
 
 /** The video service itself. */
@@ -53,7 +58,11 @@ export function videoServiceRoutes(app: Hono, { videoUploads }: World) {
   })
   app.get(`${SERVICE}/:file{[\\w-]+\\.mp4}`, async (c) => {
     const file = c.req.param('file')
-    const sample = () => readFile(new URL(file, samples)).then((bytes) => new Blob([bytes]), () => undefined)
+    const sample = () =>
+      readFile(new URL(file, samples)).then(
+        (bytes) => new Blob([bytes]),
+        () => undefined,
+      )
     const video = videoUploads.video(file.slice(0, -'.mp4'.length)) ?? (await sample())
     return video ? ranged(video, c.req.header('range')) : c.notFound()
   })

@@ -12,7 +12,10 @@ export class Addresses extends Table<SavedAddress> {
 
   /** The default first, then the latest. */
   of = (user: number) =>
-    this.all().filter(({ userId }) => userId === user).reverse().sort((a, b) => b.isDefault - a.isDefault)
+    this.all()
+      .filter(({ userId }) => userId === user)
+      .reverse()
+      .sort((a, b) => b.isDefault - a.isDefault)
   own(user: number, id: number): Row<SavedAddress> {
     const address = this.get(id)
     if (address.userId !== user) throw new Refusal('该地址不存在或已删除')

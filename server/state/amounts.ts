@@ -25,9 +25,13 @@ const APPRAISAL_POSTAGE = 1500
 /** The goods of each supplier travel in one parcel, which costs what its dearest line does. */
 function parcelPostage(lines: PricedLine[], address: string): number {
   if (goodsMoney(lines) >= cents(serverConfig.Free_Shipping)) return 0
-  const paid = lines.filter(({ goods: { terms } }) => terms.isPostage !== 1 && terms.expressCompany !== ShippingOption.collect)
+  const paid = lines.filter(
+    ({ goods: { terms } }) => terms.isPostage !== 1 && terms.expressCompany !== ShippingOption.collect,
+  )
   if (paid.length === 0) return 0
-  const dearest = Math.max(...paid.map(({ goods: { terms } }) => (terms.postMoney === undefined ? POSTAGE : cents(terms.postMoney))))
+  const dearest = Math.max(
+    ...paid.map(({ goods: { terms } }) => (terms.postMoney === undefined ? POSTAGE : cents(terms.postMoney))),
+  )
   return dearest + (FAR.test(address) ? FAR_SURCHARGE : 0)
 }
 
@@ -35,7 +39,9 @@ export const isAppraised = ({ goods }: PricedLine) => Boolean(goods.recordLibrar
 
 /** The freight to an address, and that of the way through the appraisal. */
 export function freight(lines: PricedLine[], address: string, appraisal: number) {
-  const parcels = [...new Set(lines.map(({ goods }) => goods.supplierId))].map((id) => lines.filter(({ goods }) => goods.supplierId === id))
+  const parcels = [...new Set(lines.map(({ goods }) => goods.supplierId))].map((id) =>
+    lines.filter(({ goods }) => goods.supplierId === id),
+  )
   return {
     post: total(parcels.map((parcel) => parcelPostage(parcel, address))),
     appraisalPost: appraisal ? parcels.filter((parcel) => parcel.some(isAppraised)).length * APPRAISAL_POSTAGE : 0,
@@ -51,7 +57,10 @@ export function appraisalFees(records: number, appraisal: number, coupons: Coupo
   const waived = rules.map((rule) => (rule === WAIVES_AUTHENTICITY ? 'authenticity' : 'defects'))
   const fee = (part: keyof typeof FEES, other: number) =>
     appraisal && appraisal !== other && !waived.includes(part) ? FEES[part] * records : 0
-  const full = { defects: fee('defects', AppraisalType.authenticity), authenticity: fee('authenticity', AppraisalType.defects) }
+  const full = {
+    defects: fee('defects', AppraisalType.authenticity),
+    authenticity: fee('authenticity', AppraisalType.defects),
+  }
   return { ...full, promotional: { defects: full.defects * PROMOTION, authenticity: full.authenticity * PROMOTION } }
 }
 export const isPromotion = () => Number(serverConfig.IS_EXEMPT_FEE) === 1

@@ -23,7 +23,9 @@ export class Carts extends Table<PurchaseLine> {
 
   /** The latest first. */
   of = (user: number, type = 1) =>
-    this.all().filter((it) => it.userId === user && it.purchaseType === type && !it.isDirect).reverse()
+    this.all()
+      .filter((it) => it.userId === user && it.purchaseType === type && !it.isDirect)
+      .reverse()
 
   /** Somebody's lines by their ids, joined by ",". */
   wanted(user: number, ids: string): Row<PurchaseLine>[] {

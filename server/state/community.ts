@@ -86,7 +86,8 @@ export const HIDDEN_POST = 'hidden post'
 export const SEEN_COMMENT = 'seen comment'
 export const votedFor = (code: number) => `voted for ${code}`
 
-export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) => options.flatMap(({ code }) => marks.of(votedFor(code), id))
+export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) =>
+  options.flatMap(({ code }) => marks.of(votedFor(code), id))
 
 /** Local time, as people pick it. */
 export const hasEnded = ({ endTime }: Poll) => new Date(endTime.replace(/-/g, '/')).getTime() <= Date.now()
@@ -97,7 +98,8 @@ export function participants(posts: Row<Post>[], { comments, polls }: Community,
   const people = new Set(comments.all().flatMap(({ postId, userId }) => (ids.has(postId) ? userId : [])))
   for (const { id, userId, pollId } of posts) {
     const poll = polls.find(pollId)
-    for (const person of [userId, ...marks.of(LIKED_POST, id), ...(poll ? votersOf(poll, marks) : [])]) people.add(person)
+    for (const person of [userId, ...marks.of(LIKED_POST, id), ...(poll ? votersOf(poll, marks) : [])])
+      people.add(person)
   }
   return people.size
 }

@@ -17,9 +17,13 @@ interface OwnCoupon {
   isUsed: boolean
 }
 
-const hasEnded = ({ couponEnd }: CouponOffer) => couponEnd !== undefined && new Date(couponEnd.replaceAll('-', '/')).getTime() <= Date.now()
+const hasEnded = ({ couponEnd }: CouponOffer) =>
+  couponEnd !== undefined && new Date(couponEnd.replaceAll('-', '/')).getTime() <= Date.now()
 
-export function fitsGoods({ only, useActionsList: products }: CouponOffer, { id, recordLibraryId }: Row<Goods>): boolean {
+export function fitsGoods(
+  { only, useActionsList: products }: CouponOffer,
+  { id, recordLibraryId }: Row<Goods>,
+): boolean {
   if (products) return products.some((it) => Number(it.id) === id)
   return !only || (only === 'records') === Boolean(recordLibraryId)
 }
@@ -46,7 +50,8 @@ export class Coupons {
     const offer = this.offers.find((it) => it.id === id)
     if (!offer || hasEnded(offer)) throw new Refusal('该优惠券已结束领取')
     const { userReceive } = offer
-    if (userReceive !== -1 && this.received(user, offer) >= userReceive) throw new Refusal('超出优惠券领取限制，无法领取')
+    if (userReceive !== -1 && this.received(user, offer) >= userReceive)
+      throw new Refusal('超出优惠券领取限制，无法领取')
     this.give(user, id)
   }
   give(user: number, id: number) {

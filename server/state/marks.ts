@@ -21,7 +21,11 @@ export class Marks {
     this.set(kind, thing, [...this.of(kind, thing), user])
   }
   remove(kind: string, thing: number, user: number) {
-    this.set(kind, thing, this.of(kind, thing).filter((it) => it !== user))
+    this.set(
+      kind,
+      thing,
+      this.of(kind, thing).filter((it) => it !== user),
+    )
   }
   toggle(kind: string, thing: number, user: number) {
     if (this.has(kind, thing, user)) this.remove(kind, thing, user)

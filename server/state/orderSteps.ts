@@ -15,7 +15,8 @@ const DAY = 86_400
 /** A parcel of the samples takes days, one that somebody waits for moves while they look. */
 const PACE = 0.2
 
-const { unpaid, toShip, toPickUp, shipped, received, completed, cancelled, toPrescribe, refundAsked, refunded } = OrderState
+const { unpaid, toShip, toPickUp, shipped, received, completed, cancelled, toPrescribe, refundAsked, refunded } =
+  OrderState
 const isPickup = ({ mode }: ShopOrder) => mode === DeliveryMode.pickup
 
 /** Does something later, unless the order has left that state by then. */
@@ -30,7 +31,13 @@ function later(world: World, id: number, state: number, act: (order: Row<ShopOrd
 export function awaitPayment(world: World, id: number, minutes = Infinity) {
   const { userId, lines, amounts } = world.orders.get(id)
   const title = lines.length > 1 ? `${lines[0]!.goods.title} 等${lines.length}件商品` : lines[0]!.goods.title
-  world.payments.owe({ id: String(id), payer: userId, title, amount: yuan(amounts.due), onPaid: () => orderPaid(world, id) })
+  world.payments.owe({
+    id: String(id),
+    payer: userId,
+    title,
+    amount: yuan(amounts.due),
+    onPaid: () => orderPaid(world, id),
+  })
   later(world, id, unpaid, () => cancelOrder(world, id), minutes * 60)
 }
 
@@ -38,7 +45,11 @@ export function awaitPayment(world: World, id: number, minutes = Infinity) {
 export function orderPaid(world: World, id: number, time = new Date()) {
   const { lines, isAppraisal } = world.orders.get(id)
   const suppliers = [...new Set(lines.map(({ goods }) => goods.supplierId))]
-  const parcels = suppliers.map<Parcel>((supplierId, index) => ({ id: parcelId(id, index), supplierId, state: ShipmentState.notShipped }))
+  const parcels = suppliers.map<Parcel>((supplierId, index) => ({
+    id: parcelId(id, index),
+    supplierId,
+    state: ShipmentState.notShipped,
+  }))
   const needsPrescription = lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)
   const order = world.orders.change(id, { state: needsPrescription ? toPrescribe : toShip, payTime: time, parcels })
   if (isPickup(order)) later(world, id, toShip, () => makeReady(world, id))
@@ -91,7 +102,9 @@ export function handOver(world: World, id: number, time = new Date()) {
 export function receive(world: World, id: number, parcel?: number) {
   const order = world.orders.get(id)
   if (order.state !== shipped && order.state !== received) throw new Refusal('该订单当前不能确认收货')
-  const parcels = order.parcels.map((it) => (parcel === undefined || it.id === parcel ? { ...it, state: ShipmentState.completed } : it))
+  const parcels = order.parcels.map((it) =>
+    parcel === undefined || it.id === parcel ? { ...it, state: ShipmentState.completed } : it,
+  )
   const isDone = parcels.every(({ state }) => state === ShipmentState.completed)
   world.orders.change(id, { parcels, ...(isDone && { state: completed }) })
   if (isDone) recordSales(world, order)
@@ -102,7 +115,12 @@ function recordSales({ sales }: World, { lines }: ShopOrder) {
   for (const { goods, price } of lines) {
     const { recordRatingName = '', coatRatingName = '' } = goods.terms
     if (!goods.recordLibraryId) continue
-    const sold = { createDate: timeText(new Date()), price: yuan(price), recordName: recordRatingName, coatName: coatRatingName }
+    const sold = {
+      createDate: timeText(new Date()),
+      price: yuan(price),
+      recordName: recordRatingName,
+      coatName: coatRatingName,
+    }
     sales.add(goods.recordLibraryId, sold)
   }
 }

@@ -42,7 +42,8 @@ const modeNames: Record<DeliveryMode, string> = { 1: '自提', 2: '邮寄', 3: '
 /** The store's own courier brings what can be delivered within the city. */
 function checkMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, mode: DeliveryMode) {
   const ways = isOtc === OtcFlag.overseas ? [DeliveryMode.mail] : deliverWay
-  const fits = !ways || ways.includes(mode) || (mode === DeliveryMode.sameCity && ways.includes(DeliveryMode.ownCourier))
+  const fits =
+    !ways || ways.includes(mode) || (mode === DeliveryMode.sameCity && ways.includes(DeliveryMode.ownCourier))
   const cantBePickedUp = mode === DeliveryMode.pickup && isTimely === Timeliness.bySupplier
   if (!fits || cantBePickedUp) throw new Refusal(`${title}不支持${modeNames[mode]}`)
 }
@@ -66,12 +67,23 @@ function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices
   const sum = goods + way.post + way.appraisalPost + defects + authenticity
 
   const coupon = coupons.find((it) => !waivesFees(it))
-  if (coupon && sum < Number(coupon.couponFull) * 100) throw new Refusal(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
+  if (coupon && sum < Number(coupon.couponFull) * 100)
+    throw new Refusal(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
   const discount = Math.min(sum, Math.round(Number(coupon?.couponAmount ?? 0) * 100))
   const wallet = fromBalance(choices.wallet, Math.round(world.wallets.balance(user.id) * 100), sum - discount)
   const offline = fromBalance(choices.offline, world.offlineMoney.of(user.id), sum - discount - wallet)
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
-  return { goods, ...way, defects, authenticity, discount, wallet, offline, points, due: sum - discount - wallet - offline }
+  return {
+    goods,
+    ...way,
+    defects,
+    authenticity,
+    discount,
+    wallet,
+    offline,
+    points,
+    due: sum - discount - wallet - offline,
+  }
 }
 
 /** Checks everything first, so that a refused order has taken nothing. */
@@ -87,7 +99,13 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
     checkMode(lines[index]!.goods, choices.mode)
   }
   if (choices.mode === DeliveryMode.sameCity) checkSendTime(choices.sendTime)
-  const used = choices.couponIds.map((id) => coupons.usable(user.id, id, lines.map(({ goods }) => goods)))
+  const used = choices.couponIds.map((id) =>
+    coupons.usable(
+      user.id,
+      id,
+      lines.map(({ goods }) => goods),
+    ),
+  )
   if (used.filter((it) => !waivesFees(it)).length > 1) throw new Refusal('每单只能使用一张优惠券')
   if (!choices.isAppraisal && used.some(waivesFees)) throw new Refusal('未选择鉴定服务，优惠券不可用')
   const amounts = amountsOf(buyer, lines, choices, used)
@@ -113,7 +131,11 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
   }
   for (const coupon of choices.couponIds) coupons.mark(coupon, true)
   if (amounts.wallet) {
-    world.wallets.book(user.id, { logType: 3, logTypeName: '购买商品', orderId: String(id), changeMoney: -yuan(amounts.wallet) }, time)
+    world.wallets.book(
+      user.id,
+      { logType: 3, logTypeName: '购买商品', orderId: String(id), changeMoney: -yuan(amounts.wallet) },
+      time,
+    )
   }
   world.offlineMoney.add(user.id, -amounts.offline)
   world.stores.use(user.id, choices.shopId ?? choices.merchantId)

@@ -95,7 +95,10 @@ export class Orders extends Table<ShopOrder> {
   }
 
   /** The latest first. */
-  of = (user: number) => this.all().filter(({ userId, isHidden }) => userId === user && !isHidden).reverse()
+  of = (user: number) =>
+    this.all()
+      .filter(({ userId, isHidden }) => userId === user && !isHidden)
+      .reverse()
 
   own(user: number, id: Id): Row<ShopOrder> {
     const order = this.get(Number(id))

@@ -9,7 +9,9 @@ export type Viewer = Pick<Asked, 'world' | 'user'>
 
 const isMember = ({ world, user }: Viewer) => user !== undefined && world.members.has(user.id)
 
-export const memberPrice = ({ memberDiscount = 0 }: Goods, { price }: StockedSku) => Math.round((price * (100 - memberDiscount)) / 100)
+export const memberPrice = ({ memberDiscount = 0 }: Goods, { price }: StockedSku) =>
+  Math.round((price * (100 - memberDiscount)) / 100)
 
 /** What one costs the viewer. */
-export const priceFor = (viewer: Viewer, goods: Goods, sku: StockedSku) => (isMember(viewer) ? memberPrice(goods, sku) : sku.price)
+export const priceFor = (viewer: Viewer, goods: Goods, sku: StockedSku) =>
+  isMember(viewer) ? memberPrice(goods, sku) : sku.price

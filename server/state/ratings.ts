@@ -29,7 +29,8 @@ export class Ratings {
     this.lastId = from?.lastId ?? 0
   }
 
-  private all = (bindType: number, orderId: number): readonly Rating[] => this.byTarget.get(`${bindType}/${orderId}`) ?? []
+  private all = (bindType: number, orderId: number): readonly Rating[] =>
+    this.byTarget.get(`${bindType}/${orderId}`) ?? []
   /** The latest first. */
   of = (bindType: number, orderId: number): Rating[] => [...this.all(bindType, orderId)].reverse()
 
@@ -50,7 +51,9 @@ export class Ratings {
   /** The average on the ten-point scale; nothing as long as nobody has rated. */
   average(bindType: number, orderId: number): number | undefined {
     const ratings = this.all(bindType, orderId)
-    return ratings.length > 0 ? oneDecimal(ratings.reduce((sum, { score }) => sum + score, 0) / ratings.length) : undefined
+    return ratings.length > 0
+      ? oneDecimal(ratings.reduce((sum, { score }) => sum + score, 0) / ratings.length)
+      : undefined
   }
 
   summary(bindType: number, orderId: number): RatingSummary {

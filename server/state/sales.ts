@@ -13,7 +13,10 @@ export class Sales {
 
   add(version: number, ...sales: VersionSale[]) {
     const all = [...this.of(version), ...sales]
-    this.byVersion.set(version, all.sort((a, b) => a.createDate.localeCompare(b.createDate)))
+    this.byVersion.set(
+      version,
+      all.sort((a, b) => a.createDate.localeCompare(b.createDate)),
+    )
   }
 
   /** The lowest, the middle and the highest price. */

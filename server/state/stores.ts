@@ -32,10 +32,14 @@ export class Stores {
   nearest(lat: number, lng: number, from = this.all.filter(({ isBusiness }) => isBusiness)): Store[] {
     if (!lat || !lng) return from
     const measured = from.map((store) => ({ ...store, mDistance: distance(lat, lng, store) }))
-    return measured.map((store) => ({ ...store, range: store.mDistance / 1000 })).sort((a, b) => a.mDistance - b.mDistance)
+    return measured
+      .map((store) => ({ ...store, range: store.mDistance / 1000 }))
+      .sort((a, b) => a.mDistance - b.mDistance)
   }
 
   /** Stores as a user sees them: the one of the last order says so. */
   named = (user: number | undefined, stores: Store[]) =>
-    stores.map((store) => (user && this.lastUsed.get(user) === store.id ? { ...store, type: StoreType.lastOrder } : store))
+    stores.map((store) =>
+      user && this.lastUsed.get(user) === store.id ? { ...store, type: StoreType.lastOrder } : store,
+    )
 }

@@ -44,7 +44,9 @@ export class VideoUploads {
   /** Joins so many parts to the video; false when one is missing. */
   finish(videoId: string, count: number): boolean {
     const upload = this.uploads.get(videoId)
-    const parts = Array.from({ length: count }, (_, index) => upload?.parts.get(index + 1)).filter((part) => part !== undefined)
+    const parts = Array.from({ length: count }, (_, index) => upload?.parts.get(index + 1)).filter(
+      (part) => part !== undefined,
+    )
     if (!upload || count < 1 || parts.length < count) return false
     upload.video = new Blob(parts, { type: 'video/mp4' })
     upload.parts.clear()

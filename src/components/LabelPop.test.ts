@@ -5,7 +5,12 @@ import type { LabelItem } from './labels'
 import LabelPop from './LabelPop.vue'
 
 const items = (names: string, ticked = '', from = 1): LabelItem[] =>
-  [...names].map((dictName, at) => ({ id: from + at, dictName, remark: `${dictName}!`, isCheck: ticked.includes(dictName) }))
+  [...names].map((dictName, at) => ({
+    id: from + at,
+    dictName,
+    remark: `${dictName}!`,
+    isCheck: ticked.includes(dictName),
+  }))
 const names = (chosen: unknown) => (chosen as LabelItem[] | undefined)?.map((it) => it.dictName).join('')
 
 async function openLabels(props: { labelList: LabelItem[]; isStyle?: boolean; maxLenth?: number }) {
@@ -30,7 +35,12 @@ test('a flat choice keeps the order of the list and its limit', async () => {
 })
 
 test('with groups, what was ticked before comes first and the rest in the order of choosing', async () => {
-  const group = (id: number, dictName: string, children: LabelItem[]): LabelItem => ({ id, dictName, children, isShowChild: true })
+  const group = (id: number, dictName: string, children: LabelItem[]): LabelItem => ({
+    id,
+    dictName,
+    children,
+    isShowChild: true,
+  })
   const labelList = [group(100, '流行', items('甲乙丙', '乙')), group(200, '摇滚', items('丁戊己', '己', 10))]
   const sheet = await openLabels({ labelList, isStyle: true, maxLenth: 4 })
   expect(sheet.text()).not.toContain('甲')

@@ -8,7 +8,10 @@ import PickerAddress from './PickerAddress.vue'
 const area = (name: string, code: string, children?: AreaNode[]): AreaNode => ({ name, code, children })
 /** One of the cities has no districts. */
 const areas = [
-  area('浙江省', '33', [area('杭州市', '3301', [area('上城区', '330102'), area('西湖区', '330106')]), area('宁波市', '3302', [area('海曙区', '330203')])]),
+  area('浙江省', '33', [
+    area('杭州市', '3301', [area('上城区', '330102'), area('西湖区', '330106')]),
+    area('宁波市', '3302', [area('海曙区', '330203')]),
+  ]),
   area('广东省', '44', [area('东莞市', '4419'), area('深圳市', '4403', [area('南山区', '440305')])]),
 ]
 
@@ -21,8 +24,18 @@ async function choose(props: Record<string, unknown>, ...turns: string[]) {
 }
 
 test.each([
-  ['turning the province starts its cities and districts anew', {}, ['宁波市', '广东省', '浙江省'], { index: [0, 0, 0], data: ['浙江省 ', '杭州市 ', '上城区 '], ids: ['33', '3301', '330102'] }],
-  ['a district', {}, ['西湖区'], { index: [0, 0, 1], data: ['浙江省 ', '杭州市 ', '西湖区 '], ids: ['33', '3301', '330106'] }],
+  [
+    'turning the province starts its cities and districts anew',
+    {},
+    ['宁波市', '广东省', '浙江省'],
+    { index: [0, 0, 0], data: ['浙江省 ', '杭州市 ', '上城区 '], ids: ['33', '3301', '330102'] },
+  ],
+  [
+    'a district',
+    {},
+    ['西湖区'],
+    { index: [0, 0, 1], data: ['浙江省 ', '杭州市 ', '西湖区 '], ids: ['33', '3301', '330106'] },
+  ],
   ['a city without districts', {}, ['广东省'], { index: [1, 0, 0], data: ['广东省 ', '东莞市 '], ids: ['44', '4419'] }],
   ['two wheels', { arrayLength: 2 }, ['宁波市'], { index: [0, 1], data: ['浙江省 ', '宁波市 '], ids: ['33', '3302'] }],
   ['a whole province', { whole: '全部' }, ['广东省'], { index: [2, 0, 0], data: ['广东省 '], ids: ['44'] }],
@@ -33,7 +46,9 @@ test.each([
 test("the server's regions are asked for until they come, and then never again", async () => {
   const visits = ref(0)
   const onChange = vi.fn()
-  const page = await showWidget({ render: () => visits.value > 0 && h(PickerAddress, { key: visits.value, onChange }, () => '所在地区') })
+  const page = await showWidget({
+    render: () => visits.value > 0 && h(PickerAddress, { key: visits.value, onChange }, () => '所在地区'),
+  })
   const visit = async () => {
     visits.value++
     await page.settled()
@@ -51,6 +66,10 @@ test("the server's regions are asked for until they come, and then never again",
   const asked = page.sentTo(area_list).length
   await visit()
   await page.press('确认')
-  expect(onChange).toHaveBeenCalledWith({ index: [0, 0, 0], data: ['北京市 ', '北京市 ', '东城区 '], ids: ['110000', '110100', '110101'] })
+  expect(onChange).toHaveBeenCalledWith({
+    index: [0, 0, 0],
+    data: ['北京市 ', '北京市 ', '东城区 '],
+    ids: ['110000', '110100', '110101'],
+  })
   expect(page.sentTo(area_list)).toHaveLength(asked)
 })

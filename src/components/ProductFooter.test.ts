@@ -9,7 +9,10 @@ const [RECORD, REVIEWED] = [1, 54]
 async function openFooter(id: number) {
   const page = await openApp('product/detail/detail', { id })
   const lower = () => page.app.find('.lower')
-  const texts = (selector: string) => lower().findAll(selector).map((it) => it.text())
+  const texts = (selector: string) =>
+    lower()
+      .findAll(selector)
+      .map((it) => it.text())
   return { ...page, lower, texts }
 }
 
@@ -17,7 +20,8 @@ test('copies show what the catalogue knows of them, other goods their reviews', 
   expect((await openFooter(RECORD)).texts('.tabs button')).toEqual(['图文详情', '版本数据', '买家留言'])
   expect((await openFooter(REVIEWED)).texts('.tabs button')).toEqual(['图文详情', '买家留言', '商品评价'])
 
-  const rows = (kind: string) => versionRows({ fieldMap: { publisher: '南窗唱片、北岸', album_properties: JSON.stringify([{ dictName: kind }]) } })
+  const rows = (kind: string) =>
+    versionRows({ fieldMap: { publisher: '南窗唱片、北岸', album_properties: JSON.stringify([{ dictName: kind }]) } })
   expect(['黑胶唱片LP', 'CD唱片'].map((kind) => rows(kind).length)).toEqual([16, 13])
   expect(rows('CD唱片').find(({ name }) => name === '版本发行公司')?.text).toBe('南窗唱片\n北岸')
 })

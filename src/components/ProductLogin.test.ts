@@ -16,6 +16,12 @@ test("inside the messaging platform its account signs in, as the referrer's gues
   setStorage('pidCode', '9')
   await sheet.press('授权登录')
   await vi.waitUntil(() => sheet.events().includes('hidePopupLogin'))
-  expect(sheet.sentTo(profile_login)[0]!.fields).toEqual({ sessionKey: 'key', openId: 'open-7', unionid: 'union-7', ...sealed, parentId: '9' })
+  expect(sheet.sentTo(profile_login)[0]!.fields).toEqual({
+    sessionKey: 'key',
+    openId: 'open-7',
+    unionid: 'union-7',
+    ...sealed,
+    parentId: '9',
+  })
   expect(getStorage('userInfo')).toMatchObject({ pid: '9' })
 })

@@ -11,12 +11,28 @@ import ProductPopup from './ProductPopup.vue'
 import { firstChoice, isBelowMinimum, shortage, skuOf, withSku } from './skuChoice'
 
 const SHIRT = 51
-const shirt: Product = { id: SHIRT, title: '纪念T恤', pic: 'shirt.png', salePrice: 168, actualPrice: 168, stock: 120, isPeriphery: 0, categoryNames: [] }
+const shirt: Product = {
+  id: SHIRT,
+  title: '纪念T恤',
+  pic: 'shirt.png',
+  salePrice: 168,
+  actualPrice: 168,
+  stock: 120,
+  isPeriphery: 0,
+  categoryNames: [],
+}
 const sku = (skuId: number, values: string[], stock: number, price: number): Sku => ({
-  skuId, stock, salePrice: price, actualPrice: price, properties: JSON.stringify(values.map((value, index) => ({ id: index + 1, value }))),
+  skuId,
+  stock,
+  salePrice: price,
+  actualPrice: price,
+  properties: JSON.stringify(values.map((value, index) => ({ id: index + 1, value }))),
 })
 /** The colours of a record and of its sleeve: both may be black. */
-const groups = [{ id: 1, paramName: '唱片', params: ['黑', '蓝'] }, { id: 2, paramName: '封套', params: ['白', '黑'] }]
+const groups = [
+  { id: 1, paramName: '唱片', params: ['黑', '蓝'] },
+  { id: 2, paramName: '封套', params: ['白', '黑'] },
+]
 const skus = [sku(11, ['黑', '白'], 0, 110), sku(12, ['黑', '黑'], 4, 120), sku(13, ['蓝', '黑'], 2, 130)]
 
 test.each([
@@ -32,7 +48,13 @@ test.each([
 ])('after SKU %s the choice begins with %i', (before, first) => expect(firstChoice(skus, before)?.skuId).toBe(first))
 
 test('in an activity its price stays', () => {
-  expect(withSku(shirt, skus[1]!, 7)).toMatchObject({ skuId: 12, properties: '黑 / 黑', salePrice: 168, actualPrice: 120, actId: 7 })
+  expect(withSku(shirt, skus[1]!, 7)).toMatchObject({
+    skuId: 12,
+    properties: '黑 / 黑',
+    salePrice: 168,
+    actualPrice: 120,
+    actId: 7,
+  })
   expect(withSku(shirt, skus[1]!)).toMatchObject({ salePrice: 120 })
 })
 
@@ -43,25 +65,33 @@ test.each([
   [1, 5, 5, 5, '产品已售罄，平台正在紧急补货中...'],
   [2, 5, 3, 5, undefined],
 ])('buying %i of %i in stock, %s of them taken, with %i of the SKU: %s', (quantity, stock, payQuantity, left, why) =>
-  expect(shortage({ ...shirt, stock, payQuantity }, left, quantity)).toBe(why))
+  expect(shortage({ ...shirt, stock, payQuantity }, left, quantity)).toBe(why),
+)
 
 test.each([
   [3, 3, true],
   [3, 4, false],
   ['0.1', 100, false],
-])('%s × %i is below the minimum of 10: %s', (price, quantity, isBelow) => expect(isBelowMinimum(price, quantity, '10')).toBe(isBelow))
+])('%s × %i is below the minimum of 10: %s', (price, quantity, isBelow) =>
+  expect(isBelowMinimum(price, quantity, '10')).toBe(isBelow),
+)
 
 /** The chooser in the hands of a page that removes it when told to; `heard` are its reports. */
-async function openChooser(props: { product?: Product; merchant?: Merchant } = {}, answers: Record<string, unknown> = {}) {
+async function openChooser(
+  props: { product?: Product; merchant?: Merchant } = {},
+  answers: Record<string, unknown> = {},
+) {
   const isShow = ref(false)
   const heard: [event: string, detail?: unknown][] = []
-  const holder = () => isShow.value && h(ProductPopup<Product>, {
-    product: shirt,
-    ...props,
-    onGetPor: ({ detail }) => heard.push(['getPor', detail.skuId]),
-    onAddCartSuccess: ({ detail }) => heard.push(['addCartSuccess', detail]),
-    onHidePopup: () => (heard.push(['hidePopup']), (isShow.value = false)),
-  })
+  const holder = () =>
+    isShow.value &&
+    h(ProductPopup<Product>, {
+      product: shirt,
+      ...props,
+      onGetPor: ({ detail }) => heard.push(['getPor', detail.skuId]),
+      onAddCartSuccess: ({ detail }) => heard.push(['addCartSuccess', detail]),
+      onHidePopup: () => (heard.push(['hidePopup']), (isShow.value = false)),
+    })
   const page = await showWidget({ setup: () => holder })
   Object.assign(page.line.answers, answers)
   signedIn()
@@ -74,7 +104,10 @@ async function openChooser(props: { product?: Product; merchant?: Merchant } = {
 beforeEach(() => msg('–'))
 
 test('a sold-out combination keeps the SKU of before and can not be bought; the quantity keeps to the stock of the SKU', async () => {
-  const { app, heard, text, press, field, sentTo } = await openChooser({}, { [product_skus]: skus, [product_sku_params]: groups })
+  const { app, heard, text, press, field, sentTo } = await openChooser(
+    {},
+    { [product_skus]: skus, [product_sku_params]: groups },
+  )
   const pressed = () => app.findAll('[role="radio"][aria-checked="true"]').map((it) => it.text())
   expect([pressed(), text()]).toEqual([['黑', '黑'], expect.stringContaining('￥120.00')])
 
@@ -82,7 +115,13 @@ test('a sold-out combination keeps the SKU of before and can not be bought; the 
   expect([field().element.value, notice.value?.message]).toEqual(['4', '非常的抱歉，本产品最多可购买4'])
   await field().trigger('blur')
   await press('蓝')
-  expect([field().element.value, heard]).toEqual(['2', [['getPor', 12], ['getPor', 13]]])
+  expect([field().element.value, heard]).toEqual([
+    '2',
+    [
+      ['getPor', 12],
+      ['getPor', 13],
+    ],
+  ])
 
   await press('黑')
   await press('白')
@@ -96,7 +135,10 @@ test('a sold-out combination keeps the SKU of before and can not be bought; the 
 test('what is added once lies in the cart once, and the page hears of it before it removes the sheet', async () => {
   const bund = { id: 2, title: '外滩唱片行', type: 4, isBusiness: true }
   const overseas = { ...shirt, isOtc: 5 }
-  const { heard, press, closed, sentTo } = await openChooser({ product: overseas, merchant: { ...bund, id: 12, type: 5, merchantDTO: bund } })
+  const { heard, press, closed, sentTo } = await openChooser({
+    product: overseas,
+    merchant: { ...bund, id: 12, type: 5, merchantDTO: bund },
+  })
   const before = await answerOf('GET', purchase_list)
   await press('增加')
   // The second tap comes while the sheet slides away.

@@ -4,11 +4,17 @@ import { nextTick } from 'vue'
 import { msg, notice } from '@/kit/notices'
 import QuantityStepper from './QuantityStepper.vue'
 
-const limits = [{ most: 12, text: '库存 12' }, { most: 3, text: '限购 3' }, { most: 0, text: '没有上限' }]
+const limits = [
+  { most: 12, text: '库存 12' },
+  { most: 3, text: '限购 3' },
+  { most: 0, text: '没有上限' },
+]
 /** In the hands of a holder that takes no number. */
 function stepper(modelValue: number, props: { blocked?: string; limits?: typeof limits } = {}) {
   const sent: number[] = []
-  const box = mount(QuantityStepper, { props: { modelValue, 'onUpdate:modelValue': (quantity: number) => sent.push(quantity), ...props } })
+  const box = mount(QuantityStepper, {
+    props: { modelValue, 'onUpdate:modelValue': (quantity: number) => sent.push(quantity), ...props },
+  })
   return { box, sent }
 }
 

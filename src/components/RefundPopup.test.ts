@@ -4,16 +4,30 @@ import { showWidget } from '../../tests/support/widget'
 import { refund_reasons } from '@/types/endpoints'
 import RefundPopup from './RefundPopup.vue'
 
-const choices = (labels: string) => [...labels].map((label, value) => ({ label: label === '审' ? '审方未通过' : label, value }))
+const choices = (labels: string) =>
+  [...labels].map((label, value) => ({ label: label === '审' ? '审方未通过' : label, value }))
 
 /** The sheet over a page that asks a server with these lists. */
 async function openChoices(refundType: string, isrefund = '') {
   const shown = ref(false)
   const told: [event: string, detail: unknown][] = []
-  const tell = (event: string) => ({ detail }: { detail: unknown }) => void told.push([event, event === 'hidePopup' || detail])
-  const props = { refundType, isrefund, onGetValue: tell('getValue'), onGetIndex: tell('getIndex'), onHidePopup: tell('hidePopup') }
+  const tell =
+    (event: string) =>
+    ({ detail }: { detail: unknown }) =>
+      void told.push([event, event === 'hidePopup' || detail])
+  const props = {
+    refundType,
+    isrefund,
+    onGetValue: tell('getValue'),
+    onGetIndex: tell('getIndex'),
+    onHidePopup: tell('hidePopup'),
+  }
   const page = await showWidget({ render: () => shown.value && h(RefundPopup, props) })
-  page.line.answers[refund_reasons] = { refund: choices('甲审审乙'), reason: choices('审丙'), express: choices('一二三四五六七八九十') }
+  page.line.answers[refund_reasons] = {
+    refund: choices('甲审审乙'),
+    reason: choices('审丙'),
+    express: choices('一二三四五六七八九十'),
+  }
   shown.value = true
   await page.settled()
   const confirm = async () => {
@@ -21,7 +35,14 @@ async function openChoices(refundType: string, isrefund = '') {
     await vi.waitUntil(() => told.length === 3)
     return told
   }
-  return { ...page, offered: page.app.findAll('[role="radio"]').map((it) => it.text()).join(''), confirm }
+  return {
+    ...page,
+    offered: page.app
+      .findAll('[role="radio"]')
+      .map((it) => it.text())
+      .join(''),
+    confirm,
+  }
 }
 
 test.each([
@@ -39,5 +60,9 @@ test.each([
 ])('text, code and closing reach the page in this order: %s', async (_, text, code) => {
   const sheet = await openChoices('2')
   if (text) await sheet.press(text)
-  expect(await sheet.confirm()).toEqual([['getValue', text], ['getIndex', code], ['hidePopup', true]])
+  expect(await sheet.confirm()).toEqual([
+    ['getValue', text],
+    ['getIndex', code],
+    ['hidePopup', true],
+  ])
 })

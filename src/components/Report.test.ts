@@ -22,7 +22,12 @@ test('a refused report keeps its text; once it has arrived the sheet goes', asyn
   delete sheet.line.answers[form_message]
   await sheet.press('提交')
   await vi.waitUntil(() => sheet.events().includes('cancelPop'))
-  expect(sheet.sentTo(form_message)[1]!.fields).toEqual({ formType: '虚假信息', type: 4, brief: '图片不是本人拍摄的', momentsId: '7' })
+  expect(sheet.sentTo(form_message)[1]!.fields).toEqual({
+    formType: '虚假信息',
+    type: 4,
+    brief: '图片不是本人拍摄的',
+    momentsId: '7',
+  })
   expect(dialogs.map((it) => it.content)).toEqual(['投诉举报已提交，我们将尽快处理'])
   expect(sheet.sentTo(dict_list)).toHaveLength(1)
 })

@@ -4,7 +4,13 @@ import StarsInput from './StarsInput.vue'
 
 /** Ten stars of 30 px each, 20 px from the left. */
 function stars(score = 3, width = 300) {
-  const slider = mount(StarsInput, { props: { label: '评分', modelValue: score, 'onUpdate:modelValue': (modelValue: number) => slider.setProps({ modelValue }) } })
+  const slider = mount(StarsInput, {
+    props: {
+      label: '评分',
+      modelValue: score,
+      'onUpdate:modelValue': (modelValue: number) => slider.setProps({ modelValue }),
+    },
+  })
   vi.spyOn(slider.element, 'getBoundingClientRect').mockReturnValue(new DOMRect(20, 0, width, 40))
   return slider
 }

@@ -27,7 +27,8 @@ function exists(date: string) {
 export function dateWheels(first: string, last: string): WheelOption[] {
   const isWithin = (date: string) => date >= first.slice(0, date.length) && date <= last.slice(0, date.length)
   const wheel = (before: string, [part, ...finer]: Part[]): WheelOption[] | undefined =>
-    part && Array.from({ length: part.to - part.from + 1 }, (_, at) => {
+    part &&
+    Array.from({ length: part.to - part.from + 1 }, (_, at) => {
       const value = String(part.from + at).padStart(2, '0')
       const date = before + part.joint + value
       return {
@@ -48,7 +49,8 @@ export function dateWheels(first: string, last: string): WheelOption[] {
 export const wheelsAt = (date: string) => date.match(/\d+/g) ?? []
 
 /** The chosen date, written like the limits. */
-export const dateOn = (chosen: WheelOption[]) => chosen.map(({ value }, at) => (parts[at - 1]?.joint ?? '') + value).join('')
+export const dateOn = (chosen: WheelOption[]) =>
+  chosen.map(({ value }, at) => (parts[at - 1]?.joint ?? '') + value).join('')
 
 const clockWheel = (unit: string, count: number, children?: WheelOption[]): WheelOption[] =>
   Array.from({ length: count }, (_, at) => ({ text: at + unit, value: String(at).padStart(2, '0'), children }))

@@ -32,7 +32,8 @@ const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
 /** A text without content is empty: forms check for that. */
 export function toStored(html: string): string {
   const text = parse(html)
-  for (const picture of text.content.querySelectorAll<HTMLElement>('[data-kept]')) picture.outerHTML = picture.dataset.kept!
+  for (const picture of text.content.querySelectorAll<HTMLElement>('[data-kept]'))
+    picture.outerHTML = picture.dataset.kept!
   if (isBlank(text.content)) return ''
   // At the end of a line a break only holds the cursor; alone, or after another one, it is an empty line.
   for (const end of text.content.querySelectorAll('br'))

@@ -40,12 +40,23 @@ interface EditorEvents {
 }
 
 /** Makes the area editable, starting with this text. */
-export function useRichTextEditor(area: Readonly<Ref<HTMLElement | null>>, start: string, { onCursor, onInput }: EditorEvents) {
+export function useRichTextEditor(
+  area: Readonly<Ref<HTMLElement | null>>,
+  start: string,
+  { onCursor, onInput }: EditorEvents,
+) {
   let editor: Squire
   let pause: ReturnType<typeof setTimeout> | undefined
   let composing = false
   /** Which formats are on at the cursor. */
-  const marks = reactive<Record<Format, boolean>>({ bold: false, italic: false, ins: false, heading: false, center: false, right: false })
+  const marks = reactive<Record<Format, boolean>>({
+    bold: false,
+    italic: false,
+    ins: false,
+    heading: false,
+    center: false,
+    right: false,
+  })
   const history = reactive({ canUndo: false, canRedo: false })
   const blank = ref(!start)
 
@@ -106,7 +117,11 @@ export function useRichTextEditor(area: Readonly<Ref<HTMLElement | null>>, start
 
   function content(): EditorContent {
     const html = toStored(editor.getHTML())
-    return { html, text: area.value!.innerText.trim(), delta: Array.from(parse(html).content.children, (it) => it.outerHTML) }
+    return {
+      html,
+      text: area.value!.innerText.trim(),
+      delta: Array.from(parse(html).content.children, (it) => it.outerHTML),
+    }
   }
 
   /** The library remembers a step at each key, which the keyboards of phones don't send: so it does when the user pauses. */
@@ -119,8 +134,13 @@ export function useRichTextEditor(area: Readonly<Ref<HTMLElement | null>>, start
     editor = new Squire(area.value!, { blockTag: 'P', addLinks: false, sanitizeToDOMFragment: toEditable })
     for (const event of ['cursor', 'select']) editor.addEventListener(event, readMarks)
     if (onCursor) editor.addEventListener('cursor', onCursor)
-    editor.addEventListener('undoStateChange', (event) => void (event instanceof CustomEvent && Object.assign(history, event.detail)))
-    editor.addEventListener('compositionstart', () => (composing = true)).addEventListener('compositionend', () => (composing = false))
+    editor.addEventListener(
+      'undoStateChange',
+      (event) => void (event instanceof CustomEvent && Object.assign(history, event.detail)),
+    )
+    editor
+      .addEventListener('compositionstart', () => (composing = true))
+      .addEventListener('compositionend', () => (composing = false))
     editor.addEventListener('input', () => {
       blank.value = isBlank(area.value!)
       rememberPause()

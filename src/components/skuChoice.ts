@@ -28,7 +28,10 @@ export const firstChoice = (skus: Sku[], before?: Id) =>
 export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activityId?: Id): Goods => ({
   ...product,
   skuId: sku.skuId,
-  properties: joined(propertiesOf(sku).map(({ value }) => value), ' / '),
+  properties: joined(
+    propertiesOf(sku).map(({ value }) => value),
+    ' / ',
+  ),
   marketPrice: sku.marketPrice,
   actualPrice: sku.actualPrice,
   ...(activityId ? { actId: activityId } : { salePrice: sku.salePrice }),

@@ -7,7 +7,11 @@ import type { Product, Sku, SkuParam } from '@/types/shop'
 import { choiceOf, firstChoice, skuOf, withSku, type Choice } from './skuChoice'
 
 /** The SKUs of a product, and the one that the user chooses among them; `onPick` hears of each that can be bought. */
-export function useSkuChoice<Goods extends Product>(product: Goods, activityId: Id | undefined, onPick: (picked: Goods) => void) {
+export function useSkuChoice<Goods extends Product>(
+  product: Goods,
+  activityId: Id | undefined,
+  onPick: (picked: Goods) => void,
+) {
   const skus = shallowRef<Sku[]>([])
   const groups = shallowRef<SkuParam[]>([])
   const choice = ref<Choice>({})
@@ -35,7 +39,10 @@ export function useSkuChoice<Goods extends Product>(product: Goods, activityId: 
 
   /** False when there is nothing to choose from; the user knows why. */
   async function load(fields: Fields): Promise<boolean> {
-    const [list, params] = await Promise.all([callAloud('GET', product_skus, fields), callAloud('GET', product_sku_params, fields)])
+    const [list, params] = await Promise.all([
+      callAloud('GET', product_skus, fields),
+      callAloud('GET', product_sku_params, fields),
+    ])
     if (!list.ok || !params.ok) return false
     skus.value = list.data
     groups.value = params.data

@@ -11,7 +11,10 @@ export interface WheelOption {
 
 /** Where a wheel rests that was turned to a value; one that doesn't hold it starts at its top. */
 function restOf(wheel: WheelOption[], value?: Id): number {
-  const wanted = Math.max(0, wheel.findIndex((it) => it.value === value))
+  const wanted = Math.max(
+    0,
+    wheel.findIndex((it) => it.value === value),
+  )
   const places = wheel.flatMap((it, at) => (it.disabled ? [] : [at]))
   return places.find((at) => at >= wanted) ?? places.at(-1) ?? 0
 }

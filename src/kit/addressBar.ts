@@ -28,7 +28,8 @@ export function followAddressBar() {
       history.go(length - entryDepth())
       return
     }
-    for (let at = entryDepth(); at < length; at++) history.pushState({ depth: at + 1 }, '', address(openedPages[at] ?? front.value!))
+    for (let at = entryDepth(); at < length; at++)
+      history.pushState({ depth: at + 1 }, '', address(openedPages[at] ?? front.value!))
     history.replaceState({ depth: length }, '', address(front.value!))
   }
   function arrived() {

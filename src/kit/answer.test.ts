@@ -24,9 +24,19 @@ test('an answer that was overtaken by a later one is dropped, and a failure keep
 })
 
 test('while nothing has come, the last question says why', async () => {
-  const outcomes: Outcome<string | null>[] = [failure, { ok: true, data: null }, { ok: false, why: 'refused' }, { ok: true, data: 'there' }]
+  const outcomes: Outcome<string | null>[] = [
+    failure,
+    { ok: true, data: null },
+    { ok: false, why: 'refused' },
+    { ok: true, data: 'there' },
+  ]
   const answer = useAnswer(async () => outcomes.shift()!)
-  for (const [waiting, isRefused] of [['failed', false], ['failed', true], ['failed', true], [undefined, true]]) {
+  for (const [waiting, isRefused] of [
+    ['failed', false],
+    ['failed', true],
+    ['failed', true],
+    [undefined, true],
+  ]) {
     const load = answer.load()
     expect(answer.waiting).toBe('loading')
     await load

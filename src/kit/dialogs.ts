@@ -54,7 +54,12 @@ export async function chooseOne(title: string, choices: string[]): Promise<numbe
 
 const TITLE = '提示'
 
-export async function msgConfirmText(content: string, confirmText: string | undefined, onConfirm: () => void, onCancel?: () => void) {
+export async function msgConfirmText(
+  content: string,
+  confirmText: string | undefined,
+  onConfirm: () => void,
+  onCancel?: () => void,
+) {
   if (await ask({ title: TITLE, content, confirmText })) onConfirm()
   else onCancel?.()
 }
@@ -74,7 +79,10 @@ export async function $showModal(options: DialogOptions = {}): Promise<void> {
 
 /** Shows pictures full size, starting at one of them. */
 export async function viewPictures(images: string[], startPosition = 0) {
-  const [{ showImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')])
+  const [{ showImagePreview }] = await Promise.all([
+    import('vant/es/image-preview'),
+    import('vant/es/image-preview/style'),
+  ])
   const viewer = showImagePreview({ images, startPosition, closeOnPopstate: false, onClose: () => takeOff() })
   const takeOff = addLayer(() => viewer?.close())
   const page = front.value

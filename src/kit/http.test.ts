@@ -31,7 +31,11 @@ describe('the access token', () => {
 
   test.each([
     ['no connection', (line: { down: boolean }) => (line.down = true), 'access_token 获取失败'],
-    ['a refusal', (line: { answers: Record<string, unknown> }) => (line.answers['/api/access_token'] = refusal(1, '应用已停用')), '应用已停用'],
+    [
+      'a refusal',
+      (line: { answers: Record<string, unknown> }) => (line.answers['/api/access_token'] = refusal(1, '应用已停用')),
+      '应用已停用',
+    ],
   ])('%s leaves the request unsent and is told', async (_, fail, message) => {
     const { line, sentTo } = connect()
     fail(line)
@@ -78,7 +82,12 @@ describe('an answer', () => {
     ['a list in text, which stays text', '[1]', { ok: true, data: '[1]' }, undefined],
     ['a broken record', '{"id"', { ok: false, why: 'no-answer' }, undefined],
     ['a refusal', refusal(1, '库存不足'), { ok: false, why: 'refused' }, '库存不足'],
-    ['an error of the server', Response.json({ message: '系统繁忙' }, { status: 500 }), { ok: false, why: 'refused' }, '系统繁忙'],
+    [
+      'an error of the server',
+      Response.json({ message: '系统繁忙' }, { status: 500 }),
+      { ok: false, why: 'refused' },
+      '系统繁忙',
+    ],
     ['no JSON', new Response('<html>'), { ok: false, why: 'no-answer' }, undefined],
   ])('with %s', async (_, answer, outcome, message) => {
     const { line } = connect()
@@ -92,8 +101,10 @@ describe('an answer', () => {
   test('is waited for during a minute, and then no longer', async () => {
     connect()
     signedIn()
-    vi.stubGlobal('fetch', (_: string, { signal }: { signal: AbortSignal }) =>
-      new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(new Error('aborted')))),
+    vi.stubGlobal(
+      'fetch',
+      (_: string, { signal }: { signal: AbortSignal }) =>
+        new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(new Error('aborted')))),
     )
     const settled = vi.fn<(outcome: unknown) => void>()
     const answer = call('GET', config_get, {}, true).then(settled)

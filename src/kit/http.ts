@@ -151,7 +151,12 @@ export async function call<Answer>(
 }
 
 /** The same for what the user waits for after a tap: of a lost connection they are told as well. */
-export async function callAloud<Answer>(method: Method, path: Endpoint<Answer>, fields?: Fields, showLoading = true): Promise<Outcome<Answer>> {
+export async function callAloud<Answer>(
+  method: Method,
+  path: Endpoint<Answer>,
+  fields?: Fields,
+  showLoading = true,
+): Promise<Outcome<Answer>> {
   const answer = await call(method, path, fields, showLoading)
   if (!answer.ok && answer.why === 'no-answer') msg('网络异常，请稍后重试')
   return answer

@@ -15,7 +15,10 @@ export function useSeenWindow() {
   function look() {
     if (!part) return
     seen.height = part.height
-    seen.covered = Math.max(0, Math.round(document.documentElement.clientHeight - part.offsetTop - part.height * part.scale))
+    seen.covered = Math.max(
+      0,
+      Math.round(document.documentElement.clientHeight - part.offsetTop - part.height * part.scale),
+    )
   }
   onMounted(() => ['resize', 'scroll'].forEach((type) => part?.addEventListener(type, look)))
   onBeforeUnmount(() => ['resize', 'scroll'].forEach((type) => part?.removeEventListener(type, look)))

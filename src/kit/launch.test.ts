@@ -15,18 +15,26 @@ test('each start notes whether it came from a video', () => {
     onLaunch()
     return [getStorage('scene'), getStorage('isVideoScene')]
   })
-  expect(noted).toEqual([[1177, true], [1178, false], [10001, true], [1001, false]])
+  expect(noted).toEqual([
+    [1177, true],
+    [1178, false],
+    [10001, true],
+    [1001, false],
+  ])
 })
 
-test.each([true, false])('an update that is ready starts from an empty device when the user confirms: %s', async (confirms) => {
-  const apply = vi.fn<() => void>()
-  vi.spyOn(phone, 'onUpdateReady').mockImplementation((ready) => ready(apply))
-  onLaunch()
-  signedIn()
-  setStorage('appName', 'Varnolo')
-  expect(dialogs[0]).toMatchObject({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' })
-  dialogs[0]!.answer(confirms)
-  await flushPromises()
-  expect(apply).toHaveBeenCalledTimes(confirms ? 1 : 0)
-  expect(localStorage.length === 0).toBe(confirms)
-})
+test.each([true, false])(
+  'an update that is ready starts from an empty device when the user confirms: %s',
+  async (confirms) => {
+    const apply = vi.fn<() => void>()
+    vi.spyOn(phone, 'onUpdateReady').mockImplementation((ready) => ready(apply))
+    onLaunch()
+    signedIn()
+    setStorage('appName', 'Varnolo')
+    expect(dialogs[0]).toMatchObject({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' })
+    dialogs[0]!.answer(confirms)
+    await flushPromises()
+    expect(apply).toHaveBeenCalledTimes(confirms ? 1 : 0)
+    expect(localStorage.length === 0).toBe(confirms)
+  },
+)

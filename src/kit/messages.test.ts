@@ -30,7 +30,11 @@ test.each([
   void msgConfirm('确定删除吗？', yes, no)
   void msgConfirmText('确定删除吗？', '删除', yes, no)
   $showModal({ title: '温馨提示' }).then(yes, no)
-  expect(dialogs.map((it) => [it.title, it.confirmText])).toEqual([['提示', undefined], ['提示', '删除'], ['温馨提示', undefined]])
+  expect(dialogs.map((it) => [it.title, it.confirmText])).toEqual([
+    ['提示', undefined],
+    ['提示', '删除'],
+    ['温馨提示', undefined],
+  ])
   for (const dialog of dialogs.slice()) dialog.answer(answer)
   await vi.waitFor(() => expect(heard).toEqual([expected, expected, expected]))
 })

@@ -29,7 +29,11 @@ interface Options<Row> {
  * A list that grows page by page. It asks for the next page near the end of the screen, and only after a full one.
  * With `grows: false` it stays at its first page. Each reload outdates the answers that are still on their way, so rows of an old filter never come late.
  */
-export function usePager<Row>(limit: number, load: (form: PageForm) => Promise<Outcome<Row[]>>, { grows = true, held = [] }: Options<Row> = {}) {
+export function usePager<Row>(
+  limit: number,
+  load: (form: PageForm) => Promise<Outcome<Row[]>>,
+  { grows = true, held = [] }: Options<Row> = {},
+) {
   const pageList = shallowRef<Row[]>(held)
   const state = ref<PagerState>('idle')
   const { page: shell } = usePage()

@@ -22,7 +22,11 @@ export interface Page {
   share?: GiveCard
 }
 
-const files = import.meta.glob<{ default: Component }>(['../routes/**/*.vue', '!**/parts/**', '!../routes/pages/home/index.vue'])
+const files = import.meta.glob<{ default: Component }>([
+  '../routes/**/*.vue',
+  '!**/parts/**',
+  '!../routes/pages/home/index.vue',
+])
 const fileOf = (route: string) => files[`../routes/${route}.vue`] ?? plugins[route]?.load
 const loaded = new Map<string, Component>()
 

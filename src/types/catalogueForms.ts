@@ -5,7 +5,8 @@
 import type { RecordEntry, StarRef } from './catalogue'
 
 /** A record, or one of its versions: then the title is the version's name, and `pid` its record where that is known. */
-export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> & Partial<Pick<RecordEntry, 'pid' | 'pic' | 'star' | 'fieldMap'>>
+export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
+  Partial<Pick<RecordEntry, 'pid' | 'pic' | 'star' | 'fieldMap'>>
 export type ChosenVersion = Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>
 /** An artist under all names, with the portrait when the choice was made here. */
 export type ChosenArtist = StarRef & { pic?: string }

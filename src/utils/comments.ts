@@ -4,7 +4,14 @@ import { call, callAloud, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
-import { comment_delete, comment_info, comment_list, comment_replies, comment_seen, moments_fabulous_save } from '@/types/endpoints'
+import {
+  comment_delete,
+  comment_info,
+  comment_list,
+  comment_replies,
+  comment_seen,
+  moments_fabulous_save,
+} from '@/types/endpoints'
 import { type Fabulous, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { countComment } from './momentState'
 
@@ -25,7 +32,8 @@ const REPLIES = 20
 const type = FabulousType.comment
 
 /** A reply that names nobody answers the comment above it. */
-const addressed = (replies: Fabulous[], { userId }: Fabulous) => replies.map((reply) => ({ ...reply, toUserId: reply.toUserId || userId }))
+const addressed = (replies: Fabulous[], { userId }: Fabulous) =>
+  replies.map((reply) => ({ ...reply, toUserId: reply.toUserId || userId }))
 
 export const shownComment = (comment: Fabulous): ShownComment =>
   reactive({ ...comment, commentsNo: comment.commentsNo ?? 0, plist: addressed(comment.plist ?? [], comment) })
@@ -61,7 +69,11 @@ export async function moreReplies(comment: ShownComment) {
 }
 
 /** Sends a text and answers its row. A reply then stands under its comment already. */
-export async function writeComment(moment: Pick<Moment, 'id'> & Partial<Moment>, content: string, { comment, reply }: Answered) {
+export async function writeComment(
+  moment: Pick<Moment, 'id'> & Partial<Moment>,
+  content: string,
+  { comment, reply }: Answered,
+) {
   const answer = await callAloud('POST', moments_fabulous_save, {
     type,
     content,

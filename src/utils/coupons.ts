@@ -16,4 +16,6 @@ export const haveSameRule = (one: Coupon, other: Coupon) => rulesOf(one).some((r
 
 /** Whether a coupon waives nothing but fees that the chosen appraisal costs. As long as none is chosen, any coupon fits. */
 export const fitsAppraisal = (coupon: Coupon, appraisal?: AppraisalType) =>
-  rulesOf(coupon).every((rule) => appraisal !== (rule === WAIVES_AUTHENTICITY ? AppraisalType.defects : AppraisalType.authenticity))
+  rulesOf(coupon).every(
+    (rule) => appraisal !== (rule === WAIVES_AUTHENTICITY ? AppraisalType.defects : AppraisalType.authenticity),
+  )

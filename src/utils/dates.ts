@@ -23,7 +23,8 @@ export function formatTime(date: Date): { t1: string; t2: string } {
 }
 
 /** A moment in Unix seconds as "2024-03-05 09:07:03". */
-export const transTime = (seconds: number | string) => formatTime(new Date(Number(seconds) * 1000)).t1.replace(/\//g, '-')
+export const transTime = (seconds: number | string) =>
+  formatTime(new Date(Number(seconds) * 1000)).t1.replace(/\//g, '-')
 
 /** "2024年3月5日9时7分3秒" */
 export function fomatTime(value: Date | number | string): string {

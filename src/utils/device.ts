@@ -21,7 +21,8 @@ const permissions: Record<PermissionPurpose, string> = {
 }
 
 /** Pages ask this before they open a picker or the dialler, and do nothing further when it is refused. */
-export const checkAndroidAppPermission = (purpose: PermissionPurpose) => phone.checkPermission(permissions[purpose], purpose)
+export const checkAndroidAppPermission = (purpose: PermissionPurpose) =>
+  phone.checkPermission(permissions[purpose], purpose)
 
 /** Calls a number, which shops and couriers may lack. */
 export async function dial(number?: string) {

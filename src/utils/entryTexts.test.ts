@@ -23,13 +23,30 @@ test.each(['', undefined, '流行', 'null'])('%j, which is no stored value, read
 
 const list = JSON.stringify([pop, folk])
 test.each([
-  ['the fields that are there', { Issue_date: '2001-02-03', record_color: '红/Red、蓝/Blue', catalog_code: 'VN-1' }, '2001/02/03 - Red、Blue - VN-1'],
+  [
+    'the fields that are there',
+    { Issue_date: '2001-02-03', record_color: '红/Red、蓝/Blue', catalog_code: 'VN-1' },
+    '2001/02/03 - Red、Blue - VN-1',
+  ],
   [
     'all fields in their order',
-    { ISBN_code: '978', catalog_code: 'VN-1', record_weight: '180g', record_color: '黑', record_library_label: list, album_properties: list, Issuing_country: list, Issue_date: '2001' },
+    {
+      ISBN_code: '978',
+      catalog_code: 'VN-1',
+      record_weight: '180g',
+      record_color: '黑',
+      record_library_label: list,
+      album_properties: list,
+      Issuing_country: list,
+      Issue_date: '2001',
+    },
     '2001 - 流行、民谣 - 流行、民谣 - Pop - 黑 - 180g - VN-1 - 978',
   ],
-  ['an unreadable country, which keeps its place', { Issue_date: '2001', Issuing_country: '中国', catalog_code: 'VN-1' }, '2001 -  - VN-1'],
+  [
+    'an unreadable country, which keeps its place',
+    { Issue_date: '2001', Issuing_country: '中国', catalog_code: 'VN-1' },
+    '2001 -  - VN-1',
+  ],
 ])('a version in one line: %s', (_, fieldMap, expected) => {
   expect(versionInfoText({ fieldMap })).toBe(expected)
 })

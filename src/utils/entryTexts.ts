@@ -26,7 +26,8 @@ const nameOf = (item: DictEntry): Text => item.dictName
 /** The names in a stored list of dictionary items. */
 const listNames = (json: Text, name = nameOf) => joined(listFromJson<DictEntry>(json).map(name), '、')
 /** The same for a value that may be a single item as well. */
-const dictNames = (json: Text, name = nameOf) => listNames(json, name) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
+const dictNames = (json: Text, name = nameOf) =>
+  listNames(json, name) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
 
 export const recordingLanguagesText = told((json: Text) => listNames(json))
 export const musicTypeText = told((json: Text) => dictNames(json, bothNames))
@@ -36,7 +37,8 @@ export const regionText = told((json: Text) => dictNames(json))
 /** Codes and companies stand one below the other. */
 export const byLine = (text = '') => text.replaceAll('、', '\n')
 
-export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) => listNames(fieldMap.album_properties).includes('黑胶')
+export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
+  listNames(fieldMap.album_properties).includes('黑胶')
 
 type Described = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
 
@@ -44,7 +46,11 @@ const issueDate = (fields: RecordEntry['fieldMap']) => fields.Issue_date?.replac
 /** A country that is there but can't be read keeps its empty place. */
 const country = (fields: RecordEntry['fieldMap']) => (fields.Issuing_country ? [dictNames(fields.Issuing_country)] : [])
 /** "红/Red、蓝/Blue" is shown as "Red、Blue". */
-const colours = (text = '') => text.split('、').map((it) => it.slice(it.indexOf('/') + 1)).join('、')
+const colours = (text = '') =>
+  text
+    .split('、')
+    .map((it) => it.slice(it.indexOf('/') + 1))
+    .join('、')
 const present = (...parts: Text[]) => parts.filter(Boolean)
 
 /** What tells one version from another, in one line. */
@@ -62,6 +68,11 @@ export const versionInfoText = told(({ fieldMap }: Described) => {
 /** The same for search results, which start with the version's own name. */
 export const versionInfoTexts = told(({ name = '', fieldMap }: Described) => {
   if (!fieldMap) return undefined
-  const parts = [name, ...present(issueDate(fieldMap), listNames(fieldMap.album_properties)), ...country(fieldMap), ...present(fieldMap.record_color)]
+  const parts = [
+    name,
+    ...present(issueDate(fieldMap), listNames(fieldMap.album_properties)),
+    ...country(fieldMap),
+    ...present(fieldMap.record_color),
+  ]
   return parts.join(' - ')
 })

@@ -4,12 +4,26 @@ import type { ShipmentLine } from '@/types/order'
 import { appraisedGoods, cartGoods, orderGoods, parcelGoods, refundGoods } from './goodsLines'
 
 const line: CartLine = {
-  id: 1, productId: 2, skuId: 3, title: '潮汐邮局', pic: 'a.png', price: '268.00', quantity: 2, store: 5, isPeriphery: 1,
-  baseModelList: [{ value: '黑胶 LP' }, { value: '海盐蓝' }], productType: 1, deliverWay: '[1,3]',
+  id: 1,
+  productId: 2,
+  skuId: 3,
+  title: '潮汐邮局',
+  pic: 'a.png',
+  price: '268.00',
+  quantity: 2,
+  store: 5,
+  isPeriphery: 1,
+  baseModelList: [{ value: '黑胶 LP' }, { value: '海盐蓝' }],
+  productType: 1,
+  deliverWay: '[1,3]',
 }
 
 test.each<[string, Partial<CartLine>, object]>([
-  ['ordinary goods', {}, { specs: '黑胶 LP 海盐蓝', price: '268.00', points: undefined, badge: '及时达', status: undefined }],
+  [
+    'ordinary goods',
+    {},
+    { specs: '黑胶 LP 海盐蓝', price: '268.00', points: undefined, badge: '及时达', status: undefined },
+  ],
   ['an agreed offer', { isBargaining: 1, negotiatePrice: 200 }, { price: 200 }],
   ['goods for points', { productType: 2, integral: 500 }, { points: 500 }],
   ['a running flash sale', { activityType: 2, activityState: 1 }, { badge: '限时秒杀', status: '活动进行中' }],
@@ -22,18 +36,55 @@ test('the same goods look alike as they are ordered, sent, appraised and given b
   const common = { pic: 'a.png', quantity: 2, estimatedDeliveryTime: '2999-03-20 00:00:00' }
   const specifications = [{ value: 'CD' }]
   const found = { id: 1, outcomeName: '正品' }
-  const ordered = { ...common, id: 2, title: '橘子汽水', salePrice: 45, propertiesList: specifications, appraisalDeliverExtend: found }
-  const sent: ShipmentLine = {
-    ...common, quantity: 9, productId: 2, productName: '橘子汽水', money: 45, salePrice: 50, deliverQuantity: 2, shouldQuantity: 2, skuId: 3,
-    orderProductId: 4, deliverId: 5, specsList: specifications, specs: '', appraisalDeliverExtend: found, refundOrderList: [],
+  const ordered = {
+    ...common,
+    id: 2,
+    title: '橘子汽水',
+    salePrice: 45,
+    propertiesList: specifications,
+    appraisalDeliverExtend: found,
   }
-  const goods = { pic: 'a.png', title: '橘子汽水', specs: 'CD', price: 45, quantity: 2, shipsBefore: '2999年03月20日前发货', result: found }
+  const sent: ShipmentLine = {
+    ...common,
+    quantity: 9,
+    productId: 2,
+    productName: '橘子汽水',
+    money: 45,
+    salePrice: 50,
+    deliverQuantity: 2,
+    shouldQuantity: 2,
+    skuId: 3,
+    orderProductId: 4,
+    deliverId: 5,
+    specsList: specifications,
+    specs: '',
+    appraisalDeliverExtend: found,
+    refundOrderList: [],
+  }
+  const goods = {
+    pic: 'a.png',
+    title: '橘子汽水',
+    specs: 'CD',
+    price: 45,
+    quantity: 2,
+    shipsBefore: '2999年03月20日前发货',
+    result: found,
+  }
   expect(orderGoods(ordered, { orderType: 1, state: 3 })).toEqual(goods)
   expect(parcelGoods(sent, { state: 1 }, { orderType: 1 })).toEqual(goods)
   expect(parcelGoods(sent, { state: 2 }, { orderType: 1 }).shipsBefore).toBeUndefined()
-  expect(appraisedGoods({ ...sent, flawOutcomeName: '轻微划痕' }, {})).toMatchObject({ quantity: 9, result: { flawOutcomeName: '轻微划痕' } })
+  expect(appraisedGoods({ ...sent, flawOutcomeName: '轻微划痕' }, {})).toMatchObject({
+    quantity: 9,
+    result: { flawOutcomeName: '轻微划痕' },
+  })
 
   const back = { productName: '橘子汽水', history: '{"pic":"a.png"}', payMoney: 45, refundStock: 2 }
-  expect(refundGoods({ ...back, specs: '[{"value":"CD"}]' })).toMatchObject({ pic: 'a.png', title: '橘子汽水', specs: 'CD', price: 45, quantity: 2 })
+  expect(refundGoods({ ...back, specs: '[{"value":"CD"}]' })).toMatchObject({
+    pic: 'a.png',
+    title: '橘子汽水',
+    specs: 'CD',
+    price: 45,
+    quantity: 2,
+  })
   expect(refundGoods({ ...back, specs: 'DEFAULT_SKU' }).specs).toBe('')
 })

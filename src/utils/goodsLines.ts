@@ -1,7 +1,15 @@
 /** Goods as one line of a cart, an order, a parcel or a refund. The records differ, the line looks the same everywhere. */
 import type { Money } from '@/types/account'
 import { ActivityType, OrderType, PurchaseType, type CartLine } from '@/types/cart'
-import { OrderState, ShipmentState, type IdentResult, type Order, type OrderProduct, type Shipment, type ShipmentLine } from '@/types/order'
+import {
+  OrderState,
+  ShipmentState,
+  type IdentResult,
+  type Order,
+  type OrderProduct,
+  type Shipment,
+  type ShipmentLine,
+} from '@/types/order'
 import type { RefundProduct } from '@/types/refund'
 import type { Specification } from '@/types/shop'
 import { fromJson, listFromJson } from './json'
@@ -32,7 +40,11 @@ export interface Goods {
 }
 
 /** What one unit of a line costs: the price that the seller has agreed to, if there is one. */
-export const unitPrice = ({ isBargaining, negotiatePrice, price }: Pick<CartLine, 'isBargaining' | 'negotiatePrice' | 'price'>): Money =>
+export const unitPrice = ({
+  isBargaining,
+  negotiatePrice,
+  price,
+}: Pick<CartLine, 'isBargaining' | 'negotiatePrice' | 'price'>): Money =>
   Number(isBargaining) === 1 ? (negotiatePrice ?? price) : price
 
 function purchaseBadge({ activityType, deliverWay }: CartLine): string | undefined {
@@ -78,19 +90,27 @@ export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType'
   price: product.salePrice,
   points: hasPoints(order) ? (product.integral ?? 0) : undefined,
   quantity: product.quantity,
-  shipsBefore: [OrderState.unpaid, OrderState.toShip].some((state) => state === order.state) ? shipsBefore(product) : undefined,
+  shipsBefore: [OrderState.unpaid, OrderState.toShip].some((state) => state === order.state)
+    ? shipsBefore(product)
+    : undefined,
   result: found(product.appraisalDeliverExtend),
 })
 
 /** Goods in a parcel. */
-export const parcelGoods = (line: ShipmentLine, parcel: Pick<Shipment, 'state'>, order: { orderType?: number }): Goods => ({
+export const parcelGoods = (
+  line: ShipmentLine,
+  parcel: Pick<Shipment, 'state'>,
+  order: { orderType?: number },
+): Goods => ({
   pic: line.pic,
   title: line.productName,
   specs: specsText(line.specsList),
   price: line.money,
   points: hasPoints(order) ? (line.integral ?? 0) : undefined,
   quantity: line.deliverQuantity,
-  shipsBefore: [ShipmentState.notShipped, ShipmentState.signedFor].some((state) => state === parcel.state) ? shipsBefore(line) : undefined,
+  shipsBefore: [ShipmentState.notShipped, ShipmentState.signedFor].some((state) => state === parcel.state)
+    ? shipsBefore(line)
+    : undefined,
   result: found(line.appraisalDeliverExtend),
 })
 

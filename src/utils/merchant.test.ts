@@ -12,7 +12,13 @@ import * as requests from './request'
 const NOW = new Date(2024, 2, 5, 9, 7, 3, 500).getTime()
 const FRESH_UNTIL = NOW - 500 + 60_000
 
-const store = (id: number, more: Partial<Merchant> = {}): Merchant => ({ id, title: `门店${id}`, type: 1, isBusiness: true, ...more })
+const store = (id: number, more: Partial<Merchant> = {}): Merchant => ({
+  id,
+  title: `门店${id}`,
+  type: 1,
+  isBusiness: true,
+  ...more,
+})
 const platformStore = store(1, { isDefault: 1 })
 const smallShop = store(12, { type: 5, merchantDTO: store(7) })
 

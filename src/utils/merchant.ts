@@ -123,7 +123,12 @@ const whole = (distance?: number) => (distance === undefined ? undefined : Math.
  * The current store. Where there is only one, it calls back with 1 (pages then use the stored default store) and once
  * more with the default store when that has come.
  */
-export function getMerchant(query: StoreQuery, requests: Requests, onStore: (store: Merchant | 1) => void, onNone: OnNone = () => {}) {
+export function getMerchant(
+  query: StoreQuery,
+  requests: Requests,
+  onStore: (store: Merchant | 1) => void,
+  onNone: OnNone = () => {},
+) {
   defaultMerchant(requests, query, onStore)
   if (storeMode() !== 'many') return onStore(1)
   const { merchantId, shopId, type } = query

@@ -12,4 +12,5 @@ export async function silenceLogin(_sharerId?: Id, _storeId?: Id) {}
 export function scopeAddress(_onAddress: (address: never) => void) {}
 
 /** Gives the keys of the messaging platform's sign-in. */
-export const getCheckSessoin = (onKeys: (keys: SessionKeys) => void) => void phone.miniProgram?.session().then(onKeys, () => {})
+export const getCheckSessoin = (onKeys: (keys: SessionKeys) => void) =>
+  void phone.miniProgram?.session().then(onKeys, () => {})

@@ -121,7 +121,12 @@ export async function shieldSave(moment: Moment) {
 
 /** The page has asked the user before. */
 export const deleteMoment = (moment: Moment) =>
-  change(moment, 'delete', () => callAloud('POST', moments_delete, { id: moment.id }, false), (state) => (state.isGone = true))
+  change(
+    moment,
+    'delete',
+    () => callAloud('POST', moments_delete, { id: moment.id }, false),
+    (state) => (state.isGone = true),
+  )
 
 /** A comment on the moment itself has been written (1) or deleted (-1); replies don't count. */
 export function countComment(momentsId: number, by: 1 | -1) {

@@ -33,7 +33,8 @@ export const voteCount = (poll: QyPoll) => pollOptions(poll).reduce((sum, { coun
 /** "浙江 杭州" */
 export const areaOf = ({ provinceName, cityName }: UserDTO) => joined([cityName && provinceName, cityName], ' ')
 /** "2小时前 浙江 杭州" */
-export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) => joined([time, areaOf(userDTO)], ' ')
+export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
+  joined([time, areaOf(userDTO)], ' ')
 
 /** The moment's own page. */
 export const momentPage = ({ id }: Pick<Moment, 'id'>) => ({ to: 'office/detail/detail', query: { contentId: id } })

@@ -11,7 +11,10 @@ export interface Sum {
   note?: string
 }
 
-type Priced = Pick<Order, 'orderType' | 'money' | 'expressFee' | 'appraisalFee' | 'discountMoney' | 'balancePayMoney' | 'offlinePaymentMoney'>
+type Priced = Pick<
+  Order,
+  'orderType' | 'money' | 'expressFee' | 'appraisalFee' | 'discountMoney' | 'balancePayMoney' | 'offlinePaymentMoney'
+>
 type Appraised = Pick<Order, 'isAppraisal' | 'defectsAndVersionsMoney' | 'authenticityMoney'>
 
 export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => Number(orderType) === OrderType.points
@@ -23,7 +26,8 @@ export function totalOf(order: Priced): number {
 }
 
 /** What the balances leave to pay. */
-export const leftToPay = (order: Priced) => yuan(Math.max(0, totalOf(order) - sum(order.balancePayMoney, order.offlinePaymentMoney)))
+export const leftToPay = (order: Priced) =>
+  yuan(Math.max(0, totalOf(order) - sum(order.balancePayMoney, order.offlinePaymentMoney)))
 
 const defects = '瑕疵和版本鉴定'
 const authenticity = '真伪鉴定'
@@ -33,7 +37,8 @@ const services: Record<number, string> = {
   [AppraisalType.both]: `${defects}、${authenticity}`,
 }
 /** Which appraisals were ordered; nothing without any. */
-export const appraisalServices = ({ isAppraisal }: Appraised): string | undefined => services[isAppraisal] && `${services[isAppraisal]}服务`
+export const appraisalServices = ({ isAppraisal }: Appraised): string | undefined =>
+  services[isAppraisal] && `${services[isAppraisal]}服务`
 
 /** The fee of each appraisal. */
 export function appraisalSums({ isAppraisal, defectsAndVersionsMoney, authenticityMoney }: Appraised): Sum[] {

@@ -44,7 +44,10 @@ test.each([true, false])('after the cashier (paid: %s) the result is told once',
   void payment.pay('1001')
   await line.settled()
   expect(front.value!.route).toBe('pages/web-view/web-view')
-  await line.server.request(front.value!.query.url!, { method: 'POST', body: new URLSearchParams({ paid: String(paid) }) })
+  await line.server.request(front.value!.query.url!, {
+    method: 'POST',
+    body: new URLSearchParams({ paid: String(paid) }),
+  })
 
   goBack()
   await pass(6000)

@@ -41,7 +41,10 @@ const RESULT = 'product/pay/pay'
 
 /** Replaces the page that paid. An order with prescription medicine leads on to the consultation. */
 export const showPaid = (prescriptionOrder?: Id) =>
-  redirectTab(RESULT, { isSuccess: true, ...(prescriptionOrder !== undefined && { orderId: prescriptionOrder, isRx: 1 }) })
+  redirectTab(RESULT, {
+    isSuccess: true,
+    ...(prescriptionOrder !== undefined && { orderId: prescriptionOrder, isRx: 1 }),
+  })
 
 /** Replaces the page that paid, with what is left to pay and another try. */
 export const showUnpaid = (id: Id, money: string) => redirectTab(RESULT, { money, id })

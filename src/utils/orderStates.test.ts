@@ -1,7 +1,16 @@
 import { expect, test } from 'vitest'
 import { detailButtons, listButtons, stateText } from './orderStates'
 
-const order = { state: 1, stateName: '服务器的说法', mode: 2, orderType: 1, isReminder: 1, invoiceState: 1, isEvaluate: 0, groupId: 8 } as const
+const order = {
+  state: 1,
+  stateName: '服务器的说法',
+  mode: 2,
+  orderType: 1,
+  isReminder: 1,
+  invoiceState: 1,
+  isEvaluate: 0,
+  groupId: 8,
+} as const
 const open = { is_open_invoice: '1', is_open_comments: 1 }
 const labels = (buttons: { label: string }[]) => buttons.map((it) => it.label).join(' ')
 
@@ -20,7 +29,10 @@ test.each([
   [43, '', '继续购物'],
   [49, '', '申请售后 继续购物'],
 ])('in state %i the list offers "%s", the order itself "%s"', (state, inList, onPage) => {
-  expect([labels(listButtons({ ...order, state }, open)), labels(detailButtons({ ...order, state }, open))]).toEqual([inList, onPage])
+  expect([labels(listButtons({ ...order, state }, open)), labels(detailButtons({ ...order, state }, open))]).toEqual([
+    inList,
+    onPage,
+  ])
 })
 
 test('what the order and the shop do not allow is not offered', () => {
@@ -36,4 +48,6 @@ test.each([
   [3, 1, '待配货'],
   [3, 2, '服务器的说法'],
   [40, 2, '退款待支付'],
-] as const)('state %i with delivery mode %i reads "%s"', (state, mode, text) => expect(stateText({ ...order, state, mode })).toBe(text))
+] as const)('state %i with delivery mode %i reads "%s"', (state, mode, text) =>
+  expect(stateText({ ...order, state, mode })).toBe(text),
+)

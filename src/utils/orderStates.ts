@@ -5,7 +5,10 @@ import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode } from '@/types/shop'
 import { isOn } from './config'
 
-type Stated = Pick<Order, 'state' | 'stateName' | 'mode' | 'orderType' | 'isReminder' | 'invoiceState' | 'isEvaluate' | 'groupId'>
+type Stated = Pick<
+  Order,
+  'state' | 'stateName' | 'mode' | 'orderType' | 'isReminder' | 'invoiceState' | 'isEvaluate' | 'groupId'
+>
 
 interface Action {
   label: string
@@ -26,14 +29,35 @@ const isTeamOrder = ({ orderType }: Stated) => Number(orderType) === OrderType.t
 const actions = {
   delete: { label: '删除订单', states: [S.cancelled] },
   cancel: { label: '取消订单', states: [S.unpaid] },
-  invoice: { label: '查看发票', states: { from: 2, to: S.completed }, when: (order, about) => isOn('is_open_invoice', about) && Number(order.invoiceState) !== 0 },
+  invoice: {
+    label: '查看发票',
+    states: { from: 2, to: S.completed },
+    when: (order, about) => isOn('is_open_invoice', about) && Number(order.invoiceState) !== 0,
+  },
   remind: { label: '提醒发货', states: [S.toShip], when: (order) => Number(order.isReminder) === 1 },
-  refund: { label: '申请售后', states: { from: 2, to: LAST, except: [S.cancelled, 9, 10, ...IN_REFUND] }, when: (order) => !isTeamOrder(order) },
+  refund: {
+    label: '申请售后',
+    states: { from: 2, to: LAST, except: [S.cancelled, 9, 10, ...IN_REFUND] },
+    when: (order) => !isTeamOrder(order),
+  },
   pay: { label: '立即付款', main: true, states: [S.unpaid] },
   receive: { label: '确认收货', main: true, states: [S.shipped, S.received] },
-  review: { label: '立即评价', main: true, states: [S.completed], when: (order, about) => isOn('is_open_comments', about) && Number(order.isEvaluate) === 0 },
-  showReview: { label: '查看评价', states: [S.completed], when: (order, about) => isOn('is_open_comments', about) && Number(order.isEvaluate) === 1 },
-  team: { label: '我的拼团', states: { from: 2, to: LAST, except: [S.cancelled] }, when: (order) => isTeamOrder(order) && Boolean(order.groupId) },
+  review: {
+    label: '立即评价',
+    main: true,
+    states: [S.completed],
+    when: (order, about) => isOn('is_open_comments', about) && Number(order.isEvaluate) === 0,
+  },
+  showReview: {
+    label: '查看评价',
+    states: [S.completed],
+    when: (order, about) => isOn('is_open_comments', about) && Number(order.isEvaluate) === 1,
+  },
+  team: {
+    label: '我的拼团',
+    states: { from: 2, to: LAST, except: [S.cancelled] },
+    when: (order) => isTeamOrder(order) && Boolean(order.groupId),
+  },
   shop: { label: '继续购物', states: { from: S.received, to: LAST, except: TO_PRESCRIBE } },
   prescribe: { label: '重新开方', main: true, states: TO_PRESCRIBE },
   contact: { label: '联系客服', states: [S.toShip, S.prescriptionInReview, S.prescriptionInSecondReview] },
@@ -42,18 +66,34 @@ export type OrderAction = keyof typeof actions
 
 function isOffered({ states, when }: Action, order: Stated, about: ServerConfig): boolean {
   const state = Number(order.state)
-  const fits = Array.isArray(states) ? states.includes(state) : state >= states.from && state <= states.to && !states.except?.includes(state)
+  const fits = Array.isArray(states)
+    ? states.includes(state)
+    : state >= states.from && state <= states.to && !states.except?.includes(state)
   return fits && (when?.(order, about) ?? true)
 }
 
 const bar =
   <Name extends OrderAction>(...names: Name[]) =>
   (order: Stated, about: ServerConfig) =>
-    names.filter((name) => isOffered(actions[name], order, about)).map((name) => ({ name, main: false, ...actions[name] }))
+    names
+      .filter((name) => isOffered(actions[name], order, about))
+      .map((name) => ({ name, main: false, ...actions[name] }))
 
 /** The buttons of a row of the order list, and those of the order's own page, in the order in which they stand. */
 export const listButtons = bar('cancel', 'remind', 'invoice', 'receive', 'pay', 'review', 'showReview', 'prescribe')
-export const detailButtons = bar('delete', 'cancel', 'invoice', 'remind', 'refund', 'pay', 'receive', 'team', 'shop', 'prescribe', 'contact')
+export const detailButtons = bar(
+  'delete',
+  'cancel',
+  'invoice',
+  'remind',
+  'refund',
+  'pay',
+  'receive',
+  'team',
+  'shop',
+  'prescribe',
+  'contact',
+)
 
 /** The state as the order list writes it. */
 export function stateText({ state, stateName, mode }: Pick<Stated, 'state' | 'stateName' | 'mode'>): string {

@@ -66,7 +66,9 @@ test('a second payment has to wait while the first is open, and can start when t
   void payOrder('1001', onResult)
   await pass(3000)
   expect(front.value!.route).toBe('pages/about/about')
-  expect(dialogs).toMatchObject([{ content: '当前订单正在支付或30秒后重试', confirmText: '我知道了', showCancel: false }])
+  expect(dialogs).toMatchObject([
+    { content: '当前订单正在支付或30秒后重试', confirmText: '我知道了', showCancel: false },
+  ])
   dialogs[0]!.answer(true)
 
   await answerCashier(address, false)
@@ -84,7 +86,11 @@ async function recharge() {
   return created.mock.calls[0]![0]
 }
 const ways: [string, () => Promise<void>, boolean[][]][] = [
-  ['an order in the companion program', async () => void payAppOrder('1001', 'open-id', undefined, onResult), [[false]]],
+  [
+    'an order in the companion program',
+    async () => void payAppOrder('1001', 'open-id', undefined, onResult),
+    [[false]],
+  ],
   ['a recharge', async () => void balancePay(await recharge(), '4', 20, onResult), []],
 ]
 

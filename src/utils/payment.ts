@@ -14,7 +14,15 @@ import { companion } from '@/kit/settings'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
-import { member_check, member_pay, member_pay_v2, order_check, order_check_v2, order_pay, order_pay_v2 } from '@/types/endpoints'
+import {
+  member_check,
+  member_pay,
+  member_pay_v2,
+  order_check,
+  order_check_v2,
+  order_pay,
+  order_pay_v2,
+} from '@/types/endpoints'
 import { ALREADY_PAYING, CASHIER, MEMBER_PAYMENT, type PayCheck, type PayResponse } from '@/types/payment'
 
 type OnResult = (isSuccess: boolean) => void
@@ -69,7 +77,8 @@ const payInSheet = ({ timeStamp, nonceStr, packages, signType, sign }: PayRespon
   phone.payInSheet({ timeStamp, nonceStr, package: packages, signType, paySign: sign })
 
 /** Pays an order. A payment at the cashier reports nothing: the page asks `paySuccess` when it shows again. */
-export const payOrder = (orderId: Id, onResult: OnResult) => requestOrderPayment({ id: orderId, ...lastPlace() }, onResult)
+export const payOrder = (orderId: Id, onResult: OnResult) =>
+  requestOrderPayment({ id: orderId, ...lastPlace() }, onResult)
 
 async function requestOrderPayment(order: { id: Id; province?: string; city?: string }, onResult: OnResult) {
   const isInFront = startingPage()
@@ -93,7 +102,12 @@ export async function paySuccess(orderId: Id, onResult: OnResult) {
 }
 
 /** Pays inside the companion mini program; `payType` comes from its route. */
-export async function payAppOrder(orderId: Id, openId: string, payType: number | string | undefined, onResult: OnResult) {
+export async function payAppOrder(
+  orderId: Id,
+  openId: string,
+  payType: number | string | undefined,
+  onResult: OnResult,
+) {
   const isInFront = startingPage()
   const forMember = Number(payType) === MEMBER_PAYMENT
   const fields = { id: orderId, openId, ...lastPlace(), ...(forMember && { status: MEMBER_PAYMENT }) }
@@ -118,7 +132,10 @@ export async function balancePay(id: Id, status: number | string, _amount: numbe
   const isSettledByServer = data.type === 2
   if (!isSettledByServer && data.channel === CASHIER) return openCashier(data)
   if (!isSettledByServer && !(await payInSheet(data))) return
-  const paid = await isPaid(member_check, isSettledByServer ? { strategyId: id } : { logsId: id }, { every: 200, answers: 5 })
+  const paid = await isPaid(member_check, isSettledByServer ? { strategyId: id } : { logsId: id }, {
+    every: 200,
+    answers: 5,
+  })
   if (isInFront()) onResult(paid)
 }
 
@@ -127,5 +144,7 @@ export function openMiniProgram(orderId: Id, payMoney: number | string, payType?
   if (!phone.hasWeChat()) return void msg('您的手机上未安装微信')
   const query = new URLSearchParams({ orderId: String(orderId), payMoney: String(payMoney) })
   if (payType) query.set('payType', String(payType))
-  phone.openMiniProgram({ ...companion, path: `/topic/wxPay/index?${query}` }).catch((error: unknown) => console.warn('The mini program did not open.', error))
+  phone
+    .openMiniProgram({ ...companion, path: `/topic/wxPay/index?${query}` })
+    .catch((error: unknown) => console.warn('The mini program did not open.', error))
 }

@@ -1,21 +1,45 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Product } from '@/types/shop'
-import { deliveryWays, isPresale, isTimely, memberPrices, priceBefore, productLine, productName, shipsBefore, wayNames } from './productTexts'
+import {
+  deliveryWays,
+  isPresale,
+  isTimely,
+  memberPrices,
+  priceBefore,
+  productLine,
+  productName,
+  shipsBefore,
+  wayNames,
+} from './productTexts'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2025/03/10 12:00:00') }))
 afterEach(() => void vi.useRealTimers())
 
-const star = JSON.stringify([{ id: 3, starName: '林雾', artist_english_name: 'Lin Wu' }, { id: 4, starName: '别人' }])
+const star = JSON.stringify([
+  { id: 3, starName: '林雾', artist_english_name: 'Lin Wu' },
+  { id: 4, starName: '别人' },
+])
 const goods: Product = {
-  id: 1, pic: '', title: '纪念T恤', salePrice: 100, actualPrice: 100, stock: 3, isPeriphery: 0,
+  id: 1,
+  pic: '',
+  title: '纪念T恤',
+  salePrice: 100,
+  actualPrice: 100,
+  stock: 3,
+  isPeriphery: 0,
   categoryNames: [{ pName: '服饰', name: 'T恤' }, { name: '别的' }],
 }
 const copy = (fieldMap: Record<string, string>): Product => ({
-  ...goods, isPeriphery: 1, record: { id: 9, title: '潮汐邮局', star, starId: '[3]', fieldMap },
+  ...goods,
+  isPeriphery: 1,
+  record: { id: 9, title: '潮汐邮局', star, starId: '[3]', fieldMap },
 })
 
 test('a copy bears the names of its record, other goods their own', () => {
-  expect(productName(copy({ englishName: 'Tidal Post Office', chineseName: '潮汐' }))).toEqual({ title: '潮汐邮局', others: ['Tidal Post Office'] })
+  expect(productName(copy({ englishName: 'Tidal Post Office', chineseName: '潮汐' }))).toEqual({
+    title: '潮汐邮局',
+    others: ['Tidal Post Office'],
+  })
   expect(productName(copy({ chineseName: '潮汐' }))).toEqual({ title: '潮汐邮局', others: ['潮汐'] })
   expect(productLine(copy({}))).toBe('林雾/Lin Wu')
   expect([productName(goods), productLine(goods)]).toEqual([{ title: '纪念T恤', others: [] }, '服饰>T恤'])
@@ -43,5 +67,9 @@ test('prices are compared as amounts, not as text', () => {
 
 test('delivery ways come as text in text, or not at all', () => {
   expect(wayNames(deliveryWays('["1","3",9]'))).toEqual(['自提', '同城配送'])
-  expect([isTimely({ deliverWay: '[1,2,3]' }), isTimely({ deliverWay: '[1,2]' }), isTimely({})]).toEqual([true, false, false])
+  expect([isTimely({ deliverWay: '[1,2,3]' }), isTimely({ deliverWay: '[1,2]' }), isTimely({})]).toEqual([
+    true,
+    false,
+    false,
+  ])
 })

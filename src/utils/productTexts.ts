@@ -8,7 +8,8 @@ import { cents, money } from './money'
 import { artistLine, versionTitle, type RecordTitle } from './recordNames'
 
 /** The record of which goods are a copy; other goods have none. */
-const recordOf = ({ isPeriphery, record }: Pick<Product, 'isPeriphery' | 'record'>) => (Number(isPeriphery) === 1 ? record : undefined)
+const recordOf = ({ isPeriphery, record }: Pick<Product, 'isPeriphery' | 'record'>) =>
+  Number(isPeriphery) === 1 ? record : undefined
 
 /** A copy bears the name of its record. */
 export function productName(product: Pick<Product, 'isPeriphery' | 'record' | 'title'>): RecordTitle {
@@ -44,11 +45,18 @@ export function shipsBefore({ estimatedDeliveryTime = '' }: Planned): string | u
 }
 
 /** The old price, where it lies above the one that holds. */
-export const priceBefore = ({ marketPrice, salePrice }: Pick<Product, 'marketPrice' | 'salePrice'>): Money | undefined =>
+export const priceBefore = ({
+  marketPrice,
+  salePrice,
+}: Pick<Product, 'marketPrice' | 'salePrice'>): Money | undefined =>
   cents(marketPrice) > cents(salePrice) ? marketPrice : undefined
 
 /** What members pay, where it is less: by their level, and by the offer on the product. Often that is the same. */
-export function memberPrices({ actualPrice, membersPrice, salePrice }: Pick<Product, 'actualPrice' | 'membersPrice' | 'salePrice'>): string[] {
+export function memberPrices({
+  actualPrice,
+  membersPrice,
+  salePrice,
+}: Pick<Product, 'actualPrice' | 'membersPrice' | 'salePrice'>): string[] {
   const less = [actualPrice, membersPrice].filter((price) => price != null && cents(price) < cents(salePrice))
   return [...new Set(less.map(money))]
 }
@@ -65,7 +73,12 @@ export const deliveryWays = (deliverWay?: string | null): number[] => listFromJs
 export const wayNames = (codes: number[]): string[] => codes.flatMap((code) => ways[code] ?? [])
 
 /** Goods that come within the city bear the badge "及时达". */
-export const isTimely = ({ deliverWay }: { deliverWay?: string | null }) => deliveryWays(deliverWay).includes(DeliveryMode.sameCity)
+export const isTimely = ({ deliverWay }: { deliverWay?: string | null }) =>
+  deliveryWays(deliverWay).includes(DeliveryMode.sameCity)
 
 /** The chosen specifications as one text. */
-export const specsText = (specs: Specification[] = []) => joined(specs.map((it) => it.value), ' ')
+export const specsText = (specs: Specification[] = []) =>
+  joined(
+    specs.map((it) => it.value),
+    ' ',
+  )

@@ -4,7 +4,9 @@ import { program_code } from '@/types/endpoints'
 import { getRequest, type OnSuccess } from './wrappers'
 
 /** What a code says to the page that it opens. */
-export type ProgramCodeScene = Partial<Record<'id' | 'acid' | 'merchantId' | 'shopId' | 'userId' | 'purpose' | 'pickupCode', Id>>
+export type ProgramCodeScene = Partial<
+  Record<'id' | 'acid' | 'merchantId' | 'shopId' | 'userId' | 'purpose' | 'pickupCode', Id>
+>
 
 const goods: (keyof ProgramCodeScene)[] = ['id', 'merchantId', 'shopId']
 const activity: (keyof ProgramCodeScene)[] = ['id', 'acid', 'merchantId', 'shopId']

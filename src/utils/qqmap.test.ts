@@ -60,7 +60,10 @@ test.each([
   [5000, true],
   [5001, false],
 ])('with a range of 5 km, %i m is inside: %s', async (distance, inside) => {
-  service.calculateDistance.mockResolvedValueOnce({ status: 0, result: { elements: [{ distance }, { distance: 9999 }] } })
+  service.calculateDistance.mockResolvedValueOnce({
+    status: 0,
+    result: { elements: [{ distance }, { distance: 9999 }] },
+  })
   const then = vi.fn<() => void>()
   await calculate(here, [here, here], 5, then)
   expect(then).toHaveBeenCalledTimes(inside ? 1 : 0)

@@ -15,7 +15,8 @@ let client: MapService | undefined
 export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (client ??= phone.map(key))
 
 /** Nothing when the service can't be reached. */
-const ask = <Result>(request: (map: MapService) => Promise<MapAnswer<Result>>) => request(initMap()).catch(() => undefined)
+const ask = <Result>(request: (map: MapService) => Promise<MapAnswer<Result>>) =>
+  request(initMap()).catch(() => undefined)
 
 /** The address at a position, or false. The app remembers its province and city. */
 export async function reverseGeocoder(position: Position, then?: (place: Place | false) => void) {

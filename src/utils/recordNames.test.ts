@@ -12,9 +12,27 @@ test.each([
 })
 
 test.each([
-  ['two other names', { starName: '林夏', artist_english_name: 'Summer Lin', artist_chinese_name: '林小夏' }, '林夏/Summer Lin', '林夏/Summer Lin', '林夏/Summer Lin/林小夏'],
-  ['a foreign main name', { starName: 'Éva', artist_english_name: 'Eva', artist_chinese_name: '伊娃' }, 'Éva/Eva', 'Éva/伊娃', 'Éva/Eva/伊娃'],
-  ['the wanted language missing', { starName: '林夏', artist_chinese_name: '林小夏' }, '林夏/林小夏', '林夏', '林夏/林小夏'],
+  [
+    'two other names',
+    { starName: '林夏', artist_english_name: 'Summer Lin', artist_chinese_name: '林小夏' },
+    '林夏/Summer Lin',
+    '林夏/Summer Lin',
+    '林夏/Summer Lin/林小夏',
+  ],
+  [
+    'a foreign main name',
+    { starName: 'Éva', artist_english_name: 'Eva', artist_chinese_name: '伊娃' },
+    'Éva/Eva',
+    'Éva/伊娃',
+    'Éva/Eva/伊娃',
+  ],
+  [
+    'the wanted language missing',
+    { starName: '林夏', artist_chinese_name: '林小夏' },
+    '林夏/林小夏',
+    '林夏',
+    '林夏/林小夏',
+  ],
 ])('an artist with %s', (_, names, inList, bilingual, full) => {
   const star = { id: 1, ...names }
   const entry = { star: JSON.stringify([star, { id: 2, starName: '别人' }]) }

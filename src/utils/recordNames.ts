@@ -12,7 +12,10 @@ export interface RecordTitle {
   others: string[]
 }
 
-const titled = (title = '', ...others: (string | undefined)[]): RecordTitle => ({ title, others: others.flatMap((it) => it || []) })
+const titled = (title = '', ...others: (string | undefined)[]): RecordTitle => ({
+  title,
+  others: others.flatMap((it) => it || []),
+})
 
 /** A record by its first name alone. */
 export const mainTitle = ({ title }: Named) => titled(title)
@@ -23,9 +26,11 @@ export const otherStarName = (names: Partial<StarRef>) => names.artist_english_n
 /** A record with all its names. */
 export const recordTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.englishName, fieldMap?.chineseName)
 /** The same with the Chinese name before the English one. */
-export const chineseFirstTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.chineseName, fieldMap?.englishName)
+export const chineseFirstTitle = ({ title, fieldMap }: Named) =>
+  titled(title, fieldMap?.chineseName, fieldMap?.englishName)
 /** A version among others: one more name is enough, the English one where there is a choice. */
-export const versionTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.englishName || fieldMap?.chineseName)
+export const versionTitle = ({ title, fieldMap }: Named) =>
+  titled(title, fieldMap?.englishName || fieldMap?.chineseName)
 
 /** An artist as a name to tap; one whom the catalogue doesn't know has no id. */
 export interface ArtistLink {
@@ -37,7 +42,8 @@ export interface ArtistLink {
 export const starsOf = ({ star }: Named) => listFromJson<StarRef>(star)
 
 /** An artist with all names. */
-export const starText = (star: StarRef) => joined([star.starName, star.artist_english_name, star.artist_chinese_name], '/')
+export const starText = (star: StarRef) =>
+  joined([star.starName, star.artist_english_name, star.artist_chinese_name], '/')
 
 /** Several artists in one line: one more name each is enough, the English one where there is a choice. */
 export const starObjText = (stars: StarRef[]) =>

@@ -9,7 +9,14 @@ export { env, publicSettings as public } from '@/kit/settings'
 export { isAuth, isLogin, isLogins, redirectIndex } from '@/kit/signIn'
 export { getStorage, removeStorage, setStorage } from '@/kit/storage'
 export { getLocation } from './device'
-export { musicStyleText, musicTypeText, recordingLanguagesText, regionText, versionInfoText, versionInfoTexts } from './entryTexts'
+export {
+  musicStyleText,
+  musicTypeText,
+  recordingLanguagesText,
+  regionText,
+  versionInfoText,
+  versionInfoTexts,
+} from './entryTexts'
 export { scopeAddress, silenceLogin } from './miniProgram'
 export { openMiniProgram, payAppOrder, payOrder, paySuccess } from './payment'
 export * from './sharedRequests'

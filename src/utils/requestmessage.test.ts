@@ -14,7 +14,9 @@ beforeEach(() => {
 
 /** Written as "type:id". */
 const stored = (...templates: string[]) =>
-  templates.map((it) => it.split(':')).map(([type, sendTemplateId]) => ({ bsusinessType: Number(type), sendTemplateId: sendTemplateId! }))
+  templates
+    .map((it) => it.split(':'))
+    .map(([type, sendTemplateId]) => ({ bsusinessType: Number(type), sendTemplateId: sendTemplateId! }))
 
 test.each([
   ['pickup', () => recipel(1), ['11:p', '9:a', '9:b'], ['a', 'b', 'p']],
@@ -36,24 +38,31 @@ test('a fresh device learns the templates first, and chooses alike', async () =>
 
 test('templates are looked up by code one after the other, and unknown ones left out', async () => {
   await distribution()
-  expect(line.sentTo(message_template_id).map((it) => it.fields.templateId)).toEqual(['SM_20230811164714', 'SM_20230811164718', 'SM_20230811164734'])
+  expect(line.sentTo(message_template_id).map((it) => it.fields.templateId)).toEqual([
+    'SM_20230811164714',
+    'SM_20230811164718',
+    'SM_20230811164734',
+  ])
   expect(ask.mock.calls).toEqual([[['order-sent', 'order-arrives']]])
 })
 
 const steps = { distribution, selfRaising, jisda, remind, refund, recipel: () => recipel(2) }
-test.each(Object.entries(steps))('%s lets the action go on without a connection, without templates and without an answer', async (_, step) => {
-  line.line.down = true
-  await step()
-  line.line.down = false
-  line.line.answers = { [message_templates]: [], [message_template_id]: '' }
-  await step()
-  await line.settled()
-  expect(ask).not.toHaveBeenCalled()
+test.each(Object.entries(steps))(
+  '%s lets the action go on without a connection, without templates and without an answer',
+  async (_, step) => {
+    line.line.down = true
+    await step()
+    line.line.down = false
+    line.line.answers = { [message_templates]: [], [message_template_id]: '' }
+    await step()
+    await line.settled()
+    expect(ask).not.toHaveBeenCalled()
 
-  line.line.answers = { [message_template_id]: 'a' }
-  setStorage('tmplIds', stored('1:a', '2:a', '3:a', '9:a', '11:a'))
-  ask.mockRejectedValue(new Error('closed'))
-  vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
-  await step()
-  expect(ask).toHaveBeenCalledOnce()
-})
+    line.line.answers = { [message_template_id]: 'a' }
+    setStorage('tmplIds', stored('1:a', '2:a', '3:a', '9:a', '11:a'))
+    ask.mockRejectedValue(new Error('closed'))
+    vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
+    await step()
+    expect(ask).toHaveBeenCalledOnce()
+  },
+)

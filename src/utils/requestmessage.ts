@@ -32,7 +32,10 @@ export async function getSmTmplIds(templateIds: string[]): Promise<void> {
 }
 
 /** 1 when there were no templates to ask for, 2 when the question is closed. */
-export async function requestSubscribeByTypes(templates: MessageTemplate[] | undefined, types: number[]): Promise<1 | 2> {
+export async function requestSubscribeByTypes(
+  templates: MessageTemplate[] | undefined,
+  types: number[],
+): Promise<1 | 2> {
   if (!templates?.length) return 1
   const asked = types.flatMap((type) => templates.filter((it) => it.bsusinessType === type))
   await getSmTmplIds([...new Set(asked.map((it) => it.sendTemplateId))])
@@ -48,7 +51,9 @@ export async function getsendTemplateId(types: number[]): Promise<1 | 2> {
 
 async function deliveryTypes(): Promise<number[]> {
   const templates = (await knownTemplates()) ?? []
-  const usable = DELIVERY_TYPES.flatMap((type) => templates.filter((it) => it.bsusinessType === type && it.sendTemplateId))
+  const usable = DELIVERY_TYPES.flatMap((type) =>
+    templates.filter((it) => it.bsusinessType === type && it.sendTemplateId),
+  )
   return usable.slice(0, MOST_DELIVERY_TYPES).map((it) => it.bsusinessType)
 }
 

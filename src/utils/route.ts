@@ -36,7 +36,8 @@ export const balance = (fields: Fields, then: OnSuccess<RechargeRule[]>) => getR
 export const remainder = post(recharge_create)
 export const balanceLogs = post(wallet_logs)
 
-export const getConfing = (then: OnSuccess<ServerConfig>, showLoading?: boolean) => getRequest(config_get, {}, then, showLoading)
+export const getConfing = (then: OnSuccess<ServerConfig>, showLoading?: boolean) =>
+  getRequest(config_get, {}, then, showLoading)
 
 export const addActivityRemind = post(activity_remind)
 export const cancelActivityRemind = post(activity_remind_cancel)

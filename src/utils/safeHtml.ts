@@ -1,9 +1,20 @@
 import DOMPurify from 'dompurify'
 
-const TAGS = 'p div span br hr b strong i em u s ins del sub sup h1 h2 h3 h4 h5 h6 ul ol li blockquote pre code table thead tbody tr td th img video source figure figcaption'.split(' ')
+const TAGS =
+  'p div span br hr b strong i em u s ins del sub sup h1 h2 h3 h4 h5 h6 ul ol li blockquote pre code table thead tbody tr td th img video source figure figcaption'.split(
+    ' ',
+  )
 const ATTRIBUTES = ['src', 'alt', 'style', 'width', 'height', 'controls', 'poster', 'colspan', 'rowspan']
 /** What a writer may style. Anything else could lay the text over the page or load from elsewhere. */
-const STYLES = ['text-align', 'text-indent', 'text-decoration', 'font-weight', 'font-style', 'color', 'background-color']
+const STYLES = [
+  'text-align',
+  'text-indent',
+  'text-decoration',
+  'font-weight',
+  'font-style',
+  'color',
+  'background-color',
+]
 
 const purify = DOMPurify(window)
 purify.addHook('afterSanitizeAttributes', (element) => {

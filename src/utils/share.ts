@@ -31,7 +31,10 @@ export const sharer = () => ({ userId: isAuth() })
 export const sharerName = () => excludeSpecial((getStorage('userInfo') || undefined)?.nickName) ?? ''
 /** The store in which the sharer is, for a shared address. */
 export const sharedStore = () =>
-  storeLink({ merchantId: (getStorage('MERCHANT') || undefined)?.id, shopId: (getStorage('smallShop') || undefined)?.id })
+  storeLink({
+    merchantId: (getStorage('MERCHANT') || undefined)?.id,
+    shopId: (getStorage('smallShop') || undefined)?.id,
+  })
 
 /** The ways in which a page can be opened through somebody else. */
 interface Opened extends SharePath {
@@ -50,7 +53,10 @@ interface Rules {
 const keep = (referrer: Id = '') => setStorage('pidCode', String(referrer))
 
 /** Remembers who brought the user to a page. Gives what the program code says through which it was opened, if any. */
-export async function captureReferrer(opened: Opened, { timeline, keepsOld }: Rules = {}): Promise<ProgramCode | undefined> {
+export async function captureReferrer(
+  opened: Opened,
+  { timeline, keepsOld }: Rules = {},
+): Promise<ProgramCode | undefined> {
   const { isShare, isShareTimeline, userId, merchantId, scene, custom_params } = opened
   const fromPlayer = fromJson<{ userId?: Id }>(decoded(custom_params))?.userId
   if (fromPlayer) keep(fromPlayer)

@@ -15,7 +15,9 @@ const subject = { type: ShareInfoType.flashSale, bindId: '3_12', keys: { id: 12,
 
 /** A page that shares a flash sale, with a user in a small shop. */
 async function openShop(withoutStore = false) {
-  const page = await showWidget({ setup: () => (onShopShare(() => ({ ...subject, title: '限时秒杀', withoutStore })), () => null) })
+  const page = await showWidget({
+    setup: () => (onShopShare(() => ({ ...subject, title: '限时秒杀', withoutStore })), () => null),
+  })
   signedIn(undefined, { id: 7 })
   setStorage('MERCHANT', { id: 21, title: '门店', type: 1, isBusiness: true })
   setStorage('smallShop', { id: 22, title: '小店', type: 5, isBusiness: true })
@@ -31,18 +33,37 @@ test.each([
   expect(front.value!.share!(channel).title).toBe('限时秒杀')
   await settled()
   const ids = { uid: '7', merchantId: '21', shopId: '22', shareInfoType: '6', bindId: '3_12' }
-  expect(sentTo(share_record)[0]!.fields).toEqual({ ...ids, type: String(channel), page: `/${ROUTE}?id=12&acid=3&${shared}` })
+  expect(sentTo(share_record)[0]!.fields).toEqual({
+    ...ids,
+    type: String(channel),
+    page: `/${ROUTE}?id=12&acid=3&${shared}`,
+  })
 })
 
 test.each([
   ['nobody', {}, '', {}],
-  ['a chat', { isShare: 'true', userId: '9', merchantId: '21' }, '&isShare=true&userId=9', { shareType: '1', uid: '9', merchantId: '21' }],
-  ['the timeline', { isShareTimeline: 'true', userId: '9' }, '&isShareTimeline=true&userId=9', { shareType: '2', uid: '9' }],
+  [
+    'a chat',
+    { isShare: 'true', userId: '9', merchantId: '21' },
+    '&isShare=true&userId=9',
+    { shareType: '1', uid: '9', merchantId: '21' },
+  ],
+  [
+    'the timeline',
+    { isShareTimeline: 'true', userId: '9' },
+    '&isShareTimeline=true&userId=9',
+    { shareType: '2', uid: '9' },
+  ],
 ])('the server hears of a visit through %s', async (_, from, shared, ids) => {
   const { sentTo, settled } = await openShop()
   recordVisit(ROUTE, subject, from)
   await settled()
-  expect(sentTo(browse_save)[0]!.fields).toEqual({ type: '6', bindId: '3_12', page: `/${ROUTE}?id=12&acid=3${shared}`, ...ids })
+  expect(sentTo(browse_save)[0]!.fields).toEqual({
+    type: '6',
+    bindId: '3_12',
+    page: `/${ROUTE}?id=12&acid=3${shared}`,
+    ...ids,
+  })
 })
 
 test('a program code tells the page that it opens which goods and whose store', async () => {
@@ -54,5 +75,10 @@ test('a program code tells the page that it opens which goods and whose store', 
   expect(await (await server.request(picture)).text()).toContain('<svg')
   const scene = picture.match(/([\w-]+)\.svg$/)![1]
   const code = await answerOf('GET', code_params, { scene })
-  expect(readScene('activity/seckillDetails/seckillDetails', code.scene)).toEqual({ id: '12', acid: '3', merchantId: '21', shopId: '22' })
+  expect(readScene('activity/seckillDetails/seckillDetails', code.scene)).toEqual({
+    id: '12',
+    acid: '3',
+    merchantId: '21',
+    shopId: '22',
+  })
 })

@@ -39,8 +39,17 @@ export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
 }
 
 /** Tells the server that the user has opened a page of the shop. */
-export function recordVisit(route: string, { type, bindId, keys }: Subject, { isShare, isShareTimeline, userId, merchantId, shopId }: SharePath) {
+export function recordVisit(
+  route: string,
+  { type, bindId, keys }: Subject,
+  { isShare, isShareTimeline, userId, merchantId, shopId }: SharePath,
+) {
   const channel = isShareTimeline ? ShareChannel.timeline : isShare ? ShareChannel.chat : undefined
   const page = pathTo(route, { ...keys, ...(channel && { [flags[channel]]: true, userId }) })
-  postRequest(browse_save, { bindId, type, page, ...(channel && { shareType: channel, uid: userId, merchantId, shopId }) })
+  postRequest(browse_save, {
+    bindId,
+    type,
+    page,
+    ...(channel && { shareType: channel, uid: userId, merchantId, shopId }),
+  })
 }

@@ -9,7 +9,10 @@ test('a small shop is named with the store that carries it', () => {
 })
 
 test.each([
-  [{ merchantId: '7', shopId: '31' }, { merchantId: '7', shopId: '31' }],
+  [
+    { merchantId: '7', shopId: '31' },
+    { merchantId: '7', shopId: '31' },
+  ],
   [{ merchantId: '7', shopId: '' }, { merchantId: '7' }],
   [{ merchantId: '', shopId: '31' }, {}],
 ])('the ids %j of a route lead on as %j', (ids, link) => expect(storeLink(ids)).toEqual(link))

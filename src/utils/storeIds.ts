@@ -14,4 +14,5 @@ export function storeIds(store?: Pick<Merchant, 'id' | 'type' | 'merchantDTO'>):
 }
 
 /** The store of a page for its links to products and lists. Without a store there is no small shop in it either. */
-export const storeLink = ({ merchantId, shopId }: StoreIds): StoreIds => (merchantId ? { merchantId, ...(shopId && { shopId }) } : {})
+export const storeLink = ({ merchantId, shopId }: StoreIds): StoreIds =>
+  merchantId ? { merchantId, ...(shopId && { shopId }) } : {}

@@ -17,7 +17,11 @@ export const styleHintText = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{
 export const splitLabel = (text?: string) => (text ? text.split(',') : false)
 
 /** The words of an HTML text, without blanks. For a line of plain text only: what it gives is not safe as HTML. */
-export const removeHtml = (html: string) => html.replace(/<[^>]*>/g, '').replace(/ /g, '').replace(/&nbsp;/gi, '')
+export const removeHtml = (html: string) =>
+  html
+    .replace(/<[^>]*>/g, '')
+    .replace(/ /g, '')
+    .replace(/&nbsp;/gi, '')
 
 /** "a=1&b=2&b=3", with the values as they are. Page addresses are built by `openPage`, which encodes them. */
 export const convertUrlObj = (values: Record<string, unknown>) =>
@@ -32,7 +36,8 @@ export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 export const isLegalName = (text: string) => /^[\u4E00-\u9FA5\uF900-\uFA2D·s]{2,20}$/.test(text)
 
 /** Whether a text has the form of an identity-card number: region, date of birth, serial number. */
-export const isIdCard = (text: string) => /^[1-9]\d{5}(18|19|20|3\d)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/i.test(text)
+export const isIdCard = (text: string) =>
+  /^[1-9]\d{5}(18|19|20|3\d)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/i.test(text)
 
 /** Two decimals, as for money. */
 export const toDecimal = (value: number) => (Math.round(value * 100) / 100).toFixed(2)

@@ -10,7 +10,17 @@ export {
   saveImage,
   saveImageToPhotosAlbum,
 } from './device'
-export { convertUrlObj, formatNumbers, isIdCard, isLegalName, isMobile, removeHtml, splitLabel, styleHintText, toDecimal } from './texts'
+export {
+  convertUrlObj,
+  formatNumbers,
+  isIdCard,
+  isLegalName,
+  isMobile,
+  removeHtml,
+  splitLabel,
+  styleHintText,
+  toDecimal,
+} from './texts'
 export * from './values'
 
 /** Runs a function at most once in an interval; calls in between are dropped, not delayed. */

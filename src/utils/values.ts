@@ -7,10 +7,13 @@ export const isObject = (value: unknown): value is Record<string, unknown> =>
 
 /** Whether two values are the same all the way down. */
 export function equalsObj(one: unknown, other: unknown): boolean {
-  if (isArray(one) && isArray(other)) return one.length === other.length && one.every((it, at) => equalsObj(it, other[at]))
+  if (isArray(one) && isArray(other))
+    return one.length === other.length && one.every((it, at) => equalsObj(it, other[at]))
   if (!isObject(one) || !isObject(other)) return one === other
   const keys = Object.keys(one)
-  return keys.length === Object.keys(other).length && keys.every((key) => key in other && equalsObj(one[key], other[key]))
+  return (
+    keys.length === Object.keys(other).length && keys.every((key) => key in other && equalsObj(one[key], other[key]))
+  )
 }
 
 /** The names of the dictionary items with an id, or with any of several. */

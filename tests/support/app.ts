@@ -20,9 +20,16 @@ export interface Sent {
 function read(url: string, init: RequestInit = {}): Sent {
   const { pathname, searchParams } = new URL(url, 'http://app')
   const body = typeof init.body === 'string' ? init.body : ''
-  const sent = body.startsWith('{') ? (JSON.parse(body) as Record<string, string>) : Object.fromEntries(new URLSearchParams(body))
+  const sent = body.startsWith('{')
+    ? (JSON.parse(body) as Record<string, string>)
+    : Object.fromEntries(new URLSearchParams(body))
   const headers = init.headers as Record<string, string>
-  return { method: init.method ?? 'GET', path: pathname, fields: { ...Object.fromEntries(searchParams), ...sent }, headers }
+  return {
+    method: init.method ?? 'GET',
+    path: pathname,
+    fields: { ...Object.fromEntries(searchParams), ...sent },
+    headers,
+  }
 }
 
 /**
@@ -86,7 +93,9 @@ export async function show(line: ReturnType<typeof connect>, path: string, query
   const text = () => app.find('.page:not(.covered)').text()
   /** Taps what bears the name, on the page in front, and waits for what follows. */
   async function press(name: string) {
-    const named = app.findAll('.page:not(.covered) :is(button, a, [role="button"])').find((it) => it.text() === name || it.attributes('aria-label') === name)
+    const named = app
+      .findAll('.page:not(.covered) :is(button, a, [role="button"])')
+      .find((it) => it.text() === name || it.attributes('aria-label') === name)
     await named!.trigger('click')
     await drawn()
   }

@@ -17,7 +17,12 @@ export function usePhone() {
   afterAll(() => browser.close())
 
   return async (link = '', mobile?: string): Promise<Page> => {
-    const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+    const context = await browser.newContext({
+      viewport: { width: 390, height: 844 },
+      hasTouch: true,
+      isMobile: true,
+      locale: 'zh-CN',
+    })
     const stored = mobile ? signInAs(mobile) : {}
     await context.addInitScript((values) => {
       for (const [key, value] of Object.entries(values)) localStorage.setItem(`prd_${key}`, JSON.stringify(value))

@@ -7,7 +7,10 @@ const FORM = 'office/news/news'
 /** A page that offers the fields of a form, for tests of the pages on which something is chosen for it. */
 export async function openForm<Fields extends object>(values: Fields) {
   const form = reactive(values)
-  keepPage(FORM, defineComponent((_, { expose }) => (expose(toRefs(form)), () => h('p', '表单'))))
+  keepPage(
+    FORM,
+    defineComponent((_, { expose }) => (expose(toRefs(form)), () => h('p', '表单'))),
+  )
   const page = await openApp(FORM)
   return {
     ...page,
@@ -19,7 +22,10 @@ export async function openForm<Fields extends object>(values: Fields) {
     },
     /** Taps the first button that says this, among other things. */
     async tap(words: string) {
-      await page.app.findAll('.page:not(.covered) button').find((it) => it.text().includes(words))!.trigger('click')
+      await page.app
+        .findAll('.page:not(.covered) button')
+        .find((it) => it.text().includes(words))!
+        .trigger('click')
       await page.drawn()
     },
   }

@@ -14,7 +14,10 @@ declare module 'vitest' {
 export default async function setup(project: TestProject) {
   project.provide('chromium', findChromium())
   // A process of its own: under the runner's variables Vue and Vant would be built for tests, not for users.
-  execSync('npx vite build --logLevel warn', { env: { ...process.env, VITEST: undefined, NODE_ENV: 'production' }, stdio: 'inherit' })
+  execSync('npx vite build --logLevel warn', {
+    env: { ...process.env, VITEST: undefined, NODE_ENV: 'production' },
+    stdio: 'inherit',
+  })
   const server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
   project.provide('site', server.resolvedUrls!.local[0]!)
   return () => server.close()

@@ -9,7 +9,11 @@ config.global.stubs = { transition: false }
 /** A shared widget on a page of the app, with hands to use it; `events` are those that it has raised, `values` what they carried. */
 export async function showWidget(widget: Component, props: Record<string, unknown> = {}, content = '') {
   const opened = await openApp('pages/about/about')
-  const mounted = mount(widget, { props, slots: content ? { default: content } : {}, global: { provide: { [currentPage as symbol]: front.value } } })
+  const mounted = mount(widget, {
+    props,
+    slots: content ? { default: content } : {},
+    global: { provide: { [currentPage as symbol]: front.value } },
+  })
   await opened.settled()
   const inFront = () => opened.app.find('.page:not(.covered)')
   return {
@@ -20,7 +24,9 @@ export async function showWidget(widget: Component, props: Record<string, unknow
     open: () => mounted.find('button').trigger('click'),
     write: (label: string, text: string) => inFront().find(`[aria-label="${label}"]`).setValue(text),
     press: async (name: string) => {
-      const named = inFront().findAll('button, a, [role="button"]').find((it) => it.text() === name || it.attributes('aria-label') === name)
+      const named = inFront()
+        .findAll('button, a, [role="button"]')
+        .find((it) => it.text() === name || it.attributes('aria-label') === name)
       await named!.trigger('click')
       await opened.settled()
     },

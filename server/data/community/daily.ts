@@ -164,12 +164,16 @@ const notes = `
 
 /** What friends say to such a note. */
 const replies =
-  '收到，今晚就放。、这张我也有！、借我听听。、封面第一次看懂。、第二面更好。、隔壁那位是我。、已加入想要。、同一天放了同一张，握手。、我也一直听错那句。、羡慕你有整块的下午。、你这么一说，我又把它翻出来了。、低音好松。、求这张的版本号。、写得像歌词。、已经在路上了，后天到。、听完来还愿。'.split('、')
+  '收到，今晚就放。、这张我也有！、借我听听。、封面第一次看懂。、第二面更好。、隔壁那位是我。、已加入想要。、同一天放了同一张，握手。、我也一直听错那句。、羡慕你有整块的下午。、你这么一说，我又把它翻出来了。、低音好松。、求这张的版本号。、写得像歌词。、已经在路上了，后天到。、听完来还愿。'.split(
+    '、',
+  )
 
 /** A note a line: each about another record and by somebody else, more of them lately. */
 export function dailyNotes({ filled: { accounts, catalogue }, people }: Cast): SamplePost[] {
   const dice = new Dice('notes')
-  const released = [...catalogue.records.values()].filter(({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < inDays(0))
+  const released = [...catalogue.records.values()].filter(
+    ({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < inDays(0),
+  )
   const albums = dice.some(released, released.length)
   const writers = people.fans.map((id) => accounts.byId(id)!.nickName)
   return notes.map((note, index) => {

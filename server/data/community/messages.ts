@@ -10,7 +10,13 @@ export interface SampleMessage {
 }
 
 export const messages: SampleMessage[] = [
-  { under: 1, by: '黑胶老唐', ago: 9, text: '海盐蓝的盘面对着光看真的有一层雾，图片拍不出来。', photos: 'turntable shelf' },
+  {
+    under: 1,
+    by: '黑胶老唐',
+    ago: 9,
+    text: '海盐蓝的盘面对着光看真的有一层雾，图片拍不出来。',
+    photos: 'turntable shelf',
+  },
   { under: 1, by: '针尖上的猫', ago: 6, text: '请问封套是哑光的还是亮面的？' },
   { under: 1, by: '南窗唱片', ago: 5.8, text: '哑光特种纸，带一点压纹。' },
   { under: 1, by: '老式收音机', ago: 4, text: '第二面的弦乐比数字版松弛得多。' },

@@ -40,6 +40,8 @@ export function addPoll(cast: Cast, { by, poll }: SamplePost, dice: Dice): numbe
   })
   const eagerness = dice.whole(60, 400) / 100
   const voters = cast.readers(dice, 500)
-  options.forEach(([, weight], code) => marks.set(votedFor(code), id, voters.splice(0, Math.round(Number(weight) * eagerness))))
+  options.forEach(([, weight], code) =>
+    marks.set(votedFor(code), id, voters.splice(0, Math.round(Number(weight) * eagerness))),
+  )
   return id
 }

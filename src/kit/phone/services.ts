@@ -81,7 +81,11 @@ export interface ChosenPlace {
 export interface MapService {
   reverseGeocoder: (position: Position) => Promise<MapAnswer<Place>>
   geocoder: (address: string) => Promise<MapAnswer<Place>>
-  calculateDistance: (from: Position, to: Position[], mode: string) => Promise<MapAnswer<{ elements: { distance: number }[] }>>
+  calculateDistance: (
+    from: Position,
+    to: Position[],
+    mode: string,
+  ) => Promise<MapAnswer<{ elements: { distance: number }[] }>>
 }
 
 /** A video on its way to the cloud service. */

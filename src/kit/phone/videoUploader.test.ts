@@ -17,8 +17,10 @@ function prepare(name: string) {
   const admit = vi.fn((videoId?: string) =>
     videoId ? answerOf('GET', vod_refresh_auth, { videoId }) : answerOf('GET', vod_upload_auth, { fileName: name }),
   )
-  const upload = () => uploadVideo({ file, service: { regionId: '', accountId: '' }, admit, signal: new AbortController().signal })
-  const partsSent = () => server.sent.filter(({ method }) => method === 'PUT').map(({ path }) => Number(path.split('/').pop()))
+  const upload = () =>
+    uploadVideo({ file, service: { regionId: '', accountId: '' }, admit, signal: new AbortController().signal })
+  const partsSent = () =>
+    server.sent.filter(({ method }) => method === 'PUT').map(({ path }) => Number(path.split('/').pop()))
   async function played(videoId?: string) {
     const { playUrl } = await answerOf('GET', vod_play_info, { videoId })
     return (await server.server.request(playUrl!)).text()

@@ -4,7 +4,11 @@ import { dictItem } from '../../../../server/data/dictionaries'
 import { notice } from '@/kit/notices'
 import { singer_list } from '@/types/endpoints'
 
-const region = (...names: string[]) => ({ type: 'region', value: names.map((name) => dictItem('nationality', name).id), isMultiple: 1 })
+const region = (...names: string[]) => ({
+  type: 'region',
+  value: names.map((name) => dictItem('nationality', name).id),
+  isMultiple: 1,
+})
 const sex = (name: string) => ({ type: 'sex', value: dictItem('sex', name).id, isLike: 1 })
 
 async function openList() {
@@ -48,7 +52,11 @@ test('the sheet applies its filters together, or none of them', async () => {
   expect(filters()).toEqual([[], [sex('女')]])
 
   await pressAll('日本', '韩国', '美国', '普通话', '完成')
-  expect(filters().at(-1)).toEqual([{ type: 'languages', value: dictItem('recording_languages', '普通话').id, isLike: 1 }, sex('组合'), region('英国')])
+  expect(filters().at(-1)).toEqual([
+    { type: 'languages', value: dictItem('recording_languages', '普通话').id, isLike: 1 },
+    sex('组合'),
+    region('英国'),
+  ])
 
   await pressAll('筛选', '重置')
   expect(marked()).toEqual(['全部/Alls', '全部/Alls', '全部/Alls'])

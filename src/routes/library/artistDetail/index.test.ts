@@ -8,16 +8,36 @@ import { library_all, shop_products, singer_info } from '@/types/endpoints'
 const PAGE = 'library/artistDetail/index'
 const LIN_WU = 501
 
-const artist = (fields: object = {}, fieldMap: object = {}) => ({ id: 1, starName: '无名', pic: '', imgUrl: '', brief: '', state: 1, fieldMap, ...fields })
-const linked = (...names: (string | undefined)[]) => ({ associated_information: JSON.stringify(names.map((starName, id) => ({ id, pic: '', starName }))) })
+const artist = (fields: object = {}, fieldMap: object = {}) => ({
+  id: 1,
+  starName: '无名',
+  pic: '',
+  imgUrl: '',
+  brief: '',
+  state: 1,
+  fieldMap,
+  ...fields,
+})
+const linked = (...names: (string | undefined)[]) => ({
+  associated_information: JSON.stringify(names.map((starName, id) => ({ id, pic: '', starName }))),
+})
 
 test('releases come by category, and each page of the same kind keeps its own', async () => {
   const { text, press, sentTo, drawn } = await openApp(PAGE, { id: LIN_WU })
-  const asked = () => sentTo(library_all).filter(({ fields }) => fields.orderField).at(-1)!.fields
-  const filters = (name: string) => JSON.stringify([{ type: 'Issue_date' }, { type: 'record_category', value: dictItem('record_category', name).id }])
+  const asked = () =>
+    sentTo(library_all)
+      .filter(({ fields }) => fields.orderField)
+      .at(-1)!.fields
+  const filters = (name: string) =>
+    JSON.stringify([{ type: 'Issue_date' }, { type: 'record_category', value: dictItem('record_category', name).id }])
   expect(text()).toContain('潮汐邮局')
   await press('EP与单曲')
-  expect(asked()).toEqual({ starId: '["501"]', orderField: 'Issue_date', isFailed: '1', selectTypeList: filters('EP与单曲') })
+  expect(asked()).toEqual({
+    starId: '["501"]',
+    orderField: 'Issue_date',
+    isFailed: '1',
+    selectTypeList: filters('EP与单曲'),
+  })
   expect(text()).toContain('未寄出的夏天')
   expect(text()).not.toContain('山间小站')
 
@@ -66,7 +86,11 @@ test('of a site and an account the address is copied, without its name', async (
 
 test('an artist of whom next to nothing is known; typed text is no markup', async () => {
   const line = connect()
-  Object.assign(line.line.answers, { [singer_info]: artist({ brief: '<b>第一行</b>\n&amp;' }), [library_all]: [], [shop_products]: [] })
+  Object.assign(line.line.answers, {
+    [singer_info]: artist({ brief: '<b>第一行</b>\n&amp;' }),
+    [library_all]: [],
+    [shop_products]: [],
+  })
   const { app, text } = await show(line, PAGE, { id: 1 })
   expect(text()).toContain('<b>第一行</b>\n&amp;')
   expect(text()).toContain('暂无发行')

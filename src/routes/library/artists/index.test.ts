@@ -10,12 +10,21 @@ const record = { id: 9, title: '旧唱片' }
 const old = { id: 900, starName: '旧艺术家' }
 
 const filled = (): ArtistForm & CreditForm => ({
-  starObjList: [old], recordObj: record, creditList: [{ value: '' }, { value: ['旧艺术家/900'] }], creditIndex: 1, isUpdateCredit: false,
+  starObjList: [old],
+  recordObj: record,
+  creditList: [{ value: '' }, { value: ['旧艺术家/900'] }],
+  creditIndex: 1,
+  isUpdateCredit: false,
 })
 const namesIn = ({ starObjList }: ArtistForm) => starObjList.map(({ starName }) => starName)
 
 test.each([
-  ['one artist in the place of the old one', { isRadio: 1 }, ['沈沉舟', '林雾'], { names: ['林雾'], recordObj: undefined }],
+  [
+    'one artist in the place of the old one',
+    { isRadio: 1 },
+    ['沈沉舟', '林雾'],
+    { names: ['林雾'], recordObj: undefined },
+  ],
   ['one more artist', {}, ['林雾'], { names: ['旧艺术家', '林雾'], recordObj: undefined }],
   ['the artists that it had, and keeps their record', {}, ['林雾', '林雾'], { names: ['旧艺术家'], recordObj: record }],
 ])('the form gets %s, from the picker and from its search', async (_, query, taps, { names, recordObj }) => {
@@ -39,7 +48,10 @@ test.each([
   for (const words of [...way, '林雾', '沈沉舟']) await page.tap(words)
   await page.press('确认选择')
   const value = [expect.stringMatching(/^林雾\/\d+$/), expect.stringMatching(/^沈沉舟\/\d+$/)]
-  expect([page.isBack(), page.form]).toEqual([true, { ...filled(), creditList: [{ value: '' }, { value }], isUpdateCredit: true }])
+  expect([page.isBack(), page.form]).toEqual([
+    true,
+    { ...filled(), creditList: [{ value: '' }, { value }], isUpdateCredit: true },
+  ])
 })
 
 test('three artists are the most, under whatever language they were chosen', async () => {
@@ -47,7 +59,9 @@ test('three artists are the most, under whatever language they were chosen', asy
   await page.open(PICKER)
   await page.tap('林雾')
   await page.press('英语')
-  expect(JSON.parse(page.sentTo(singer_list).at(-1)!.fields.selectTypeList!)).toEqual([{ type: 'languages', value: expect.any(Number), isLike: 1 }])
+  expect(JSON.parse(page.sentTo(singer_list).at(-1)!.fields.selectTypeList!)).toEqual([
+    { type: 'languages', value: expect.any(Number), isLike: 1 },
+  ])
   await page.tap('Ada Merrow')
   await page.tap('The Lantern Clerks')
   expect(notice.value?.message).toBe('最多只能选择3个')

@@ -4,14 +4,25 @@ import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
-import { behavior_save, library_commont_list, library_info, library_list, library_score, material_library, score_delete, score_save } from '@/types/endpoints'
+import {
+  behavior_save,
+  library_commont_list,
+  library_info,
+  library_list,
+  library_score,
+  material_library,
+  score_delete,
+  score_save,
+} from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
 
 const PAGE = 'library/detail/index'
 type Opened = Awaited<ReturnType<typeof openApp>>
 
 async function press({ app, settled }: Opened, name: string) {
-  const named = app.findAll('.page:not(.covered) button').find((it) => it.text() === name || it.attributes('aria-label') === name)
+  const named = app
+    .findAll('.page:not(.covered) button')
+    .find((it) => it.text() === name || it.attributes('aria-label') === name)
   await named!.trigger('click')
   await settled()
 }
@@ -26,7 +37,10 @@ async function comeBack({ settled }: Opened) {
 async function signInWithRating(orderId: number) {
   signedIn('13800000009')
   const part = { bindId: 0, bindType: '6', buyShow: '' }
-  const scoreList = [{ ...part, score: 7.5, scoreType: 5, evaluateText: '' }, { ...part, score: 0, scoreType: 6, evaluateText: '我的评价' }]
+  const scoreList = [
+    { ...part, score: 7.5, scoreType: 5, evaluateText: '' },
+    { ...part, score: 0, scoreType: 6, evaluateText: '我的评价' },
+  ]
   await call('POST', score_save, { orderId, scoreList })
   const rows = await call('GET', library_commont_list, { bindType: 6, recordLibraryId: orderId })
   signedIn('13800000009', { id: rows.ok ? rows.data[0]!.uid : 0 })
@@ -34,11 +48,34 @@ async function signInWithRating(orderId: number) {
 
 test('a record is shown with its versions, both kinds of ratings and its videos', async () => {
   const { text, sentTo } = await openApp(PAGE, { id: 1 })
-  for (const part of ['潮汐邮局Tidal Post Office', '林雾/Lin Wu、北岸四重奏', '给六月的明信片', '音乐性总评分', '唱片总评分', '1/3']) expect(text()).toContain(part)
-  expect(sentTo(library_list)[0]!.fields).toMatchObject({ pid: '1', limit: '5', isFailed: '1', orderField: 'Issue_date', selectTypeList: '[{"type":"Issue_date"}]' })
-  expect(sentTo(material_library)[0]!.fields).toMatchObject({ recordLibraryId: '1', limit: '4', state: '2', rootCode: 'video', sortRules: 'top' })
+  for (const part of [
+    '潮汐邮局Tidal Post Office',
+    '林雾/Lin Wu、北岸四重奏',
+    '给六月的明信片',
+    '音乐性总评分',
+    '唱片总评分',
+    '1/3',
+  ])
+    expect(text()).toContain(part)
+  expect(sentTo(library_list)[0]!.fields).toMatchObject({
+    pid: '1',
+    limit: '5',
+    isFailed: '1',
+    orderField: 'Issue_date',
+    selectTypeList: '[{"type":"Issue_date"}]',
+  })
+  expect(sentTo(material_library)[0]!.fields).toMatchObject({
+    recordLibraryId: '1',
+    limit: '4',
+    state: '2',
+    rootCode: 'video',
+    sortRules: 'top',
+  })
   const rows = { recordLibraryId: '1', page: '1', limit: '3', sourceType: '6', scoreType: '6', isOpen: '1', state: '1' }
-  expect(sentTo(library_commont_list).map((it) => it.fields)).toEqual([{ ...rows, bindType: '6' }, { ...rows, bindType: '8' }])
+  expect(sentTo(library_commont_list).map((it) => it.fields)).toEqual([
+    { ...rows, bindType: '6' },
+    { ...rows, bindType: '8' },
+  ])
 })
 
 test('a record of which next to nothing is known', async () => {
@@ -72,7 +109,10 @@ test('a rating is liked and unliked, and its author deletes it after a question'
   expect([like().text(), like().attributes('aria-pressed')]).toEqual(['0', 'false'])
   expect(page.sentTo(behavior_save)[0]!.fields).toMatchObject({ behavior: 3, type: 47 })
 
-  for (const [confirmed, left] of [[false, 1], [true, 0]] as const) {
+  for (const [confirmed, left] of [
+    [false, 1],
+    [true, 0],
+  ] as const) {
     await press(page, '删除')
     dialogs[0]!.answer(confirmed)
     await page.settled()
@@ -122,5 +162,9 @@ test.each([
   const line = connect()
   prepare()
   await show(line, PAGE, { id: 1 })
-  expect(front.value!.share!(ShareChannel.chat)).toEqual({ title, picture: expect.stringContaining('/pictures/'), query: { isShare: true, id: '1', userId } })
+  expect(front.value!.share!(ShareChannel.chat)).toEqual({
+    title,
+    picture: expect.stringContaining('/pictures/'),
+    query: { isShare: true, id: '1', userId },
+  })
 })

@@ -22,7 +22,10 @@ async function openForm(bindType = 6) {
   const page = app.find('.page:not(.covered)')
 
   async function tap(text: string) {
-    await page.findAll('button').find((it) => it.text() === text)!.trigger('click')
+    await page
+      .findAll('button')
+      .find((it) => it.text() === text)!
+      .trigger('click')
     await flushPromises()
   }
   async function answer(upload: number, how: unknown) {
@@ -31,7 +34,9 @@ async function openForm(bindType = 6) {
   }
   /** Adds pictures as if the user had chosen them; gives how many the picker offered. */
   async function choose(...names: string[]) {
-    const picker = vi.spyOn(phone, 'choosePictures').mockResolvedValue(names.map((name) => new File(['x'], name, { type: 'image/jpeg' })))
+    const picker = vi
+      .spyOn(phone, 'choosePictures')
+      .mockResolvedValue(names.map((name) => new File(['x'], name, { type: 'image/jpeg' })))
     await tap('上传图片')
     return picker.mock.lastCall?.[0]
   }

@@ -10,6 +10,10 @@ test('the best sellers are asked for in one format and one language from the fir
   const [lp, cd] = ['黑胶唱片LP', 'CD唱片'].map((name) => String(dictItem('album_properties', name).id))
   const [mandarin, japanese] = ['普通话', '日语'].map((name) => String(dictItem('recording_languages', name).id))
   const asked = sentTo(library_hotSale).map(({ fields }) => [fields.languages, fields.albumProperties, fields.page])
-  expect(asked).toEqual([[mandarin, lp, '1'], [japanese, lp, '1'], [japanese, cd, '1']])
+  expect(asked).toEqual([
+    [mandarin, lp, '1'],
+    [japanese, lp, '1'],
+    [japanese, cd, '1'],
+  ])
   expect(text()).toMatch(/已售\d+张/)
 })

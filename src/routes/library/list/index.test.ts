@@ -53,7 +53,11 @@ test('an answer that the user has outrun does not replace the newer one', async 
   const line = connect()
   const { app, press } = await show(line, 'library/list/index')
   const titles = () => app.findAll('.page:not(.covered) .rec').map((it) => it.text())
-  const tap = (name: string) => app.findAll('.page:not(.covered) button').find((it) => it.text() === name)!.trigger('click')
+  const tap = (name: string) =>
+    app
+      .findAll('.page:not(.covered) button')
+      .find((it) => it.text() === name)!
+      .trigger('click')
   await press('音乐类型')
   let answerLate: (rows: unknown[]) => void = () => {}
   line.line.answers[PAGE] = new Promise((resolve) => (answerLate = resolve))
@@ -72,5 +76,7 @@ test('it works on the filters of the page below', async () => {
   await press('粤语')
   openPage('library/list/index', { isEssence: 3, languageId: '', sugType: 1 })
   await drawn()
-  expect(filters(sentTo(SUGGEST).at(-1)!.fields.selectTypeList)).toEqual(filters(sentTo(SUGGEST).at(-2)!.fields.selectTypeList))
+  expect(filters(sentTo(SUGGEST).at(-1)!.fields.selectTypeList)).toEqual(
+    filters(sentTo(SUGGEST).at(-2)!.fields.selectTypeList),
+  )
 })

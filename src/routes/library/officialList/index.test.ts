@@ -11,7 +11,14 @@ test('the records of one artist are narrowed by year, genre and category', async
   const filters = () => JSON.parse(asked().selectTypeList!)
   const year = app.findComponent(YearFilter)
   const titles = () => (front.value!.fields!.pageList as { title: string }[]).map((it) => it.title)
-  expect(asked()).toEqual({ page: '1', limit: '10', isFailed: '1', orderField: 'Issue_date', starId: '["501"]', selectTypeList: '[{"type":"Issue_date"}]' })
+  expect(asked()).toEqual({
+    page: '1',
+    limit: '10',
+    isFailed: '1',
+    orderField: 'Issue_date',
+    starId: '["501"]',
+    selectTypeList: '[{"type":"Issue_date"}]',
+  })
   expect(titles()).toEqual(['未寄出的夏天', '潮汐邮局', '山间小站'])
 
   year.vm.$emit('update:modelValue', '2019')

@@ -11,7 +11,10 @@ test.each([
 })
 
 test('tracks keep their numbers and times as stored, and only the names that they have', () => {
-  const song_List = JSON.stringify([{ value0: 'A1', value1: '雾号', value2: '4:40', value3: '', value4: 'Foghorn' }, { value1: '晚安' }])
+  const song_List = JSON.stringify([
+    { value0: 'A1', value1: '雾号', value2: '4:40', value3: '', value4: 'Foghorn' },
+    { value1: '晚安' },
+  ])
   expect(tracksOf({ fieldMap: { song_List } })).toEqual([
     { no: 'A1', name: '雾号', others: ['Foghorn'], time: '4:40' },
     { no: '', name: '晚安', others: [], time: '' },

@@ -12,7 +12,8 @@ export interface Fact {
 export type Contributed = Pick<RecordEntry, 'creatorName' | 'isAnonymous' | 'updatorName' | 'isUpdateAnonymous'>
 
 /** The pictures of an entry, its main one first and each once. */
-export const picturesOf = (main?: string, all?: string) => [...new Set([main, ...(all ?? '').split(',')])].flatMap((it) => it || [])
+export const picturesOf = (main?: string, all?: string) =>
+  [...new Set([main, ...(all ?? '').split(',')])].flatMap((it) => it || [])
 
 export interface Track {
   no: string

@@ -12,5 +12,11 @@ export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: n
   const start = Math.max(0, index - BEFORE)
   setStorage('List', videos)
   setStorage('dataList', videos.slice(start, index + AFTER + 1))
-  openPage('library/swiperPlayVideo/swiperPlayVideo', { option: index - start, page: Math.ceil(videos.length / limit), index, limit, recordLibraryId })
+  openPage('library/swiperPlayVideo/swiperPlayVideo', {
+    option: index - start,
+    page: Math.ceil(videos.length / limit),
+    index,
+    limit,
+    recordLibraryId,
+  })
 }

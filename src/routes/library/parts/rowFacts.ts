@@ -22,7 +22,10 @@ export const listFacts = (record: RecordEntry): RowFact[] => [
 ]
 
 /** Tells a version from its album where a board shows both. */
-export const formatFact = ({ fieldMap }: RecordEntry): RowFact => ({ icon: 'cpsx', text: listed(fieldMap.album_properties, 2) })
+export const formatFact = ({ fieldMap }: RecordEntry): RowFact => ({
+  icon: 'cpsx',
+  text: listed(fieldMap.album_properties, 2),
+})
 
 /** What an artist's own pages say about a record. */
 export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {

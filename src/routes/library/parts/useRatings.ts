@@ -19,7 +19,17 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   const sort = ref<RatingSort>('')
   const rows = usePager(
     limit,
-    (form) => call('GET', library_commont_list, { ...form, bindType, sourceType: 6, scoreType: 6, isOpen: 1, state: 1, recordLibraryId, sort: sort.value }),
+    (form) =>
+      call('GET', library_commont_list, {
+        ...form,
+        bindType,
+        sourceType: 6,
+        scoreType: 6,
+        isOpen: 1,
+        state: 1,
+        recordLibraryId,
+        sort: sort.value,
+      }),
     { grows },
   )
   const userId = ref<Id>()
@@ -35,7 +45,11 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     void rows.reload()
   }
 
-  const toggled = (row: SysScore) => ({ ...row, isLike: !row.isLike, numberLikes: row.numberLikes + (row.isLike ? -1 : 1) })
+  const toggled = (row: SysScore) => ({
+    ...row,
+    isLike: !row.isLike,
+    numberLikes: row.numberLikes + (row.isLike ? -1 : 1),
+  })
   async function like({ id }: SysScore) {
     const { ok } = await callAloud('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id }, false)
     if (ok) rows.pageList.value = rows.pageList.value.map((row) => (row.id === id ? toggled(row) : row))

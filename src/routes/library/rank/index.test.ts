@@ -11,9 +11,15 @@ const boards = ({ app }: Opened) => app.findAll('.boards .name').map((it) => it.
 
 test('boards stand under tabs, or right below a language that has none', async () => {
   const page = await openApp('library/rank/index')
-  expect([chosen(page), boards(page)]).toEqual([['华语', '类型'], ['民谣 & 弹唱', '摇滚与嘻哈', '流行金曲', '爵士与灵魂']])
+  expect([chosen(page), boards(page)]).toEqual([
+    ['华语', '类型'],
+    ['民谣 & 弹唱', '摇滚与嘻哈', '流行金曲', '爵士与灵魂'],
+  ])
   await page.press('年代')
-  expect([chosen(page), boards(page)]).toEqual([['华语', '年代'], ['2020s', '2010s', '上世纪的声音']])
+  expect([chosen(page), boards(page)]).toEqual([
+    ['华语', '年代'],
+    ['2020s', '2010s', '上世纪的声音'],
+  ])
   await page.press('韩语')
   expect([chosen(page), boards(page)]).toEqual([['韩语'], ['深夜 R&B', '独立民谣']])
 
@@ -26,7 +32,11 @@ test('a language that could not be loaded is not chosen, and can be tapped again
   const page = await openApp('library/rank/index')
   page.line.down = true
   await page.press('韩语')
-  expect([chosen(page), boards(page).length, notice.value?.message]).toEqual([['华语', '类型'], 4, '网络异常，请稍后重试'])
+  expect([chosen(page), boards(page).length, notice.value?.message]).toEqual([
+    ['华语', '类型'],
+    4,
+    '网络异常，请稍后重试',
+  ])
   page.line.down = false
   await page.press('韩语')
   expect(boards(page)).toEqual(['深夜 R&B', '独立民谣'])

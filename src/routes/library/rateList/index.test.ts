@@ -36,7 +36,13 @@ test.each([
 async function rate(mobile: string, orderId: Id, bindType: number, score: number, evaluateText: string) {
   const part = { bindId: 0, bindType, buyShow: '' }
   signedIn(mobile)
-  await answerOf('POST', score_save, { orderId, scoreList: [{ ...part, score, scoreType: 5, evaluateText: '' }, { ...part, score: 0, scoreType: 6, evaluateText }] })
+  await answerOf('POST', score_save, {
+    orderId,
+    scoreList: [
+      { ...part, score, scoreType: 5, evaluateText: '' },
+      { ...part, score: 0, scoreType: 6, evaluateText },
+    ],
+  })
   const [rating] = await answerOf('GET', library_commont_list, { bindType, recordLibraryId: orderId })
   const signIn = () => signedIn(mobile, { id: rating!.uid })
   signIn()
@@ -46,39 +52,42 @@ async function rate(mobile: string, orderId: Id, bindType: number, score: number
 test.each([
   { bindType: 6, entryPage: 'library/detail/index', ofVersion: false },
   { bindType: 9, entryPage: 'library/version/index', ofVersion: true },
-])('a rating is liked by somebody else, sorted by likes and deleted by its author; $entryPage and list keep the right average', async ({ bindType, entryPage, ofVersion }) => {
-  const line = connect()
-  // Not out yet, so nobody has rated it.
-  const [album] = await answerOf('GET', library_all, { search: 'Sunprint' })
-  const id = ofVersion ? (await answerOf('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
-  const signInAuthor = await rate('13900000001', id, bindType, 6, '早写的')
-  await rate('13900000002', id, bindType, 9, '晚写的')
-  const { app, text, press, drawn } = await show(line, entryPage, { id })
-  const rows = () => app.findAll('.page:not(.covered) .rating')
-  const texts = () => rows().map((row) => row.find('.text').text())
-  expect(text()).toContain('7.5分')
+])(
+  'a rating is liked by somebody else, sorted by likes and deleted by its author; $entryPage and list keep the right average',
+  async ({ bindType, entryPage, ofVersion }) => {
+    const line = connect()
+    // Not out yet, so nobody has rated it.
+    const [album] = await answerOf('GET', library_all, { search: 'Sunprint' })
+    const id = ofVersion ? (await answerOf('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
+    const signInAuthor = await rate('13900000001', id, bindType, 6, '早写的')
+    await rate('13900000002', id, bindType, 9, '晚写的')
+    const { app, text, press, drawn } = await show(line, entryPage, { id })
+    const rows = () => app.findAll('.page:not(.covered) .rating')
+    const texts = () => rows().map((row) => row.find('.text').text())
+    expect(text()).toContain('7.5分')
 
-  openPage(PAGE, { bindType, id })
-  await drawn()
-  expect([text().includes('7.5分'), texts()]).toEqual([true, ['晚写的', '早写的']])
-  await rows()[1]!.find('[aria-label="点赞"]').trigger('click')
-  await press('点赞')
-  await press('点赞')
-  expect(texts()).toEqual(['早写的', '晚写的'])
+    openPage(PAGE, { bindType, id })
+    await drawn()
+    expect([text().includes('7.5分'), texts()]).toEqual([true, ['晚写的', '早写的']])
+    await rows()[1]!.find('[aria-label="点赞"]').trigger('click')
+    await press('点赞')
+    await press('点赞')
+    expect(texts()).toEqual(['早写的', '晚写的'])
 
-  goBack()
-  signInAuthor()
-  openPage(PAGE, { bindType, id })
-  await drawn()
-  await press('删除')
-  dialogs[0]!.answer(true)
-  await drawn()
-  expect(texts()).toEqual(['晚写的'])
+    goBack()
+    signInAuthor()
+    openPage(PAGE, { bindType, id })
+    await drawn()
+    await press('删除')
+    dialogs[0]!.answer(true)
+    await drawn()
+    expect(texts()).toEqual(['晚写的'])
 
-  goBack()
-  await drawn()
-  expect(text()).toContain('9.0分')
-  openPage(PAGE, { bindType, id })
-  await drawn()
-  expect(text()).toMatch(/9\.0分.*1人评分/)
-})
+    goBack()
+    await drawn()
+    expect(text()).toContain('9.0分')
+    openPage(PAGE, { bindType, id })
+    await drawn()
+    expect(text()).toMatch(/9\.0分.*1人评分/)
+  },
+)

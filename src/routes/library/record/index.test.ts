@@ -9,23 +9,74 @@ import { library_list } from '@/types/endpoints'
 const PICKER = 'library/record/index'
 const SEARCH = 'library/recordSearch/index'
 
-const blank = (): RecordForm => ({ recordObj: undefined, recordVersionObj: undefined, starObjList: [], isUpdateTitle: false, musicList: [] })
+const blank = (): RecordForm => ({
+  recordObj: undefined,
+  recordVersionObj: undefined,
+  starObjList: [],
+  isUpdateTitle: false,
+  musicList: [],
+})
 const artists = [{ starName: '林雾' }, { starName: '北岸四重奏' }]
 const limited = '潮汐邮局（透明限定）'
 
 test.each([
-  ['a record, where a version may be chosen', PICKER, { isCheckRecordVersion: 1, isSearch: 1 }, ['潮汐邮局'],
-    { recordObj: { id: 1, title: '潮汐邮局' }, recordVersionObj: undefined, starObjList: artists, isUpdateTitle: true }],
-  ['a version with its record', PICKER, { isCheckRecordVersion: 1, isSearch: 1 }, ['潮汐邮局', limited],
-    { recordObj: { title: limited, pid: 1 }, recordVersionObj: { name: limited }, starObjList: artists, isUpdateTitle: true }],
-  ['a version that was chosen and dropped again', PICKER, { isCheckRecordVersion: 1 }, ['潮汐邮局', limited, limited],
-    { recordObj: { id: 1 }, recordVersionObj: undefined }],
-  ['the first version, where there must be one', PICKER, {}, ['潮汐邮局'],
-    { recordObj: { id: 1 }, recordVersionObj: { name: '潮汐邮局' }, starObjList: artists, isUpdateTitle: true }],
-  ['a version found by the search of the picker', PICKER, { isCheckRecordVersion: 1, isSearch: 1 }, ['搜索唱片', '潮汐邮局', limited],
-    { recordObj: { title: limited, pid: undefined }, recordVersionObj: { name: limited }, starObjList: artists, isUpdateTitle: true }],
-  ['a record alone with its songs', SEARCH, { isCheckRecord: 1, isSearch: 1, isVersion: 1 }, ['潮汐邮局'],
-    { recordObj: { id: 1 }, starObjList: [], isUpdateTitle: false, musicList: { 0: { musicCode: '1', musicTime: expect.stringMatching(/^\d+:\d\d$/) } } }],
+  [
+    'a record, where a version may be chosen',
+    PICKER,
+    { isCheckRecordVersion: 1, isSearch: 1 },
+    ['潮汐邮局'],
+    { recordObj: { id: 1, title: '潮汐邮局' }, recordVersionObj: undefined, starObjList: artists, isUpdateTitle: true },
+  ],
+  [
+    'a version with its record',
+    PICKER,
+    { isCheckRecordVersion: 1, isSearch: 1 },
+    ['潮汐邮局', limited],
+    {
+      recordObj: { title: limited, pid: 1 },
+      recordVersionObj: { name: limited },
+      starObjList: artists,
+      isUpdateTitle: true,
+    },
+  ],
+  [
+    'a version that was chosen and dropped again',
+    PICKER,
+    { isCheckRecordVersion: 1 },
+    ['潮汐邮局', limited, limited],
+    { recordObj: { id: 1 }, recordVersionObj: undefined },
+  ],
+  [
+    'the first version, where there must be one',
+    PICKER,
+    {},
+    ['潮汐邮局'],
+    { recordObj: { id: 1 }, recordVersionObj: { name: '潮汐邮局' }, starObjList: artists, isUpdateTitle: true },
+  ],
+  [
+    'a version found by the search of the picker',
+    PICKER,
+    { isCheckRecordVersion: 1, isSearch: 1 },
+    ['搜索唱片', '潮汐邮局', limited],
+    {
+      recordObj: { title: limited, pid: undefined },
+      recordVersionObj: { name: limited },
+      starObjList: artists,
+      isUpdateTitle: true,
+    },
+  ],
+  [
+    'a record alone with its songs',
+    SEARCH,
+    { isCheckRecord: 1, isSearch: 1, isVersion: 1 },
+    ['潮汐邮局'],
+    {
+      recordObj: { id: 1 },
+      starObjList: [],
+      isUpdateTitle: false,
+      musicList: { 0: { musicCode: '1', musicTime: expect.stringMatching(/^\d+:\d\d$/) } },
+    },
+  ],
 ])('the form gets %s', async (_, path, query, taps, written) => {
   const page = await openForm(blank())
   await page.open(path, query)
@@ -38,7 +89,9 @@ test.each([
 
 test('what must be chosen is asked for, and nothing is written before', async () => {
   const page = await openForm(blank())
-  page.line.answers[library_list] = [{ id: 5, pid: 0, title: '没有版本的唱片', pic: '', star: '', fieldMap: {}, version: [] }]
+  page.line.answers[library_list] = [
+    { id: 5, pid: 0, title: '没有版本的唱片', pic: '', star: '', fieldMap: {}, version: [] },
+  ]
   await page.open(PICKER)
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择唱片')
@@ -82,22 +135,34 @@ test('who no longer wants a record takes it away with its artists; a form withou
 })
 
 test("only records of the form's artists are offered; a name that none of them bears finds nothing to confirm", async () => {
-  const page = await openForm({ ...blank(), starObjList: [{ id: 1, starName: '林雾' }, { id: 2, starName: '沈沉舟' }] })
+  const page = await openForm({
+    ...blank(),
+    starObjList: [
+      { id: 1, starName: '林雾' },
+      { id: 2, starName: '沈沉舟' },
+    ],
+  })
   await page.open(SEARCH, { isCheckRecord: 1, isSearch: 1, isVersion: 1 })
   expect(page.app.find('.page:not(.covered) h1').text()).toBe('选择唱片')
   await page.app.find('.page:not(.covered) input').setValue('没有这张唱片')
   await page.app.find('.page:not(.covered) form').trigger('submit')
   await page.drawn()
-  expect(page.sentTo(library_list).map(({ fields }) => [fields.starId, fields.search])).toEqual([['[1,2]', undefined], ['[1,2]', '没有这张唱片']])
+  expect(page.sentTo(library_list).map(({ fields }) => [fields.starId, fields.search])).toEqual([
+    ['[1,2]', undefined],
+    ['[1,2]', '没有这张唱片'],
+  ])
   expect(page.text()).toContain('没有找到林雾、沈沉舟相关唱片')
   expect(page.text()).toContain('+添加唱片')
   expect(page.text()).not.toContain('确认选择')
 })
 
-test.each([PICKER, SEARCH, 'library/artists/index', 'library/artistsSearch/index'])('after a reload no form waits for %s, and back leads home', async (path) => {
-  const page = await openApp(path)
-  expect(page.text()).toContain('请从需要填写的页面重新进入')
-  expect(page.text()).not.toContain('确认选择')
-  await page.press('返回')
-  expect(front.value?.route).toBe(currentTab.value)
-})
+test.each([PICKER, SEARCH, 'library/artists/index', 'library/artistsSearch/index'])(
+  'after a reload no form waits for %s, and back leads home',
+  async (path) => {
+    const page = await openApp(path)
+    expect(page.text()).toContain('请从需要填写的页面重新进入')
+    expect(page.text()).not.toContain('确认选择')
+    await page.press('返回')
+    expect(front.value?.route).toBe(currentTab.value)
+  },
+)

@@ -12,7 +12,10 @@ test('a style opens the record list with its own genre, whatever that list chose
   const sent = () => JSON.parse(page.sentTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
   await page.press('爵士/Jazz')
   await page.press('冷爵士Cool Jazz')
-  expect(sent()).toEqual([{ type: 'music_type', value: jazz.id }, { type: 'music_style', value: coolJazz.id }])
+  expect(sent()).toEqual([
+    { type: 'music_type', value: jazz.id },
+    { type: 'music_style', value: coolJazz.id },
+  ])
 
   await page.press('爵士/Jazz')
   await page.press('摇滚/Rock')

@@ -47,7 +47,9 @@ test('without its prices the version stays readable, and another try goes on to 
   expect(line.sentTo(shop_products)).toEqual([])
   delete line.line.answers[recordLibrary_versionPrice]
   await press('加载失败，点击重试')
-  expect(line.sentTo(shop_products).map((it) => it.fields)).toEqual([{ page: '1', limit: '3', isExamine: '1', state: '1', recordLibraryId: String(SOLD) }])
+  expect(line.sentTo(shop_products).map((it) => it.fields)).toEqual([
+    { page: '1', limit: '3', isExamine: '1', state: '1', recordLibraryId: String(SOLD) },
+  ])
 })
 
 test('the price chart agrees with the list of sales and with the figures', async () => {
@@ -79,7 +81,12 @@ test('the consignment form finds the record, its version and the artists on this
   await page.press('我要寄卖此唱片')
   expect(pages.value.find(({ route }) => route === PAGE)!.fields).toMatchObject({
     recordObj: { id: 1, pid: 0 },
-    recordVersionObj: { id: SOLD, name: '潮汐邮局', isCheckVersion: true, fieldMap: { Issue_date: expect.any(String) } },
+    recordVersionObj: {
+      id: SOLD,
+      name: '潮汐邮局',
+      isCheckVersion: true,
+      fieldMap: { Issue_date: expect.any(String) },
+    },
     starObjList: [{ starName: '林雾' }, { starName: '北岸四重奏' }],
   })
 })

@@ -25,7 +25,11 @@ test('one list of filters is open at a time, and each choice asks anew', async (
   expect([offered(), filters()]).toEqual([[], [{ type: 'Issue_date' }, cd]])
   await press('发行国家/地区')
   await press('中国大陆')
-  expect(filters()).toEqual([{ type: 'Issue_date' }, cd, { type: 'Issuing_country', value: dictItem('nationality', '中国大陆').id }])
+  expect(filters()).toEqual([
+    { type: 'Issue_date' },
+    cd,
+    { type: 'Issuing_country', value: dictItem('nationality', '中国大陆').id },
+  ])
   await press('CD唱片')
   await press('全部/Alls')
   expect(filters()).toHaveLength(2)

@@ -21,7 +21,16 @@ const Holder = defineComponent({
     return () => address.value?.name
   },
 })
-const store: Merchant = { id: 1, title: '静安店', type: 1, isBusiness: true, lat: 31.2304, lng: 121.4497, isDistance: 1, distance: 5 }
+const store: Merchant = {
+  id: 1,
+  title: '静安店',
+  type: 1,
+  isBusiness: true,
+  lat: 31.2304,
+  lng: 121.4497,
+  isDistance: 1,
+  distance: 5,
+}
 /** The sample user's addresses as the list shows them: near the store, in another city, and one that isn't on the map. */
 const [NEAR, FAR, UNKNOWN] = [0, 1, 2]
 
@@ -75,7 +84,14 @@ test('a new address is cleaned, checked, found on the map and handed to the page
 
   await form.write('如街道、门牌号', '唱针大厦 502 ')
   await form.submit()
-  expect(address.value).toMatchObject({ name: '沈小满', phone: '13800000001', region: '上海市,静安区', address: '上海市静安区', house: '唱针大厦 502', lat: 31.2304 })
+  expect(address.value).toMatchObject({
+    name: '沈小满',
+    phone: '13800000001',
+    region: '上海市,静安区',
+    address: '上海市静安区',
+    house: '唱针大厦 502',
+    lat: 31.2304,
+  })
   expect(front.value?.route).toBe(HOLDER)
 })
 

@@ -36,7 +36,14 @@ test('each tab asks its own question, and all rows tell of their goods and amoun
   await orders.press('鉴定中')
   expect(line.sentTo(order_appraisal_page)[0]!.fields).toEqual({ page: '1', limit: '10', inState: '1', toUid: '1' })
   expect(orders.rows()).toHaveLength(1)
-  for (const text of ['Kitchen Radio', '鉴定结果', '商品总金额：￥222.10 (含运费￥15.00)', '真伪鉴定费：￥20.00', '确认']) expect(orders.rows()[0]).toContain(text)
+  for (const text of [
+    'Kitchen Radio',
+    '鉴定结果',
+    '商品总金额：￥222.10 (含运费￥15.00)',
+    '真伪鉴定费：￥20.00',
+    '确认',
+  ])
+    expect(orders.rows()[0]).toContain(text)
 
   await orders.press('售后中心')
   await orders.press('售后失败')
@@ -81,19 +88,29 @@ test('a refused appraisal can be answered no more', async () => {
 test.each([
   [true, { isSuccess: 'true' }],
   [false, { money: '316.00' }],
-])('a payment begun here is checked when the page shows again (paid: %s), and leads to its result', async (paid, query) => {
-  for (const route of ['pages/web-view/web-view', 'product/pay/pay']) keepPage(route, defineComponent(() => () => route))
-  const orders = await openOrders({ state: 1 })
-  await orders.press('立即付款')
-  expect(front.value?.route).toBe('pages/web-view/web-view')
-  await line.server.request(front.value!.query.url!, { method: 'POST', body: new URLSearchParams({ paid: String(paid) }) })
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
-  goBack()
-  for (let check = 0; check < 6; check++) {
-    await line.settled()
-    await vi.advanceTimersByTimeAsync(800)
-  }
-  vi.useRealTimers()
-  await orders.drawn()
-  expect(front.value).toMatchObject({ route: 'product/pay/pay', query })
-})
+])(
+  'a payment begun here is checked when the page shows again (paid: %s), and leads to its result',
+  async (paid, query) => {
+    for (const route of ['pages/web-view/web-view', 'product/pay/pay'])
+      keepPage(
+        route,
+        defineComponent(() => () => route),
+      )
+    const orders = await openOrders({ state: 1 })
+    await orders.press('立即付款')
+    expect(front.value?.route).toBe('pages/web-view/web-view')
+    await line.server.request(front.value!.query.url!, {
+      method: 'POST',
+      body: new URLSearchParams({ paid: String(paid) }),
+    })
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+    goBack()
+    for (let check = 0; check < 6; check++) {
+      await line.settled()
+      await vi.advanceTimersByTimeAsync(800)
+    }
+    vi.useRealTimers()
+    await orders.drawn()
+    expect(front.value).toMatchObject({ route: 'product/pay/pay', query })
+  },
+)

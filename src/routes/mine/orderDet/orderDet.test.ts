@@ -5,7 +5,14 @@ import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, keepPage, openPage } from '@/kit/pages'
-import { order_appraisal_deliver, order_check, order_detail, order_list, order_pay, parcel_detail } from '@/types/endpoints'
+import {
+  order_appraisal_deliver,
+  order_check,
+  order_detail,
+  order_list,
+  order_pay,
+  parcel_detail,
+} from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 
 let line: ReturnType<typeof connect>
@@ -56,7 +63,10 @@ test('an order in two parcels leads to both, and each is received by itself', as
   await app.press('查看快递')
   expect(app.text()).toMatch(/该订单已被拆分为2个包裹发货.*分单1.*顺丰速运.*正在派送.*潮汐邮局￥268.00x1.*分单2/)
   await app.press('查看全部')
-  expect(front.value).toMatchObject({ route: 'mine/logistics/logistics', query: { id: String(deliverList[0]!.id), orderId: String(id) } })
+  expect(front.value).toMatchObject({
+    route: 'mine/logistics/logistics',
+    query: { id: String(deliverList[0]!.id), orderId: String(id) },
+  })
   await app.agree('确认收货')
   expect(front.value?.route).toBe('mine/deliverExtend/deliverExtend')
   await app.press('查看全部')
@@ -83,9 +93,16 @@ test.each([
   ['paid from balances', true, { route: 'product/pay/pay', query: { isSuccess: 'true', isRx: '1' } }],
   ['not paid', false, { route: 'mine/orderDet/orderDet' }],
 ])('an order with prescription medicine that is %s', async (_, isSuccess, leadsTo) => {
-  keepPage('product/pay/pay', defineComponent(() => () => '支付结果'))
+  keepPage(
+    'product/pay/pay',
+    defineComponent(() => () => '支付结果'),
+  )
   const order = await orderIn(OrderState.unpaid)
-  line.line.answers = { [order_detail]: { ...order, isOtc: '1' }, [order_pay]: { type: 2 }, [order_check]: { isSuccess } }
+  line.line.answers = {
+    [order_detail]: { ...order, isOtc: '1' },
+    [order_pay]: { type: 2 },
+    [order_check]: { isSuccess },
+  }
   const app = await open('mine/orderDet/orderDet', { id: order.id })
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await app.press('立即付款')

@@ -5,7 +5,16 @@ import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
 import { front, goBack, openPage } from '@/kit/pages'
-import { comment_delete, comment_list, comment_seen, moments_delete, moments_fabulous_save, moments_info, moments_list, moments_save } from '@/types/endpoints'
+import {
+  comment_delete,
+  comment_list,
+  comment_seen,
+  moments_delete,
+  moments_fabulous_save,
+  moments_info,
+  moments_list,
+  moments_save,
+} from '@/types/endpoints'
 import { FabulousType, MomentType } from '@/types/moments'
 
 const type = FabulousType.comment
@@ -50,7 +59,14 @@ test('a comment, a reply and a reply to a reply name whom they answer, and stand
   await inFront('.thread li button')[1]!.trigger('click')
   expect(inFront('textarea')[0]!.attributes('placeholder')).toBe(`回复${reply.userDTO.nickName}`)
   await write('答回复')
-  expect(sent()).toEqual({ type, momentsId: 1, content: '答回复', pid: first!.id, replyId: reply.id, toUserId: reply.userId })
+  expect(sent()).toEqual({
+    type,
+    momentsId: 1,
+    content: '答回复',
+    pid: first!.id,
+    replyId: reply.id,
+    toUserId: reply.userId,
+  })
   expect(text()).toContain('评论(6)')
 
   await press('说点什么吧')
@@ -92,7 +108,10 @@ test('the back key closes the reply box, not the page under it', async () => {
 
 test('all replies of a comment can be read, a written one among them only once', async () => {
   const { press, write, inFront } = await open(1)
-  const replies = () => inFront('.thread')[0]!.findAll('li').map((it) => it.text())
+  const replies = () =>
+    inFront('.thread')[0]!
+      .findAll('li')
+      .map((it) => it.text())
   await press('查看全部21条回复')
   expect(replies()).toHaveLength(21)
   await press('回复')
@@ -122,7 +141,9 @@ test('the feed shows the likes and comments of the page above it', async () => {
   signedIn()
   const { app, press, drawn } = await show(line, 'pages/interactive/index')
   const marks = () => app.find('.page:not(.covered) article .actions').text()
-  const { contentId } = Object.fromEntries(new URLSearchParams(app.find('article .actions a').attributes('href')!.split('?')[1]))
+  const { contentId } = Object.fromEntries(
+    new URLSearchParams(app.find('article .actions a').attributes('href')!.split('?')[1]),
+  )
   const before = marks()
   const moment = await answerOf('GET', moments_info, { id: contentId })
   openPage('office/detail/detail', { contentId })

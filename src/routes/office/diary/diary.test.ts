@@ -18,7 +18,9 @@ test('a topic needs a title, has the latest cover that arrived, and is left once
   await page.app.find('.cover').trigger('click')
   await page.drawn()
   await page.press('完成')
-  expect(page.sentTo(topic_save).map(({ fields }) => fields)).toEqual([{ title: '海边听的', posterUrl: '/pictures/uploads/cover' }])
+  expect(page.sentTo(topic_save).map(({ fields }) => fields)).toEqual([
+    { title: '海边听的', posterUrl: '/pictures/uploads/cover' },
+  ])
   expect(notice.value?.message).toBe('话题保存成功')
   expect(page.app.find('.page:not(.covered) .cover').exists()).toBe(false)
 })

@@ -54,13 +54,20 @@ test('a post goes out with all that was chosen for it, its new topic first', asy
     pollObj: { id: 3, title: '哪一面', optionJson: '[]', endTime: '' },
   })
   await flushPromises()
-  for (const words of ['闲聊', '林雾/Lin Wu', '潮汐邮局/Tidal Post', '#雨天', '已发起投票']) expect(text()).toContain(words)
+  for (const words of ['闲聊', '林雾/Lin Wu', '潮汐邮局/Tidal Post', '#雨天', '已发起投票'])
+    expect(text()).toContain(words)
   await press('发布')
   expect(sentTo(topic_save)[0]!.fields).toEqual({ title: '雨天', isExamine: 1 })
   expect(sent()).toEqual([
     {
-      type: 1, content: expect.stringContaining('第二面'), treeId: 1, dialogueId: expect.any(Number), pollId: 3,
-      singerStarIds: [7], recordLibrary: { id: 9 }, isAnonymous: 0,
+      type: 1,
+      content: expect.stringContaining('第二面'),
+      treeId: 1,
+      dialogueId: expect.any(Number),
+      pollId: 3,
+      singerStarIds: [7],
+      recordLibrary: { id: 9 },
+      isAnonymous: 0,
     },
   ])
 })
@@ -126,7 +133,14 @@ test('a post waits for its video until that can be played', async () => {
 
 test.each([
   ['fails', '文件上传失败', () => later(undefined)],
-  ['is refused', '视频已达上限', ({ admit }: VideoUpload) => later('').then(() => admit()).then((it) => it?.videoId)],
+  [
+    'is refused',
+    '视频已达上限',
+    ({ admit }: VideoUpload) =>
+      later('')
+        .then(() => admit())
+        .then((it) => it?.videoId),
+  ],
   ['can never be played', '上传失败，请重新上传', async () => 'v1'],
 ])('when the video %s, the post stays and another one can be chosen', async (_, message, uploadVideo) => {
   const { line, press, text, wait, addVideo, sent } = await openPost()

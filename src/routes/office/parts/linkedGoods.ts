@@ -5,4 +5,10 @@ import type { Goods } from '@/utils/goodsLines'
 export const MOST_GOODS = 3
 
 /** Goods that a post links, or may link. */
-export const linkedGoods = ({ pic, title, salePrice }: Product): Goods => ({ pic, title, specs: '', price: salePrice, quantity: 1 })
+export const linkedGoods = ({ pic, title, salePrice }: Product): Goods => ({
+  pic,
+  title,
+  specs: '',
+  price: salePrice,
+  quantity: 1,
+})

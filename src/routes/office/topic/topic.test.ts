@@ -4,7 +4,12 @@ import { openForm } from '../../../../tests/support/form'
 import { topic_list, topic_save, tree_list } from '@/types/endpoints'
 import type { PostForm } from '@/types/postForm'
 
-const held = (): PostForm => ({ treeObj: { id: 2, name: '版本考据' }, htObj: { id: 9, title: '旧话题' }, productList: [], pollObj: undefined })
+const held = (): PostForm => ({
+  treeObj: { id: 2, name: '版本考据' },
+  htObj: { id: 9, title: '旧话题' },
+  productList: [],
+  pollObj: undefined,
+})
 
 test('the category that the post has is marked, and another one takes its place', async () => {
   const page = await openForm(held())
@@ -25,7 +30,10 @@ test('a post takes part in a topic that there is, in a new one, or in none', asy
   await search('R&B')
   expect(page.sentTo(topic_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', search: 'R&B', orderType: '1' })
   await page.press('R&B')
-  expect([page.isBack(), page.form.htObj]).toEqual([true, expect.objectContaining({ id: expect.any(Number), title: 'R&B' })])
+  expect([page.isBack(), page.form.htObj]).toEqual([
+    true,
+    expect.objectContaining({ id: expect.any(Number), title: 'R&B' }),
+  ])
 
   await search('海边听的')
   await page.tap('创建新话题：海边听的')
@@ -38,7 +46,8 @@ test('a post takes part in a topic that there is, in a new one, or in none', asy
 })
 
 test.each(['office/tree/index', 'office/topic/topic', 'office/product/product', 'office/add/add', 'office/vote/vote'])(
-  'after a reload %s has no post to choose for, and says so', async (path) => {
+  'after a reload %s has no post to choose for, and says so',
+  async (path) => {
     const { text, press } = await openApp(path)
     expect(text()).toContain('请从需要填写的页面重新进入')
     await press('返回')

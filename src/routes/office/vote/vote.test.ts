@@ -8,7 +8,12 @@ import { poll_save } from '@/types/endpoints'
 import type { QyPoll } from '@/types/moments'
 import type { PostForm } from '@/types/postForm'
 
-const saved: QyPoll = { id: 7, title: '放哪面', endTime: '2030-01-01 20:00', optionJson: '[{"code":0,"name":"A面"},{"code":1,"name":"B面"}]' }
+const saved: QyPoll = {
+  id: 7,
+  title: '放哪面',
+  endTime: '2030-01-01 20:00',
+  optionJson: '[{"code":0,"name":"A面"},{"code":1,"name":"B面"}]',
+}
 
 async function openEditor(pollObj?: QyPoll) {
   const page = await openForm<Pick<PostForm, 'pollObj'>>({ pollObj })
@@ -22,7 +27,11 @@ async function openEditor(pollObj?: QyPoll) {
       for (const [index, text] of words.entries()) await inputs()[index]!.setValue(text)
     },
     turn(wheel: number, ...values: string[]) {
-      page.app.findAllComponents(WheelSheet)[wheel]!.vm.$emit('confirm', values.map((value) => ({ text: value, value })), [])
+      page.app.findAllComponents(WheelSheet)[wheel]!.vm.$emit(
+        'confirm',
+        values.map((value) => ({ text: value, value })),
+        [],
+      )
     },
   }
 }
@@ -43,9 +52,14 @@ test('a poll is saved with its end and its options, numbered anew without the em
   await page.fill('放哪面', 'A面', ' ', 'B面')
   await page.press('完成')
   expect(page.sentTo(poll_save)[0]!.fields).toEqual({
-    title: '放哪面', endTime: '2030-03-20 20:05', optionJson: '[{"code":0,"name":"A面"},{"code":1,"name":"B面"}]',
+    title: '放哪面',
+    endTime: '2030-03-20 20:05',
+    optionJson: '[{"code":0,"name":"A面"},{"code":1,"name":"B面"}]',
   })
-  expect([page.isBack(), page.form.pollObj]).toEqual([true, expect.objectContaining({ id: expect.any(Number), title: '放哪面' })])
+  expect([page.isBack(), page.form.pollObj]).toEqual([
+    true,
+    expect.objectContaining({ id: expect.any(Number), title: '放哪面' }),
+  ])
 })
 
 test('the poll of the post can be changed, but needs a new end; two options stay', async () => {
@@ -63,7 +77,10 @@ test('the poll of the post can be changed, but needs a new end; two options stay
   const changed = { ...saved, title: '哪面好听' }
   page.line.answers[poll_save] = changed
   await page.press('完成')
-  expect(page.sentTo(poll_save)[0]!.fields).toMatchObject({ id: '7', optionJson: '[{"code":0,"name":"B面"},{"code":1,"name":"C面"}]' })
+  expect(page.sentTo(poll_save)[0]!.fields).toMatchObject({
+    id: '7',
+    optionJson: '[{"code":0,"name":"B面"},{"code":1,"name":"C面"}]',
+  })
   expect(page.form.pollObj).toEqual(changed)
 })
 

@@ -22,7 +22,9 @@ async function openSignIn(platform: 'android' | 'ios' | 'other' = 'android', con
   const inFront = () => opened.app.find('.page:not(.covered)')
   const type = (label: string, text: string) => inFront().find(`[aria-label="${label}"]`).setValue(text)
   const press = async (name: string) => {
-    const named = inFront().findAll('button, a').find((it) => it.text() === name || it.attributes('aria-label') === name)
+    const named = inFront()
+      .findAll('button, a')
+      .find((it) => it.text() === name || it.attributes('aria-label') === name)
     await named!.trigger('click')
   }
   const submit = () => inFront().find('form').trigger('submit')
@@ -147,7 +149,10 @@ test.each([
   ['ios', '{"iosPassed":0}', false],
   ['other', '{"iosPassed":1}', false],
   ['android', '', false],
-] as const)('on %s with the configuration %s the WeChat sign-in is offered: %s', async (platform, configRes, offered) => {
-  const page = await openSignIn(platform, configRes)
-  expect(page.text().includes('其他方式登录')).toBe(offered)
-})
+] as const)(
+  'on %s with the configuration %s the WeChat sign-in is offered: %s',
+  async (platform, configRes, offered) => {
+    const page = await openSignIn(platform, configRes)
+    expect(page.text().includes('其他方式登录')).toBe(offered)
+  },
+)

@@ -21,7 +21,10 @@ async function openAuthorize(query?: Query, configRes = '{}') {
     await opened.settled()
   }
   const press = async (name: string) => {
-    await inFront().findAll('button').find((it) => it.text() === name)!.trigger('click')
+    await inFront()
+      .findAll('button')
+      .find((it) => it.text() === name)!
+      .trigger('click')
     await opened.settled()
   }
   /** Proves the number in the form that is in front. */

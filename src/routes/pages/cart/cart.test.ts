@@ -16,13 +16,19 @@ async function openCart(answers: Record<string, unknown> = {}) {
   Object.assign(line.line.answers, answers)
   const opened = await show(line, CART)
   const page = () => opened.app.find('.page:not(.covered)')
-  const row = (title: string) => page().findAll('li').find((it) => it.text().includes(title))!
+  const row = (title: string) =>
+    page()
+      .findAll('li')
+      .find((it) => it.text().includes(title))!
   const cart = {
     ...line,
     ...opened,
     page,
     row,
-    ticks: () => page().findAll('li .tick').flatMap((it) => (it.classes('on') ? it.attributes('aria-label')! : [])),
+    ticks: () =>
+      page()
+        .findAll('li .tick')
+        .flatMap((it) => (it.classes('on') ? it.attributes('aria-label')! : [])),
     bar: () => page().find('.total').text(),
     async tick(title: string) {
       await row(title).find('.tick').trigger('click')
@@ -49,7 +55,10 @@ test('goods of one supplier are settled, and found ticked again; the others stay
   expect(cart.bar()).toContain('￥247.80')
   const asked = cart.sentTo(purchase_list).length
   await cart.press('去结算(2)')
-  expect(front.value).toMatchObject({ route: CHECKOUT, query: { ids: expect.stringMatching(/^\d+,\d+$/), orderType: '1', merchantId: '1' } })
+  expect(front.value).toMatchObject({
+    route: CHECKOUT,
+    query: { ids: expect.stringMatching(/^\d+,\d+$/), orderType: '1', merchantId: '1' },
+  })
 
   goBack()
   await cart.drawn()
@@ -63,7 +72,9 @@ test('goods of one supplier are settled, and found ticked again; the others stay
 test('a line that sells out while it is ticked can be let go', async () => {
   const cart = await openCart()
   await cart.tick('T恤')
-  const lines = await cart.server.request(`${purchase_list}?purchaseType=1`, { headers: { authorityToken: 'user-13800000001' } })
+  const lines = await cart.server.request(`${purchase_list}?purchaseType=1`, {
+    headers: { authorityToken: 'user-13800000001' },
+  })
   const { data } = (await lines.json()) as { data: object[] }
   cart.line.answers[purchase_list] = data.map((it) => ({ ...it, store: 0 }))
   openPage('pages/about/about')

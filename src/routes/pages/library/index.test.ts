@@ -9,8 +9,15 @@ test('artists and records show one more name, the English one where there is a c
   const line = connect()
   const artist = (id: number, starName: string, fieldMap: object) => ({ id, starName, pic: '', fieldMap })
   const record = (id: number, title: string, fieldMap: object) => ({ id, pid: 0, title, pic: '', fieldMap })
-  line.line.answers[singer_list] = [artist(1, '林雾', { artist_english_name: 'Lin Wu', artist_chinese_name: '林小雾' }), artist(2, 'Éva', { artist_chinese_name: '伊娃' })]
-  line.line.answers[library_list] = [record(1, 'Nuit', { englishName: 'Night', chineseName: '夜' }), record(2, 'Jour', { chineseName: '日' }), record(3, '无题', {})]
+  line.line.answers[singer_list] = [
+    artist(1, '林雾', { artist_english_name: 'Lin Wu', artist_chinese_name: '林小雾' }),
+    artist(2, 'Éva', { artist_chinese_name: '伊娃' }),
+  ]
+  line.line.answers[library_list] = [
+    record(1, 'Nuit', { englishName: 'Night', chineseName: '夜' }),
+    record(2, 'Jour', { chineseName: '日' }),
+    record(3, '无题', {}),
+  ]
   const { app } = await show(line, PAGE)
   expect(app.findAll('.artist').map((it) => it.text())).toEqual(['林雾Lin Wu', 'Éva伊娃'])
   expect(app.findAll('.tile').map((it) => it.text())).toEqual(['NuitNight', 'Jour日', '无题'])

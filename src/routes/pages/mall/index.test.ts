@@ -5,7 +5,14 @@ import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
 
 const goods = (id: number): Product => ({
-  id, title: `商品${id}`, pic: '', salePrice: 10, actualPrice: 10, stock: 1, isPeriphery: 0, categoryNames: [],
+  id,
+  title: `商品${id}`,
+  pic: '',
+  salePrice: 10,
+  actualPrice: 10,
+  stock: 1,
+  isPeriphery: 0,
+  categoryNames: [],
 })
 
 async function openMall(answers: Record<string, unknown> = {}) {
@@ -13,9 +20,15 @@ async function openMall(answers: Record<string, unknown> = {}) {
   Object.assign(line.line.answers, answers)
   const shown = await show(line, 'pages/mall/index')
   const mall = { ...line, ...shown }
-  const section = (title: string) => mall.app.findAll('.page:not(.covered) .sec').find((it) => it.find('.head').exists() && it.find('.head').text().startsWith(title))
+  const section = (title: string) =>
+    mall.app
+      .findAll('.page:not(.covered) .sec')
+      .find((it) => it.find('.head').exists() && it.find('.head').text().startsWith(title))
   const tap = async (text: string) => {
-    await mall.app.findAll('.page:not(.covered) button').find((it) => it.text() === text)!.trigger('click')
+    await mall.app
+      .findAll('.page:not(.covered) button')
+      .find((it) => it.text() === text)!
+      .trigger('click')
     await mall.settled()
   }
   return { ...mall, section, tap }
@@ -34,8 +47,15 @@ test.each([
 
 test('merchandise is shown by category: a tab for the first four, all of them for "全部" and "更多"', async () => {
   const { section, tap, sentTo, settled, line } = await openMall()
-  const merchandise = () => sentTo(shop_products).filter((it) => it.fields.isCordLibrary === '0').map((it) => it.fields.categoryIds)
-  expect(section('音乐周边')!.findAll('[role=tab]').map((it) => it.text())).toEqual(['全部', '服饰', '印刷品', '唱片养护', '音响器材'])
+  const merchandise = () =>
+    sentTo(shop_products)
+      .filter((it) => it.fields.isCordLibrary === '0')
+      .map((it) => it.fields.categoryIds)
+  expect(
+    section('音乐周边')!
+      .findAll('[role=tab]')
+      .map((it) => it.text()),
+  ).toEqual(['全部', '服饰', '印刷品', '唱片养护', '音响器材'])
   await tap('全部')
   await tap('印刷品')
   expect(merchandise()).toEqual(['4,5,6,7,8,9', '5'])
@@ -51,7 +71,10 @@ test('merchandise is shown by category: a tab for the first four, all of them fo
   expect(section('新上唱片')!.findAll('.product')).toHaveLength(6)
 
   await section('音乐周边')!.find('.more').trigger('click')
-  expect(front.value).toMatchObject({ route: 'product/list/list', query: { title: '音乐周边', isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6,7,8,9' } })
+  expect(front.value).toMatchObject({
+    route: 'product/list/list',
+    query: { title: '音乐周边', isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6,7,8,9' },
+  })
 })
 
 test('goods open for signed-in users', async () => {

@@ -20,7 +20,14 @@ const Holder = defineComponent({
   },
 })
 beforeEach(() => {
-  holder = reactive<StoreHolder>({ merchant: undefined, merchantId: undefined, query: {}, freshen: false, scene: undefined, switch: true })
+  holder = reactive<StoreHolder>({
+    merchant: undefined,
+    merchantId: undefined,
+    query: {},
+    freshen: false,
+    scene: undefined,
+    switch: true,
+  })
 })
 
 async function openStores(query = {}, hasMany = false) {
@@ -41,9 +48,27 @@ async function openStores(query = {}, hasMany = false) {
 const kept = (key: 'MERCHANT' | 'smallShop') => (getStorage(key) || undefined)?.id
 
 test.each([
-  ['a store', '外滩唱片行', {}, { merchantId: '2', query: { merchantId: '2', shopId: '' }, switch: true }, [2, undefined]],
-  ['a small shop', '阿森的地下室', {}, { merchantId: '2', query: { merchantId: '2', shopId: '12' }, switch: true }, [2, 12]],
-  ['a small shop, asked for by its own id', '阿森的地下室', { type: 1 }, { merchantId: '2', query: { merchantId: '12', shopId: '12' } }, [2, 12]],
+  [
+    'a store',
+    '外滩唱片行',
+    {},
+    { merchantId: '2', query: { merchantId: '2', shopId: '' }, switch: true },
+    [2, undefined],
+  ],
+  [
+    'a small shop',
+    '阿森的地下室',
+    {},
+    { merchantId: '2', query: { merchantId: '2', shopId: '12' }, switch: true },
+    [2, 12],
+  ],
+  [
+    'a small shop, asked for by its own id',
+    '阿森的地下室',
+    { type: 1 },
+    { merchantId: '2', query: { merchantId: '12', shopId: '12' } },
+    [2, 12],
+  ],
 ])('the page below gets %s', async (_, name, query, written, stored) => {
   const { press } = await openStores({ isChoose: true, ...query })
   await press(name)
@@ -97,7 +122,13 @@ test('without a position the user is told, and the stores are there all the same
 })
 
 test('a page of stores without pick-up leads on to the next', async () => {
-  const store = (id: number, isGoods: 0 | 1): Merchant => ({ id, title: `门店${id}`, type: 4, isBusiness: true, isGoods })
+  const store = (id: number, isGoods: 0 | 1): Merchant => ({
+    id,
+    title: `门店${id}`,
+    type: 4,
+    isBusiness: true,
+    isGoods,
+  })
   // The next page is asked for while the rows don't fill the screen.
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
   const line = connect()

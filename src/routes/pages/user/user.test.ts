@@ -32,7 +32,13 @@ async function openTab(answers: Record<string, unknown> = {}, isSignedIn = true)
     await nextTick()
   }
   /** What stands at an entry beside its name. */
-  const at = (name: string) => opened.app.findAll('.page:not(.covered) .scroll-box a').find((it) => it.text().includes(name))!.text().replace(name, '').trim()
+  const at = (name: string) =>
+    opened.app
+      .findAll('.page:not(.covered) .scroll-box a')
+      .find((it) => it.text().includes(name))!
+      .text()
+      .replace(name, '')
+      .trim()
   return { ...line, ...opened, comeBack, at }
 }
 
@@ -48,7 +54,11 @@ test('the figures are those of the moment whenever the tab shows', async () => {
 
 test('the bell counts comments, notices of edits and messages, as far as they are known', async () => {
   const messages = { isNews: '1', isProduct: 4 }
-  const tab = await openTab({ [fabulous_countComment]: 3, [fabulous_auditCount]: [{ type: 9, seeCount: 2 }], [api_moments_newCount]: messages })
+  const tab = await openTab({
+    [fabulous_countComment]: 3,
+    [fabulous_auditCount]: [{ type: 9, seeCount: 2 }],
+    [api_moments_newCount]: messages,
+  })
   const bell = () => tab.app.find('[aria-label="消息中心"]').text()
   expect(bell()).toBe('10')
   tab.line.answers[fabulous_auditCount] = new Response('', { status: 500 })
@@ -82,7 +92,11 @@ test('signed out, what is open to everybody opens, and all else asks for a sign-
     await tab.drawn()
     return route
   }
-  expect([await opens('关于我们'), await opens('我的寄卖'), await opens('点击登录')]).toEqual(['pages/about/about', 'pages/applogin/index', 'pages/applogin/index'])
+  expect([await opens('关于我们'), await opens('我的寄卖'), await opens('点击登录')]).toEqual([
+    'pages/about/about',
+    'pages/applogin/index',
+    'pages/applogin/index',
+  ])
 })
 
 test('with a closed wallet there is no balance', async () => {

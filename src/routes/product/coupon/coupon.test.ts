@@ -5,13 +5,29 @@ import { openForm } from '../../../../tests/support/form'
 
 const ROUTE = 'product/coupon/coupon'
 const coupon = (id: number, title: string, more: Partial<Coupon> = {}): Coupon => ({
-  id, couponType: 1, couponAmount: 20, couponFull: 300, couponTitle: title, couponBrief: `说明${title}`, isUse: true, ...more,
+  id,
+  couponType: 1,
+  couponAmount: 20,
+  couponFull: 300,
+  couponTitle: title,
+  couponBrief: `说明${title}`,
+  isUse: true,
+  ...more,
 })
-const fee = (id: number, title: string, ...rules: string[]) => coupon(id, title, { couponType: 4, ruleList: rules.map((value) => ({ value })) })
-const holder = (more: Partial<CouponHolder> = {}): CouponHolder => ({ couponList: [], couponIndex: -1, couponListFee: [], couponFeeId: [], ...more })
+const fee = (id: number, title: string, ...rules: string[]) =>
+  coupon(id, title, { couponType: 4, ruleList: rules.map((value) => ({ value })) })
+const holder = (more: Partial<CouponHolder> = {}): CouponHolder => ({
+  couponList: [],
+  couponIndex: -1,
+  couponListFee: [],
+  couponFeeId: [],
+  ...more,
+})
 
 test('a coupon for the goods goes back by its place; one that fits none of them can not be chosen', async () => {
-  const { form, open, tap, isBack } = await openForm(holder({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }))
+  const { form, open, tap, isBack } = await openForm(
+    holder({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }),
+  )
   await open(ROUTE, { isChoose: true })
   await tap('甲')
   expect(isBack()).toBe(false)
@@ -23,7 +39,11 @@ test('a coupon for the goods goes back by its place; one that fits none of them 
 })
 
 test('of coupons that waive fees one of a kind is ticked, and only for fees that are charged', async () => {
-  const couponListFee = [fee(1, '真伪', 'identify_authenticity'), fee(2, '瑕疵', 'defects'), fee(3, '瑕疵二', 'defects')]
+  const couponListFee = [
+    fee(1, '真伪', 'identify_authenticity'),
+    fee(2, '瑕疵', 'defects'),
+    fee(3, '瑕疵二', 'defects'),
+  ]
   const { form, open, tap, app } = await openForm(holder({ couponListFee }))
   await open(ROUTE, { isChoose: true, isFee: true, isAppraisal: 1 })
   await tap('真伪')
@@ -44,7 +64,8 @@ test('a coupon is received until its limit, by who is signed in', async () => {
 
   signedIn('13911112222')
   const again = await show(line, ROUTE)
-  const received = () => again.app.findAll('.page:not(.covered) .coupon button').filter((it) => it.text() === '已领取').length
+  const received = () =>
+    again.app.findAll('.page:not(.covered) .coupon button').filter((it) => it.text() === '已领取').length
   expect(received()).toBe(0)
   await again.press('立即领取')
   await again.press('立即领取')

@@ -94,7 +94,11 @@ test('users put products into the small shop that the store carries', async () =
 
 test('a mark asks for a sign-in and can be taken back', async () => {
   const page = await openApp(PAGE, { id: SHIRT })
-  const isMarked = () => page.app.findAll('.buy .press').find((it) => it.text() === '收藏')!.attributes('aria-pressed')
+  const isMarked = () =>
+    page.app
+      .findAll('.buy .press')
+      .find((it) => it.text() === '收藏')!
+      .attributes('aria-pressed')
   await page.press('收藏')
   expect(front.value?.route).toBe('pages/applogin/index')
   signedIn()

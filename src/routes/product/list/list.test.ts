@@ -5,7 +5,10 @@ import { shop_products, small_shop_products } from '@/types/endpoints'
 const openList = async (query: Record<string, string>) => {
   const list = await openApp('product/list/list', query)
   const tap = async (text: string, within = '.page:not(.covered)') => {
-    await list.app.findAll(`${within} button`).find((it) => it.text() === text)!.trigger('click')
+    await list.app
+      .findAll(`${within} button`)
+      .find((it) => it.text() === text)!
+      .trigger('click')
     await list.settled()
   }
   const asked = () => list.sentTo(shop_products).at(-1)!.fields
@@ -16,9 +19,17 @@ const marked = ({ app }: Awaited<ReturnType<typeof openList>>) => app.findAll('.
 test.each([
   ['a category', { id: '1', title: '黑胶唱片' }, { categoryId: '1' }],
   ['official releases', { isOfficial: '1' }, { isOfficial: '1' }],
-  ['merchandise', { isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5' }, { isCordLibrary: '0', categoryIds: '4,5' }],
+  [
+    'merchandise',
+    { isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5' },
+    { isCordLibrary: '0', categoryIds: '4,5' },
+  ],
   ['a version', { recordLibraryId: '101', isCordLibrary: '1' }, { recordLibraryId: '101', isCordLibrary: '1' }],
-  ['a seller', { searchTitle: '邮局', supplier: '3', merchantId: '7' }, { searchTitle: '邮局', supplier: '3', merchantId: '7' }],
+  [
+    'a seller',
+    { searchTitle: '邮局', supplier: '3', merchantId: '7' },
+    { searchTitle: '邮局', supplier: '3', merchantId: '7' },
+  ],
 ])('the products of %s', async (_, query, fields) => {
   const { asked } = await openList(query)
   expect(asked()).toEqual({ page: '1', limit: '10', sort: 'default', isExamine: '1', sortType: '1', ...fields })
@@ -34,7 +45,15 @@ test('words are searched in a small shop by its own request', async () => {
 test('sales and prices sort both ways', async () => {
   const { tap, sentTo } = await openList({})
   for (const head of ['销量', '销量', '销量', '价格', '价格', '上新时间']) await tap(head)
-  expect(sentTo(shop_products).map((it) => it.fields.sort)).toEqual(['default', 'stock', 'ltStock', 'stock', 'ltPrice', 'gtPrice', 'default'])
+  expect(sentTo(shop_products).map((it) => it.fields.sort)).toEqual([
+    'default',
+    'stock',
+    'ltStock',
+    'stock',
+    'ltPrice',
+    'gtPrice',
+    'default',
+  ])
 })
 
 test('the category of the link holds until another is chosen; what is marked holds once it is confirmed', async () => {

@@ -46,7 +46,14 @@ interface Case {
   hasRead?: boolean
 }
 /** The checkout of one kind of goods, by a buyer who has accepted the rules of trade. */
-async function openCheckout({ goods = SLEEVES, quantity = 1, orderType = 1, mobile, store, hasRead = true }: Case = {}) {
+async function openCheckout({
+  goods = SLEEVES,
+  quantity = 1,
+  orderType = 1,
+  mobile,
+  store,
+  hasRead = true,
+}: Case = {}) {
   const device = connect()
   signedIn(mobile)
   setStorage('isAgreeXz', hasRead)
@@ -65,27 +72,72 @@ async function openCheckout({ goods = SLEEVES, quantity = 1, orderType = 1, mobi
     }
   }
   const fill = (field: string, text: string) => page.app.find(field).setValue(text)
-  return { ids, ...device, ...page, submit, fill, created: () => device.sentTo(order_create).map(({ fields }) => fields) }
+  return {
+    ids,
+    ...device,
+    ...page,
+    submit,
+    fill,
+    created: () => device.sentTo(order_create).map(({ fields }) => fields),
+  }
 }
 type Checkout = Awaited<ReturnType<typeof openCheckout>>
 
 async function chooseTime({ press, app, drawn }: Checkout) {
-  await app.findAll('button').find((it) => it.text().startsWith('送达时间'))!.trigger('click')
+  await app
+    .findAll('button')
+    .find((it) => it.text().startsWith('送达时间'))!
+    .trigger('click')
   await drawn()
   await press('确定')
 }
 
 test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, unknown>]>([
-  ['mail', { quantity: 2 }, async () => {}, { mode: '2', orderType: '1', merchantId: '1', addressId: '3', balancePayMoney: '89.80', jsonDate: undefined }],
-  ['pickup', {}, ({ press }) => press('自提'), { mode: '1', merchantId: '1', addressId: '1', userName: '测试乐迷', phone: '13800000001' }],
-  ['pickup at a small shop', { store: smallShop }, ({ press }) => press('自提'), { mode: '1', merchantId: '2', shopId: '12', addressId: '12' }],
-  ['same-city delivery', { goods: CITY_OR_PICKUP, orderType: 5 }, chooseTime, { mode: '3', orderType: '5', addressId: '3', jsonDate: `${date} 15:00-16:00` }],
-  ['same-city goods that are picked up', { goods: CITY_OR_PICKUP, orderType: 5 }, ({ press }) => press('自提'), { mode: '1', orderType: '1', jsonDate: undefined }],
-  ['appraisal', { goods: RECORD }, async ({ press }) => (await press('鉴定服务'), await press('瑕疵鉴定')), { isAppraisal: '1', defectsAndVersionsMoney: '10' }],
-  ['goods from abroad', { goods: OVERSEAS }, async ({ fill }) => {
-    await fill('[autocomplete="name"]', '李雷')
-    await fill('[maxlength="18"]', '11010119900307123x')
-  }, { mode: '2', orderType: '10', userName: '李雷', idcard: '11010119900307123x' }],
+  [
+    'mail',
+    { quantity: 2 },
+    async () => {},
+    { mode: '2', orderType: '1', merchantId: '1', addressId: '3', balancePayMoney: '89.80', jsonDate: undefined },
+  ],
+  [
+    'pickup',
+    {},
+    ({ press }) => press('自提'),
+    { mode: '1', merchantId: '1', addressId: '1', userName: '测试乐迷', phone: '13800000001' },
+  ],
+  [
+    'pickup at a small shop',
+    { store: smallShop },
+    ({ press }) => press('自提'),
+    { mode: '1', merchantId: '2', shopId: '12', addressId: '12' },
+  ],
+  [
+    'same-city delivery',
+    { goods: CITY_OR_PICKUP, orderType: 5 },
+    chooseTime,
+    { mode: '3', orderType: '5', addressId: '3', jsonDate: `${date} 15:00-16:00` },
+  ],
+  [
+    'same-city goods that are picked up',
+    { goods: CITY_OR_PICKUP, orderType: 5 },
+    ({ press }) => press('自提'),
+    { mode: '1', orderType: '1', jsonDate: undefined },
+  ],
+  [
+    'appraisal',
+    { goods: RECORD },
+    async ({ press }) => (await press('鉴定服务'), await press('瑕疵鉴定')),
+    { isAppraisal: '1', defectsAndVersionsMoney: '10' },
+  ],
+  [
+    'goods from abroad',
+    { goods: OVERSEAS },
+    async ({ fill }) => {
+      await fill('[autocomplete="name"]', '李雷')
+      await fill('[maxlength="18"]', '11010119900307123x')
+    },
+    { mode: '2', orderType: '10', userName: '李雷', idcard: '11010119900307123x' },
+  ],
 ])('what an order says: %s', async (_, order, choose, fields) => {
   const page = await openCheckout(order)
   await choose(page)
@@ -144,13 +196,20 @@ test('a delivery time that has passed is refused, and the next one offered', asy
 })
 
 test('goods that the store can not bring so far are sent by mail', async () => {
-  const { submit, created } = await openCheckout({ goods: CITY_OR_MAIL, orderType: 5, store: { ...headStore!, distance: 0.1 } })
+  const { submit, created } = await openCheckout({
+    goods: CITY_OR_MAIL,
+    orderType: 5,
+    store: { ...headStore!, distance: 0.1 },
+  })
   await submit()
   expect(created()).toEqual([expect.objectContaining({ mode: '2', orderType: '1' })])
 })
 
 test('or picked up, once the buyer has seen where', async () => {
-  const { submit, created, text } = await openCheckout({ goods: CITY_OR_PICKUP, store: { ...headStore!, distance: 0.1 } })
+  const { submit, created, text } = await openCheckout({
+    goods: CITY_OR_PICKUP,
+    store: { ...headStore!, distance: 0.1 },
+  })
   await submit()
   expect([created(), text().includes('自提点')]).toEqual([[], true])
   await submit()

@@ -6,7 +6,10 @@ import { useRegions } from './useRegions'
 /** The filters of the artist list. */
 export function useArtistFilters() {
   const selectTypeList = ref<FilterEntry[]>([])
-  const language = useDictFilter(selectTypeList, 'languages', 'recording_languages', '常用语种', { offers: (it) => !it.dictName.includes('其他'), isLike: 1 })
+  const language = useDictFilter(selectTypeList, 'languages', 'recording_languages', '常用语种', {
+    offers: (it) => !it.dictName.includes('其他'),
+    isLike: 1,
+  })
   const sex = useDictFilter(selectTypeList, 'sex', 'sex', '性别', { isLike: 1 })
   const regions = useRegions(selectTypeList)
 

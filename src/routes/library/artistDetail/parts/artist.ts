@@ -41,7 +41,9 @@ interface Account {
   value2?: string
 }
 export const accountsOf = ({ fieldMap }: Fields): Contact[] =>
-  listFromJson<Account>(fieldMap.social_media).flatMap(({ value1: address, value2 }) => (address ? { icon: value2 || siteIcon, text: address, address } : []))
+  listFromJson<Account>(fieldMap.social_media).flatMap(({ value1: address, value2 }) =>
+    address ? { icon: value2 || siteIcon, text: address, address } : [],
+  )
 
 /** Groups and other names. Early entries kept something else there, which bears no names. */
 export function linkedArtists({ fieldMap }: Fields): LinkedArtist[] {

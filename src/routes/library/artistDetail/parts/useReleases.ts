@@ -14,8 +14,18 @@ export function useReleases(starId: string) {
 
   function choose(index: number) {
     category.value = index
-    const selectTypeList = JSON.stringify([{ type: 'Issue_date' }, { type: 'record_category', value: categories.data?.[index]?.id }])
-    records.value = useAnswer(() => call('GET', library_all, { starId: JSON.stringify([starId]), orderField: 'Issue_date', isFailed: 1, selectTypeList }))
+    const selectTypeList = JSON.stringify([
+      { type: 'Issue_date' },
+      { type: 'record_category', value: categories.data?.[index]?.id },
+    ])
+    records.value = useAnswer(() =>
+      call('GET', library_all, {
+        starId: JSON.stringify([starId]),
+        orderField: 'Issue_date',
+        isFailed: 1,
+        selectTypeList,
+      }),
+    )
     void records.value.load()
   }
   async function load() {

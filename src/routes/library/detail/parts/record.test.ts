@@ -1,11 +1,26 @@
 import { expect, test } from 'vitest'
 import { creditsOf, factsOf } from './record'
 
-const fields = (values: Record<string, unknown>) => ({ fieldMap: Object.fromEntries(Object.entries(values).map(([key, value]) => [key, JSON.stringify(value)])) })
+const fields = (values: Record<string, unknown>) => ({
+  fieldMap: Object.fromEntries(Object.entries(values).map(([key, value]) => [key, JSON.stringify(value)])),
+})
 
 test.each([
-  ['an artist with a "/" in the name', { value0: '作曲', value1: 'Composed By', value2: ['A/B/12', '林雾/3'] }, 'Composed By', [{ name: 'A/B', id: '12' }, { name: '林雾', id: '3' }]],
-  ['an artist whom the catalogue lacks', { value0: '母带', value1: 'Mastering', value2: ['林雾'] }, 'Mastering By', [{ name: '林雾' }]],
+  [
+    'an artist with a "/" in the name',
+    { value0: '作曲', value1: 'Composed By', value2: ['A/B/12', '林雾/3'] },
+    'Composed By',
+    [
+      { name: 'A/B', id: '12' },
+      { name: '林雾', id: '3' },
+    ],
+  ],
+  [
+    'an artist whom the catalogue lacks',
+    { value0: '母带', value1: 'Mastering', value2: ['林雾'] },
+    'Mastering By',
+    [{ name: '林雾' }],
+  ],
   ['neither English role nor names', { value0: '和声', value1: '' }, '', []],
 ])('credits: %s', (_, credit, englishName, values) => {
   expect(creditsOf(fields({ credits: [credit] }))).toEqual([{ chineseName: credit.value0, englishName, values }])
@@ -23,7 +38,10 @@ test('facts: labels in the languages they have, languages by their display text,
   const record = fields({
     region: { id: 1, dictName: '日本' },
     release_labels: [{ value0: '南窗唱片', value1: 'South Window' }, { value0: '', value1: 'Harbour' }, {}],
-    languages: [{ id: 1, dictName: '普通话', dic: '国语' }, { id: 2, dictName: '', dic: '客语' }],
+    languages: [
+      { id: 1, dictName: '普通话', dic: '国语' },
+      { id: 2, dictName: '', dic: '客语' },
+    ],
     music_style: [],
   })
   expect(factsOf(record).map((fact) => fact.text)).toEqual(['日本', '南窗唱片/South Window、Harbour', '普通话、客语'])

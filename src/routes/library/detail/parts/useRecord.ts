@@ -13,10 +13,24 @@ const RATINGS = 3
 export function useRecord(id: string) {
   const entry = useAnswer(() => call('GET', library_info, { id }))
   const versions = useAnswer(() =>
-    call('GET', library_list, { page: 1, limit: VERSIONS, isFailed: 1, pid: id, orderField: 'Issue_date', selectTypeList: filterText([{ type: 'Issue_date' }]) }),
+    call('GET', library_list, {
+      page: 1,
+      limit: VERSIONS,
+      isFailed: 1,
+      pid: id,
+      orderField: 'Issue_date',
+      selectTypeList: filterText([{ type: 'Issue_date' }]),
+    }),
   )
   const videos = useAnswer(async () => {
-    const answer = await call('GET', material_library, { page: 1, limit: VIDEOS, state: 2, rootCode: 'video', sortRules: 'top', recordLibraryId: id })
+    const answer = await call('GET', material_library, {
+      page: 1,
+      limit: VIDEOS,
+      state: 2,
+      rootCode: 'video',
+      sortRules: 'top',
+      recordLibraryId: id,
+    })
     return answer.ok ? { ok: true, data: answer.data.list ?? [] } : answer
   })
   const music = useRatings(6, id, RATINGS, false)

@@ -28,7 +28,8 @@ export function useRecordFilters(start: { sugType?: SugType; languageId: string 
     set(genre) {
       chooseFilter(selectTypeList.value, { type: 'music_type', value: genre })
       // A style of another genre would leave nothing to show, and no head tells of it.
-      if (!stylesOf(genre).some((style) => style.id === musicStyle.value)) dropFilter(selectTypeList.value, 'music_style')
+      if (!stylesOf(genre).some((style) => style.id === musicStyle.value))
+        dropFilter(selectTypeList.value, 'music_style')
     },
   })
   const musicStyle = computed({
@@ -44,13 +45,18 @@ export function useRecordFilters(start: { sugType?: SugType; languageId: string 
   })
 
   const stylesOf = (genre: number) =>
-    genre ? initMusicStyleList.value.filter((style) => style.id === 0 || style.parentId === genre) : initMusicStyleList.value
+    genre
+      ? initMusicStyleList.value.filter((style) => style.id === 0 || style.parentId === genre)
+      : initMusicStyleList.value
 
   function loadLanguages() {
     const asked = sugType.value
     getDictList(asked === 2 ? 'language_other' : 'recording_languages', (items) => {
       if (asked !== sugType.value) return
-      const offered = asked === 2 ? items.map((it) => ({ ...it, isRecommend: 1 as const })) : items.filter((it) => !it.dictName.includes('其他'))
+      const offered =
+        asked === 2
+          ? items.map((it) => ({ ...it, isRecommend: 1 as const }))
+          : items.filter((it) => !it.dictName.includes('其他'))
       languagesList.value = [ALL, ...offered]
     })
   }
@@ -71,10 +77,18 @@ export function useRecordFilters(start: { sugType?: SugType; languageId: string 
   watch(sugType, loadLanguages, { immediate: true })
 
   return reactive({
-    sugType, recommendLanguage, selectTypeList,
-    musicTypeList, languagesList, stylesOf,
-    yearIssue, musicType, musicStyle, language,
-    switchKind, reset,
+    sugType,
+    recommendLanguage,
+    selectTypeList,
+    musicTypeList,
+    languagesList,
+    stylesOf,
+    yearIssue,
+    musicType,
+    musicStyle,
+    language,
+    switchKind,
+    reset,
   })
 }
 

@@ -24,7 +24,10 @@ interface Options {
 
 /** The artists that a form gets, in the order in which they are chosen. */
 export function useArtistChoice({ isRadio, isCredit, depth, checkList: known }: Options) {
-  const { form, writeBackToPrevPage } = useFormBelow<ArtistForm & CreditForm>(isCredit ? 'creditList' : 'starObjList', depth)
+  const { form, writeBackToPrevPage } = useFormBelow<ArtistForm & CreditForm>(
+    isCredit ? 'creditList' : 'starObjList',
+    depth,
+  )
   const checkList = known ?? shallowRef<ChosenArtist[]>(isCredit ? [] : [...(form?.starObjList ?? [])])
 
   const isPicked = (artist: SingerStar) => checkList.value.some(isSame(artist))

@@ -17,7 +17,11 @@ export interface RecordQuery {
 }
 
 const songsOf = ({ fieldMap }: ChosenRecord): ChosenSong[] =>
-  listFromJson<Song>(fieldMap?.song_List).map(({ value0, value1, value2 }) => ({ musicCode: value0, musicName: value1, musicTime: value2 }))
+  listFromJson<Song>(fieldMap?.song_List).map(({ value0, value1, value2 }) => ({
+    musicCode: value0,
+    musicName: value1,
+    musicTime: value2,
+  }))
 
 /** The record that a form gets, and the version of it. What is ticked follows from them, on all rows and after each reload. */
 export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
@@ -54,7 +58,10 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
 
   /** A version as the one thing that the form names. Only the picker that is opened with `isSearch` tells its record. */
   const summaryOf = ({ name = '', id, fieldMap }: ChosenVersion, record: ChosenRecord): ChosenRecord => ({
-    title: name, id, fieldMap, pid: page === 'picker' && isSearch ? record.id : undefined,
+    title: name,
+    id,
+    fieldMap,
+    pid: page === 'picker' && isSearch ? record.id : undefined,
   })
 
   function okCheck() {

@@ -11,7 +11,8 @@ const COLOURS = ['#7094CC', '#C49480', '#E1B55E', '#CF907F', '#828AD2', '#83AA8D
 export interface Board extends RankNode {
   colour: string
 }
-const coloured = (nodes: RankNode[]): Board[] => nodes.map((it) => ({ ...it, colour: COLOURS[Math.floor(Math.random() * COLOURS.length)]! }))
+const coloured = (nodes: RankNode[]): Board[] =>
+  nodes.map((it) => ({ ...it, colour: COLOURS[Math.floor(Math.random() * COLOURS.length)]! }))
 
 /** The places of the chosen language and tab in their rows. */
 interface Place {
@@ -25,7 +26,8 @@ interface Shelf {
   boards: Board[]
 }
 
-const below = async (node?: RankNode): Promise<Outcome<RankNode[]>> => (node ? call('GET', list_rank, { pid: node.id }) : { ok: true, data: [] })
+const below = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
+  node ? call('GET', list_rank, { pid: node.id }) : { ok: true, data: [] }
 
 /** Whether a language has tabs shows one level deeper: what has nothing below it is a board. */
 async function shelfOf(place: Place, language?: RankNode, knownTabs?: RankNode[]): Promise<Outcome<Shelf>> {
@@ -34,7 +36,12 @@ async function shelfOf(place: Place, language?: RankNode, knownTabs?: RankNode[]
   const boards = await below(nodes.data[place.tab])
   if (!boards.ok) return boards
   const hasTabs = knownTabs || boards.data.length > 0
-  return { ok: true, data: hasTabs ? { place, tabs: nodes.data, boards: coloured(boards.data) } : { place, tabs: [], boards: coloured(nodes.data) } }
+  return {
+    ok: true,
+    data: hasTabs
+      ? { place, tabs: nodes.data, boards: coloured(boards.data) }
+      : { place, tabs: [], boards: coloured(nodes.data) },
+  }
 }
 
 /** The rankings, by language and tab. */
@@ -44,7 +51,11 @@ export function useRankings() {
   const shelf = useAnswer(async (): Promise<Outcome<Shelf>> => {
     const { language } = place.value
     const shown = shelf.data
-    const answer = await shelfOf(place.value, languages.data?.[language], shown?.place.language === language ? shown.tabs : undefined)
+    const answer = await shelfOf(
+      place.value,
+      languages.data?.[language],
+      shown?.place.language === language ? shown.tabs : undefined,
+    )
     if (shown && !answer.ok && answer.why === 'no-answer') msg('网络异常，请稍后重试')
     return answer
   })

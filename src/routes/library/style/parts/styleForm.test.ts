@@ -11,9 +11,20 @@ test('some forms keep the dictionary items', () => {
 })
 
 test('others get the names, and fields that replace those of an earlier choice', () => {
-  const field = (fieldKey: string, fieldValue: string) => ({ fieldKey, fieldType: 'text', type: 3, fieldName: `名称 ${fieldKey}`, fieldValue })
+  const field = (fieldKey: string, fieldValue: string) => ({
+    fieldKey,
+    fieldType: 'text',
+    type: 3,
+    fieldName: `名称 ${fieldKey}`,
+    fieldValue,
+  })
   const form: Partial<StyleForm> = {
-    fieldGroupType: ['music_type', 'music_style'].map((fieldKey) => ({ fieldKey, fieldType: 'text', type: 3, fieldValue: `名称 ${fieldKey}` })),
+    fieldGroupType: ['music_type', 'music_style'].map((fieldKey) => ({
+      fieldKey,
+      fieldType: 'text',
+      type: 3,
+      fieldValue: `名称 ${fieldKey}`,
+    })),
     fieldList: [field('music_style', '旧'), field('sex', '女')],
   }
   fillForm(form, false, genre, style)

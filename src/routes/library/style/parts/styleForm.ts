@@ -25,9 +25,19 @@ export interface StyleForm {
   fieldGroupType: TemplateField[]
 }
 
-function filled(template: TemplateField[], fieldKey: string, { dictValue, dictName, remark, id }: DictEntry): FilledField {
+function filled(
+  template: TemplateField[],
+  fieldKey: string,
+  { dictValue, dictName, remark, id }: DictEntry,
+): FilledField {
   const field = template.find((it) => it.fieldKey === fieldKey)
-  return { fieldType: field?.fieldType, type: field?.type, fieldName: field?.fieldValue, fieldKey, fieldValue: JSON.stringify({ dictValue, dictName, remark, id }) }
+  return {
+    fieldType: field?.fieldType,
+    type: field?.type,
+    fieldName: field?.fieldValue,
+    fieldKey,
+    fieldValue: JSON.stringify({ dictValue, dictName, remark, id }),
+  }
 }
 
 /** Some forms keep the dictionary items themselves, others their names and the fields to save. */
@@ -41,5 +51,9 @@ export function fillForm(form: Partial<StyleForm>, keepsItems: boolean, genre: D
   form.musicStyle = bothNames(style)
   const { fieldList = [], fieldGroupType = [] } = form
   const others = fieldList.filter(({ fieldKey }) => fieldKey !== 'music_type' && fieldKey !== 'music_style')
-  form.fieldList = [...others, filled(fieldGroupType, 'music_type', genre), filled(fieldGroupType, 'music_style', style)]
+  form.fieldList = [
+    ...others,
+    filled(fieldGroupType, 'music_type', genre),
+    filled(fieldGroupType, 'music_style', style),
+  ]
 }

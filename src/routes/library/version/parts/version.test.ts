@@ -7,7 +7,9 @@ const shown = ({ rows }: DataSheet) => Object.fromEntries(rows.map((row) => [row
 test('only vinyl has a size, a speed and a weight', () => {
   const fields = { record_size: items('12英寸'), record_speed: items('45转'), record_weight: '180克/G' }
   const vinyl = { 黑胶唱片尺寸: '12英寸', 黑胶唱片转速: '45转', 黑胶唱片重量: '180克/G' }
-  expect(shown(versionData({ fieldMap: { ...fields, album_properties: items('数字专辑', '黑胶EP') } }))).toMatchObject(vinyl)
+  expect(shown(versionData({ fieldMap: { ...fields, album_properties: items('数字专辑', '黑胶EP') } }))).toMatchObject(
+    vinyl,
+  )
   const disc = shown(versionData({ fieldMap: { ...fields, album_properties: items('CD唱片') } }))
   for (const name of Object.keys(vinyl)) expect(disc).not.toHaveProperty(name)
 })

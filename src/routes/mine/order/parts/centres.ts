@@ -20,7 +20,10 @@ export interface Tab {
 }
 
 /** An answer without a list counts as an empty page. */
-function cards<Row>(answer: Outcome<Row[] | { list: Row[] } | null>, card: (row: Row) => OrderCard): Outcome<OrderCard[]> {
+function cards<Row>(
+  answer: Outcome<Row[] | { list: Row[] } | null>,
+  card: (row: Row) => OrderCard,
+): Outcome<OrderCard[]> {
   if (!answer.ok) return answer
   const rows = Array.isArray(answer.data) ? answer.data : answer.data?.list
   return { ok: true, data: (rows ?? []).map(card) }
@@ -29,7 +32,8 @@ function cards<Row>(answer: Outcome<Row[] | { list: Row[] } | null>, card: (row:
 const orders = (name: string, state?: number): Tab => ({
   name,
   state,
-  load: async (form, filter, showLoading) => cards(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
+  load: async (form, filter, showLoading) =>
+    cards(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
 })
 
 const IN_APPRAISAL = 111
@@ -44,7 +48,8 @@ const appraisals = (name: string): Tab => ({
 
 const refunds = (name: string, stateType?: number): Tab => ({
   name,
-  load: async (form) => cards(await call('GET', api_orderRefund_page, { ...form, stateType, uid: isAuth() }), refundCard),
+  load: async (form) =>
+    cards(await call('GET', api_orderRefund_page, { ...form, stateType, uid: isAuth() }), refundCard),
 })
 
 const { unpaid, toShip, shipped, completed } = OrderState
@@ -52,7 +57,14 @@ const { underWay, failed, completed: refunded } = AfterSalesTab
 export const centres: { name: string; tabs: Tab[] }[] = [
   {
     name: '订单中心',
-    tabs: [orders('全部'), orders('待付款', unpaid), orders('待发货', toShip), appraisals('鉴定中'), orders('待收货', shipped), orders('已完成', completed)],
+    tabs: [
+      orders('全部'),
+      orders('待付款', unpaid),
+      orders('待发货', toShip),
+      appraisals('鉴定中'),
+      orders('待收货', shipped),
+      orders('已完成', completed),
+    ],
   },
   {
     name: '售后中心',

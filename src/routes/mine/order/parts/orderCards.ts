@@ -50,7 +50,10 @@ export const orderCard = (order: Order): OrderCard => ({
   ...summary(order, order.money),
   id: order.id,
   orderId: order.id,
-  isPickup: Number(order.mode) === DeliveryMode.pickup && order.state > OrderState.unpaid && order.state <= OrderState.completed,
+  isPickup:
+    Number(order.mode) === DeliveryMode.pickup &&
+    order.state > OrderState.unpaid &&
+    order.state <= OrderState.completed,
   goods: order.products.map((product) => orderGoods(product, order)),
   status: stateText(order),
   order,

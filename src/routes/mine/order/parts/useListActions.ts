@@ -21,7 +21,8 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
     else showUnpaid(id, amounts.get(id) ?? '')
   })
 
-  const replace = (card: OrderCard) => void (pageList.value = pageList.value.map((it) => (it.id === card.id ? card : it)))
+  const replace = (card: OrderCard) =>
+    void (pageList.value = pageList.value.map((it) => (it.id === card.id ? card : it)))
   /** The row says at once what has become of the order; the list may take longer. */
   function settle(order: Order, state: number, stateName: string) {
     replace(orderCard({ ...order, state, stateName }))
@@ -50,9 +51,11 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
       showReview: ({ id }: Order) => openPage('mine/commentsDet/index', { id }),
     },
     agree: (card: OrderCard) =>
-      msgConfirm('订单内部分商品经鉴定后可能存在一些问题，请认真查看鉴定结果，如能接受，点击确定之后，商品会继续发货', () =>
-        answerAppraisal(card, appraisal_deliver_agree, '您已同意继续发货，可在我的订单里面查看商品发货信息'),
+      msgConfirm(
+        '订单内部分商品经鉴定后可能存在一些问题，请认真查看鉴定结果，如能接受，点击确定之后，商品会继续发货',
+        () => answerAppraisal(card, appraisal_deliver_agree, '您已同意继续发货，可在我的订单里面查看商品发货信息'),
       ),
-    refuse: (card: OrderCard) => answerAppraisal(card, appraisal_deliver_refuse, '您已拒绝该商品继续发货，等待卖家审核退款'),
+    refuse: (card: OrderCard) =>
+      answerAppraisal(card, appraisal_deliver_refuse, '您已拒绝该商品继续发货，等待卖家审核退款'),
   }
 }

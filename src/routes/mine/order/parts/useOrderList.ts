@@ -7,7 +7,14 @@ import type { OrderCard } from './orderCards'
 /** The rows of the current tab. Each centre keeps its tab while the other one is shown. */
 export function useOrderList(state?: string, orderType?: string) {
   const centre = ref(0)
-  const chosen = ref(centres.map(({ tabs }) => Math.max(0, tabs.findIndex((tab) => String(tab.state) === state))))
+  const chosen = ref(
+    centres.map(({ tabs }) =>
+      Math.max(
+        0,
+        tabs.findIndex((tab) => String(tab.state) === state),
+      ),
+    ),
+  )
   const tab = computed(() => chosen.value[centre.value]!)
   /** What is being typed, and what was searched for. */
   const search = ref('')

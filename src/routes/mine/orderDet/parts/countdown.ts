@@ -20,13 +20,17 @@ function receiptTime(deliverTime: string, days: number): string {
 
 const { unpaid, toPickUp, received, toPrescribe } = OrderState
 
-export function countdownOf(order: Pick<Order, 'state' | 'createDate' | 'deliverTime'>, about: ServerConfig): string | undefined {
+export function countdownOf(
+  order: Pick<Order, 'state' | 'createDate' | 'deliverTime'>,
+  about: ServerConfig,
+): string | undefined {
   const { state, deliverTime } = order
   if (state === unpaid) {
     const minutes = minutesLeft(order, Number(about.order_cancel_expire_time))
     return minutes > 0 ? `如未付款，该订单会在${minutes}分钟后自动取消` : undefined
   }
-  const isReceivedByItself = (state >= toPickUp && state <= received) || (state > OrderState.cancelled && state < toPrescribe)
+  const isReceivedByItself =
+    (state >= toPickUp && state <= received) || (state > OrderState.cancelled && state < toPrescribe)
   if (!deliverTime || !isReceivedByItself) return undefined
   return `该订单会在${receiptTime(deliverTime, Number(about.after_shipment_order_completion_time))}自动确认收货`
 }

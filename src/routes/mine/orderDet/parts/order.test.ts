@@ -10,25 +10,81 @@ import { orderSums, orderTotal } from './orderSums'
 import { stepsOf } from './progress'
 
 const order: Order = {
-  id: 1, state: 3, stateName: '待发货', mode: 2, orderType: 1, createDate: '2025-03-01 10:00:00', isReminder: 0, invoiceState: 0, isEvaluate: 0,
-  isRefundStock: 1, merchantId: 1, merchantName: '静安店', address: '', name: '', phone: '', isAppraisal: 0, products: [], deliverList: [],
-  orderRefundList: [], money: 100, expressFee: 10, appraisalFee: 0, appraisalPostMoney: 0, discountMoney: 0, balancePayMoney: 0, offlinePaymentMoney: 0, payMoney: 110,
+  id: 1,
+  state: 3,
+  stateName: '待发货',
+  mode: 2,
+  orderType: 1,
+  createDate: '2025-03-01 10:00:00',
+  isReminder: 0,
+  invoiceState: 0,
+  isEvaluate: 0,
+  isRefundStock: 1,
+  merchantId: 1,
+  merchantName: '静安店',
+  address: '',
+  name: '',
+  phone: '',
+  isAppraisal: 0,
+  products: [],
+  deliverList: [],
+  orderRefundList: [],
+  money: 100,
+  expressFee: 10,
+  appraisalFee: 0,
+  appraisalPostMoney: 0,
+  discountMoney: 0,
+  balancePayMoney: 0,
+  offlinePaymentMoney: 0,
+  payMoney: 110,
 }
 const bought = { id: 1, title: '', pic: '', salePrice: 80, quantity: 1, propertiesList: [] }
 
 test.each<[string, Partial<Order>, string, string]>([
   ['goods and freight', {}, '商品总金额 ￥100.00 快递费 ￥10.00 实付金额 110.00', '110.00'],
-  ['a coupon', { state: 1, discountMoney: '5.5' }, '商品总金额 ￥100.00 快递费 ￥10.00 优惠券 -￥5.50 应付金额 104.50', '104.50'],
-  ['a coupon above the amount', { discountMoney: 120 }, '商品总金额 ￥100.00 快递费 ￥10.00 优惠券 -￥120.00 实付金额 0.00', '0.00'],
-  ['balances', { balancePayMoney: 50.1, offlinePaymentMoney: 9.9 }, '商品总金额 ￥100.00 快递费 ￥10.00 余额扣除 -￥50.10 线下余额扣除 -￥9.90 实付金额 110.00', '50.00'],
+  [
+    'a coupon',
+    { state: 1, discountMoney: '5.5' },
+    '商品总金额 ￥100.00 快递费 ￥10.00 优惠券 -￥5.50 应付金额 104.50',
+    '104.50',
+  ],
+  [
+    'a coupon above the amount',
+    { discountMoney: 120 },
+    '商品总金额 ￥100.00 快递费 ￥10.00 优惠券 -￥120.00 实付金额 0.00',
+    '0.00',
+  ],
+  [
+    'balances',
+    { balancePayMoney: 50.1, offlinePaymentMoney: 9.9 },
+    '商品总金额 ￥100.00 快递费 ￥10.00 余额扣除 -￥50.10 线下余额扣除 -￥9.90 实付金额 110.00',
+    '50.00',
+  ],
   [
     'both appraisals, whose postage is part of the freight',
-    { isAppraisal: 3, defectsAndVersionsMoney: 10, authenticityMoney: 20, appraisalFee: 30, appraisalPostMoney: 15, expressFee: 25 },
+    {
+      isAppraisal: 3,
+      defectsAndVersionsMoney: 10,
+      authenticityMoney: 20,
+      appraisalFee: 30,
+      appraisalPostMoney: 15,
+      expressFee: 25,
+    },
     '瑕疵鉴定费 ￥10.00 真伪鉴定费 ￥20.00 鉴定邮费 ￥15.00 商品总金额 ￥100.00 快递费 ￥25.00 实付金额 155.00',
     '155.00',
   ],
-  ['points, which are no money', { orderType: 11, discountMoney: 100, money: 5, expressFee: 0 }, '商品总金额 ￥5.00 使用积分 100 实付金额 5.00', '5.00'],
-  ['a purchase on behalf', { recordLibraryId: 7, expressFee: 0, products: [bought] }, '代购手续费 ￥20.00 商品总金额 ￥100.00 实付金额 100.00', '100.00'],
+  [
+    'points, which are no money',
+    { orderType: 11, discountMoney: 100, money: 5, expressFee: 0 },
+    '商品总金额 ￥5.00 使用积分 100 实付金额 5.00',
+    '5.00',
+  ],
+  [
+    'a purchase on behalf',
+    { recordLibraryId: 7, expressFee: 0, products: [bought] },
+    '代购手续费 ￥20.00 商品总金额 ￥100.00 实付金额 100.00',
+    '100.00',
+  ],
 ])('the amounts of an order with %s', (_, fields, amounts, due) => {
   const shown = { ...order, ...fields }
   expect([...orderSums(shown), orderTotal(shown)].map(({ label, text }) => `${label} ${text}`).join(' ')).toBe(amounts)
@@ -51,11 +107,19 @@ test.each<[string, Partial<Order>, string]>([
   ['ready at the store', { mode: 1, state: 4 }, '[待付款] [待自提] 已自提'],
   ['picked up', { mode: 1, state: 6 }, '[待付款] [待自提] [已自提]'],
   ['without a prescription yet', { isOtc: 1, state: 20 }, '[待付款] [开处方] 处方审核 待发货 待收货 已完成'],
-  ['without a prescription for good', { isOtc: 1, state: 22 }, '[待付款] [开处方] [开方失败] 重新开方 待发货 待收货 已完成'],
+  [
+    'without a prescription for good',
+    { isOtc: 1, state: 22 },
+    '[待付款] [开处方] [开方失败] 重新开方 待发货 待收货 已完成',
+  ],
   ['cancelled', { state: 8 }, ''],
   ['given back', { state: 35 }, ''],
 ])('the way of an order that is %s', (_, fields, way) => {
-  expect(stepsOf({ ...order, ...fields }).map(({ label, reached }) => (reached ? `[${label}]` : label)).join(' ')).toBe(way)
+  expect(
+    stepsOf({ ...order, ...fields })
+      .map(({ label, reached }) => (reached ? `[${label}]` : label))
+      .join(' '),
+  ).toBe(way)
 })
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
@@ -66,8 +130,18 @@ test.each<[string, Partial<Order>, object, string | undefined]>([
   ['22 minutes left', { state: 1 }, { order_cancel_expire_time: '30' }, '如未付款，该订单会在22分钟后自动取消'],
   ['no time left', { state: 1 }, { order_cancel_expire_time: 8 }, undefined],
   ['no limit', { state: 1 }, {}, undefined],
-  ['the usual days', { state: 5, ...sent }, { after_shipment_order_completion_time: 0 }, '该订单会在2025年3月17日10时5分0秒自动确认收货'],
-  ["the operator's days", { state: 6, ...sent }, { after_shipment_order_completion_time: 30 }, '该订单会在2025年4月1日10时5分0秒自动确认收货'],
+  [
+    'the usual days',
+    { state: 5, ...sent },
+    { after_shipment_order_completion_time: 0 },
+    '该订单会在2025年3月17日10时5分0秒自动确认收货',
+  ],
+  [
+    "the operator's days",
+    { state: 6, ...sent },
+    { after_shipment_order_completion_time: 30 },
+    '该订单会在2025年4月1日10时5分0秒自动确认收货',
+  ],
   ['nothing to wait for', { state: 7, ...sent }, {}, undefined],
 ])('an order with %s', (_, fields, about, notice) => {
   vi.setSystemTime(new Date(2025, 2, 1, 10, 7, 10))

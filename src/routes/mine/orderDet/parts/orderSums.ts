@@ -3,7 +3,8 @@ import { cents, money, yuan, type Amount } from '@/utils/money'
 import { appraisalSums, isPointsOrder, totalOf, type Sum } from '@/utils/orderAmounts'
 
 /** What buying on behalf costs: the order's amount holds it. */
-const serviceFee = (order: Order) => cents(order.discountMoney) || cents(order.money) - cents(order.products[0]?.salePrice)
+const serviceFee = (order: Order) =>
+  cents(order.discountMoney) || cents(order.money) - cents(order.products[0]?.salePrice)
 
 /** The amounts of an order, one by one. */
 export function orderSums(order: Order): Sum[] {
@@ -15,7 +16,9 @@ export function orderSums(order: Order): Sum[] {
     ...(order.recordLibraryId ? [{ label: '代购手续费', text: `￥${yuan(serviceFee(order))}` }] : []),
     { label: '商品总金额', text: `￥${money(order.money)}` },
     ...some('快递费', order.expressFee, '', '含商品运费及鉴定运费'),
-    ...(isPointsOrder(order) ? [{ label: '使用积分', text: String(order.discountMoney) }] : some('优惠券', order.discountMoney, '-')),
+    ...(isPointsOrder(order)
+      ? [{ label: '使用积分', text: String(order.discountMoney) }]
+      : some('优惠券', order.discountMoney, '-')),
     ...some('余额扣除', order.balancePayMoney, '-'),
     ...some('线下余额扣除', order.offlinePaymentMoney, '-'),
   ]

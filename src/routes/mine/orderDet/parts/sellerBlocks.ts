@@ -20,7 +20,13 @@ export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const seller = (name?: string) => name || shopName || merchantName
   const badge = withBadge.includes(Number(order.orderType)) ? orderTypeNames[order.orderType] : undefined
   /** What was bought on behalf is a record of the catalogue, and no product. */
-  const bought = entry && { title: entry.title, pic: entry.pic, price: order.money, specs: '', version: versionInfoText(entry) }
+  const bought = entry && {
+    title: entry.title,
+    pic: entry.pic,
+    price: order.money,
+    specs: '',
+    version: versionInfoText(entry),
+  }
   const line = (goods: Goods, productId: number) => ({ goods: { ...goods, badge, ...bought }, productId })
 
   if (order.state !== OrderState.unpaid && order.state !== OrderState.cancelled) {

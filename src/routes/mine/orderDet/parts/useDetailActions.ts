@@ -37,13 +37,15 @@ export function useDetailActions(order: Answered<Order>) {
       else popShow.value = true
     },
     async cancel({ id }: Order) {
-      if ((await cancelOrder(id)) && order.data) order.data = { ...order.data, state: OrderState.cancelled, stateName: '订单取消' }
+      if ((await cancelOrder(id)) && order.data)
+        order.data = { ...order.data, state: OrderState.cancelled, stateName: '订单取消' }
     },
     async receive({ id }: Order) {
       if (await receiveOrder(id)) leave()
     },
     async delete({ id }: Order) {
-      if (await deleteOrder(id)) writeBackToPrevPage({ pageList: list?.pageList?.filter((it) => String(it.id) !== String(id)) })
+      if (await deleteOrder(id))
+        writeBackToPrevPage({ pageList: list?.pageList?.filter((it) => String(it.id) !== String(id)) })
     },
   }
   return { actions, popShow }

@@ -48,5 +48,14 @@ export function useDiscussion(id: Id, opened: () => void) {
   watch(viewer, load)
   void load()
 
-  return reactive({ moment, comments: computed(() => comments.pageList.value), state: comments.state, load, more: comments.more, add, mayDelete, remove })
+  return reactive({
+    moment,
+    comments: computed(() => comments.pageList.value),
+    state: comments.state,
+    load,
+    more: comments.more,
+    add,
+    mayDelete,
+    remove,
+  })
 }

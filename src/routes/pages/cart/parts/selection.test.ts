@@ -4,12 +4,34 @@ import { groupLines, tickToBuy, tickToRemove, type Tap, type Ticked } from './se
 import { checkoutOf, isOfSeveralStores, totalOf } from './settlement'
 
 const line = (id: number, fields: Partial<CartLine> = {}): CartLine => ({
-  id, productId: id, skuId: id, title: `商品${id}`, pic: '', price: 10, quantity: 1, store: 5, isPeriphery: 0, baseModelList: [], productType: 1,
-  supplierId: 1, merchantId: 1, deliverWay: '[1,2]', ...fields,
+  id,
+  productId: id,
+  skuId: id,
+  title: `商品${id}`,
+  pic: '',
+  price: 10,
+  quantity: 1,
+  store: 5,
+  isPeriphery: 0,
+  baseModelList: [],
+  productType: 1,
+  supplierId: 1,
+  merchantId: 1,
+  deliverWay: '[1,2]',
+  ...fields,
 })
 
-const own = [line(1), line(2, { deliverWay: '[2]' }), line(3, { deliverWay: '[1]' }), line(4, { activityType: 2, activityState: 1 })]
-const others = [line(5, { supplierId: 2, activityType: 4 }), line(6, { supplierId: 2 }), line(7, { supplierId: 2, activityType: 4 })]
+const own = [
+  line(1),
+  line(2, { deliverWay: '[2]' }),
+  line(3, { deliverWay: '[1]' }),
+  line(4, { activityType: 2, activityState: 1 }),
+]
+const others = [
+  line(5, { supplierId: 2, activityType: 4 }),
+  line(6, { supplierId: 2 }),
+  line(7, { supplierId: 2, activityType: 4 }),
+]
 const gone = [
   line(8, { supplierId: 3, store: 0, isInvalid: true }),
   line(9, { supplierId: 3, isInvalid: true }),
@@ -22,7 +44,9 @@ const lines = (ids: number[], from = cart) => ids.map((id) => from.find((it) => 
 const outcome = ({ lines: ticked, refusal }: Ticked) => [ticked.map((it) => it.id), refusal]
 
 const TOGETHER = '暂不支持一起下单'
-test.each<[why: string, before: number[], on: Tap['on'], tapped: number[], after: number[], refusal?: string, from?: CartLine[]]>([
+test.each<
+  [why: string, before: number[], on: Tap['on'], tapped: number[], after: number[], refusal?: string, from?: CartLine[]]
+>([
   ['a way of delivery in common', [1], 'line', [2], [1, 2]],
   ['none in common with all of them', [1, 2], 'line', [3], [1, 2], TOGETHER],
   ['a group stops at the line that does not fit, and none of it is ticked', [], 'group', [1, 3, 2], [], TOGETHER],
@@ -38,7 +62,8 @@ test.each<[why: string, before: number[], on: Tap['on'], tapped: number[], after
   ['several suppliers: single taps mix activities', [1], 'line', [4], [1, 4]],
   ['and one tap on a group does not', [], 'group', [5, 6, 7], [], TOGETHER],
 ])('to buy: %s', (_, before, on, tapped, after, refusal, from = cart) =>
-  expect(outcome(tickToBuy({ on, lines: lines(tapped) }, lines(before), groupLines(from)))).toEqual([after, refusal]))
+  expect(outcome(tickToBuy({ on, lines: lines(tapped) }, lines(before), groupLines(from)))).toEqual([after, refusal]),
+)
 
 test.each<[why: string, before: number[], on: Tap['on'], tapped: number[], after: number[]]>([
   ['what can not be bought', [1], 'group', own.map((it) => it.id), [1, 2, 3, 4]],
@@ -47,11 +72,14 @@ test.each<[why: string, before: number[], on: Tap['on'], tapped: number[], after
   ['everything', [1], 'all', [1, 5, 8], [1, 5, 8]],
   ['one more of everything but one', [1, 5, 8], 'line', [9], [1, 5, 8, 9]],
 ])('to remove: %s', (_, before, on, tapped, after) =>
-  expect(outcome(tickToRemove({ on, lines: lines(tapped) }, lines(before)))).toEqual([after, undefined]))
+  expect(outcome(tickToRemove({ on, lines: lines(tapped) }, lines(before)))).toEqual([after, undefined]),
+)
 
 const timely = line(21, { deliverWay: '[1,3]', merchantId: 3, shopId: 12 })
 const overseas = line(22, { isOtc: '5', deliverWay: '[2]' })
-const [flash, bargain, team] = ([2, 5, 3] as const).map((activityType, at) => line(30 + at, { activityType, shopId: 12 }))
+const [flash, bargain, team] = ([2, 5, 3] as const).map((activityType, at) =>
+  line(30 + at, { activityType, shopId: 12 }),
+)
 test.each([
   ['ordinary goods', [line(1), line(2)], { ids: '1,2', orderType: 1, merchantId: 1 }],
   ['goods of the same city', [timely], { ids: '21', orderType: 5, merchantId: 3 }],

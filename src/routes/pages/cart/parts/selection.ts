@@ -38,7 +38,12 @@ export function groupLines(lines: CartLine[]): CartGroup[] {
 }
 
 /** Why goods can't be bought any more, as read by those who tick them and by those who want another quantity. */
-export function obstacle({ title, store, isInvalid, activityState }: CartLine): { toTick: string; toCount: string } | undefined {
+export function obstacle({
+  title,
+  store,
+  isInvalid,
+  activityState,
+}: CartLine): { toTick: string; toCount: string } | undefined {
   if (store <= 0) return { toTick: `${title}商品已售罄`, toCount: `${title}已售罄` }
   if (isInvalid) return { toTick: `${title}商品已下架或失效`, toCount: '商品已下架或失效' }
   return activityState === 0 ? { toTick: `${title}活动已结束`, toCount: '该活动已结束' } : undefined
@@ -58,7 +63,8 @@ export function tickToBuy({ on, lines }: Tap, ticked: CartLine[], groups: CartGr
   let kept = ticked
   const added: CartLine[] = []
   for (const line of lines) {
-    const refusal = obstacle(line)?.toTick ?? (on === 'all' && groups.length > 1 ? '门店与门店之间不能一起下单' : undefined)
+    const refusal =
+      obstacle(line)?.toTick ?? (on === 'all' && groups.length > 1 ? '门店与门店之间不能一起下单' : undefined)
     if (refusal) return { lines: kept, refusal }
     if (kept.some((it) => supplierOf(it) !== supplierOf(line))) kept = []
     if (kept.includes(line)) continue

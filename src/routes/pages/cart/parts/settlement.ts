@@ -19,11 +19,16 @@ const byTimeliness = (lines: CartLine[]) => [lines.filter(isTimely), lines.filte
 
 /** An order is sent from one store, except that goods which a store brings by itself may come from another. */
 export const isOfSeveralStores = (lines: CartLine[]) =>
-  byTimeliness(lines).some((part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1)
+  byTimeliness(lines).some(
+    (part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1,
+  )
 
 function orderTypeFor(lines: CartLine[], isPoints: boolean): OrderType {
   const activity = lines.find((it) => it.activityType)?.activityType
-  if (activity) return lines.every((it) => it.activityType === activity) ? (orderTypeOf[activity] ?? OrderType.ordinary) : OrderType.mixed
+  if (activity)
+    return lines.every((it) => it.activityType === activity)
+      ? (orderTypeOf[activity] ?? OrderType.ordinary)
+      : OrderType.mixed
   if (isPoints) return OrderType.points
   if (lines.some(isOverseas)) return OrderType.overseas
   return lines.some(isTimely) ? OrderType.timely : OrderType.ordinary

@@ -26,7 +26,9 @@ export function useCartLines(isPoints: Ref<boolean>) {
   })
   /** Quantities that the user has chosen, by line, until the server's list has them. */
   const chosen = shallowReactive(new Map<number, number>())
-  const lines = computed(() => (cart.data ?? []).map((it) => (chosen.has(it.id) ? { ...it, quantity: chosen.get(it.id)! } : it)))
+  const lines = computed(() =>
+    (cart.data ?? []).map((it) => (chosen.has(it.id) ? { ...it, quantity: chosen.get(it.id)! } : it)),
+  )
   /** Settles with the last change that is under way. They go out one after the other, in the order of the taps. */
   let saving: Promise<void> = Promise.resolve()
 

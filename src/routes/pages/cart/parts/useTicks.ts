@@ -11,7 +11,9 @@ export function useTicks(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
   const pageList = computed(() => groupLines(lines.value))
   const all = computed(() => pageList.value.flatMap((it) => it.list))
   const isTicked = (line: CartLine) =>
-    remembered.value.has(line.id) && remembered.value.get(line.id) === line.deliverWay && (isEdit.value || !line.isInvalid)
+    remembered.value.has(line.id) &&
+    remembered.value.get(line.id) === line.deliverWay &&
+    (isEdit.value || !line.isInvalid)
   const ticked = computed(() => all.value.filter(isTicked))
   const isAll = computed(() => all.value.length > 0 && all.value.every(isTicked))
 
@@ -34,5 +36,13 @@ export function useTicks(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
     if (!isEdit.value) remember([])
   }
 
-  return { pageList, ticked, isTicked, isAll, checkProduct, checkAll: () => checkProduct({ on: 'all', lines: all.value }), edit }
+  return {
+    pageList,
+    ticked,
+    isTicked,
+    isAll,
+    checkProduct,
+    checkAll: () => checkProduct({ on: 'all', lines: all.value }),
+    edit,
+  }
 }

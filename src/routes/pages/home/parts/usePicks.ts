@@ -38,7 +38,8 @@ export function usePicks() {
     const asked = sugType.value
     getDictList(asked === 1 ? 'recording_languages' : 'language_other', (items) => {
       if (asked !== sugType.value) return
-      languagesList.value = asked === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
+      languagesList.value =
+        asked === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
     })
   }
 
@@ -61,12 +62,20 @@ export function usePicks() {
   }
 
   return reactive({
-    sugType, selectTypeList, recommendLanguage, languagesList, languageIndex,
+    sugType,
+    selectTypeList,
+    recommendLanguage,
+    languagesList,
+    languageIndex,
     /** The box has room for four. */
     shown: computed(() => pager.pageList.value.slice(0, 4)),
     state: pager.state,
     isEmpty: pager.isEmpty,
-    refresh, reload: pager.reload, loadLanguages, switchKind, chooseLanguage,
+    refresh,
+    reload: pager.reload,
+    loadLanguages,
+    switchKind,
+    chooseLanguage,
   })
 }
 

@@ -15,7 +15,10 @@ const recent = { dateType: 1 }
 export const feeds: { name: string; fields: () => Fields }[] = [
   { name: '综合', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.mixed, isWeight: 1 }) },
   { name: '最新', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.latest }) },
-  { name: '已关注', fields: () => ({ type: MomentType.post, followed: 1, toUserId: isAuth(), orderType: MomentSortOrder.newest }) },
+  {
+    name: '已关注',
+    fields: () => ({ type: MomentType.post, followed: 1, toUserId: isAuth(), orderType: MomentSortOrder.newest }),
+  },
   { name: '提问', fields: () => ({ type: MomentType.question, orderType: MomentSortOrder.newest }) },
 ]
 

@@ -24,12 +24,14 @@ export interface HotBlock {
 
 const first = { page: 1, limit: 4 }
 
-const entryRow = (key: 'starId' | 'libraryId', otherName: string) => ({ id, title, extend, person = 0 }: HotEntry): HotRow => ({
-  id,
-  name: joined([title, extend[otherName]], '/'),
-  people: `总参与${person}`,
-  query: { [key]: id, person },
-})
+const entryRow =
+  (key: 'starId' | 'libraryId', otherName: string) =>
+  ({ id, title, extend, person = 0 }: HotEntry): HotRow => ({
+    id,
+    name: joined([title, extend[otherName]], '/'),
+    people: `总参与${person}`,
+    query: { [key]: id, person },
+  })
 
 /** What people talk about most: topics, artists and records, four of each. */
 export function useHotLists() {
@@ -42,11 +44,22 @@ export function useHotLists() {
       title: '热门话题',
       all: 'topics/index/index',
       rows: topics.data?.map(({ id, title, participantsNO }) => ({
-        id, name: title, people: `近期参与${participantsNO}`, query: { topicId: id, isHot: 1 },
+        id,
+        name: title,
+        people: `近期参与${participantsNO}`,
+        query: { topicId: id, isHot: 1 },
       })),
     },
-    { title: '热门艺人', all: 'topics/artist/index', rows: stars.data?.list.map(entryRow('starId', 'artist_english_name')) },
-    { title: '热门唱片', all: 'topics/recordLibrary/index', rows: records.data?.list.map(entryRow('libraryId', 'englishName')) },
+    {
+      title: '热门艺人',
+      all: 'topics/artist/index',
+      rows: stars.data?.list.map(entryRow('starId', 'artist_english_name')),
+    },
+    {
+      title: '热门唱片',
+      all: 'topics/recordLibrary/index',
+      rows: records.data?.list.map(entryRow('libraryId', 'englishName')),
+    },
   ])
   const load = () => [topics, stars, records].forEach((list) => void list.load())
   return { blocks, load }

@@ -14,7 +14,8 @@ function useSection(fields: () => Fields) {
   async function load({ mayEmpty = false } = {}): Promise<Outcome<Product[]>> {
     const mine = ++asked
     const answer = await call('GET', shop_products, { page: 1, isExamine: 1, sortType: 1, ...fields() })
-    if (answer.ok && mine === asked && (answer.data.length > 0 || mayEmpty || !products.value)) products.value = answer.data
+    if (answer.ok && mine === asked && (answer.data.length > 0 || mayEmpty || !products.value))
+      products.value = answer.data
     return answer
   }
   return { products, load }
@@ -73,7 +74,13 @@ export function useMall() {
   }
 
   return reactive({
-    about, recommendCategory, categoryIds, cateIndex, checkRimCate, failed, show,
+    about,
+    recommendCategory,
+    categoryIds,
+    cateIndex,
+    checkRimCate,
+    failed,
+    show,
     recommendProductList: official.products,
     boutiqueProductList: records.products,
     rimProductList: merchandise.products,

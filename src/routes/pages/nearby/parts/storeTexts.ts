@@ -12,7 +12,10 @@ export const storeLabels: Partial<Record<number, string>> = {
 const UNKNOWN = 50_000
 
 /** How far away a store is: "3.46km", up to a kilometre in metres. */
-export function distanceText({ range = 0, mDistance = 0 }: Pick<Merchant, 'range' | 'mDistance'>, decimals: number): string | undefined {
+export function distanceText(
+  { range = 0, mDistance = 0 }: Pick<Merchant, 'range' | 'mDistance'>,
+  decimals: number,
+): string | undefined {
   const kilometres = Number(range)
   if (!(kilometres > 0) || kilometres === UNKNOWN) return undefined
   return kilometres > 1 ? `${kilometres.toFixed(decimals)}km` : `${Math.round(Number(mDistance))}m`

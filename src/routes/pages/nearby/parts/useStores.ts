@@ -72,5 +72,18 @@ export function useStores() {
     if (!hasMany || (await initLocation())) void list.refresh()
   })
 
-  return { hasMany, filter, searchTitle, address, regions, isLost, pageList, state: list.state, more: list.more, toSearch, bindRegionChange, initLocation }
+  return {
+    hasMany,
+    filter,
+    searchTitle,
+    address,
+    regions,
+    isLost,
+    pageList,
+    state: list.state,
+    more: list.more,
+    toSearch,
+    bindRegionChange,
+    initLocation,
+  }
 }

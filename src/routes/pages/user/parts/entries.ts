@@ -70,7 +70,13 @@ export function areasOf({ user, sales, offers, purchases }: Figures): Entry[] {
   return [
     { name: '我的寄卖', icon: 'mico_jm', page: 'consignment/index/index' },
     { name: '我的发布', icon: 'mico_fb', page: 'myPost/index/index' },
-    { name: '我卖出的', icon: 'mico_mc', page: 'supplier/order/order', query: { isDeliver: true, isNews: hasSold || '' }, dot: hasSold },
+    {
+      name: '我卖出的',
+      icon: 'mico_mc',
+      page: 'supplier/order/order',
+      query: { isDeliver: true, isNews: hasSold || '' },
+      dot: hasSold,
+    },
     { name: '商品议价', icon: 'mico_yj', page: 'mine/bargaining/index', dot: Number(offers.data) > 0 },
     { name: '我的代购', icon: 'mico_dg', page: 'library/purchase/index', dot: Number(purchases.data) > 0 },
     { name: '已购唱片', icon: 'mico_yg', page: 'mine/purchased/index' },

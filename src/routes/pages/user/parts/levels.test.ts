@@ -16,8 +16,11 @@ test.each([
 })
 
 test('what a level takes is said by its first term', () => {
-  expect(upgradeHint(level(1, '{"terms":[{"bind":"order_num","value":60},{"bind":"share_new","value":5}]}'))).toBe('累计购买订单达到60笔即可升级')
-  for (const term of ['{"terms":[]}', '{"terms":[{"bind":"luck","value":7}]}', 'broken']) expect(upgradeHint(level(1, term))).toBeUndefined()
+  expect(upgradeHint(level(1, '{"terms":[{"bind":"order_num","value":60},{"bind":"share_new","value":5}]}'))).toBe(
+    '累计购买订单达到60笔即可升级',
+  )
+  for (const term of ['{"terms":[]}', '{"terms":[{"bind":"luck","value":7}]}', 'broken'])
+    expect(upgradeHint(level(1, term))).toBeUndefined()
 })
 
 test('a membership counts until its end', () => {

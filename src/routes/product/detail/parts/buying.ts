@@ -21,12 +21,16 @@ const offers: Record<number, string> = {
   [OfferState.agreed]: '已同意',
   [OfferState.closed]: '无法议价',
 }
-export const offerLabel = ({ negotiateState }: Pick<ProductDetail, 'negotiateState'>) => offers[negotiateState] ?? '已拒绝'
+export const offerLabel = ({ negotiateState }: Pick<ProductDetail, 'negotiateState'>) =>
+  offers[negotiateState] ?? '已拒绝'
 
 export const UNDER_WAY = '你对该商品已在议价中，无法进行修改议价，请等待卖家的出价答复。'
 
 /** Why this user can't make an offer now. */
-export function offerObstacle(product: Offered & Pick<ProductDetail, 'userId' | 'negotiateState' | 'isBargain'>, user?: Id): string | undefined {
+export function offerObstacle(
+  product: Offered & Pick<ProductDetail, 'userId' | 'negotiateState' | 'isBargain'>,
+  user?: Id,
+): string | undefined {
   const { userId, negotiateState, isBargain } = product
   const { pending, agreed, refused, closed } = OfferState
   const why = obstacle(product)

@@ -4,8 +4,22 @@ import { buyLabel, offerLabel, offerObstacle, UNDER_WAY } from './buying'
 import { commission, gradeText, memberOffer, promises, services } from './productFacts'
 
 const goods: ProductDetail = {
-  id: 1, title: '潮汐邮局', pic: '', images: [], detail: '', salePrice: 328, actualPrice: 328, stock: 3, state: 1, count: 0, skuId: 10, isCollect: false, isPeriphery: 0,
-  categoryNames: [], negotiateState: 3, isJoinShop: false,
+  id: 1,
+  title: '潮汐邮局',
+  pic: '',
+  images: [],
+  detail: '',
+  salePrice: 328,
+  actualPrice: 328,
+  stock: 3,
+  state: 1,
+  count: 0,
+  skuId: 10,
+  isCollect: false,
+  isPeriphery: 0,
+  categoryNames: [],
+  negotiateState: 3,
+  isJoinShop: false,
 }
 
 test.each<[string, Partial<ProductDetail>]>([
@@ -26,9 +40,12 @@ test.each<[string | undefined, Partial<ProductDetail>]>([
   ['议价已被同意，可以直接购买', { negotiateState: 1 }],
   [UNDER_WAY, { negotiateState: 0 }],
   [undefined, { userId: 8 }],
-])('user 7 who makes an offer reads %s for %o', (why, product) => expect(offerObstacle({ ...goods, ...product }, 7)).toBe(why))
+])('user 7 who makes an offer reads %s for %o', (why, product) =>
+  expect(offerObstacle({ ...goods, ...product }, 7)).toBe(why),
+)
 
-test('a refused offer is called so', () => expect([3, 2].map((negotiateState) => offerLabel({ negotiateState } as ProductDetail))).toEqual(['议价', '已拒绝']))
+test('a refused offer is called so', () =>
+  expect([3, 2].map((negotiateState) => offerLabel({ negotiateState } as ProductDetail))).toEqual(['议价', '已拒绝']))
 
 test.each([
   [328, null, undefined],
@@ -36,7 +53,8 @@ test.each([
   [308.2, 298, { price: 308.2, saving: '19.80' }],
   [328, 328, { price: 328, saving: '0.00' }],
 ])('a user who pays %s, with %s for members', (actualPrice, membersPrice, offer) =>
-  expect(memberOffer({ salePrice: 328, actualPrice, membersPrice })).toEqual(offer))
+  expect(memberOffer({ salePrice: 328, actualPrice, membersPrice })).toEqual(offer),
+)
 
 test.each([
   [{ isPostage: 1, expressCompany: 3 }, ['顺丰包邮']],
@@ -48,8 +66,14 @@ test.each([
 
 test('what depends on the kind of goods and of user', () => {
   expect(promises('正品保障; ;七天退换;')).toEqual(['正品保障', '七天退换'])
-  expect([undefined, 1, '1'].map((isMeCommission) => commission({ ...goods, isMeCommission, oneCommission: 5, twoCommission: 9 }))).toEqual([5, 9, 9])
+  expect(
+    [undefined, 1, '1'].map((isMeCommission) =>
+      commission({ ...goods, isMeCommission, oneCommission: 5, twoCommission: 9 }),
+    ),
+  ).toEqual([5, 9, 9])
   const productToLibrary = { coatRatingContent: 'CD', coatRatingContentOne: '黑胶' }
-  const texts = ['CD', '黑胶套装'].map((name) => gradeText({ ...goods, productToLibrary, categoryNames: [{ name, pName: '唱片' }] }, 'coat'))
+  const texts = ['CD', '黑胶套装'].map((name) =>
+    gradeText({ ...goods, productToLibrary, categoryNames: [{ name, pName: '唱片' }] }, 'coat'),
+  )
   expect(texts).toEqual(['CD', '黑胶'])
 })

@@ -5,7 +5,11 @@ import { ShippingOption, type Product, type ProductDetail, type ProductToLibrary
 import { cents, yuan } from '@/utils/money'
 
 /** The price for members, and by how much it lies below the usual one; nothing where the product has none. */
-export function memberOffer({ salePrice, actualPrice, membersPrice }: Pick<Product, 'salePrice' | 'actualPrice' | 'membersPrice'>) {
+export function memberOffer({
+  salePrice,
+  actualPrice,
+  membersPrice,
+}: Pick<Product, 'salePrice' | 'actualPrice' | 'membersPrice'>) {
   if (membersPrice == null) return undefined
   const price = cents(actualPrice) < cents(salePrice) ? actualPrice : membersPrice
   return { price, saving: yuan(Math.max(0, cents(salePrice) - cents(price))) }
@@ -35,7 +39,10 @@ export function services(terms: ProductToLibrary = {}): string[] {
 }
 
 /** The promises of the shop, which the operator writes in one text. */
-export const promises = (text: unknown) => String(text ?? '').split(';').filter((it) => it.trim())
+export const promises = (text: unknown) =>
+  String(text ?? '')
+    .split(';')
+    .filter((it) => it.trim())
 
 /** What the user earns by recommending the product. */
 export function commission({ isMeCommission, oneCommission, twoCommission }: ProductDetail): Money | undefined {
@@ -44,7 +51,10 @@ export function commission({ isMeCommission, oneCommission, twoCommission }: Pro
 }
 
 /** What the grades of a copy mean, HTML; vinyl has texts of its own. */
-export function gradeText({ categoryNames = [], productToLibrary = {} }: ProductDetail, part: 'record' | 'coat'): string {
+export function gradeText(
+  { categoryNames = [], productToLibrary = {} }: ProductDetail,
+  part: 'record' | 'coat',
+): string {
   const isVinyl = categoryNames.some(({ name, pName }) => `${pName}${name}`.includes('黑胶'))
   return productToLibrary[`${part}RatingContent${isVinyl ? 'One' : ''}`] ?? ''
 }

@@ -5,7 +5,14 @@ import { usePage } from '@/kit/pages'
 import type { Address } from '@/types/checkout'
 import { ShareInfoType } from '@/types/payment'
 import { OtcFlag } from '@/types/shop'
-import { address_default, config_get, coupons_of_product, product_detail, user_centre, user_sellerMsg } from '@/utils/api'
+import {
+  address_default,
+  config_get,
+  coupons_of_product,
+  product_detail,
+  user_centre,
+  user_sellerMsg,
+} from '@/utils/api'
 import { config, isOn, keepConfig } from '@/utils/config'
 import { readScene } from '@/utils/programCodes'
 import { reverseGeocoder } from '@/utils/qqmap'
@@ -32,7 +39,9 @@ export function useProduct(opened: ProductQuery) {
   const place = ref<string>()
   const isLost = ref(false)
 
-  const product = useAnswer(() => call('GET', product_detail, { id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id }))
+  const product = useAnswer(() =>
+    call('GET', product_detail, { id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id }),
+  )
   const seller = useAnswer(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
   const centre = useAnswer(() => call('GET', user_centre))
   const coupons = useAnswer(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }))
@@ -56,7 +65,9 @@ export function useProduct(opened: ProductQuery) {
     const answer = isAuth() && !address.value ? await call('GET', address_default) : undefined
     if (answer?.ok) address.value ??= answer.data ?? undefined
     if (address.value || !isOn('Many_Store')) return
-    getLocation((position) => position !== 1 && void reverseGeocoder(position, (found) => found && (place.value = found.address)))
+    getLocation(
+      (position) => position !== 1 && void reverseGeocoder(position, (found) => found && (place.value = found.address)),
+    )
   }
 
   async function loadConfig() {
@@ -84,7 +95,10 @@ export function useProduct(opened: ProductQuery) {
     if (product.data) return undefined
     return isLost.value || store.isMissing.value || product.waiting === 'failed' ? 'failed' : 'loading'
   })
-  watch(() => Number(product.data?.isOtc) === OtcFlag.overseas, (isOverseas) => isOverseas && (page.title = '海外购'))
+  watch(
+    () => Number(product.data?.isOtc) === OtcFlag.overseas,
+    (isOverseas) => isOverseas && (page.title = '海外购'),
+  )
 
   return { query, about, address, place, product, seller, centre, coupons, ...store, waiting, show }
 }

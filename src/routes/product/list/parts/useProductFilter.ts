@@ -51,7 +51,9 @@ export function useProductFilter(query: ProductQuery) {
   const showview = ref(true)
 
   const categoriesUnder = (pid: number | string) =>
-    call('GET', product_categories, { pid, ...(pid === 0 && { isRecommend: query.isRecommend }) }).then((answer) => (answer.ok ? answer.data : undefined))
+    call('GET', product_categories, { pid, ...(pid === 0 && { isRecommend: query.isRecommend }) }).then((answer) =>
+      answer.ok ? answer.data : undefined,
+    )
 
   async function loadCategories() {
     const top = await categoriesUnder(0)
@@ -61,7 +63,8 @@ export function useProductFilter(query: ProductQuery) {
     const inGroups = query.isRecommend && (ids.length > 1 || (ids.length === 0 && query.isCordLibrary === '0'))
     if (inGroups) {
       categoryListSub.value = top.map((group) => ({ ...group, children: [] }))
-      for (const group of categoryListSub.value) void categoriesUnder(group.id).then((children = []) => (group.children = children))
+      for (const group of categoryListSub.value)
+        void categoriesUnder(group.id).then((children = []) => (group.children = children))
     } else if (query.isRecommend && ids.length === 1) categoryList.value = (await categoriesUnder(ids[0]!)) ?? []
     else categoryList.value = top
   }
@@ -75,7 +78,8 @@ export function useProductFilter(query: ProductQuery) {
     mark(pending.value.marked.includes(id) ? left : [...left, id])
   }
   /** A group is marked as a whole, or some of its children are. */
-  const toggleIn = (group: CategoryGroup, id: number) => toggle(id, id === group.id ? group.children.map((it) => it.id) : [group.id])
+  const toggleIn = (group: CategoryGroup, id: number) =>
+    toggle(id, id === group.id ? group.children.map((it) => it.id) : [group.id])
 
   /** Closing the drawer keeps its marks for another look, except for grades where none is applied. */
   function cancel() {
@@ -91,10 +95,17 @@ export function useProductFilter(query: ProductQuery) {
   void loadCategories()
 
   return reactive({
-    pending, categoryList, categoryListSub, looseScoreList, recordScoreList, showview,
+    pending,
+    categoryList,
+    categoryListSub,
+    looseScoreList,
+    recordScoreList,
+    showview,
     isAll: computed(() => !pending.value.ofLink && pending.value.marked.length === 0),
     all: () => mark([]),
-    toggle, toggleIn, cancel,
+    toggle,
+    toggleIn,
+    cancel,
     apply: () => void (applied.value = { ...pending.value }),
     /** What the requests for products say. */
     fields: computed(() => {

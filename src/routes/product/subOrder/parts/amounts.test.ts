@@ -4,15 +4,53 @@ import { summarize, type Choices } from './amounts'
 const line = (quantity: number, price: number | string, more = {}) => ({ quantity, price, ...more })
 const coupon = { couponFull: 100, couponAmount: '20.00' }
 
-test.each<[string, Parameters<typeof summarize>[0], Choices, number | string | undefined, Partial<ReturnType<typeof summarize>>]>([
-  ['amounts as text, and a price that was agreed on', [line(2, '39.90'), line(1, 268, { isBargaining: 1, negotiatePrice: '250.10' })], {}, undefined, { count: 3, money: 329_90, payMoney: 329_90 }],
-  ['a coupon that the freight alone brings into reach', [line(1, 90)], { freight: { postMoney: 10 }, coupon }, undefined, { money: 90_00, discount: 20_00, payMoney: 80_00 }],
-  ['a coupon that is just out of reach', [line(1, 90)], { freight: { postMoney: 8 }, coupon }, undefined, { discount: undefined, payMoney: 98_00 }],
-  ['appraisal with its own freight', [line(1, 100)], { appraisalFee: '30', freight: { postMoney: 10, appraisalPostMoney: 15 } }, undefined, { money: 130_00, payMoney: 155_00 }],
+test.each<
+  [string, Parameters<typeof summarize>[0], Choices, number | string | undefined, Partial<ReturnType<typeof summarize>>]
+>([
+  [
+    'amounts as text, and a price that was agreed on',
+    [line(2, '39.90'), line(1, 268, { isBargaining: 1, negotiatePrice: '250.10' })],
+    {},
+    undefined,
+    { count: 3, money: 329_90, payMoney: 329_90 },
+  ],
+  [
+    'a coupon that the freight alone brings into reach',
+    [line(1, 90)],
+    { freight: { postMoney: 10 }, coupon },
+    undefined,
+    { money: 90_00, discount: 20_00, payMoney: 80_00 },
+  ],
+  [
+    'a coupon that is just out of reach',
+    [line(1, 90)],
+    { freight: { postMoney: 8 }, coupon },
+    undefined,
+    { discount: undefined, payMoney: 98_00 },
+  ],
+  [
+    'appraisal with its own freight',
+    [line(1, 100)],
+    { appraisalFee: '30', freight: { postMoney: 10, appraisalPostMoney: 15 } },
+    undefined,
+    { money: 130_00, payMoney: 155_00 },
+  ],
   ['a balance that holds more than is due', [line(1, 30)], {}, '50.00', { fromBalance: 30_00, payMoney: 0 }],
   ['a balance that pays a part', [line(1, 268)], {}, 128.5, { fromBalance: 128_50, payMoney: 139_50 }],
-  ['a coupon worth more than the order', [line(1, 5)], { coupon: { couponFull: 0, couponAmount: 20 } }, 50, { fromBalance: 0, payMoney: 0 }],
-  ['a quantity below 1 makes nothing cheaper', [line(-3, 100), line(1, 10)], {}, undefined, { count: 1, payMoney: 10_00 }],
+  [
+    'a coupon worth more than the order',
+    [line(1, 5)],
+    { coupon: { couponFull: 0, couponAmount: 20 } },
+    50,
+    { fromBalance: 0, payMoney: 0 },
+  ],
+  [
+    'a quantity below 1 makes nothing cheaper',
+    [line(-3, 100), line(1, 10)],
+    {},
+    undefined,
+    { count: 1, payMoney: 10_00 },
+  ],
   ['points beside money', [line(2, 5, { integral: 100 })], {}, undefined, { points: 200, payMoney: 10_00 }],
   ['cents that binary fractions get wrong', [line(3, 0.1), line(1, 0.2)], {}, undefined, { payMoney: 50 }],
 ])('%s', (_, lines, choices, balance, summary) => {

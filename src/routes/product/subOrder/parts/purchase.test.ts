@@ -5,7 +5,8 @@ import { purchaseOf } from './purchase'
 import { sendDays } from './sendTimes'
 
 const { pickup, mail, sameCity } = DeliveryMode
-const lines = (...ways: (string | undefined)[]) => ways.map((deliverWay) => ({ deliverWay }) as Partial<CartLine> as CartLine)
+const lines = (...ways: (string | undefined)[]) =>
+  ways.map((deliverWay) => ({ deliverWay }) as Partial<CartLine> as CartLine)
 
 test.each<[string, CartLine[], number[]]>([
   ['what all goods have in common', lines('[1,2]', '[2]'), [mail]],

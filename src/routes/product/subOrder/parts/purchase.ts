@@ -51,7 +51,9 @@ export function purchaseOf(lines: CartLine[], type: Code, activityId?: string): 
     hasPrescription: lines.some(({ isOtc }) => Number(isOtc) === OtcFlag.prescription),
     hasRecords: lines.some(({ isPeriphery }) => Number(isPeriphery) === 1),
     isSupplied: lines.some(({ isTimely }) => Number(isTimely) === Timeliness.bySupplier),
-    isCollect: lines.some(({ productToLibrary }) => Number(productToLibrary?.expressCompany) === ShippingOption.collect),
+    isCollect: lines.some(
+      ({ productToLibrary }) => Number(productToLibrary?.expressCompany) === ShippingOption.collect,
+    ),
     ways: orderType === OrderType.communityGroup ? [pickup] : isOverseas ? [mail] : commonWays(lines),
   }
 }

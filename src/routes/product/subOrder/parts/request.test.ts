@@ -4,7 +4,15 @@ import { obstacle, type Draft } from './request'
 import { closedNotice } from './storeHours'
 
 test('what an order lacks is named one thing after the other', () => {
-  const draft: Draft = { ids: '1', mode: DeliveryMode.mail, orderType: 10, node: '', version: '2', couponIds: [], integral: 500 }
+  const draft: Draft = {
+    ids: '1',
+    mode: DeliveryMode.mail,
+    orderType: 10,
+    node: '',
+    version: '2',
+    couponIds: [],
+    integral: 500,
+  }
   const steps: [Partial<Draft>, string | undefined][] = [
     [{}, '您的积分余额为300，不足以购买该产品'],
     [{ integral: 300 }, '请选择发货门店'],

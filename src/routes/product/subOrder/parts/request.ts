@@ -54,7 +54,8 @@ export function orderRequest(checkout: Checkout): Draft {
   }
 }
 
-export const isWhole = (draft: Draft): draft is OrderRequest => draft.merchantId !== undefined && draft.addressId !== undefined
+export const isWhole = (draft: Draft): draft is OrderRequest =>
+  draft.merchantId !== undefined && draft.addressId !== undefined
 
 function missingForPickup({ merchantId, userName, phone }: Draft): string | undefined {
   if (!merchantId) return '请选择提货门店'

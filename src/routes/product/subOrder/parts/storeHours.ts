@@ -5,15 +5,23 @@ const minutesOf = (text: string) => {
 }
 
 /** Nothing while it is open, and for hours that nobody can read. */
-export function closedNotice(businessTime: string | undefined, isPickup: boolean, now = new Date()): string | undefined {
+export function closedNotice(
+  businessTime: string | undefined,
+  isPickup: boolean,
+  now = new Date(),
+): string | undefined {
   const [start = '', end = '', ...more] = businessTime?.split('-') ?? []
   if (!end || more.length > 0) return undefined
   const time = now.getHours() * 60 + now.getMinutes()
   if (time < minutesOf(start)) {
-    return isPickup ? `本店暂末营业，请于${businessTime}期间提货！` : `对不起，工作人员末上班，您的订单将于${start}后进行配送！`
+    return isPickup
+      ? `本店暂末营业，请于${businessTime}期间提货！`
+      : `对不起，工作人员末上班，您的订单将于${start}后进行配送！`
   }
   if (time > minutesOf(end)) {
-    return isPickup ? `本店已歇业，请于次日${businessTime}期间提货！` : `本店已歇业，您的订单将于次日${start}后进行配送！`
+    return isPickup
+      ? `本店已歇业，请于次日${businessTime}期间提货！`
+      : `本店已歇业，您的订单将于次日${start}后进行配送！`
   }
   return undefined
 }

@@ -14,7 +14,9 @@ export const appraisals = [
 export function useAppraisal(lines: () => CartLine[], about: () => ServerConfig) {
   const isAuth = ref(false)
   const checked = ref<AppraisalType[]>([])
-  const isAppraisal = computed(() => (checked.value.length > 1 ? AppraisalType.both : (checked.value[0] ?? AppraisalType.none)))
+  const isAppraisal = computed(() =>
+    checked.value.length > 1 ? AppraisalType.both : (checked.value[0] ?? AppraisalType.none),
+  )
 
   function switchOff() {
     isAuth.value = false

@@ -37,8 +37,14 @@ export function useCheckout(query: CheckoutQuery) {
   const isPoints = Number(query.orderType) === OrderType.points
 
   const buyer = useBuyer()
-  const delivery = useDelivery(() => purchase.value, () => about.value)
-  const appraisal = useAppraisal(() => pageList.value, () => about.value)
+  const delivery = useDelivery(
+    () => purchase.value,
+    () => about.value,
+  )
+  const appraisal = useAppraisal(
+    () => pageList.value,
+    () => about.value,
+  )
   const coupons = useCoupons(query.ids, () => appraisal.isAppraisal)
   const balances = useBalances(() => about.value)
 
@@ -49,11 +55,17 @@ export function useCheckout(query: CheckoutQuery) {
 
   const freight = useQuote(purchase_freight, () => {
     const { isPickup, address } = delivery
-    return isPickup || !ids.value || !address ? undefined : { ids: ids.value, addressId: address.id, isAppraisal: appraisal.isAppraisal || undefined }
+    return isPickup || !ids.value || !address
+      ? undefined
+      : { ids: ids.value, addressId: address.id, isAppraisal: appraisal.isAppraisal || undefined }
   })
   const fee = useQuote(appraisal_fee, () => {
     const { isAppraisal } = appraisal
-    const params = pageList.value.map((line) => ({ id: line.productId, quantity: line.quantity, money: unitPrice(line) }))
+    const params = pageList.value.map((line) => ({
+      id: line.productId,
+      quantity: line.quantity,
+      money: unitPrice(line),
+    }))
     return isAppraisal ? { params: JSON.stringify(params), isAppraisal, couponIds: feeCoupons.value.join() } : undefined
   })
   const summary = computed(() => {

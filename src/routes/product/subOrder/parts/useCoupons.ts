@@ -26,7 +26,8 @@ export function useCoupons(ids: string, appraisal: () => AppraisalType) {
   })
   /** Without those that the appraisal chosen since then leaves nothing to waive. */
   const couponFeeId = computed({
-    get: () => couponListFee.value.filter((it) => chosenForFees.value.includes(it.id) && fitsAppraisal(it, appraisal())),
+    get: () =>
+      couponListFee.value.filter((it) => chosenForFees.value.includes(it.id) && fitsAppraisal(it, appraisal())),
     set: (coupons) => void (chosenForFees.value = coupons.map(({ id }) => id)),
   })
   const isAnyLeft = computed(() => Boolean(couponter.data?.length))
