@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import type { Endpoint } from '../src/types/endpoint'
-import type { Account } from './accounts'
+import type { Account } from './users/accounts'
 import type { World } from './world'
 
 /** Ends a request with a message for the user. */

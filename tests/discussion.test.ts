@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { Accounts } from '../server/accounts'
+import { Accounts } from '../server/users/accounts'
 import { usePhone } from './support/browser'
 
 const openPhone = usePhone()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { albumSamples } from '../server/data/catalogue'
+import { albumSamples } from '../server/catalogue/samples/catalogue'
 import { usePhone } from './support/browser'
 
 const openPhone = usePhone()

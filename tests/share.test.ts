@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { codeKey } from '../server/routes/programCodes'
+import { codeKey } from '../server/operator/programCodeRoutes'
 import { usePhone } from './support/browser'
 
 const openPhone = usePhone()

@@ -1,6 +1,6 @@
 /**
- * The paths of the server, each with the type of its answer. Pages import them from utils/api, the stand-in server from
- * here. The HTTP method is the caller's choice. `unknown` marks an endpoint whose page is still to come.
+ * The paths of the server, each with the type of its answer. Pages and the stand-in server both
+ * import them from here. The HTTP method is the caller's choice. `unknown` marks an endpoint whose page is still to come.
  */
 import type { Id, UserInfo } from './account'
 import type {

@@ -13,8 +13,8 @@ import type { Merchant } from '@/types/shop'
 import { config, isOn } from './config'
 import { getLocation } from './device'
 import { calculateDistance, reverseGeocoder } from './qqmap'
+import type { getRequest } from './request'
 import { isSmallShop } from './storeIds'
-import type { getRequest } from './wrappers'
 
 /** The requests of utils/request, which pages hand over. */
 interface Requests {

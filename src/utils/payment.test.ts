@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { member_check, order_check } from '@/types/endpoints'
-import { payAppOrder, payOrder, paySuccess } from './payment'
-import { balancePay, extendNew, remainder } from './route'
+import { connect, signedIn } from '../../tests/support/app'
+import { balancePay, payAppOrder, payOrder, paySuccess } from './payment'
+import { extendNew, remainder } from './route'
 
 let line: ReturnType<typeof connect>
 const onResult = vi.fn<(isSuccess: boolean) => void>()

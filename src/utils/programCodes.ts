@@ -1,7 +1,7 @@
 /** Program codes: pictures that open a page of the companion mini program when somebody scans them. */
 import type { Id } from '@/types/account'
 import { program_code } from '@/types/endpoints'
-import { getRequest, type OnSuccess } from './wrappers'
+import { getRequest, type OnSuccess } from './request'
 
 /** What a code says to the page that it opens. */
 export type ProgramCodeScene = Partial<

@@ -1,7 +1,17 @@
 /**
- * The door through which pages import what all of them need: requests, what the device keeps, messages, sign-in checks,
- * dictionaries, payment. Each part lies in a file of its own; those files import each other directly, never from here.
+ * The named ways to ask the server, and what pages of many groups ask for: dictionaries and behaviour records. They call
+ * back on success only; the user has been told of a failure by then.
+ *
+ * Messages, storage, sign-in checks, texts and payment can be had here too: the lists below pass them on. The app itself
+ * imports each from the file in which it is written.
  */
+import { accessToken, call, upload, type Fields, type Method } from '@/kit/http'
+import { getStorage } from '@/kit/storage'
+import type { Id } from '@/types/account'
+import type { DictEntry, DictType } from '@/types/catalogue'
+import type { Endpoint } from '@/types/endpoint'
+import { application_public, behavior_is, behavior_save, dict_list } from '@/types/endpoints'
+
 export { $showModal, alertMsg, alertMsgs, msgConfirm, msgConfirmText } from '@/kit/dialogs'
 export { header } from '@/kit/http'
 export { loadIng, loadIng as load, msg } from '@/kit/notices'
@@ -16,10 +26,63 @@ export {
   regionText,
   versionInfoText,
   versionInfoTexts,
-} from './entryTexts'
+} from '@/catalogue/entryTexts'
 export { scopeAddress, silenceLogin } from './miniProgram'
 export { openMiniProgram, payAppOrder, payOrder, paySuccess } from './payment'
-export * from './sharedRequests'
 export { tab } from './tab'
 export { excludeSpecial } from './texts'
-export * from './wrappers'
+
+export type OnSuccess<Answer> = (data: Answer) => void
+
+const wrapper =
+  (method: Method) =>
+  <Answer>(path: Endpoint<Answer>, fields?: Fields, onSuccess?: OnSuccess<Answer>, showLoading = false) =>
+    void call(method, path, fields, showLoading).then((outcome) => outcome.ok && onSuccess?.(outcome.data))
+
+export const getRequest = wrapper('GET')
+export const postRequest = wrapper('POST')
+export const putRequest = wrapper('PUT')
+export const putRequestJson = wrapper('PUT')
+export const deleteRequest = wrapper('DELETE')
+/** Despite its name it never shows the loading indicator. */
+export const postRequestLoding = <Answer>(path: Endpoint<Answer>, fields?: Fields, onSuccess?: OnSuccess<Answer>) =>
+  postRequest(path, fields, onSuccess)
+
+export const g = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>, showLoading?: boolean) =>
+  getRequest(path, {}, onSuccess, showLoading)
+export const p = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>, showLoading?: boolean) =>
+  postRequest(path, {}, onSuccess, showLoading)
+
+/** Hands over the access token: at once when one is stored. */
+export function getToken(onToken: (token: string) => void) {
+  const stored = getStorage('AUTH_TOKEN')
+  if (stored) onToken(stored)
+  else void accessToken().then((token) => token && onToken(token))
+}
+
+export const uploadFile = <Answer>(path: Endpoint<Answer>, file: File, onSuccess: OnSuccess<Answer>) =>
+  void upload(path, file).then((outcome) => outcome.ok && onSuccess(outcome.data))
+
+export const getDictList = (dictType: DictType, then: OnSuccess<DictEntry[]>) =>
+  getRequest(dict_list, { dictType, pidType: 1 }, then)
+
+/** What a behaviour record says; `bindId` names what it is about. */
+export const BehaviorCode = {
+  followUser: { behavior: 1, type: 11 },
+  followShop: { behavior: 1, type: 60 },
+  collectVideo: { behavior: 2, type: 7 },
+  likeRating: { behavior: 3, type: 47 },
+  readArticle: { behavior: 4, type: 21 },
+  acceptAgreement: { behavior: 5, type: 12 },
+} as const
+
+export type Behavior = (typeof BehaviorCode)[keyof typeof BehaviorCode] & { bindId: Id }
+
+/** Whether the signed-in user has this record. */
+export const getBehavior = (behavior: Behavior, then: OnSuccess<boolean>) => getRequest(behavior_is, behavior, then)
+/** Makes the record; likes and follows are taken back by the same call. */
+export const saveBehavior = (behavior: Behavior, then?: OnSuccess<null>) => postRequest(behavior_save, behavior, then)
+
+/** Reaches the public behaviour service through the server, by the service's own address. */
+export const publicRequest = (uri: string, body: Record<string, unknown>, then?: OnSuccess<unknown>) =>
+  postRequest(application_public, { uri, code: 'sys.behavior.service', body }, then)

@@ -1,6 +1,7 @@
 /** Wallet, membership, reminders and share records: what pages of several groups ask of the server. */
 import type { Fields } from '@/kit/http'
 import type { Id } from '@/types/account'
+import type { ServerConfig } from '@/types/config'
 import type { Endpoint } from '@/types/endpoint'
 import {
   activity_remind,
@@ -13,11 +14,10 @@ import {
   wallet_logs,
   wallet_summary,
 } from '@/types/endpoints'
-import type { ServerConfig } from '@/types/config'
 import type { ShareChannel, ShareInfoType } from '@/types/payment'
 import type { RechargeRule } from '@/types/wallet'
 import { openMiniProgram } from './payment'
-import { getRequest, postRequest, type OnSuccess } from './wrappers'
+import { getRequest, postRequest, type OnSuccess } from './request'
 
 export { balancePay } from './payment'
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { codeKey } from '../../server/routes/programCodes'
-import { connect, signedIn } from '../../tests/support/app'
 import { getStorage, setStorage } from '@/kit/storage'
+import { codeKey } from '../../server/operator/programCodeRoutes'
+import { connect, signedIn } from '../../tests/support/app'
 import { captureReferrer, orderReferrer } from './share'
 
 beforeEach(() => {

@@ -1,6 +1,6 @@
 import { chromium, type Browser, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
-import { Accounts } from '../../server/accounts'
+import { Accounts } from '../../server/users/accounts'
 
 /** What the sign-in page leaves on the device. */
 function signInAs(mobile: string) {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../../tests/support/app'
-import { dictItem } from '../../../../server/data/dictionaries'
 import { notice } from '@/kit/notices'
 import { singer_list } from '@/types/endpoints'
+import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { openApp } from '../../../../tests/support/app'
 
 const region = (...names: string[]) => ({
   type: 'region',

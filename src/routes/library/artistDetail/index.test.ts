@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show } from '../../../../tests/support/app'
-import { dictItem } from '../../../../server/data/dictionaries'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import { library_all, shop_products, singer_info } from '@/types/endpoints'
+import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { connect, openApp, show } from '../../../../tests/support/app'
 
 const PAGE = 'library/artistDetail/index'
 const LIN_WU = 501

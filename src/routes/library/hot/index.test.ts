@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../../tests/support/app'
 import { library_hotSale } from '@/types/endpoints'
-import { dictItem } from '../../../../server/data/dictionaries'
+import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { openApp } from '../../../../tests/support/app'
 
 test('the best sellers are asked for in one format and one language from the first request on', async () => {
   const { press, sentTo, text } = await openApp('library/hot/index')

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../../tests/support/app'
-import { dictItem } from '../../../../server/data/dictionaries'
 import { front } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
+import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { openApp } from '../../../../tests/support/app'
 import YearFilter from '../parts/YearFilter.vue'
 
 test('the records of one artist are narrowed by year, genre and category', async () => {

@@ -1,8 +1,8 @@
 /** Filters that several lists of the catalogue have. What is chosen stands in the filter list alone. */
 import { computed, reactive, ref, type Ref } from 'vue'
+import { chooseFilter, filterValue, pushSelectTypeList } from '@/catalogue/selectTypeList'
 import type { DictEntry, DictType, FilterEntry } from '@/types/catalogue'
 import { getDictList } from '@/utils/request'
-import { chooseFilter, filterValue, pushSelectTypeList } from '@/utils/selectTypeList'
 
 /** Stands before the items of a dictionary; choosing it takes the filter away. */
 export const ALL: DictEntry = { id: 0, dictName: '全部/Alls', isRecommend: 1 }

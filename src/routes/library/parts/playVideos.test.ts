@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openPage } from '@/kit/pages'
+import { getStorage } from '@/kit/storage'
 import type { MaterialVideo } from '@/types/catalogue'
-import { getStorage } from '@/utils/request'
 import { swiperVideoPlay } from './playVideos'
 
 vi.mock('@/kit/pages', async (original) => ({ ...(await original<object>()), openPage: vi.fn() }))

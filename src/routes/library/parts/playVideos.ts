@@ -1,7 +1,7 @@
 import { openPage } from '@/kit/pages'
+import { setStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
-import { setStorage } from '@/utils/request'
 
 /** The swiping player starts with a part of a long list: so many videos before the tapped one, and so many after it. */
 const BEFORE = 17

@@ -1,7 +1,7 @@
+import { bothNames, joined, musicTypeText } from '@/catalogue/entryTexts'
+import { artistLine } from '@/catalogue/recordNames'
 import type { DictEntry, RecordEntry, ReleaseLabel, SingerStar } from '@/types/catalogue'
-import { bothNames, joined, musicTypeText } from '@/utils/entryTexts'
 import { fromJson, listFromJson } from '@/utils/json'
-import { artistLine } from '@/utils/recordNames'
 
 /** A line of a row beside a small drawing of the picture server; without a text there is no line. */
 export interface RowFact {

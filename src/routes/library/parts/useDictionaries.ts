@@ -1,7 +1,7 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import type { DictType } from '@/types/catalogue'
-import { dict_list } from '@/utils/api'
+import { dict_list } from '@/types/endpoints'
 
 /** Several dictionaries at once, for a page that offers their items. One that fails is empty; the page has failed when all do. */
 export function useDictionaries(...types: DictType[]) {

@@ -6,7 +6,7 @@ import { usePager } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { SysScore } from '@/types/catalogue'
-import { behavior_save, library_commont_list, library_score, score_delete } from '@/utils/api'
+import { behavior_save, library_commont_list, library_score, score_delete } from '@/types/endpoints'
 import { BehaviorCode } from '@/utils/request'
 import type { CatalogueRating } from './ratingKinds'
 

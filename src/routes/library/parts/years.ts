@@ -1,4 +1,4 @@
-import type { WheelOption } from '@/components/wheels'
+import type { WheelOption } from '@/forms/wheels'
 
 const EARLIEST = 1900
 

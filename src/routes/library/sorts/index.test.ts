@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
-import { dictItem } from '../../../../server/data/dictionaries'
+import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { openApp } from '../../../../tests/support/app'
 
 type Opened = Awaited<ReturnType<typeof openApp>>
 

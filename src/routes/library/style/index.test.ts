@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../../tests/support/app'
 import { goBack } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
-import { dictItem } from '../../../../server/data/dictionaries'
+import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { openApp } from '../../../../tests/support/app'
 
 const jazz = dictItem('music_type', '爵士')
 const coolJazz = dictItem('music_style', '冷爵士')

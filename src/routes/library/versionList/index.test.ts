@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../../tests/support/app'
 import { library_list } from '@/types/endpoints'
-import { dictItem } from '../../../../server/data/dictionaries'
+import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { openApp } from '../../../../tests/support/app'
 
 test('one list of filters is open at a time, and each choice asks anew', async () => {
   const { app, press, sentTo } = await openApp('library/versionList/index', { id: 1 })

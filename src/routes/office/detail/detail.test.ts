@@ -1,7 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { Accounts, SAMPLE_MOBILE } from '../../../../server/accounts'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
 import { front, goBack, openPage } from '@/kit/pages'
@@ -16,6 +13,9 @@ import {
   moments_save,
 } from '@/types/endpoints'
 import { FabulousType, MomentType } from '@/types/moments'
+import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
 
 const type = FabulousType.comment
 

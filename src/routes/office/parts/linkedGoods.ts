@@ -1,5 +1,5 @@
+import type { Goods } from '@/shop/goodsLines'
 import type { Product } from '@/types/shop'
-import type { Goods } from '@/utils/goodsLines'
 
 /** How many goods a post may link. */
 export const MOST_GOODS = 3

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { signedIn } from '../../../../tests/support/app'
-import { openForm } from '../../../../tests/support/form'
-import WheelSheet from '@/components/WheelSheet.vue'
+import WheelSheet from '@/forms/WheelSheet.vue'
 import { notice } from '@/kit/notices'
 import { goBack } from '@/kit/pages'
 import { poll_save } from '@/types/endpoints'
 import type { QyPoll } from '@/types/moments'
 import type { PostForm } from '@/types/postForm'
+import { signedIn } from '../../../../tests/support/app'
+import { openForm } from '../../../../tests/support/form'
 
 const saved: QyPoll = {
   id: 7,

@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { codeKey } from '../../../../server/routes/programCodes'
-import { openApp } from '../../../../tests/support/app'
 import { front, openPage, type Query } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { profile_login, wechat_mobile } from '@/types/endpoints'
+import { codeKey } from '../../../../server/operator/programCodeRoutes'
+import { openApp } from '../../../../tests/support/app'
 
 const NUMBER = '13912345678'
 const CODE = NUMBER.slice(-6)

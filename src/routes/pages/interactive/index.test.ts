@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { countWritten } from '@/community/momentState'
 import { dialogs } from '@/kit/dialogs'
 import { front, goBack, openPage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { moments_list, poll_vote } from '@/types/endpoints'
 import type { Moment } from '@/types/moments'
-import { countWritten } from '@/utils/momentState'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 

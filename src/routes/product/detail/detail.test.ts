@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { codeKey } from '../../../../server/routes/programCodes'
-import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage, pages, type Query } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import type { AddressHolder } from '@/types/addressBook'
 import { config_get, merchant_detail, product_detail } from '@/types/endpoints'
+import { codeKey } from '../../../../server/operator/programCodeRoutes'
+import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 
 const PAGE = 'product/detail/detail'
 const [SHIRT, SOLD_OUT, OFF_THE_SHELF] = [51, 7, 59]

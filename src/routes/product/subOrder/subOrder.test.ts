@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import AgreePop from '@/components/AgreePop.vue'
+import AgreePop from '@/forms/AgreePop.vue'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { setStorage } from '@/kit/storage'
 import { order_create, order_pay, purchase_buy } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
-import { sampleStores } from '../../../../server/data/stores'
+import { sampleStores } from '../../../../server/shop/samples/stores'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, type Ref } from 'vue'
+import { chooseFilter } from '@/catalogue/selectTypeList'
 import { msg } from '@/kit/notices'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { getDictList } from '@/utils/request'
-import { chooseFilter } from '@/utils/selectTypeList'
 import { ALL } from '../../parts/listFilters'
 
 const MOST = 3

@@ -1,6 +1,6 @@
 /** What the page of an artist reads out of the entry. */
+import { joined, musicStyleText, musicTypeText, recordingLanguagesText, regionText } from '@/catalogue/entryTexts'
 import type { DictEntry, LinkedArtist, SingerStar } from '@/types/catalogue'
-import { joined, musicStyleText, musicTypeText, recordingLanguagesText, regionText } from '@/utils/entryTexts'
 import { listFromJson } from '@/utils/json'
 import { picture } from '@/utils/pictures'
 import type { Fact } from '../../parts/entry'

@@ -1,6 +1,6 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { dict_list, library_all, shop_products, singer_info } from '@/utils/api'
+import { dict_list, library_all, shop_products, singer_info } from '@/types/endpoints'
 import { useReleases } from './useReleases'
 
 /** The page has room for so many; its "更多" leads to the rest. */

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAnswer, type Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
 import type { RecordEntry } from '@/types/catalogue'
-import { dict_list, library_all } from '@/utils/api'
+import { dict_list, library_all } from '@/types/endpoints'
 
 /** The records of an artist, one category at a time. */
 export function useReleases(starId: string) {

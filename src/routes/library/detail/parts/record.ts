@@ -1,7 +1,7 @@
+import { joined, musicStyleText, musicTypeText, regionText } from '@/catalogue/entryTexts'
+import type { ArtistLink } from '@/catalogue/recordNames'
 import type { Credit, DictEntry, RecordEntry, ReleaseLabel } from '@/types/catalogue'
-import { joined, musicStyleText, musicTypeText, regionText } from '@/utils/entryTexts'
 import { listFromJson } from '@/utils/json'
-import type { ArtistLink } from '@/utils/recordNames'
 import type { Fact } from '../../parts/entry'
 
 type Fields = Pick<RecordEntry, 'fieldMap'>

@@ -1,7 +1,7 @@
+import { filterText } from '@/catalogue/selectTypeList'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { library_info, library_list, material_library } from '@/utils/api'
-import { filterText } from '@/utils/selectTypeList'
+import { library_info, library_list, material_library } from '@/types/endpoints'
 import { useRatings } from '../../parts/useRatings'
 
 /** The page has room for so many; its "更多" lead to the rest. */

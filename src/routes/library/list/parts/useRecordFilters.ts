@@ -1,9 +1,9 @@
 import { computed, reactive, ref, watch } from 'vue'
+import type { SugType } from '@/catalogue/picks'
+import { chooseFilter, dropFilter, filterValue } from '@/catalogue/selectTypeList'
 import { pageBelow } from '@/kit/pages'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
-import type { SugType } from '@/utils/picks'
 import { getDictList } from '@/utils/request'
-import { chooseFilter, dropFilter, filterValue } from '@/utils/selectTypeList'
 import { ALL, useYearFilter } from '../../parts/listFilters'
 
 /**

@@ -1,9 +1,9 @@
 import { shallowRef, type Ref } from 'vue'
+import { starRefOf } from '@/catalogue/recordNames'
 import { useFormBelow } from '@/kit/formBelow'
 import { msg } from '@/kit/notices'
 import type { SingerStar } from '@/types/catalogue'
 import type { ArtistForm, ChosenArtist, CreditForm } from '@/types/catalogueForms'
-import { starRefOf } from '@/utils/recordNames'
 
 const MOST = 3
 

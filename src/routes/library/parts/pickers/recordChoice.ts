@@ -1,10 +1,10 @@
 import { shallowRef } from 'vue'
+import { starsOf } from '@/catalogue/recordNames'
 import { useFormBelow } from '@/kit/formBelow'
 import { msg } from '@/kit/notices'
 import type { RecordRow, Song } from '@/types/catalogue'
 import type { ChosenRecord, ChosenSong, ChosenVersion, RecordForm } from '@/types/catalogueForms'
 import { listFromJson } from '@/utils/json'
-import { starsOf } from '@/utils/recordNames'
 
 /** The route parameters of the record picker and its search; each is on when it is 1. */
 export interface RecordQuery {

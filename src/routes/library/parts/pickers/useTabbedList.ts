@@ -4,7 +4,7 @@ import { call, type Outcome } from '@/kit/http'
 import { usePager, type PageForm } from '@/kit/pager'
 import { usePage } from '@/kit/pages'
 import type { DictEntry, DictType } from '@/types/catalogue'
-import { dict_list } from '@/utils/api'
+import { dict_list } from '@/types/endpoints'
 
 /** A list of which the part under one item of a dictionary is shown; the items are the page's tabs. */
 export function useTabbedList<Row>(

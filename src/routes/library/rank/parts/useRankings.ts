@@ -3,7 +3,7 @@ import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import type { RankNode } from '@/types/catalogue'
-import { list_rank } from '@/utils/api'
+import { list_rank } from '@/types/endpoints'
 
 /** One of them stands twice, and so comes up twice as often. */
 const COLOURS = ['#7094CC', '#C49480', '#E1B55E', '#CF907F', '#828AD2', '#83AA8D', '#A89B93', '#A89B93', '#7897CE']

@@ -1,6 +1,6 @@
 /** What a form gets when its genre and style are chosen here. */
+import { bothNames } from '@/catalogue/entryTexts'
 import type { DictEntry } from '@/types/catalogue'
-import { bothNames } from '@/utils/entryTexts'
 
 /** A row of the form's template: `fieldValue` is the name of the field. */
 interface TemplateField {

@@ -1,8 +1,9 @@
 import type { Answered } from '@/kit/answer'
 import { callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { isLogins } from '@/kit/signIn'
 import type { RecordEntry } from '@/types/catalogue'
-import { fabulous_save } from '@/utils/api'
-import { isLogins, msg } from '@/utils/request'
+import { fabulous_save } from '@/types/endpoints'
 
 /** What users can say of a version: that they own it, or want it. */
 export const marks = {

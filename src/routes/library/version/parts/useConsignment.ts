@@ -1,10 +1,10 @@
 import { shallowRef } from 'vue'
+import { starsOf } from '@/catalogue/recordNames'
 import { callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage } from '@/kit/pages'
 import type { RecordEntry, StarRef } from '@/types/catalogue'
-import { library_info } from '@/utils/api'
-import { starsOf } from '@/utils/recordNames'
+import { library_info } from '@/types/endpoints'
 
 /** A version in the form in which the consignment form takes it over. */
 interface ChosenVersion extends Pick<RecordEntry, 'id' | 'fieldMap'> {

@@ -1,6 +1,6 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { library_info, recordLibrary_versionPrice, shop_products } from '@/utils/api'
+import { library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
 
 const PRODUCTS = 3
 

@@ -1,5 +1,5 @@
+import { byLine, isVinyl, recordingLanguagesText as namesOf, regionText } from '@/catalogue/entryTexts'
 import type { RecordEntry } from '@/types/catalogue'
-import { byLine, isVinyl, recordingLanguagesText as namesOf, regionText } from '@/utils/entryTexts'
 import type { Fact } from '../../parts/entry'
 
 type Fields = Pick<RecordEntry, 'fieldMap'>

@@ -2,9 +2,9 @@
 import { call, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
+import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { AfterSalesTab } from '@/types/refund'
-import { api_orderRefund_page, order_appraisal_page, order_list } from '@/utils/api'
 import { appraisalCard, orderCard, refundCard, type OrderCard } from './orderCards'
 
 interface Filter {

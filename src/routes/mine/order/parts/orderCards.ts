@@ -1,13 +1,13 @@
 /** Orders, appraised parcels and after-sales requests are different records; in the order centre they look alike. */
+import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from '@/orders/orderAmounts'
+import { stateText } from '@/orders/orderStates'
+import { orderTypeNames } from '@/orders/orderTypes'
+import { appraisedGoods, orderGoods, refundGoods, type Goods } from '@/shop/goodsLines'
 import type { Id } from '@/types/account'
 import { OrderState, type ListedShipment, type Order, type OrderSummary } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
-import { appraisedGoods, orderGoods, refundGoods, type Goods } from '@/utils/goodsLines'
 import { cents, money, sum, yuan, type Amount } from '@/utils/money'
-import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from '@/utils/orderAmounts'
-import { stateText } from '@/utils/orderStates'
-import { orderTypeNames } from '@/utils/orderTypes'
 
 export interface OrderCard {
   /** The record's own id, and that of its order. */

@@ -1,6 +1,6 @@
+import { appraisalSums, isPointsOrder, totalOf, type Sum } from '@/orders/orderAmounts'
 import { OrderState, type Order } from '@/types/order'
 import { cents, money, yuan, type Amount } from '@/utils/money'
-import { appraisalSums, isPointsOrder, totalOf, type Sum } from '@/utils/orderAmounts'
 
 /** What buying on behalf costs: the order's amount holds it. */
 const serviceFee = (order: Order) =>

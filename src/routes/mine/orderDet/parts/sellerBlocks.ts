@@ -1,10 +1,10 @@
 /** The goods of an order by who sends them: as they were ordered, and once that is paid, as they travel. */
-import type { RecordEntry } from '@/types/catalogue'
+import { versionInfoText } from '@/catalogue/entryTexts'
+import { orderTypeNames } from '@/orders/orderTypes'
+import { orderGoods, parcelGoods, type Goods } from '@/shop/goodsLines'
 import { OrderType } from '@/types/cart'
+import type { RecordEntry } from '@/types/catalogue'
 import { OrderState, type Order, type Shipment } from '@/types/order'
-import { versionInfoText } from '@/utils/entryTexts'
-import { orderGoods, parcelGoods, type Goods } from '@/utils/goodsLines'
-import { orderTypeNames } from '@/utils/orderTypes'
 
 export interface SellerBlock {
   seller: string

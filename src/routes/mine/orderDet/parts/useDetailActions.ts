@@ -4,11 +4,11 @@ import { useFormBelow } from '@/kit/formBelow'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, reLaunchTo, usePage } from '@/kit/pages'
+import { cancelOrder, deleteOrder, receiveOrder, usualActions } from '@/orders/orderActions'
+import { showPaid } from '@/orders/orderPayment'
 import { OrderState, type Order, type OrderListHolder } from '@/types/order'
 import { OtcFlag } from '@/types/shop'
 import { contactService } from '@/utils/customerService'
-import { cancelOrder, deleteOrder, receiveOrder, usualActions } from '@/utils/orderActions'
-import { showPaid } from '@/utils/orderPayment'
 import { payOrder } from '@/utils/payment'
 
 /** What the buttons at the foot of an order do. */

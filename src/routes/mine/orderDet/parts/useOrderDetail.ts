@@ -1,8 +1,8 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
+import { config_get, library_info, order_detail, order_parcels } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { DeliveryMode } from '@/types/shop'
-import { config_get, library_info, order_detail, order_parcels } from '@/utils/api'
 
 /** An order with everything that its page tells of it. */
 export function useOrderDetail(id: string) {

@@ -1,4 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { deleteComment, loadComments, type ShownComment } from '@/community/comments'
+import { loadMoment } from '@/community/moments'
 import { useAnswer } from '@/kit/answer'
 import { msgConfirm } from '@/kit/dialogs'
 import { onShow } from '@/kit/lifecycle'
@@ -7,8 +9,6 @@ import { usePager } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { Fabulous } from '@/types/moments'
-import { deleteComment, loadComments, type ShownComment } from '@/utils/comments'
-import { loadMoment } from '@/utils/moments'
 
 const PAGE = 10
 

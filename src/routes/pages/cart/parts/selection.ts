@@ -2,8 +2,8 @@
  * Which goods of the cart may be ticked together: those of one supplier that share a way of delivery. For removal the
  * rules are looser.
  */
+import { deliveryWays } from '@/shop/productTexts'
 import type { CartLine } from '@/types/cart'
-import { deliveryWays } from '@/utils/productTexts'
 
 /** The lines of one supplier. */
 export interface CartGroup {

@@ -1,10 +1,10 @@
 /** What the ticked goods of the cart become at the checkout. */
+import { orderTypeOf } from '@/orders/orderTypes'
+import { unitPrice } from '@/shop/goodsLines'
+import { isTimely } from '@/shop/productTexts'
 import { OrderType, type CartLine } from '@/types/cart'
 import { OtcFlag } from '@/types/shop'
-import { unitPrice } from '@/utils/goodsLines'
 import { cents } from '@/utils/money'
-import { orderTypeOf } from '@/utils/orderTypes'
-import { isTimely } from '@/utils/productTexts'
 
 export const isOverseas = ({ isOtc }: CartLine) => Number(isOtc) === OtcFlag.overseas
 

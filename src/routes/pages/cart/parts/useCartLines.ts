@@ -3,8 +3,8 @@ import { useAnswer } from '@/kit/answer'
 import { call, callAloud } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import { PurchaseType, type CartLine } from '@/types/cart'
+import { purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
 import { DeliveryMode, type Merchant } from '@/types/shop'
-import { purchase_delete, purchase_list, purchase_quantity } from '@/utils/api'
 import { isOverseas } from './settlement'
 
 /** Goods without a store come from the current one, and goods from abroad come by mail, whatever else they offer. */

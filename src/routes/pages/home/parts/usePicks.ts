@@ -1,9 +1,9 @@
 import { computed, reactive, ref } from 'vue'
+import { loadPicks, type SugType } from '@/catalogue/picks'
+import { pushSelectTypeList } from '@/catalogue/selectTypeList'
 import { usePager } from '@/kit/pager'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
-import { loadPicks, type SugType } from '@/utils/picks'
 import { getDictList } from '@/utils/request'
-import { pushSelectTypeList } from '@/utils/selectTypeList'
 
 /** Languages with a tab of their own on personal picks. */
 const LANGUAGES = ['普通话', '闽南话', '粤语', '英语', '日语', '韩语']

@@ -1,4 +1,6 @@
 import { reactive, ref } from 'vue'
+import { loadMoments, shownMoment } from '@/community/moments'
+import { writtenMoments } from '@/community/momentState'
 import type { Fields } from '@/kit/http'
 import { loadIng } from '@/kit/notices'
 import { usePager } from '@/kit/pager'
@@ -6,8 +8,6 @@ import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { MomentSortOrder, MomentType } from '@/types/moments'
-import { loadMoments, shownMoment } from '@/utils/moments'
-import { writtenMoments } from '@/utils/momentState'
 
 const LIMIT = 3
 const recent = { dateType: 1 }

@@ -1,11 +1,11 @@
 import { computed } from 'vue'
+import { joined } from '@/catalogue/entryTexts'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import type { Query } from '@/kit/pages'
 import type { HotEntry } from '@/types/catalogue'
 import { recordLibrary_hotList, star_hotList, topic_list } from '@/types/endpoints'
 import { MomentSortOrder } from '@/types/moments'
-import { joined } from '@/utils/entryTexts'
 
 export interface HotRow {
   id: number

@@ -2,8 +2,8 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { call, type Fields, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import type { ServerConfig } from '@/types/config'
+import { config_get, recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
-import { config_get, recommended_categories, shop_products } from '@/utils/api'
 import { config, keepConfig } from '@/utils/config'
 
 /** One section of goods; absent until the first answer. Coming back, an empty answer leaves what was there. */

@@ -3,11 +3,14 @@ import { call } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { usePager } from '@/kit/pager'
 import type { Place, Position } from '@/kit/phone/services'
+import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
-import { defaultMerchant, locationShow, merchant_search } from '@/utils/api'
+import { merchant_search } from '@/types/endpoints'
 import { isOn } from '@/utils/config'
+import { getLocation } from '@/utils/device'
+import { defaultMerchant, locationShow } from '@/utils/merchant'
 import { reverseGeocoder } from '@/utils/qqmap'
-import { getLocation, getRequest, getStorage } from '@/utils/request'
+import { getRequest } from '@/utils/request'
 
 interface Filter {
   province?: Id

@@ -1,4 +1,5 @@
 /** The entries of the tab, each with what the user has there. */
+import { msgConfirmText } from '@/kit/dialogs'
 import type { Query } from '@/kit/pages'
 import { publicSettings } from '@/kit/settings'
 import type { Money } from '@/types/account'
@@ -8,7 +9,6 @@ import { copyText } from '@/utils/clipboard'
 import { isWalletOpen } from '@/utils/config'
 import { showContact } from '@/utils/customerService'
 import { money } from '@/utils/money'
-import { msgConfirmText } from '@/utils/request'
 import type { Figures } from './useMine'
 
 /** A figure that leads to its page. */

@@ -1,6 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
+import { getStorage } from '@/kit/storage'
 import type { UserInfo } from '@/types/account'
 import {
   api_moments_newCount,
@@ -12,9 +13,8 @@ import {
   seller_earnings,
   user_centre,
   wallet_summary,
-} from '@/utils/api'
+} from '@/types/endpoints'
 import { config, isWalletOpen } from '@/utils/config'
-import { getStorage } from '@/utils/request'
 
 /** The kinds of notices, by the pages that list them. */
 const noticeTypes = {

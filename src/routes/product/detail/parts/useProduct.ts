@@ -2,9 +2,9 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
+import { isAuth } from '@/kit/signIn'
+import { recordVisit } from '@/shop/shopShares'
 import type { Address } from '@/types/checkout'
-import { ShareInfoType } from '@/types/payment'
-import { OtcFlag } from '@/types/shop'
 import {
   address_default,
   config_get,
@@ -12,13 +12,15 @@ import {
   product_detail,
   user_centre,
   user_sellerMsg,
-} from '@/utils/api'
+} from '@/types/endpoints'
+import { ShareInfoType } from '@/types/payment'
+import { OtcFlag } from '@/types/shop'
 import { config, isOn, keepConfig } from '@/utils/config'
+import { getLocation } from '@/utils/device'
+import { silenceLogin } from '@/utils/miniProgram'
 import { readScene } from '@/utils/programCodes'
 import { reverseGeocoder } from '@/utils/qqmap'
-import { getLocation, isAuth, silenceLogin } from '@/utils/request'
 import { captureReferrer, type SharePath } from '@/utils/share'
-import { recordVisit } from '@/utils/shopShares'
 import { ownShop, useStore } from './useStore'
 
 export interface ProductQuery extends SharePath {

@@ -1,9 +1,11 @@
 import { computed, ref, shallowRef } from 'vue'
 import { call } from '@/kit/http'
 import { pageBelow } from '@/kit/pages'
+import { isAuth } from '@/kit/signIn'
+import { getStorage } from '@/kit/storage'
 import type { Merchant, StoreHolder } from '@/types/shop'
-import { getMerchant } from '@/utils/api'
-import { getStorage, isAuth, type getRequest } from '@/utils/request'
+import { getMerchant } from '@/utils/merchant'
+import { type getRequest } from '@/utils/request'
 import { isSmallShop, storeIds } from '@/utils/storeIds'
 
 /** The first small shop of the signed-in user. */

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { call } from '@/kit/http'
 import type { DictEntry } from '@/types/catalogue'
+import { product_categories } from '@/types/endpoints'
 import type { ProductCategory } from '@/types/shop'
-import { product_categories } from '@/utils/api'
 import { getDictList } from '@/utils/request'
 
 /** Which products a link to the list asks for; all of it is text. */

@@ -1,8 +1,8 @@
 /** What an order comes to, as the page shows it. The server reckons by itself; both count in whole cents. */
+import { unitPrice } from '@/shop/goodsLines'
 import type { CartLine } from '@/types/cart'
 import type { Freight } from '@/types/checkout'
 import type { Coupon } from '@/types/coupon'
-import { unitPrice } from '@/utils/goodsLines'
 import { cents, sum, yuan, type Amount } from '@/utils/money'
 
 export interface Choices {

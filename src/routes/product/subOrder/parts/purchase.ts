@@ -1,8 +1,8 @@
 /** What follows from the lines of an order: what kind of purchase it is, and how the goods can reach the buyer. */
+import { deliveryWays } from '@/shop/productTexts'
 import type { Code } from '@/types/account'
 import { OrderType, type CartLine } from '@/types/cart'
 import { DeliveryMode, OtcFlag, ShippingOption, Timeliness } from '@/types/shop'
-import { deliveryWays } from '@/utils/productTexts'
 
 export interface Purchase {
   orderType: number

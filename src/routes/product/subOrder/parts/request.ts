@@ -1,9 +1,9 @@
 /** The order as the server takes it, and what may still be missing. */
+import { getStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
 import type { OrderRequest } from '@/types/checkout'
 import { DeliveryMode } from '@/types/shop'
 import { yuan } from '@/utils/money'
-import { getStorage } from '@/utils/request'
 import { orderReferrer } from '@/utils/share'
 import { storeIds } from '@/utils/storeIds'
 import { isIdCard, isLegalName, isMobile } from '@/utils/texts'

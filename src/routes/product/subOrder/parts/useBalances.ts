@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import type { ServerConfig } from '@/types/config'
-import { offline_balance, wallet_summary } from '@/utils/api'
+import { offline_balance, wallet_summary } from '@/types/endpoints'
 import { isOn, isWalletOpen } from '@/utils/config'
 import { cents } from '@/utils/money'
 

@@ -1,8 +1,9 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { call } from '@/kit/http'
 import { changeUser } from '@/kit/signIn'
-import { user_centre } from '@/utils/api'
-import { excludeSpecial, getStorage } from '@/utils/request'
+import { getStorage } from '@/kit/storage'
+import { user_centre } from '@/types/endpoints'
+import { excludeSpecial } from '@/utils/texts'
 
 const storedUser = () => getStorage('userInfo') || undefined
 

@@ -1,11 +1,11 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
+import { fitsAppraisal, waivesFees } from '@/shop/coupons'
 import type { Id } from '@/types/account'
 import type { AppraisalType } from '@/types/checkout'
 import type { Coupon } from '@/types/coupon'
-import { coupons_for_lines } from '@/utils/api'
-import { fitsAppraisal, waivesFees } from '@/utils/coupons'
+import { coupons_for_lines } from '@/types/endpoints'
 
 /**
  * The user's coupons for some goods, and those chosen. The chooser names the one for the goods by its place in the list;

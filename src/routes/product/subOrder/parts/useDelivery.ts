@@ -1,11 +1,11 @@
 import { computed, reactive, ref } from 'vue'
 import { call } from '@/kit/http'
+import { getStorage } from '@/kit/storage'
 import type { Address } from '@/types/checkout'
 import type { ServerConfig } from '@/types/config'
+import { address_get_default, merchant_default_store } from '@/types/endpoints'
 import { DeliveryMode, type Merchant } from '@/types/shop'
-import { address_get_default, merchant_default_store } from '@/utils/api'
 import { isOn } from '@/utils/config'
-import { getStorage } from '@/utils/request'
 import type { Purchase } from './purchase'
 
 const { pickup, mail, sameCity } = DeliveryMode

@@ -1,9 +1,10 @@
 import { computed, reactive, ref } from 'vue'
 import { callAloud } from '@/kit/http'
+import { isAuth } from '@/kit/signIn'
+import { getStorage, setStorage } from '@/kit/storage'
 import type { ServerConfig } from '@/types/config'
-import { behavior_is } from '@/utils/api'
-import { getStorage, isAuth, saveBehavior, setStorage } from '@/utils/request'
-import { BehaviorCode } from '@/utils/sharedRequests'
+import { behavior_is } from '@/types/endpoints'
+import { BehaviorCode, saveBehavior } from '@/utils/request'
 
 const record = () => ({ ...BehaviorCode.acceptAgreement, bindId: isAuth() ?? '' })
 

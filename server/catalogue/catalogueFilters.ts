@@ -1,0 +1,94 @@
+/** How the lists of the catalogue are narrowed and ordered. Fields that are absent or empty narrow nothing. */
+import type { FilterEntry, RecordEntry, SingerStar } from '../../src/types/catalogue'
+import type { Asked } from '../answer'
+import { artistsOf, isPublic } from './catalogue'
+
+type Fields = Partial<Record<string, string>>
+type Test<Entry> = (entry: Entry) => boolean
+
+/** The ids of the dictionary items that a field holds, one or a list of them. */
+function idsIn(text: string): number[] {
+  if (!/^[[{]/.test(text)) return []
+  return [JSON.parse(text) as { id: number } | { id: number }[]].flat().map(({ id }) => id)
+}
+
+/** Dictionary items are compared by id; of a date the beginning is enough: "2024" finds "2024-03". */
+function matches(fields: Fields, { type, value, isLike, isMultiple }: FilterEntry): boolean {
+  const field = fields[type] ?? ''
+  const wanted = isMultiple ? [value].flat() : [value]
+  const ids = idsIn(field)
+  return wanted.some(
+    (it) =>
+      ids.includes(Number(it)) || (isLike && ids.length === 0 ? field.startsWith(String(it)) : field === String(it)),
+  )
+}
+
+/** The pages' filter list; entries without a value are there for the pages only. */
+function byFilterList(asked: Asked): Test<{ fieldMap: Fields }> {
+  const list = (asked.json<FilterEntry[]>('selectTypeList') ?? []).filter(
+    ({ value }) => value !== undefined && value !== '',
+  )
+  return ({ fieldMap }) => list.every((entry) => matches(fieldMap, entry))
+}
+
+const contains = (words: string) => (texts: (string | undefined)[]) =>
+  texts.some((text) => text?.toLowerCase().includes(words))
+
+/** A word of the title, of its other names, or of an artist. */
+function bySearch(asked: Asked): Test<RecordEntry> {
+  const found = contains(asked.text('search').trim().toLowerCase())
+  return (record) =>
+    found([record.title, record.fieldMap.chineseName, record.fieldMap.englishName]) ||
+    artistsOf(record).some((it) => found([it.starName, it.artist_chinese_name, it.artist_english_name]))
+}
+
+/** Artists come as one id, as a list, or as the text of a list. */
+function byArtist(asked: Asked): Test<RecordEntry> {
+  const wanted = asked.text('starId').match(/\d+/g)?.map(Number)
+  return (record) => !wanted || artistsOf(record).some(({ id }) => wanted.includes(Number(id)))
+}
+
+/** An album's id for its versions, -1 for those of all albums; otherwise albums, with `nullPid` both. */
+function byParent(asked: Asked): Test<RecordEntry> {
+  if (asked.number('nullPid') === 1) return () => true
+  const wanted = asked.number('pid')
+  return ({ pid }) => (wanted === -1 ? pid !== 0 : pid === wanted)
+}
+
+/** Everybody sees what is in the catalogue; an author's list holds all their entries, or those of one state. */
+function byState(asked: Asked): Test<RecordEntry> {
+  const [author, state] = [asked.number('userId'), asked.number('state')]
+  return (record) => {
+    if (state && record.state !== state) return false
+    if (author) return record.userId === author
+    return isPublic(record)
+  }
+}
+
+/** The newest release first when the page asks for it. */
+function ordered(asked: Asked, records: RecordEntry[]): RecordEntry[] {
+  if (asked.text('orderField') !== 'Issue_date') return records
+  return records.sort((a, b) => (b.fieldMap.Issue_date ?? '').localeCompare(a.fieldMap.Issue_date ?? ''))
+}
+
+export function wantedRecords(asked: Asked, from = [...asked.world.catalogue.records.values()]): RecordEntry[] {
+  const year = asked.text('yearIssue')
+  const tests = [byParent, byState, byFilterList, bySearch, byArtist].map((test) => test(asked))
+  return ordered(
+    asked,
+    from.filter((record) => (!year || record.yearIssue === year) && tests.every((test) => test(record))),
+  )
+}
+
+export function wantedArtists(asked: Asked): SingerStar[] {
+  const passes = byFilterList(asked)
+  const found = contains(asked.text('search').trim().toLowerCase())
+  return [...asked.world.catalogue.artists.values()].filter((artist) => {
+    const { artist_chinese_name, artist_english_name, other_translated_names } = artist.fieldMap
+    return (
+      isPublic(artist) &&
+      passes(artist) &&
+      found([artist.starName, artist_chinese_name, artist_english_name, other_translated_names])
+    )
+  })
+}

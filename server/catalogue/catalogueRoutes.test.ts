@@ -1,0 +1,120 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Fields } from '../../src/kit/http'
+import type { FilterEntry, RecordEntry, RecordField, StarRef } from '../../src/types/catalogue'
+import {
+  library_all,
+  library_hotSale,
+  library_list,
+  library_suggest,
+  recordLibrary_dataProMsg,
+  recordLibrary_versionPrice,
+  singer_list,
+} from '../../src/types/endpoints'
+import { connect } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+import { dictItem } from './samples/dictionaries'
+
+let server: ReturnType<typeof connect>['server']
+beforeEach(() => ({ server } = connect()))
+
+const all = (fields?: Fields) => answerOf('GET', library_all, fields)
+const titles = (entries: RecordEntry[]) => entries.map(({ title }) => title)
+const filters = (...entries: FilterEntry[]) => ({ selectTypeList: JSON.stringify(entries) })
+/** Whether a field of an entry holds a dictionary item of that name. */
+const has = (field: RecordField, name: string) => (entry: RecordEntry) => entry.fieldMap[field]!.includes(`"${name}"`)
+const names = ({ star }: RecordEntry) => (JSON.parse(star) as StarRef[]).map(({ starName }) => starName)
+
+const [folk, seventies] = [dictItem('music_type', '民谣').id, dictItem('record_years', '1970年代').id]
+const [japan, france] = [dictItem('nationality', '日本').id, dictItem('nationality', '法国').id]
+
+test.each<[string, Fields, (entry: RecordEntry) => boolean]>([
+  ['a genre', filters({ type: 'music_type', value: folk }), has('music_type', '民谣')],
+  ['an era, asked for by likeness', filters({ type: 'year', value: seventies, isLike: 1 }), has('year', '1970年代')],
+  [
+    'the beginning of a date',
+    filters({ type: 'Issue_date', value: '2019', isLike: 1 }),
+    ({ yearIssue }) => yearIssue === '2019',
+  ],
+  [
+    'any of several countries, and an entry without a value',
+    filters({ type: 'Issue_date' }, { type: 'region', value: [japan, france], isMultiple: 1 }),
+    ({ fieldMap }) => /日本|法国/.test(fieldMap.region!),
+  ],
+  [
+    'a word of a title, in any case',
+    { search: 'KITCHEN' },
+    ({ title, fieldMap }) => /kitchen/i.test(title + fieldMap.englishName),
+  ],
+  ["an artist's other name", { search: '水泽日和' }, (entry) => names(entry).includes('水沢ひより')],
+  ['a year of issue', { yearIssue: '2021' }, ({ yearIssue }) => yearIssue === '2021'],
+])('the list is narrowed by %s', async (_, fields, fits) => {
+  const expected = titles((await all()).filter(fits))
+  expect(expected.length).toBeGreaterThan(0)
+  expect(titles(await all(fields))).toEqual(expected)
+})
+
+test('an artist may be named by an id, a list or the text of one, and a name may have a slash in it', async () => {
+  const [duo] = await answerOf('GET', singer_list, { search: 'vale/marrow' })
+  const asked = await Promise.all(
+    [duo!.id, [duo!.id], JSON.stringify([String(duo!.id)])].map((starId) => all({ starId })),
+  )
+  for (const entries of asked) expect(titles(entries)).toEqual(['R&B', 'Slow Elevator', '//'])
+})
+
+test('albums and versions are told apart', async () => {
+  const [albums, versions, both] = await Promise.all([all(), all({ pid: -1 }), all({ nullPid: 1 })])
+  expect(albums.every(({ pid }) => pid === 0) && versions.every(({ pid }) => pid > 0)).toBe(true)
+  expect(both).toHaveLength(albums.length + versions.length)
+  expect(await all({ pid: 1 })).toEqual(versions.filter(({ pid }) => pid === 1))
+})
+
+test('pages are full, follow one another without a gap, and end with a short one', async () => {
+  const everything = titles(await all({ orderField: 'Issue_date' }))
+  const pages: RecordEntry[][] = []
+  do pages.push(await answerOf('GET', library_list, { page: pages.length + 1, limit: 10, orderField: 'Issue_date' }))
+  while (pages.at(-1)!.length === 10)
+  expect(titles(pages.flat())).toEqual(everything)
+})
+
+test('official picks follow the language tab, personal ones the filter', async () => {
+  const language = '日语'
+  const recommendLanguage = dictItem('language_other', language).id
+  const official = await answerOf('GET', library_suggest, { sugType: 2, limit: 30, recommendLanguage })
+  const filter = filters({ type: 'languages', value: dictItem('recording_languages', language).id })
+  const personal = await answerOf('GET', library_suggest, { sugType: 1, limit: 30, ...filter })
+  for (const { list } of [official, personal]) {
+    expect(list.length).toBeGreaterThan(0)
+    expect(list.every(({ fieldMap }) => fieldMap.languages!.includes(language))).toBe(true)
+  }
+})
+
+test('best sellers count the copies of one format, and the prices come from the same sales', async () => {
+  const vinyl = dictItem('album_properties', '黑胶唱片LP').id
+  const mandarin = dictItem('recording_languages', '普通话').id
+  const { list } = await answerOf('GET', library_hotSale, { limit: 15, languages: mandarin, albumProperties: vinyl })
+  const versions = await all({ pid: list[0]!.id, ...filters({ type: 'album_properties', value: vinyl }) })
+  const sales = await Promise.all(versions.map(({ id }) => answerOf('GET', recordLibrary_dataProMsg, { id })))
+  expect(list[0]!.soldNum).toBe(sales.flat().length)
+
+  const sold = sales.findIndex(({ length }) => length > 0)
+  const prices = sales[sold]!.map(({ price }) => price)
+  expect(await answerOf('GET', recordLibrary_versionPrice, { id: versions[sold]!.id })).toMatchObject({
+    minMoney: Math.min(...prices),
+    maxMoney: Math.max(...prices),
+  })
+})
+
+test('every picture that an entry names can be had', async () => {
+  const [albums, versions, artists] = await Promise.all([
+    all(),
+    all({ pid: -1 }),
+    answerOf('GET', singer_list, { limit: 100 }),
+  ])
+  const addresses = [...albums, ...versions].map(({ url }) => url).concat(artists.map(({ imgUrl }) => imgUrl))
+  const pictures = new Set(addresses.flatMap((text) => text.split(',')).filter(Boolean))
+  const missing: string[] = []
+  for (const picture of pictures)
+    if (!(await server.request(`${picture}?x-oss-process=style/w160`)).ok) missing.push(picture)
+  expect(missing).toEqual([])
+  expect((await server.request('/pictures/sleeve/99999.svg')).status).toBe(404)
+})

@@ -1,0 +1,134 @@
+import type { RecordEntry, RecordField, RecordRow } from '../../src/types/catalogue'
+import {
+  dict_list,
+  library_all,
+  library_hotSale,
+  library_info,
+  library_list,
+  library_suggest,
+  list_rank,
+  recordLibrary_dataProMsg,
+  recordLibrary_echartsData,
+  recordLibrary_ranking,
+  recordLibrary_versionPrice,
+  singer_info,
+  singer_list,
+} from '../../src/types/endpoints'
+import type { Asked, Endpoints } from '../answer'
+import type { World } from '../world'
+import { wantedArtists, wantedRecords } from './catalogueFilters'
+import { dictionaries } from './samples/dictionaries'
+import { rankLevel, ranksOn } from './samples/rankings'
+
+const ALBUM_MUSIC = 6
+const VERSION = 9
+const scoreType = ({ pid }: RecordEntry) => (pid === 0 ? ALBUM_MUSIC : VERSION)
+
+/** An entry with what is counted: its rating, and who has and wants it. */
+function counted({ world, user }: Asked, entry: RecordEntry): RecordEntry {
+  const { marks, ratings } = world
+  return {
+    ...entry,
+    musicScore: ratings.average(scoreType(entry), entry.id),
+    haveNo: marks.count('6', entry.id),
+    wantNo: marks.count('7', entry.id),
+    isHave: marks.has('6', entry.id, user?.id) ? 1 : 0,
+    isWant: marks.has('7', entry.id, user?.id) ? 1 : 0,
+  }
+}
+
+const ONLY_ON_ITS_PAGE = new Set(['credits', 'song_List', 'version_information', 'copyright_licensor'])
+
+/** An entry in a list, without the long texts that only its own page shows. */
+function row(asked: Asked, entry: RecordEntry): RecordEntry {
+  const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !ONLY_ON_ITS_PAGE.has(key)))
+  return { ...counted(asked, entry), libraryDetails: undefined, fieldMap }
+}
+const rows = (asked: Asked, entries: RecordEntry[]) => asked.page(entries).map((entry) => row(asked, entry))
+
+const toldApartBy: RecordField[] = ['Issue_date', 'album_properties', 'Issuing_country', 'record_color']
+
+/** Forms choose albums from this list, so it has their songs, and their versions in short. */
+function rowToChoose(asked: Asked, entry: RecordEntry): RecordRow {
+  const chosen = row(asked, entry)
+  chosen.fieldMap.song_List = entry.fieldMap.song_List
+  if (entry.pid !== 0) return chosen
+  const version = asked.world.catalogue.versionsOf(entry.id).map(({ id, name, fieldMap }) => ({
+    id,
+    name,
+    fieldMap: Object.fromEntries(toldApartBy.map((key) => [key, fieldMap[key]])),
+  }))
+  return { ...chosen, version }
+}
+
+/** The picks, of the operator only those in one of the languages of the "other" tabs when one is chosen. */
+function picks(asked: Asked): RecordEntry[] {
+  const { catalogue } = asked.world
+  const picked = wantedRecords(
+    asked,
+    catalogue.picks[asked.number('sugType', 1) === 2 ? 2 : 1].map((id) => catalogue.record(id)),
+  )
+  const language = dictionaries.language_other.find(({ id }) => id === asked.number('recommendLanguage'))
+  return language ? picked.filter(({ fieldMap }) => fieldMap.languages?.includes(`"${language.dictName}"`)) : picked
+}
+
+function soldCopies({ catalogue, sales }: World, album: number, property: number): number {
+  const versions = catalogue
+    .versionsOf(album)
+    .filter(({ fieldMap }) => fieldMap.album_properties?.includes(`"id":${property},`))
+  return versions.reduce((sum, { id }) => sum + sales.of(id).length, 0)
+}
+
+/** The albums of a language of which most copies were sold in one format. */
+function bestSellers(asked: Asked) {
+  const language = asked.text('languages')
+  return wantedRecords(asked)
+    .filter(({ fieldMap }) => !language || fieldMap.languages?.includes(`"id":${language},`))
+    .map((entry) => ({ entry, soldNum: soldCopies(asked.world, entry.id, asked.number('albumProperties')) }))
+    .filter(({ soldNum }) => soldNum > 0)
+    .sort((a, b) => b.soldNum - a.soldNum)
+}
+
+const ENOUGH_RATERS = 3
+
+/** The records of a board that enough people have rated, the best first. */
+function ranking(asked: Asked) {
+  const { catalogue, ratings } = asked.world
+  return [...catalogue.records.values()]
+    .filter(ranksOn(asked.number('sourceId')))
+    .map((entry) => ({ entry, ...ratings.summary(scoreType(entry), entry.id) }))
+    .filter(({ musicNo = 0 }) => musicNo >= ENOUGH_RATERS)
+    .sort((a, b) => b.musicAvg! - a.musicAvg! || b.musicNo! - a.musicNo!)
+    .slice(0, 50)
+}
+
+/** Records and artists, their dictionaries, rankings and prices. */
+export function catalogueRoutes({ get }: Endpoints) {
+  get(dict_list, (asked) => dictionaries[asked.text('dictType') as keyof typeof dictionaries] ?? [])
+
+  get(library_list, (asked) => asked.page(wantedRecords(asked)).map((entry) => rowToChoose(asked, entry)))
+  get(library_all, (asked) => wantedRecords(asked).map((entry) => row(asked, entry)))
+  get(library_suggest, (asked) => ({ list: rows(asked, picks(asked)) }))
+  get(library_info, (asked) => counted(asked, asked.world.catalogue.record(asked.number('id'))))
+  get(library_hotSale, (asked) => ({
+    list: asked.page(bestSellers(asked)).map(({ entry, soldNum }) => ({ ...row(asked, entry), soldNum })),
+  }))
+
+  get(list_rank, (asked) => rankLevel(asked.number('pid')))
+  get(recordLibrary_ranking, (asked) =>
+    ranking(asked).map(({ entry, musicAvg, musicNo = 0 }) => ({
+      ...row(asked, entry),
+      score: musicAvg,
+      person: musicNo,
+    })),
+  )
+
+  get(recordLibrary_versionPrice, (asked) => asked.world.sales.price(asked.number('id')))
+  get(recordLibrary_echartsData, (asked) =>
+    asked.world.sales.of(asked.number('id')).map(({ createDate, price }) => ({ createDate, saleMoney: price })),
+  )
+  get(recordLibrary_dataProMsg, (asked) => [...asked.world.sales.of(asked.number('id'))].reverse())
+
+  get(singer_list, (asked) => asked.page(wantedArtists(asked)))
+  get(singer_info, (asked) => asked.world.catalogue.artist(asked.number('id')))
+}

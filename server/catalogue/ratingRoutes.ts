@@ -1,0 +1,109 @@
+import type { RatingBindType, ScorePart, SysScore } from '../../src/types/catalogue'
+import {
+  behavior_is,
+  behavior_save,
+  fabulous_save,
+  library_commont_list,
+  library_score,
+  score_delete,
+  score_save,
+} from '../../src/types/endpoints'
+import { Refusal, type Asked, type Endpoints } from '../answer'
+import { timeText } from '../time'
+import type { Rating } from './ratings'
+
+const MUSIC = 6
+const PRESS = 8
+const VERSION = 9
+const SCORE_PART = 5
+const TEXT_PART = 6
+/** The behaviour record of a liked rating. */
+const LIKE = '3/47'
+
+/**
+ * A rating as the lists show it: its text part, with the rating's score and its author as they are today. Who wishes to
+ * stay unknown is named to nobody else.
+ */
+export function ratingRow({ world, user }: Asked, rating: Rating): SysScore {
+  const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
+  const author = isHidden ? undefined : world.accounts.byId(rating.uid)
+  const { id, score, ...rest } = rating
+  return {
+    ...rest,
+    uid: author?.id ?? 0,
+    id,
+    uniqueId: String(id),
+    bindId: 0,
+    scoreType: TEXT_PART,
+    score: 0,
+    [rating.bindType === PRESS ? 'recordScore' : 'musicScore']: score,
+    avatar: author?.avatar,
+    nickName: author?.nickName,
+    authenticationMsg: author?.authenticationMsg,
+    isOpen: 1,
+    isLike: world.marks.has(LIKE, id, user?.id),
+    numberLikes: world.marks.count(LIKE, id),
+  }
+}
+
+function sorted({ world }: Asked, ratings: readonly Rating[], sort: string) {
+  const likes = ({ id }: Rating) => world.marks.count(LIKE, id)
+  if (sort === 'timeAsc') return [...ratings].reverse()
+  if (sort === 'thumbsAsc') return [...ratings].sort((a, b) => likes(a) - likes(b))
+  if (sort === 'thumbsDesc') return [...ratings].sort((a, b) => likes(b) - likes(a))
+  return [...ratings]
+}
+
+/** A rating arrives in two parts, its score and its text with the pictures. */
+function save(asked: Asked) {
+  const author = asked.signedIn()
+  const parts = asked.json<ScorePart[]>('scoreList') ?? []
+  const [score, text] = [SCORE_PART, TEXT_PART].map((type) => parts.find(({ scoreType }) => scoreType === type))
+  const bindType = Number(score?.bindType)
+  const entry = asked.world.catalogue.record(asked.number('orderId'))
+  if (bindType !== (entry.pid === 0 ? MUSIC : VERSION)) throw new Refusal('该内容不能评分')
+  if (!(Number(score?.score) >= 0.5 && Number(score?.score) <= 10)) throw new Refusal('请先评分')
+  if ((text?.evaluateText.length ?? 0) > 300) throw new Refusal('评价最多 300 字')
+  asked.world.ratings.add({
+    uid: author.id,
+    bindType: bindType as RatingBindType,
+    orderId: entry.id,
+    score: Number(score?.score),
+    evaluateText: text?.evaluateText ?? '',
+    buyShow: text?.buyShow ?? '',
+    isAnonymity: asked.number('isAnonymity') === 1 ? 1 : 0,
+    createDate: timeText(new Date()),
+  })
+  return null
+}
+
+/** Ratings, and the marks that users set on ratings and entries. */
+export function ratingRoutes({ get, post }: Endpoints) {
+  get(library_score, (asked) => asked.world.ratings.summary(asked.number('bindType'), asked.number('orderId')))
+  get(library_commont_list, (asked) => {
+    const ratings = asked.world.ratings.of(asked.number('bindType'), asked.number('recordLibraryId'))
+    return asked.page(sorted(asked, ratings, asked.text('sort'))).map((rating) => ratingRow(asked, rating))
+  })
+  post(score_save, save)
+  post(score_delete, (asked) => {
+    asked.world.ratings.remove(asked.number('uniqueId'), asked.signedIn().id)
+    return null
+  })
+
+  const behaviour = (asked: Asked) => `${asked.number('behavior')}/${asked.number('type')}`
+  get(behavior_is, (asked) => asked.world.marks.has(behaviour(asked), asked.number('bindId'), asked.user?.id))
+  post(behavior_save, (asked) => {
+    const mark = [behaviour(asked), asked.number('bindId'), asked.signedIn().id] as const
+    // Following, collecting and liking are taken back by a second call; what was read or accepted stays so.
+    if (asked.number('behavior') <= 3) asked.world.marks.toggle(...mark)
+    else asked.world.marks.add(...mark)
+    return null
+  })
+  post(fabulous_save, (asked) => {
+    const user = asked.signedIn()
+    const type = asked.number('type')
+    if (type !== 6 && type !== 7) throw new Refusal('该操作尚未开放')
+    asked.world.marks.toggle(String(type), asked.world.catalogue.record(asked.number('momentsId')).id, user.id)
+    return null
+  })
+}

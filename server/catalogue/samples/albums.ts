@@ -1,0 +1,164 @@
+import type { Credit, RecordEntry, ReleaseLabel, SingerStar, Song, StarRef } from '../../../src/types/catalogue'
+import { Dice } from '../../chance'
+import type { SampleAlbum, SampleArtist } from './artists/sample'
+import { dictItem, dictItems } from './dictionaries'
+import { songsOf } from './songs'
+
+/** An album of the samples with what its artist lends it. */
+export interface AlbumSample extends SampleAlbum {
+  id: number
+  by?: SampleArtist
+  artists: StarRef[]
+}
+
+export const json = (value: unknown) => JSON.stringify(value)
+const first = (type: Parameters<typeof dictItems>[0], name: string) => dictItems(type, name)[0]
+
+/** "2023-09-15" belongs to the 2020s; all before 1960 stands together. */
+function era(date: string) {
+  const decade = Math.max(1950, Math.floor(Number(date.slice(0, 4)) / 10) * 10)
+  return first('record_years', decade === 1950 ? '1950年代及更早' : `${decade}年代`)
+}
+
+/** "南窗唱片/South Window Records": the Chinese name, then the English one; a name without Chinese signs is English. */
+export function labelOf(text: string): ReleaseLabel {
+  const [name = '', english = ''] = text.split('/')
+  return /[\u3040-\u9fff\uac00-\ud7af]/.test(name) ? { value0: name, value1: english } : { value0: '', value1: name }
+}
+
+function introduction(album: AlbumSample, songs: Song[], minutes: number): string {
+  const { value0, value1 } = labelOf(album.label)
+  const length = songs.length > 1 ? `全碟 ${songs.length} 首，时长约 ${minutes} 分钟` : `全长约 ${minutes} 分钟`
+  return `<p>${album.about}</p><p>${length}，由 ${value0 || value1} 发行。</p>`
+}
+
+/** The names that the samples give; where they give none, an album often has a song of its own name. */
+function ownSongs({ songs, title, english, category }: AlbumSample, languages: string, dice: Dice): string[] {
+  if (songs) return songs.split('、')
+  const hasTitleSong = languages !== '纯音乐' && category !== '现场录音' && title.length < 24 && dice.happens(60)
+  return hasTitleSong ? [english ? `${title}/${english}` : title] : []
+}
+
+/** Who did what; the album's own artists, and now and then a guest of the same catalogue. */
+function creditsOf(album: AlbumSample, dice: Dice, everybody: SingerStar[]): Credit[] {
+  if (album.lacks?.includes('credits') || album.artists.length === 0) return []
+  const own = album.artists.map(({ id, starName }) => `${starName}/${id}`)
+  const guest = dice.of(everybody)
+  const instrumental = album.languages === '纯音乐'
+  return [
+    { value0: instrumental ? '演奏' : '演唱', value1: instrumental ? 'Performed By' : 'Vocal', value2: own },
+    ...(instrumental ? [] : [{ value0: '作词', value1: 'Lyrics', value2: own.slice(0, 1) }]),
+    { value0: '作曲', value1: 'Compose', value2: own.slice(0, 1) },
+    { value0: '编曲', value1: 'Arrange', value2: dice.happens(50) ? own.slice(-1) : [`${guest.starName}/${guest.id}`] },
+    { value0: '制作', value1: 'Produced By', value2: dice.happens(70) ? own.slice(0, 1) : [] },
+  ]
+}
+
+/** One to four pictures: the sleeve, the disc, and what people have photographed. */
+function picturesOf({ id, sleeve, lacks }: AlbumSample, dice: Dice): string[] {
+  if (lacks?.includes('picture')) return []
+  const front = `/pictures/sleeve/${id}${sleeve ? `-${sleeve}` : ''}.svg`
+  const others = [`/pictures/disc/${id}.svg`, `/pictures/photo/turntable-${id}.svg`, `/pictures/goods/record-${id}.svg`]
+  return [front, ...dice.some(others, id === 1 ? 2 : dice.whole(0, 3))]
+}
+
+export function albumEntry(
+  album: AlbumSample,
+  everybody: SingerStar[],
+  contributors: { id: number; nickName: string }[],
+): RecordEntry {
+  const dice = new Dice(`album ${album.title}`)
+  const languages = album.languages ?? album.by?.languages ?? '纯音乐'
+  const genre = album.genre ?? album.by?.genre ?? '流行'
+  const isShort = album.category === 'EP与单曲'
+  const own = ownSongs(album, languages, dice)
+  const count = album.tracks ?? Math.max(own.length, isShort ? dice.whole(3, 5) : dice.whole(8, 13))
+  const minutes = album.minutes ?? Math.round(count * (3.2 + dice.next()))
+  const songs = songsOf(dice, languages.split('、'), count, minutes, own)
+  const pictures = picturesOf(album, dice)
+  const [author, editor] = dice.some(contributors, 2)
+  return {
+    id: album.id,
+    pid: 0,
+    title: album.title,
+    pic: pictures[0] ?? '',
+    url: pictures.join(','),
+    star: json(album.artists),
+    libraryDetails: introduction(album, songs, minutes),
+    yearIssue: album.date.slice(0, 4),
+    userId: author!.id,
+    creatorName: author!.nickName,
+    isAnonymous: dice.happens(15) ? 1 : 0,
+    ...((album.inReview || dice.happens(55)) && {
+      updator: editor!.id,
+      updatorName: editor!.nickName,
+      isUpdateAnonymous: dice.happens(30) ? 1 : 0,
+    }),
+    state: album.inReview ? 2 : 1,
+    fieldMap: {
+      chineseName: album.chinese ?? '',
+      englishName: album.english ?? '',
+      Issue_date: album.date,
+      year: json(era(album.date)),
+      region: json(first('nationality', album.by?.from ?? '中国大陆')),
+      record_category: json(first('record_category', album.category ?? '专辑')),
+      languages: json(languageItems(languages, album.by)),
+      music_type: json(dictItems('music_type', genre)),
+      music_style: json(dictItems('music_style', album.styles ?? album.by?.styles ?? '')),
+      release_labels: json([labelOf(album.label)]),
+      credits: json(creditsOf({ ...album, languages }, dice, everybody)),
+      song_List: json(songs),
+    },
+  }
+}
+
+/** A language that the dictionary only knows as "other" carries its own name along. */
+function languageItems(names: string, by?: SampleArtist) {
+  return dictItems('recording_languages', names).map((item) =>
+    item.dictName === '其他语言' && by?.from === '冰岛' ? { ...item, dic: '冰岛语' } : item,
+  )
+}
+
+export function artistEntry(
+  artist: SampleArtist,
+  id: number,
+  contributor: { id: number; nickName: string },
+): SingerStar {
+  const dice = new Dice(`artist ${artist.name}`)
+  const portrait = `/pictures/portrait/${id}.svg`
+  const photos = ['concert', 'corner', 'cafe'].map((kind) => `/pictures/photo/${kind}-${id}.svg`)
+  const handle = (artist.english ?? artist.name).toLowerCase().replace(/[^a-z0-9]+/g, '')
+  const medium = (name: string) => dictItem('social_media', name).id
+  return {
+    id,
+    starName: artist.name,
+    pic: portrait,
+    imgUrl: [portrait, ...dice.some(photos, dice.whole(0, 3))].join(','),
+    brief: artist.brief,
+    state: artist.inReview ? 0 : 1,
+    userId: contributor.id,
+    creatorName: contributor.nickName,
+    ...(artist.inReview && { updator: contributor.id, updatorName: contributor.nickName }),
+    fieldMap: {
+      artist_chinese_name: artist.chinese ?? '',
+      artist_english_name: artist.english ?? '',
+      other_translated_names: artist.otherNames ?? '',
+      artist_real_name: artist.realName ?? '',
+      languages: json(dictItems('recording_languages', artist.languages)),
+      music_type: json(dictItems('music_type', artist.genre)),
+      music_style: json(dictItems('music_style', artist.styles)),
+      nationality: json(first('nationality', artist.from)),
+      region: json(dictItems('nationality', artist.from)),
+      sex: json(first('sex', artist.sex)),
+      official_website: json(handle ? [{ value0: '官方网站', value1: `https://${handle}.example` }] : []),
+      social_media: json(
+        handle
+          ? [
+              { value0: medium('微博'), value1: `@${artist.name}` },
+              { value0: medium('哔哩哔哩'), value1: handle },
+            ]
+          : [],
+      ),
+    },
+  }
+}

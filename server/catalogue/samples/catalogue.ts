@@ -1,0 +1,91 @@
+import type { StarRef } from '../../../src/types/catalogue'
+import { Dice } from '../../chance'
+import type { People } from '../../users/samples/people'
+import type { Samples } from '../../world'
+import type { Catalogue } from '../catalogue'
+import { type AlbumSample, albumEntry, artistEntry, json } from './albums'
+import { chineseArtists } from './artists/chinese'
+import { albumsWithoutArtist, otherArtists } from './artists/elsewhere'
+import { englishArtists } from './artists/english'
+import type { SampleArtist } from './artists/sample'
+import { versionEntries } from './versions'
+
+/** Takes one of each list in turn, until all are empty: neighbours in the catalogue should differ. */
+function mixed<Item>(lists: Item[][]): Item[] {
+  const longest = Math.max(...lists.map(({ length }) => length))
+  return Array.from({ length: longest }, (_, row) => lists.flatMap((list) => list.slice(row, row + 1))).flat()
+}
+
+const samples: SampleArtist[] = mixed([chineseArtists, englishArtists, otherArtists])
+const FIRST_ARTIST = 501
+const idOf = (name: string) => FIRST_ARTIST + samples.findIndex((it) => it.name === name)
+
+function starRef(name: string): StarRef {
+  const { chinese = '', english = '' } = samples.find((it) => it.name === name)!
+  return { id: idOf(name), starName: name, artist_chinese_name: chinese, artist_english_name: english }
+}
+const names = (text = '') => text.split('、').filter(Boolean)
+
+/** All albums, numbered in the order in which the catalogue shows them. */
+export const albumSamples: AlbumSample[] = [
+  ...mixed(
+    samples.map((by) =>
+      by.albums.map((album) => ({ ...album, by, artists: [by.name, ...names(album.with)].map(starRef) })),
+    ),
+  ),
+  ...albumsWithoutArtist.map((album) => ({ ...album, artists: [] })),
+].map((album, index) => ({ ...album, id: index + 1 }))
+
+/** What users and the operator recommend: the first ones by title, then whatever else turns up. */
+const picks = {
+  1: {
+    first:
+      '潮汐邮局、青い踏切、盐与灯塔、Kitchen Radio、台风假、새벽 네 시의 편의점、夜班电车、港边的灯、霓虹以后、Paper Lanterns、橘子汽水、' +
+      'R&B、真夜中のプールサイド、最后一班小巴、막차 풍경、終電のあとで、渡轮时刻、여름의 끝에서、계단 노래、白線の内側',
+    count: 42,
+  },
+  2: {
+    first:
+      'After the Rain Stopped Counting、Les Parapluies en papier、三钱月光、長い坂、雨季练习曲 第二册、最后一班小巴、Ljós undir ísnum、' +
+      '젖은 편지、La Dernière Cabine、霓虹以后、窓を開けたら負け、새벽 네 시의 편의점',
+    count: 26,
+  },
+}
+function picked(kind: 1 | 2): number[] {
+  const { first, count } = picks[kind]
+  const known = names(first).map((title) => albumSamples.find((it) => it.title === title)!.id)
+  const others = albumSamples.map(({ id }) => id).filter((id) => !known.includes(id))
+  return [...known, ...new Dice(`picks ${kind}`).some(others, count - known.length)]
+}
+
+export function addSampleCatalogue({ catalogue, accounts }: Samples, people: People) {
+  const contributors = people.fans.map((id) => accounts.byId(id)!)
+  samples.forEach((sample, index) => {
+    const id = FIRST_ARTIST + index
+    catalogue.artists.set(id, artistEntry(sample, id, contributors[index % contributors.length]!))
+  })
+  for (const { name, related } of samples) linkArtists(catalogue, idOf(name), names(related).map(idOf))
+
+  const everybody = [...catalogue.artists.values()]
+  for (const album of albumSamples) {
+    const entry = albumEntry(album, everybody, contributors)
+    for (const record of [entry, ...versionEntries(album, entry)]) catalogue.records.set(record.id, record)
+  }
+  for (const kind of [1, 2] as const) catalogue.picks[kind] = picked(kind)
+}
+
+/** Groups and other names stand in the artist's entry with what a tile shows of them. */
+function linkArtists(catalogue: Catalogue, id: number, others: number[]) {
+  const linked = others.map((other) => {
+    const { pic, starName, fieldMap } = catalogue.artist(other)
+    return {
+      id: other,
+      pic,
+      starName,
+      artistChineseName: fieldMap.artist_chinese_name,
+      artistEnglishName: fieldMap.artist_english_name,
+    }
+  })
+  const artist = catalogue.artist(id)
+  catalogue.artists.set(id, { ...artist, fieldMap: { ...artist.fieldMap, associated_information: json(linked) } })
+}

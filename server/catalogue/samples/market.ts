@@ -1,0 +1,47 @@
+import { Dice } from '../../chance'
+import { fromNow, inDays, timeText } from '../../time'
+import type { People } from '../../users/samples/people'
+import type { Samples } from '../../world'
+import { dictionaries } from './dictionaries'
+
+/** Prices of a new copy by format; old pressings cost more. */
+const prices: Record<string, number> = {
+  黑胶唱片LP: 240,
+  黑胶套装: 560,
+  黑胶EP: 150,
+  CD唱片: 95,
+  SACD唱片: 220,
+  盒式磁带: 68,
+}
+
+const grade = ({ dictName, remark }: { dictName: string; remark?: string }) => `${dictName}/${remark}`
+
+/** What versions have sold for, and who has or wants them. */
+export function addSampleMarket({ sales, marks, catalogue }: Samples, people: People) {
+  const { record_score, loose_score } = dictionaries
+  for (const { id, pid, fieldMap } of catalogue.records.values()) {
+    const date = fieldMap.Issue_date ?? ''
+    if (pid === 0 || date > inDays(0)) continue
+    const dice = new Dice(`market ${id}`)
+    const format = (JSON.parse(fieldMap.album_properties ?? '[]') as { dictName: string }[])[0]?.dictName ?? ''
+    const days = (Date.now() - Date.parse(date)) / 86_400_000
+    const age = days / 365
+    const fair = (prices[format] ?? 0) * (1 + age / 22) * (0.8 + dice.next() * 0.5)
+    // Digital copies are never resold, and some versions have not found a buyer yet.
+    const count = fair === 0 || dice.happens(18) ? 0 : dice.whole(1, 16)
+    const sold = Array.from({ length: count }, () => {
+      const wear = dice.whole(0, 3)
+      return {
+        createDate: timeText(fromNow(-dice.next() * Math.min(700, days))),
+        recordName: grade(record_score[wear]!),
+        coatName: grade(loose_score[Math.min(4, wear + dice.whole(0, 1))]!),
+        price: Math.round(fair * (1.15 - wear * 0.13) * (0.92 + dice.next() * 0.16)),
+      }
+    })
+    sales.add(id, ...sold)
+    const fans = (size: number) => dice.some(people.all.slice(0, 40), 3).concat(people.all.slice(60, 60 + size))
+    marks.set('6', id, fans(Math.floor(dice.next() ** 2 * 130)))
+    marks.set('7', id, fans(Math.floor(dice.next() ** 2 * 170)))
+    if (dice.happens(4)) marks.toggle(dice.happens(60) ? '6' : '7', id, people.sampleUser)
+  }
+}

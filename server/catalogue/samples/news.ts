@@ -1,0 +1,58 @@
+import type { News } from '../../../src/types/news'
+import { Dice } from '../../chance'
+import { fromNow, timeText } from '../../time'
+import type { Accounts } from '../../users/accounts'
+import type { People } from '../../users/samples/people'
+import { rankBoards } from './rankings'
+
+const RANKING_SUMMARY = 41
+const PUBLISHED = 2
+
+const titles = [
+  '《board》本月总结：榜首换人，只差 0.1 分',
+  '《board》里被低估的三张',
+  '为什么《board》的前十名都这么安静',
+  '《board》季度回顾：新面孔比去年多了一倍',
+  '从《board》开始听：给新朋友的五个建议',
+  '《board》评分是怎么来的',
+  '《board》年终总结',
+  '《board》里的再版值得买吗',
+  '编辑部争论实录：《board》第一名',
+  '三位唱片店老板聊《board》',
+  '《board》上升最快的唱片',
+  '听完《board》全部唱片之后',
+]
+const paragraphs = [
+  '这一期的变化不大，但都发生在重要的位置上。前三名之间的差距缩小到了历史最低。',
+  '我们重新听了一遍榜单上的全部唱片，把最常被提到的理由记了下来：录音的空间感、曲序，以及一首能让人停下来的歌。',
+  '评分人数少于十人的唱片没有参与比较。欢迎继续评分，下一期的名次由你们决定。',
+  '如果只能带走一张，编辑部的意见并不统一。这大概是榜单最有意思的地方。',
+]
+
+/** Summaries of the rankings: of most boards a few, of the first more than a page, of the last none yet. */
+export function sampleNews(accounts: Accounts, people: People): News[] {
+  return rankBoards.slice(0, -1).flatMap(({ id: rankId, name }, board) => {
+    const dice = new Dice(`summaries ${name}`)
+    return dice.some(titles, board === 0 ? titles.length : dice.whole(1, 4)).map((title, index) => {
+      const author = accounts.byId(dice.of(people.fans))!
+      const createDate = timeText(fromNow(-index * 30 - dice.whole(1, 20) - dice.next()))
+      return {
+        id: rankId * 100 + index,
+        title: title.replace('board', name),
+        pic: dice.happens(85) ? `/pictures/photo/shelf-${rankId * 20 + index}.svg` : '',
+        type: RANKING_SUMMARY,
+        state: PUBLISHED,
+        createDate,
+        ...(dice.happens(60) && { releaseTime: createDate }),
+        browseCount: dice.whole(60, 4000),
+        details: dice
+          .some(paragraphs, 3)
+          .map((text) => `<p>${text}</p>`)
+          .join(''),
+        rankId,
+        uid: author.id,
+        user: { id: author.id, nickName: author.nickName },
+      }
+    })
+  })
+}

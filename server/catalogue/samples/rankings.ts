@@ -1,0 +1,125 @@
+import type { RankNode, RecordEntry } from '../../../src/types/catalogue'
+import { fromNow, dateText } from '../../time'
+
+/** What a board ranks; names of dictionary items, of which one must fit. */
+interface Board {
+  name: string
+  abbreviation?: string
+  genres?: string
+  eras?: string
+  /** Ranks versions in place of albums. */
+  versions?: true
+}
+interface Language {
+  name: string
+  sung: string
+  /** Boards under tabs, or at once where there are few. */
+  boards: Board[] | Record<string, Board[]>
+}
+
+const tree: Language[] = [
+  {
+    name: '华语',
+    sung: '普通话、闽南话、粤语、四川话、上海话',
+    boards: {
+      类型: [
+        { name: '民谣 & 弹唱', genres: '民谣' },
+        { name: '摇滚与嘻哈', genres: '摇滚、嘻哈' },
+        { name: '流行金曲', genres: '流行' },
+        { name: '爵士与灵魂', genres: '爵士、灵魂与放克' },
+      ],
+      年代: [
+        { name: '2020年代最佳华语专辑', abbreviation: '2020s', eras: '2020年代' },
+        { name: '2010年代最佳华语专辑', abbreviation: '2010s', eras: '2010年代' },
+        { name: '上世纪的声音', eras: '1960年代、1970年代、1980年代、1990年代' },
+      ],
+      版本: [{ name: '最值得收藏的版本', versions: true }],
+    },
+  },
+  {
+    name: '英语',
+    sung: '英语',
+    boards: {
+      类型: [
+        { name: 'R&B / Soul', genres: 'R&B、灵魂与放克' },
+        { name: 'Folk & Country', genres: '民谣、乡村' },
+        { name: 'Rock', genres: '摇滚、金属' },
+      ],
+      年代: [
+        { name: '二十世纪英语专辑', abbreviation: '20th Century', eras: '1960年代、1970年代、1980年代、1990年代' },
+        { name: '新世纪英语专辑', abbreviation: '21st Century', eras: '2000年代、2010年代、2020年代' },
+      ],
+    },
+  },
+  {
+    name: '日语',
+    sung: '日语',
+    boards: {
+      类型: [
+        { name: 'City Pop', genres: '流行' },
+        { name: '乐队', genres: '摇滚' },
+      ],
+      版本: [{ name: '黑胶再版', versions: true }],
+    },
+  },
+  {
+    name: '韩语',
+    sung: '韩语',
+    boards: [
+      { name: '深夜 R&B', genres: 'R&B' },
+      { name: '独立民谣', genres: '民谣' },
+    ],
+  },
+  {
+    name: '器乐',
+    sung: '纯音乐',
+    boards: [
+      { name: '爵士器乐', genres: '爵士' },
+      { name: '古典与民乐', genres: '古典、民族与戏曲' },
+      { name: '氛围与电子', genres: '电子' },
+    ],
+  },
+]
+
+interface Node extends RankNode {
+  pid: number
+  board?: Board & { sung: string }
+}
+
+/** Nodes get their ids in the order in which the tree names them. */
+function nodes(): Node[] {
+  const all: Node[] = []
+  const add = (node: Omit<Node, 'id'>) => all.push({ id: all.length + 1, ...node })
+  const addBoards = (boards: Board[], pid: number, sung: string) => {
+    for (const board of boards) {
+      const updated = dateText(fromNow(-(all.length % 9) - 1))
+      add({ pid, name: board.name, abbreviation: board.abbreviation, createDate: updated, board: { ...board, sung } })
+    }
+  }
+  for (const { name, sung, boards } of tree) {
+    const language = add({ pid: 0, name })
+    if (Array.isArray(boards)) addBoards(boards, language, sung)
+    else for (const [tab, below] of Object.entries(boards)) addBoards(below, add({ pid: language, name: tab }), sung)
+  }
+  return all
+}
+const all = nodes()
+
+export const rankBoards = all.filter(({ board }) => board)
+export const rankLevel = (pid: number): RankNode[] =>
+  all
+    .filter((it) => it.pid === pid)
+    .map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
+
+/** Whether a record belongs on a board. */
+export function ranksOn(boardId: number): (record: RecordEntry) => boolean {
+  const board = all.find(({ id }) => id === boardId)?.board
+  if (!board) return () => false
+  const names = (field = '', wanted?: string) =>
+    !wanted || wanted.split('、').some((name) => field.includes(`"${name}"`))
+  return ({ pid, fieldMap }) =>
+    (pid !== 0) === Boolean(board.versions) &&
+    names(fieldMap.languages, board.sung) &&
+    names(fieldMap.music_type, board.genres) &&
+    names(fieldMap.year, board.eras)
+}

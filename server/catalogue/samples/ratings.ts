@@ -1,0 +1,128 @@
+import type { RatingBindType, Song } from '../../../src/types/catalogue'
+import { Dice } from '../../chance'
+import { PHOTO_KINDS } from '../../pictures/draw.mjs'
+import { fromNow, inDays, timeText } from '../../time'
+import type { People } from '../../users/samples/people'
+import type { Samples } from '../../world'
+import type { Ratings } from '../ratings'
+import { albumSamples } from './catalogue'
+import { likingOf, reviews } from './reviews'
+
+/** What the first record that most visitors open shows at the top. */
+const onTheFirst = [
+  { score: 8, text: '歌词比旋律走得更远。', isAnonymity: 1, likes: 4, pictures: 0 },
+  {
+    score: 9.5,
+    text: '第二面的弦乐一进来，整个房间都安静了。压片很干净，底噪低到可以听见翻页。',
+    isAnonymity: 0,
+    likes: 36,
+    pictures: 3,
+  },
+] as const
+
+interface Subject {
+  id: number
+  bindType: RatingBindType
+  texts: (typeof reviews)['music']
+  songs: string[]
+  /** How much people like it, on the ten-point scale. */
+  quality: number
+  /** Since when it can be rated, in days from now. */
+  since: number
+}
+
+const halfStars = (score: number) => Math.min(10, Math.max(1, Math.round(score * 2) / 2))
+const photos = (dice: Dice, count: number) =>
+  dice
+    .some(PHOTO_KINDS, count)
+    .map((kind) => `/pictures/photo/${kind}-${dice.whole(1, 400)}.svg`)
+    .join(',')
+
+/** Puts different songs where a text speaks of one. */
+function withSongs(text: string, songs: string[], dice: Dice): string {
+  const named = dice.some(songs, 2)
+  return text.replaceAll('《song》', () => `《${named.pop() ?? songs[0]}》`)
+}
+
+export function addSampleRatings({ ratings, marks, catalogue }: Samples, people: People) {
+  /** So many people in a row, from anywhere in the list. */
+  const crowd = (dice: Dice, size: number) => {
+    const start = dice.whole(0, people.all.length - size)
+    return people.all.slice(start, start + size)
+  }
+
+  /** Some write, others only give their score; the writers come last and so stand first in the lists. */
+  function rate(subject: Subject, writers: number[], silent: number[], dice: Dice) {
+    const unused = Object.fromEntries(
+      Object.entries(subject.texts).map(([liking, texts]) => [liking, dice.some(texts, texts.length)]),
+    )
+    const authors = [...silent.filter((uid) => !writers.includes(uid)), ...writers]
+    authors.forEach((uid, index) => {
+      const score = halfStars(subject.quality + dice.whole(-14, 10) / 10)
+      const writes = index >= authors.length - writers.length
+      const text = writes ? unused[likingOf(score)]?.pop() : undefined
+      const rating = ratings.add({
+        uid,
+        bindType: subject.bindType,
+        orderId: subject.id,
+        score,
+        evaluateText: text ? withSongs(text, subject.songs, dice) : '',
+        buyShow: text && subject.bindType !== 8 && dice.happens(14) ? photos(dice, dice.whole(1, 4)) : '',
+        isAnonymity: subject.bindType !== 8 && dice.happens(12) ? 1 : 0,
+        createDate: timeText(fromNow(subject.since * (1 - (index + dice.next()) / (authors.length + 0.5)) - 0.2)),
+      })
+      if (text && subject.bindType !== 8) marks.set('3/47', rating.id, crowd(dice, Math.floor(dice.next() ** 3 * 60)))
+    })
+  }
+
+  for (const album of albumSamples) {
+    if (album.lacks?.includes('ratings') || album.date > inDays(0)) continue
+    const dice = new Dice(`ratings ${album.title}`)
+    const songs = (JSON.parse(catalogue.record(album.id).fieldMap.song_List!) as Song[]).map(({ value1 }) => value1!)
+    const age = Math.max(1, (Date.now() - Date.parse(album.date)) / 86_400_000)
+    const subject = { songs, quality: dice.whole(76, 96) / 10, since: -Math.min(age, 900) }
+    const isNew = age < 8
+    const pressed = isNew ? dice.whole(0, 2) : album.id % 6 === 5 ? 0 : dice.whole(2, 8)
+    const writers = dice.some(people.fans, isNew ? dice.whole(2, 5) : dice.whole(6, 34))
+    const silent = crowd(dice, isNew ? 4 : Math.floor(dice.next() ** 2 * 150))
+    rate({ ...subject, id: album.id, bindType: 6, texts: reviews.music }, writers, silent, dice)
+    rate(
+      { ...subject, id: album.id, bindType: 8, texts: reviews.press },
+      dice.some(people.magazines, pressed),
+      [],
+      dice,
+    )
+    for (const { id } of catalogue.versionsOf(album.id).slice(0, isNew ? 0 : 3))
+      rate({ ...subject, id, bindType: 9, texts: reviews.version }, dice.some(people.fans, dice.whole(0, 9)), [], dice)
+  }
+
+  const dice = new Dice('the first record')
+  onTheFirst.forEach(({ score, text, isAnonymity, likes, pictures }, index) => {
+    const { id } = ratings.add({
+      uid: people.fans[index === 0 ? 5 : 0]!,
+      bindType: 6,
+      orderId: 1,
+      score,
+      evaluateText: text,
+      isAnonymity,
+      buyShow: photos(dice, pictures),
+      createDate: timeText(fromNow(-0.9 + index * 0.5)),
+    })
+    marks.set('3/47', id, crowd(dice, likes))
+  })
+  addOwn(ratings, people.sampleUser)
+}
+
+/** What the person who signs in with the sample number has said. */
+const own = [
+  { title: '青い踏切', score: 9.5, evaluateText: '等了三年才等到补货。前奏一响，客厅就变成了 1983 年的月台。' },
+  { title: '盐与灯塔', score: 9, evaluateText: '适合一个人洗碗的时候听，洗完还会多站一会儿。' },
+  { title: '台风假', score: 8.5, evaluateText: '小时候真的在台风天听过这张，雨声分不清是谁的。' },
+]
+function addOwn(ratings: Ratings, uid: number) {
+  own.forEach(({ title, score, evaluateText }, index) => {
+    const orderId = albumSamples.find((it) => it.title === title)!.id
+    const createDate = timeText(fromNow(-0.6 - index))
+    ratings.add({ uid, bindType: 6, orderId, score, evaluateText, buyShow: '', isAnonymity: 0, createDate })
+  })
+}

@@ -1,0 +1,105 @@
+import type { Id } from '../../src/types/account'
+import type { MomentType } from '../../src/types/moments'
+import { type Row, Table } from '../table'
+import type { Marks } from '../users/marks'
+
+export interface Post {
+  type: MomentType
+  /** As the author has sent it: the app draws it safely. */
+  content: string
+  url: string
+  userId: number
+  createDate: Date
+  views: number
+  treeId?: number
+  topicId?: number
+  pollId?: number
+  starIds: number[]
+  recordId?: number
+  productIds: Id[]
+  /** The article or product under which it is written. */
+  under?: number
+  /** What only other programs write: the post for which this one stands, and a practice question. */
+  source?: number
+  question?: { id: number; title: string }
+}
+
+export interface Comment {
+  postId: number
+  userId: number
+  content: string
+  createDate: Date
+  /** On a reply: the comment above it, whom it answers, and the reply that it answers, if any. */
+  pid?: number
+  toUserId?: number
+  replyId?: number
+}
+
+export interface Poll {
+  userId: number
+  title: string
+  options: { code: number; name: string }[]
+  /** "2026-03-20 20:00" */
+  endTime: string
+}
+
+export interface TopicText {
+  title: string
+  subtitle?: string
+  posterUrl?: string
+}
+
+/** What people have written to each other. Likes, votes and the like are marks. */
+export class Community {
+  readonly posts: Table<Post>
+  readonly comments: Table<Comment>
+  readonly polls: Table<Poll>
+  readonly topics: Table<TopicText>
+
+  constructor(from?: Community) {
+    this.posts = new Table('该动态不存在或已删除', from?.posts)
+    this.comments = new Table('该评论不存在或已删除', from?.comments)
+    this.polls = new Table('该投票不存在', from?.polls)
+    this.topics = new Table('该话题不存在', from?.topics)
+  }
+
+  /** The comments on a post itself, without the replies under them. */
+  commentsOn = (post: number) => this.comments.all().filter(({ postId, pid }) => postId === post && !pid)
+  repliesTo = (comment: number) => this.comments.all().filter(({ pid }) => pid === comment)
+
+  removePost(id: number) {
+    for (const comment of this.comments.all()) if (comment.postId === id) this.comments.remove(comment.id)
+    this.posts.remove(id)
+  }
+  removeComment(id: number) {
+    for (const reply of this.repliesTo(id)) this.comments.remove(reply.id)
+    this.comments.remove(id)
+  }
+}
+
+/** The kinds of marks of the community. A followed user is a behaviour record, known to other pages by its codes. */
+export const FOLLOWED_USER = '1/11'
+export const LIKED_POST = 'liked post'
+export const LIKED_COMMENT = 'liked comment'
+export const COLLECTED_POST = 'collected post'
+export const HIDDEN_POST = 'hidden post'
+export const SEEN_COMMENT = 'seen comment'
+export const votedFor = (code: number) => `voted for ${code}`
+
+export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) =>
+  options.flatMap(({ code }) => marks.of(votedFor(code), id))
+
+/** Local time, as people pick it. */
+export const hasEnded = ({ endTime }: Poll) => new Date(endTime.replace(/-/g, '/')).getTime() <= Date.now()
+
+/** Whoever has written, answered, liked or voted under some posts. */
+export function participants(posts: Row<Post>[], { comments, polls }: Community, marks: Marks): number {
+  const ids = new Set(posts.map(({ id }) => id))
+  const people = new Set(comments.all().flatMap(({ postId, userId }) => (ids.has(postId) ? userId : [])))
+  for (const { id, userId, pollId } of posts) {
+    const poll = polls.find(pollId)
+    for (const person of [userId, ...marks.of(LIKED_POST, id), ...(poll ? votersOf(poll, marks) : [])])
+      people.add(person)
+  }
+  return people.size
+}

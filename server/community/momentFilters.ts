@@ -1,0 +1,66 @@
+/** How lists of moments are narrowed and ordered. Fields that are absent or empty narrow nothing. */
+import { MomentSortOrder, MomentType } from '../../src/types/moments'
+import type { Asked } from '../answer'
+import type { Row } from '../table'
+import { FOLLOWED_USER, HIDDEN_POST, LIKED_POST, type Post } from './community'
+
+type Moment = Row<Post>
+
+const DAY = 86_400_000
+const RECENT = 90 * DAY
+const age = ({ createDate }: Moment) => Date.now() - createDate.getTime()
+
+/** Lists may count recent moments only. */
+export const isInTime = (asked: Asked) => (moment: Moment) => asked.number('dateType') !== 1 || age(moment) < RECENT
+
+/** Everything in a moment that somebody may remember of it. */
+function wordsOf({ world: { catalogue, community } }: Asked, { content, topicId, recordId, starIds }: Moment): string {
+  const artists = starIds.map((id) => catalogue.artists.get(id)?.starName)
+  const names = [community.topics.find(topicId)?.title, catalogue.records.get(recordId ?? 0)?.title, ...artists]
+  return [content.replace(/<[^>]*>/g, ''), ...names].join('\n').toLowerCase()
+}
+
+/** What people talk about rises, and sinks again with the days. */
+function warmth({ world: { community, marks } }: Asked, moment: Moment): number {
+  const said = 1 + marks.count(LIKED_POST, moment.id) + 3 * community.commentsOn(moment.id).length
+  return said / (age(moment) / DAY + 1.5) ** 1.3
+}
+
+const orders: Partial<Record<number, (asked: Asked, moment: Moment) => number>> = {
+  [MomentSortOrder.mixed]: warmth,
+  [MomentSortOrder.mostViewed]: (_, { views }) => views,
+  [MomentSortOrder.mostCommented]: ({ world }, { id }) => world.community.commentsOn(id).length,
+}
+
+/** The highest first, and of equal ones the newest. */
+function ordered(asked: Asked, moments: Moment[]): Moment[] {
+  const value = orders[asked.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
+  const valued = moments.map((moment) => ({ moment, value: value(asked, moment) })).reverse()
+  return valued.sort((a, b) => b.value - a.value).map(({ moment }) => moment)
+}
+
+/** Without a type: whatever people write in the community itself. */
+const isOfType = ({ type }: Moment, wanted: number) =>
+  wanted ? type === wanted : type === MomentType.post || type === MomentType.question
+
+export function wantedMoments(asked: Asked): Moment[] {
+  const {
+    world: { community, marks },
+    user,
+  } = asked
+  const [type, author, under] = [asked.number('type'), asked.number('userId'), asked.number('productIds')]
+  const search = asked.text('searchTitle').trim().toLowerCase()
+  const isFollowed = asked.number('followed') === 1
+  const moments = community.posts
+    .all()
+    .filter(
+      (moment) =>
+        isOfType(moment, type) &&
+        (!author || moment.userId === author) &&
+        (!under || moment.under === under) &&
+        (!isFollowed || marks.has(FOLLOWED_USER, moment.userId, user?.id)) &&
+        !marks.has(HIDDEN_POST, moment.id, user?.id) &&
+        (!search || wordsOf(asked, moment).includes(search)),
+    )
+  return ordered(asked, moments.filter(isInTime(asked)))
+}

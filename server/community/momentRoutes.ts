@@ -1,0 +1,89 @@
+import {
+  moments_delete,
+  moments_info,
+  moments_list,
+  moments_save,
+  shield_save,
+  tree_list,
+} from '../../src/types/endpoints'
+import { type MomentDraft, MomentType } from '../../src/types/moments'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import { HIDDEN_POST, type Post } from './community'
+import { wantedMoments } from './momentFilters'
+import { momentRow } from './momentRows'
+import { categories } from './samples/topics'
+
+/** The words and pictures of HTML: an emptied editor still leaves its tags behind. */
+const hasContent = (html: string) => /<img/i.test(html) || html.replace(/<[^>]*>|&nbsp;|\s/g, '') !== ''
+
+/** The poll that a new post carries: its author's own, and on no other post. */
+function pollFor({ world: { community } }: Asked, author: number, id: number) {
+  if (community.polls.get(id).userId !== author) throw new Refusal('只能使用自己发起的投票')
+  if (community.posts.all().some(({ pollId }) => pollId === id)) throw new Refusal('该投票已经发布过了')
+  return id
+}
+
+/** Posts and questions have a category; notes and messages stand under an article or a product. */
+function placeOf(asked: Asked, type: number): Pick<Post, 'type' | 'treeId' | 'under'> {
+  const { news, products } = asked.world
+  const under = asked.number('productIds')
+  if (type === MomentType.interaction && news.some(({ id }) => id === under)) return { type, under }
+  if (type === MomentType.message && products.find(under)) return { type, under }
+  if (type !== MomentType.post && type !== MomentType.question) throw new Refusal('该内容不存在或已删除')
+  const treeId = asked.number('treeId')
+  if (!categories.some(({ id }) => id === treeId)) throw new Refusal('请选择合适的动态类型')
+  return { type, treeId }
+}
+
+function save(asked: Asked) {
+  const { community, catalogue } = asked.world
+  const userId = asked.signedIn().id
+  const draft = <Name extends keyof MomentDraft>(name: Name) => asked.json<MomentDraft[Name]>(name)
+  const content = asked.text('content')
+  if (!hasContent(content)) throw new Refusal('请输入内容')
+  const products = draft('productsList') ?? []
+  if (products.length > 3) throw new Refusal('最多可添加3个商品')
+  const [topic, poll, record] = [
+    asked.number('dialogueId'),
+    asked.number('pollId'),
+    Number(draft('recordLibrary')?.id ?? 0),
+  ]
+  community.posts.add({
+    ...placeOf(asked, asked.number('type')),
+    content,
+    url: asked.text('url'),
+    userId,
+    createDate: new Date(),
+    views: 0,
+    topicId: topic ? community.topics.get(topic).id : undefined,
+    pollId: poll ? pollFor(asked, userId, poll) : undefined,
+    recordId: record ? catalogue.record(record).id : undefined,
+    starIds: (draft('singerStarIds') ?? []).map((id) => catalogue.artist(Number(id)).id),
+    productIds: products.map(({ productId }) => productId),
+  })
+  return null
+}
+
+/** Posts, questions, notes and messages. */
+export function momentRoutes({ get, post }: Endpoints) {
+  get(moments_list, (asked) => asked.page(wantedMoments(asked)).map((it) => momentRow(asked, it)))
+  get(moments_info, (asked) => {
+    const { posts } = asked.world.community
+    const { id, ...opened } = posts.get(asked.number('id'))
+    return momentRow(asked, posts.put(id, { ...opened, views: opened.views + 1 }))
+  })
+  post(moments_save, save)
+  post(moments_delete, (asked) => {
+    const { community } = asked.world
+    const { id, userId } = community.posts.get(asked.number('id'))
+    if (userId !== asked.signedIn().id) throw new Refusal('只能删除自己的动态')
+    community.removePost(id)
+    return null
+  })
+  post(shield_save, (asked) => {
+    const { community, marks } = asked.world
+    marks.add(HIDDEN_POST, community.posts.get(asked.number('momentsId')).id, asked.signedIn().id)
+    return null
+  })
+  get(tree_list, () => categories)
+}

@@ -1,0 +1,139 @@
+/** Moments, comments and polls as the viewer gets them: numbers become what they stand for, and flags are the viewer's own. */
+import type { Flag } from '../../src/types/account'
+import { type Fabulous, FabulousType, type Moment, type QyPoll, type UserDTO } from '../../src/types/moments'
+import type { Asked } from '../answer'
+import { yuan } from '../shop/prices'
+import type { Row } from '../table'
+import { spokenTime } from '../time'
+import {
+  COLLECTED_POST,
+  type Comment,
+  hasEnded,
+  LIKED_COMMENT,
+  LIKED_POST,
+  type Poll,
+  type Post,
+  votedFor,
+  votersOf,
+} from './community'
+import { categories } from './samples/topics'
+
+const flag = (is: boolean): Flag => (is ? 1 : 0)
+
+function userDTO({ world }: Asked, id: number, author?: number): UserDTO {
+  const { avatar, nickName, provinceName, cityName, isApiUser } = world.accounts.byId(id)!
+  return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: flag(id === author) }
+}
+
+export function pollRow({ world: { marks }, user }: Asked, poll: Row<Poll>): QyPoll {
+  const { id, title, endTime, options } = poll
+  const total = votersOf(poll, marks).length
+  const counted = options.map(({ code, name }) => {
+    const count = marks.count(votedFor(code), id)
+    const isVote = flag(marks.has(votedFor(code), id, user?.id))
+    return { code, name, count, proportion: total ? Math.round((count / total) * 100) : 0, isVote }
+  })
+  return {
+    id,
+    title,
+    endTime,
+    optionJson: JSON.stringify(counted),
+    isEnd: flag(hasEnded(poll)),
+    isVote: flag(counted.some(({ isVote }) => isVote)),
+  }
+}
+
+/** The record as moments show it; one that has left the catalogue leaves no trace. */
+function recordOf({ world }: Asked, id?: number): Moment['recordLibrary'] {
+  const record = world.catalogue.records.get(id ?? 0)
+  if (!record) return undefined
+  const { pid, title, pic, star, fieldMap } = record
+  const { englishName, chineseName, Issue_date } = fieldMap
+  return { id: record.id, pid, title, pic, star, fieldMap: { englishName, chineseName, Issue_date } }
+}
+
+const artistsOf = ({ world }: Asked, ids: number[]): Moment['singerStar'] =>
+  ids.flatMap((id) => {
+    const artist = world.catalogue.artists.get(id)
+    if (!artist) return []
+    const { artist_english_name, artist_chinese_name } = artist.fieldMap
+    return { id, starName: artist.starName, pic: artist.pic, fieldMap: { artist_english_name, artist_chinese_name } }
+  })
+
+const productsOf = ({ world }: Asked, ids: Post['productIds']): Moment['products'] =>
+  ids.flatMap((wanted) => {
+    const product = world.products.find(Number(wanted))
+    return product
+      ? { id: product.id, title: product.title, pic: product.pic, salePrice: yuan(product.skus[0]!.price) }
+      : []
+  })
+
+export function momentRow(asked: Asked, post: Row<Post>): Moment {
+  const {
+    world: { accounts, community, marks },
+    user,
+  } = asked
+  const { id, type, content, url, userId } = post
+  const poll = community.polls.find(post.pollId)
+  const topic = community.topics.find(post.topicId)
+  return {
+    id,
+    type,
+    content,
+    url,
+    userId,
+    userDTO: userDTO(asked, userId),
+    authenticationMsg: accounts.byId(userId)?.authenticationMsg,
+    time: spokenTime(post.createDate),
+    count: {
+      browseCount: post.views,
+      fabulousCount: marks.count(LIKED_POST, id),
+      commentCount: community.commentsOn(id).length,
+    },
+    isPraise: flag(marks.has(LIKED_POST, id, user?.id)),
+    isCollection: flag(marks.has(COLLECTED_POST, id, user?.id)),
+    qyPoll: poll && pollRow(asked, poll),
+    qyDialogu: topic && { id: topic.id, title: topic.title },
+    singerStar: artistsOf(asked, post.starIds),
+    recordLibrary: recordOf(asked, post.recordId),
+    treeId: post.treeId,
+    treeTitle: categories.find((it) => it.id === post.treeId)?.name,
+    products: productsOf(asked, post.productIds),
+    source: post.source,
+    question: post.question,
+    productIds: post.under,
+  }
+}
+
+/** A reply, or a comment by itself. */
+export function replyRow(asked: Asked, comment: Row<Comment>): Fabulous {
+  const {
+    world: { accounts, community, marks },
+    user,
+  } = asked
+  const { id, postId, userId, content, pid, replyId, toUserId } = comment
+  const author = community.posts.get(postId).userId
+  return {
+    id,
+    type: FabulousType.comment,
+    momentsId: postId,
+    userId,
+    userDTO: userDTO(asked, userId, author),
+    authenticationMsg: accounts.byId(userId)?.authenticationMsg,
+    content,
+    time: spokenTime(comment.createDate),
+    praiseNO: marks.count(LIKED_COMMENT, id),
+    isPraise: flag(marks.has(LIKED_COMMENT, id, user?.id)),
+    pid,
+    replyId,
+    toUserId,
+    toUserDTO: toUserId ? userDTO(asked, toUserId, author) : undefined,
+  }
+}
+
+/** A comment with the first of its replies. */
+export function commentRow(asked: Asked, comment: Row<Comment>, shown = 3): Fabulous {
+  const replies = asked.world.community.repliesTo(comment.id)
+  const plist = replies.slice(0, shown).map((reply) => replyRow(asked, reply))
+  return { ...replyRow(asked, comment), commentsNo: replies.length, plist }
+}

@@ -1,0 +1,25 @@
+import { api_moments_newCount, fabulous_auditCount, fabulous_countComment } from '../../src/types/endpoints'
+import type { Endpoints } from '../answer'
+import { type Comment, type Community, SEEN_COMMENT } from './community'
+
+/** Whom a comment addresses: the author of the post, or whoever is answered. */
+function addressee({ posts, comments }: Community, { postId, pid, toUserId }: Comment) {
+  return pid ? (toUserId ?? comments.find(pid)?.userId) : posts.find(postId)?.userId
+}
+
+/** What users haven't seen yet. Reviews, offers and sales leave no notices so far. */
+export function noticeRoutes({ get }: Endpoints) {
+  get(fabulous_countComment, (asked) => {
+    const { id } = asked.signedIn()
+    const { community, marks } = asked.world
+    const received = community.comments.all().filter((it) => it.userId !== id && addressee(community, it) === id)
+    return received.filter((it) => !marks.has(SEEN_COMMENT, it.id, id)).length
+  })
+  get(fabulous_auditCount, (asked) =>
+    asked
+      .text('types')
+      .split(',')
+      .map((type) => ({ type: Number(type), seeCount: 0 })),
+  )
+  get(api_moments_newCount, () => ({ isNews: 0, isProduct: 0 }))
+}

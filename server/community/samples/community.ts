@@ -1,0 +1,138 @@
+import type { RecordEntry } from '../../../src/types/catalogue'
+import { MomentType } from '../../../src/types/moments'
+import { artistsOf } from '../../catalogue/catalogue'
+import { Dice } from '../../chance'
+import { PHOTO_KINDS } from '../../pictures/draw.mjs'
+import { fromNow } from '../../time'
+import type { People } from '../../users/samples/people'
+import type { Filled } from '../../world'
+import { FOLLOWED_USER, LIKED_POST } from '../community'
+import { Cast, named } from './cast'
+import { dailyNotes } from './daily'
+import { messages } from './messages'
+import { posts } from './posts'
+import { questions } from './questions'
+import type { SamplePost } from './sample'
+import { addPoll, addTalk } from './talk'
+import { categories, topicTexts } from './topics'
+
+const REMOVED_RECORD = 99_999
+
+const html = (text: string) =>
+  text
+    .split('\n')
+    .map((line) => `<p>${line}</p>`)
+    .join('')
+
+function recordOf({ catalogue }: Filled, { record, version }: SamplePost): RecordEntry | undefined {
+  if (!record || record === 'removed') return undefined
+  const album = named(catalogue.records.values(), ({ title }) => title, record)
+  return version ? catalogue.record(album.id * 100 + version) : album
+}
+
+function picturesOf({ photos = '' }: SamplePost, record: RecordEntry | undefined, seed: number): string {
+  const addresses = photos
+    .split(' ')
+    .filter(Boolean)
+    .map((kind, index) => {
+      if (kind === 'sleeve') return record?.pic
+      if (kind === 'disc') return `/pictures/disc/${record?.id ?? seed}.svg`
+      return `/pictures/${PHOTO_KINDS.includes(kind) ? 'photo' : 'goods'}/${kind}-${seed * 10 + index}.svg`
+    })
+  return addresses.filter(Boolean).join(',')
+}
+
+function starsOf({ catalogue }: Filled, { stars }: SamplePost, record?: RecordEntry): number[] {
+  if (stars) return [named(catalogue.artists.values(), ({ starName }) => starName, stars).id]
+  return record ? artistsOf(record).map(({ id }) => Number(id)) : []
+}
+
+/** Copies of a record, of any of its versions. */
+function goodsOf({ catalogue, products }: Filled, count = 0, record?: RecordEntry) {
+  const album = record?.pid || record?.id
+  const copies = products
+    .all()
+    .filter(({ recordLibraryId }) => album && catalogue.records.get(recordLibraryId ?? 0)?.pid === album)
+  return copies.slice(0, count).map(({ id }) => id)
+}
+
+function addPost(
+  cast: Cast,
+  sample: SamplePost,
+  type: typeof MomentType.post | typeof MomentType.question,
+  id: number,
+) {
+  const { filled } = cast
+  const { community, marks } = filled
+  const dice = new Dice(`post ${id}`)
+  const record = recordOf(filled, sample)
+  const likes = Math.floor((sample.liked ?? 20) * (3 + dice.next()))
+  community.posts.put(id, {
+    type,
+    content: html(sample.text),
+    url: sample.video ? `/partner/vod/${sample.video}.mp4` : picturesOf(sample, record, id),
+    userId: cast.idOf(sample.by),
+    createDate: fromNow(-sample.ago),
+    views: likes * dice.whole(12, 40) + dice.whole(5, 90),
+    treeId: named(categories, ({ name }) => name, sample.in).id,
+    topicId: sample.topic ? named(community.topics.all(), ({ title }) => title, sample.topic).id : undefined,
+    pollId: addPoll(cast, sample, dice),
+    recordId: sample.record === 'removed' ? REMOVED_RECORD : record?.id,
+    starIds: starsOf(filled, sample, record),
+    productIds: goodsOf(filled, sample.goods, record),
+    source: sample.standsFor,
+    question: sample.about,
+  })
+  marks.set(LIKED_POST, id, cast.readers(dice, likes))
+  addTalk(cast, sample, id, dice)
+}
+
+function addMessages({ filled: { community, marks }, idOf, readers }: Cast) {
+  const dice = new Dice('messages')
+  for (const { under, by, ago, text, photos = '' } of messages) {
+    const url = photos
+      .split(' ')
+      .filter(Boolean)
+      .map((kind, index) => `/pictures/photo/${kind}-${under * 10 + index}.svg`)
+      .join(',')
+    const views = dice.whole(20, 400)
+    const { id } = community.posts.add({
+      type: MomentType.message,
+      content: text,
+      url,
+      userId: idOf(by),
+      createDate: fromNow(-ago),
+      views,
+      starIds: [],
+      productIds: [],
+      under,
+    })
+    marks.set(LIKED_POST, id, readers(dice, Math.floor(views / 12)))
+  }
+}
+
+/** Whom the person with the sample number follows. */
+const followedBySample = ['黑胶老唐', '胶木先生', '针尖上的猫', '老式收音机', '南窗唱片']
+
+function addFollowers({ filled, people, idOf }: Cast) {
+  const dice = new Dice('followers')
+  const followed = followedBySample.map(idOf)
+  for (const id of [...people.fans, ...people.guests, people.sampleUser]) {
+    const readers = dice.some(people.all, Math.floor(dice.next() ** 2 * 90)).filter((reader) => reader !== id)
+    filled.marks.set(FOLLOWED_USER, id, followed.includes(id) ? [...readers, people.sampleUser] : readers)
+  }
+}
+
+/** Posts are numbered in the order in which the samples name them, and stand in that of their dates. */
+export function addSampleCommunity(filled: Filled, people: People) {
+  const cast = new Cast(filled, people)
+  for (const topic of topicTexts) filled.community.topics.add(topic)
+  const samples = [...posts, ...dailyNotes(cast)].map((sample) => ({ sample, type: MomentType.post }))
+  const all = [...samples, ...questions.map((sample) => ({ sample, type: MomentType.question }))].map((it, index) => ({
+    ...it,
+    id: index + 1,
+  }))
+  for (const { sample, type, id } of all.sort((a, b) => b.sample.ago - a.sample.ago)) addPost(cast, sample, type, id)
+  addMessages(cast)
+  addFollowers(cast)
+}

@@ -1,0 +1,35 @@
+import {
+  about_as,
+  config_get,
+  distribution_config,
+  form_message,
+  params_value,
+  protocol,
+  upload_file,
+} from '../../src/types/endpoints'
+import { Refusal, type Endpoints } from '../answer'
+import { userAgreement } from './samples/agreements'
+import { aboutRecord, distribution, params, serverConfig } from './samples/operator'
+
+/** What the operator sets for the whole app, and what users send to it. */
+export function frameRoutes({ get, post }: Endpoints) {
+  get(config_get, () => serverConfig)
+  get(about_as, () => aboutRecord)
+  get(protocol, () => userAgreement)
+  get(params_value, (asked) => params[asked.text('type')] ?? '')
+
+  post(distribution_config, () => distribution)
+  post(form_message, (asked) => {
+    if (!asked.text('brief')) throw new Refusal('请填写内容')
+    return null
+  })
+
+  post(upload_file, (asked) => {
+    const file = asked.file('file')
+    if (!file) throw new Refusal('没有收到文件')
+    const { uploads } = asked.world
+    const src = `/pictures/uploads/${uploads.size + 1}-${Date.now()}`
+    uploads.set(src, file)
+    return { src }
+  })
+}

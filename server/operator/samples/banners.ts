@@ -1,0 +1,17 @@
+import type { Banner } from '../../../src/types/catalogue'
+
+/** The banners of a group ("0002" is the home tab, "001" the mall); each picture is drawn with its text, a second line after "|". The type says what `content` names. */
+export const banners: Record<string, (Omit<Banner, 'pic'> & { text: string; design: number })[]> = {
+  '0002': [
+    { text: '雨天听的三十张', design: 12, type: 19, content: '1' },
+    { text: '海盐蓝彩胶|潮汐邮局 限量到店', design: 0, type: 2, content: '1' },
+    { text: '城市流行专场|从黄昏听到末班车', design: 3, type: 9, content: '1' },
+    { text: '周五唱片夜|八点开播，现场拆新碟', design: 7, type: 6 },
+    { text: '开箱直播|一箱没有标签的二手唱片', design: 9, type: 10, content: '7' },
+  ],
+  '001': [
+    { text: '海盐蓝彩胶|潮汐邮局 限量到店', design: 0, type: 2, content: '1' },
+    { text: '唱片养护专场|刷子、内袋、清洁液', design: 5, type: 9, content: '6' },
+    { text: '领券中心|先领券，再下单', design: 10, type: 5 },
+  ],
+}

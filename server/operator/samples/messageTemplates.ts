@@ -1,0 +1,21 @@
+import { SubscribeBusinessType, type MessageTemplate } from '../../../src/types/serviceMessages'
+
+const { activityStart, afterSales, prescription, readyForPickup } = SubscribeBusinessType
+
+export const messageTemplates: MessageTemplate[] = [
+  { bsusinessType: activityStart, sendTemplateId: 'activity-starts' },
+  { bsusinessType: afterSales, sendTemplateId: 'after-sales-progress' },
+  { bsusinessType: 3, sendTemplateId: 'order-sent' },
+  { bsusinessType: 4, sendTemplateId: 'order-arrives' },
+  { bsusinessType: 5, sendTemplateId: '' },
+  { bsusinessType: prescription, sendTemplateId: 'prescription-checked' },
+  { bsusinessType: readyForPickup, sendTemplateId: 'ready-for-pickup' },
+]
+
+/** Templates that the app asks for by code; it knows more codes than the operator has templates. */
+export const templatesByCode: Record<string, string> = {
+  SM_20230811164714: 'order-sent',
+  SM_20230811164718: 'order-arrives',
+  SM_20231215095538: 'appraisal-result',
+  SM_20231218184058: 'price-offer',
+}

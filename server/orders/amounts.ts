@@ -1,0 +1,69 @@
+/** What an order costs, worked out from its lines; all in whole cents. */
+import { AppraisalType } from '../../src/types/checkout'
+import { WAIVES_AUTHENTICITY } from '../../src/types/coupon'
+import { ShippingOption } from '../../src/types/shop'
+import { cents } from '../../src/utils/money'
+import { serverConfig } from '../operator/samples/operator'
+import type { CouponOffer } from '../shop/coupons'
+import { type Goods, total } from '../shop/products'
+import type { Row } from '../table'
+
+/** Goods that are being bought, with what one costs the buyer. */
+export interface PricedLine {
+  goods: Row<Goods>
+  price: number
+  quantity: number
+}
+
+export const goodsMoney = (lines: PricedLine[]) => total(lines.map(({ price, quantity }) => price * quantity))
+
+const POSTAGE = 1000
+const FAR = /^(新疆|西藏|青海|内蒙古)/
+const FAR_SURCHARGE = 800
+const APPRAISAL_POSTAGE = 1500
+
+/** The goods of each supplier travel in one parcel, which costs what its dearest line does. */
+function parcelPostage(lines: PricedLine[], address: string): number {
+  if (goodsMoney(lines) >= cents(serverConfig.Free_Shipping)) return 0
+  const paid = lines.filter(
+    ({ goods: { terms } }) => terms.isPostage !== 1 && terms.expressCompany !== ShippingOption.collect,
+  )
+  if (paid.length === 0) return 0
+  const dearest = Math.max(
+    ...paid.map(({ goods: { terms } }) => (terms.postMoney === undefined ? POSTAGE : cents(terms.postMoney))),
+  )
+  return dearest + (FAR.test(address) ? FAR_SURCHARGE : 0)
+}
+
+export const isAppraised = ({ goods }: PricedLine) => Boolean(goods.recordLibraryId)
+
+/** The freight to an address, and that of the way through the appraisal. */
+export function freight(lines: PricedLine[], address: string, appraisal: number) {
+  const parcels = [...new Set(lines.map(({ goods }) => goods.supplierId))].map((id) =>
+    lines.filter(({ goods }) => goods.supplierId === id),
+  )
+  return {
+    post: total(parcels.map((parcel) => parcelPostage(parcel, address))),
+    appraisalPost: appraisal ? parcels.filter((parcel) => parcel.some(isAppraised)).length * APPRAISAL_POSTAGE : 0,
+  }
+}
+
+const FEES = { defects: 1000, authenticity: 2000 }
+const PROMOTION = 0.5
+
+/** The fees for the records among the goods, less what coupons waive. */
+export function appraisalFees(records: number, appraisal: number, coupons: CouponOffer[]) {
+  const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
+  const waived = rules.map((rule) => (rule === WAIVES_AUTHENTICITY ? 'authenticity' : 'defects'))
+  const fee = (part: keyof typeof FEES, other: number) =>
+    appraisal && appraisal !== other && !waived.includes(part) ? FEES[part] * records : 0
+  const full = {
+    defects: fee('defects', AppraisalType.authenticity),
+    authenticity: fee('authenticity', AppraisalType.defects),
+  }
+  return { ...full, promotional: { defects: full.defects * PROMOTION, authenticity: full.authenticity * PROMOTION } }
+}
+export const isPromotion = () => Number(serverConfig.IS_EXEMPT_FEE) === 1
+
+/** Takes as much from a balance as is wanted, there and still to pay. */
+export const fromBalance = (wanted: number, balance: number, due: number) => Math.max(0, Math.min(wanted, balance, due))

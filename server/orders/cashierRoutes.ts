@@ -1,0 +1,45 @@
+import type { Hono } from 'hono'
+import { html } from 'hono/html'
+import { show } from '../operator/partnerPage'
+import type { World } from '../world'
+
+/** What the payment provider shows and hears: its cashier page, and the payment sheet of the phone. */
+export function cashierRoutes(app: Hono, { payments }: World) {
+  app.get('/partner/cashier', (c) => {
+    const { ticket = '', merchant = '' } = c.req.query()
+    const debt = payments.byTicket(ticket)
+    return debt
+      ? show(c, '收银台', bill(debt.title, debt.amount, merchant))
+      : show(c, '收银台', notice('支付已结束', '请返回应用查看结果。'))
+  })
+  // The form posts to the cashier's own address, ticket included.
+  app.post('/partner/cashier', async (c) => {
+    const isPaid = (await c.req.parseBody()).paid === 'true'
+    payments.close(c.req.query('ticket') ?? '', isPaid)
+    return c.redirect(`/partner/cashier/closed?paid=${isPaid}`, 303)
+  })
+  app.get('/partner/cashier/closed', (c) =>
+    c.req.query('paid') === 'true'
+      ? show(c, '支付成功', notice('支付成功', '请返回应用查看结果。'))
+      : show(c, '支付已取消', notice('支付已取消', '没有扣款，可以返回应用重新支付。')),
+  )
+
+  app.post('/partner/payment-sheet', async (c) => {
+    const { package: prepaid, paid } = await c.req.parseBody()
+    const isKnown = payments.close(String(prepaid).replace('prepay_id=', ''), paid === 'true')
+    return c.text('', isKnown ? 200 : 404)
+  })
+}
+
+const bill = (title: string, amount: number, merchant: string) =>
+  html` <p>${merchant}</p>
+    <p class="amount"><small>¥</small>${amount.toFixed(2)}</p>
+    <p class="title">${title}</p>
+    <form method="post">
+      <button name="paid" value="true" class="pay">支付</button>
+      <button name="paid" value="false">取消</button>
+    </form>`
+
+const notice = (head: string, text: string) =>
+  html` <h1>${head}</h1>
+    <p>${text}</p>`

@@ -1,0 +1,136 @@
+import {
+  api_orderRefund_page,
+  appraisal_deliver_agree,
+  appraisal_deliver_refuse,
+  order_appraisal_deliver,
+  order_appraisal_page,
+  order_cancel,
+  order_delete,
+  order_detail,
+  order_list,
+  order_parcels,
+  order_receiving,
+  order_reminder,
+  parcel_detail,
+  parcel_receiving,
+} from '../../src/types/endpoints'
+import { OrderState } from '../../src/types/order'
+import { AfterSalesTab } from '../../src/types/refund'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Row } from '../table'
+import { appraisalRow, orderRow } from './orderRows'
+import type { ShopOrder } from './orders'
+import { acceptAppraisal, cancelOrder, receive, refuseAppraisal } from './orderSteps'
+import { refundRow } from './refundRows'
+import { shipmentRow } from './shipmentRows'
+import { courierOf, trackOf } from './tracking'
+
+const ownOrder = (asked: Asked, field = 'id') => asked.world.orders.own(asked.signedIn().id, asked.number(field))
+
+/** The acting user's orders of one state and kind, by number or by what was bought. */
+function wantedOrders(asked: Asked): Row<ShopOrder>[] {
+  const [state, type, words] = [
+    asked.number('state'),
+    asked.number('orderType'),
+    asked.text('search').trim().toLowerCase(),
+  ]
+  return asked.world.orders
+    .of(asked.signedIn().id)
+    .filter((it) => (!state || it.state === state) && (!type || it.orderType === type))
+    .filter(
+      ({ id, lines }) =>
+        String(id).includes(words) || lines.some(({ goods }) => goods.title.toLowerCase().includes(words)),
+    )
+}
+
+/** The parcel under the id, of one of the acting user's orders. */
+function tracked(asked: Asked) {
+  const { order, parcel } = asked.world.orders.ofParcel(asked.signedIn().id, asked.number('id'))
+  return { orderId: order.id, ...courierOf(order, parcel), mobile: '400-000-0000', messages: trackOf(order, parcel) }
+}
+
+/** An order whose appraisal the buyer has still to judge; it is named by its parcel. */
+function appraised(asked: Asked): number {
+  const { order } = asked.world.orders.ofParcel(asked.signedIn().id, asked.number('id'))
+  if (!order.isOperate) throw new Refusal('该鉴定结果已处理')
+  return order.id
+}
+
+/** After-sales requests end with the money, or without. */
+const tabOf = (state: number) => {
+  const { refunded, refundRefused, refundFailed } = OrderState
+  if (state === refunded) return AfterSalesTab.completed
+  return state === refundRefused || state >= refundFailed ? AfterSalesTab.failed : AfterSalesTab.underWay
+}
+
+/** The buyer's orders and their parcels. */
+export function orderRoutes({ get, post }: Endpoints) {
+  const done = (act: (asked: Asked) => void) => (asked: Asked) => {
+    act(asked)
+    return null
+  }
+  get(order_list, (asked) => asked.page(wantedOrders(asked)).map((order) => orderRow(asked, order)))
+  get(order_detail, (asked) => orderRow(asked, ownOrder(asked)))
+  post(
+    order_cancel,
+    done((asked) => cancelOrder(asked.world, ownOrder(asked).id)),
+  )
+  post(
+    order_receiving,
+    done((asked) => receive(asked.world, ownOrder(asked).id)),
+  )
+  post(
+    order_reminder,
+    done((asked) => {
+      const { id, state } = ownOrder(asked, 'orderId')
+      if (state !== OrderState.toShip) throw new Refusal('该订单已发货或无需提醒')
+      asked.world.orders.change(id, { isReminded: true })
+    }),
+  )
+  post(
+    order_delete,
+    done((asked) => {
+      const { id, state } = ownOrder(asked)
+      if (state !== OrderState.cancelled) throw new Refusal('只能删除已取消的订单')
+      asked.world.orders.change(id, { isHidden: true })
+    }),
+  )
+
+  post(order_parcels, (asked) => {
+    const order = ownOrder(asked)
+    return order.parcels.map((parcel) => shipmentRow(asked, order, parcel))
+  })
+  get(parcel_detail, tracked)
+  get(order_appraisal_deliver, tracked)
+  post(
+    parcel_receiving,
+    done((asked) => {
+      const { order, parcel } = asked.world.orders.ofParcel(asked.signedIn().id, asked.number('id'))
+      receive(asked.world, order.id, parcel.id)
+    }),
+  )
+
+  get(order_appraisal_page, (asked) => {
+    const inAppraisal = wantedOrders(asked).filter(
+      ({ isAppraisal, state }) => isAppraisal > 0 && state === OrderState.toShip,
+    )
+    return { list: asked.page(inAppraisal).map((order) => appraisalRow(asked, order)) }
+  })
+  post(
+    appraisal_deliver_agree,
+    done((asked) => acceptAppraisal(asked.world, appraised(asked))),
+  )
+  post(
+    appraisal_deliver_refuse,
+    done((asked) => refuseAppraisal(asked.world, appraised(asked))),
+  )
+
+  get(api_orderRefund_page, (asked) => {
+    const tab = asked.number('stateType')
+    const { id } = asked.signedIn()
+    const refunds = asked.world.refunds
+      .all()
+      .filter(({ userId, refundState }) => userId === id && (!tab || tabOf(refundState) === tab))
+    return { list: asked.page(refunds.reverse()).map((refund) => refundRow(asked, refund)) }
+  })
+}

@@ -1,0 +1,127 @@
+import { OrderType } from '../../src/types/cart'
+import { AppraisalType } from '../../src/types/checkout'
+import {
+  DELIVERED,
+  type ListedShipment,
+  type Order,
+  type OrderProduct,
+  OrderState,
+  OWN_COURIER,
+  ShipmentState,
+} from '../../src/types/order'
+import { DeliveryMode } from '../../src/types/shop'
+import type { Asked } from '../answer'
+import { yuan } from '../shop/prices'
+import { presale, shortTerms, specifications } from '../shop/productRows'
+import { supplierOf } from '../shop/samples/suppliers'
+import type { Row } from '../table'
+import { timeText } from '../time'
+import type { OrderedLine, ShopOrder } from './orders'
+import { refundRow } from './refundRows'
+import { orderStateNames } from './samples/orderStates'
+import { shipmentRow } from './shipmentRows'
+import { courierOf } from './tracking'
+
+const timeOf = (time?: Date) => time && timeText(time)
+
+function productOf({ world }: Asked, { goods, values, price, quantity, result }: OrderedLine): OrderProduct {
+  return {
+    id: goods.id,
+    title: goods.title,
+    pic: goods.pic,
+    salePrice: yuan(price),
+    integral: goods.integral,
+    quantity,
+    propertiesList: specifications({ values }),
+    estimatedDeliveryTime: presale(goods).estimatedDeliveryTime,
+    appraisalDeliverExtend: result,
+    productToLibrary: shortTerms(goods),
+    supplierName: supplierOf(world.accounts, goods.supplierId).name,
+  }
+}
+
+/** What an order says of itself in every list. */
+function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }: ShopOrder) {
+  const { post, appraisalPost, discount, points, defects, authenticity } = amounts
+  const has = (fee: number, other: number) => (isAppraisal && isAppraisal !== other ? yuan(fee) : null)
+  return {
+    code,
+    orderType: orderType as OrderType,
+    createDate: timeText(createDate),
+    payTime: timeOf(payTime),
+    expressFee: yuan(post + appraisalPost),
+    discountMoney: orderType === OrderType.points ? points : yuan(discount),
+    isAppraisal: isAppraisal as Order['isAppraisal'],
+    defectsAndVersionsMoney: has(defects, AppraisalType.authenticity),
+    authenticityMoney: has(authenticity, AppraisalType.defects),
+  }
+}
+
+/** The parcel with the appraised records, and what its order says of itself. */
+export function appraisalRow(asked: Asked, order: Row<ShopOrder>): ListedShipment {
+  const appraised = order.lines.find(({ goods }) => goods.recordLibraryId)?.goods.supplierId
+  return {
+    ...shipmentRow(asked, order, order.parcels.find(({ supplierId }) => supplierId === appraised) ?? order.parcels[0]!),
+    ...summary(order),
+    genre: 1,
+    isOperate: order.isOperate ? 1 : 0,
+    orderMoney: yuan(order.amounts.goods),
+  }
+}
+
+const { toShip, completed, shipped, prescriptionFailed } = OrderState
+
+function deliveryOf(order: Row<ShopOrder>) {
+  const { mode, state, parcels } = order
+  const isOnItsWay = mode !== DeliveryMode.pickup && state >= shipped && parcels.some(({ shippedAt }) => shippedAt)
+  if (!isOnItsWay) return {}
+  const isOwnCourier = mode === DeliveryMode.sameCity
+  return {
+    deliverMode: isOwnCourier ? OWN_COURIER : courierOf(order, parcels[0]!).express,
+    deliverState: parcels.every((it) => it.state === ShipmentState.completed) ? DELIVERED : '运输中',
+    ...(isOwnCourier && { deliveryUserName: '林师傅', deliveryUserPhone: '021-0000-0101' }),
+  }
+}
+
+export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
+  const { amounts, lines, parcels, state, merchantId, shopId } = order
+  const { stores, refunds } = asked.world
+  const [store, shop] = [stores.byId(merchantId), stores.byId(shopId ?? 0)]
+  const isPaid = state > OrderState.unpaid && state < OrderState.cancelled
+  const ownRefunds = refunds.all().filter(({ orderId }) => orderId === order.id)
+  return {
+    ...summary(order),
+    id: order.id,
+    state,
+    stateName: order.stateName ?? orderStateNames[state] ?? '',
+    mode: order.mode,
+    deliverTime: timeOf(order.deliverTime),
+    isOtc: lines.find(({ goods }) => goods.isOtc)?.goods.isOtc,
+    isReminder: state === toShip && !order.isReminded && !order.isAppraisal ? 1 : 0,
+    invoiceState: 0,
+    isEvaluate: order.isEvaluated ? 1 : 0,
+    isRefundStock: isPaid ? 1 : 0,
+    merchantId,
+    note: order.note,
+    orderDrugUser: state === prescriptionFailed ? { reasons: '所填症状与药品不符，请补充后重新提交' } : undefined,
+    money: yuan(amounts.goods),
+    appraisalFee: yuan(amounts.defects + amounts.authenticity),
+    appraisalPostMoney: yuan(amounts.appraisalPost),
+    balancePayMoney: yuan(amounts.wallet),
+    offlinePaymentMoney: yuan(amounts.offline),
+    payMoney: yuan(amounts.due),
+    shopName: shop?.title,
+    merchantName: store?.title ?? '',
+    shopAddress: shop?.address,
+    merchantPhone: (shop ?? store)?.phone,
+    address: order.address,
+    name: order.name,
+    phone: order.phone,
+    ...deliveryOf(order),
+    deliverId: parcels.length === 1 ? parcels[0]!.id : undefined,
+    products: lines.map((line) => productOf(asked, line)),
+    deliverList: parcels.map((parcel) => shipmentRow(asked, order, parcel)),
+    orderRefundList: ownRefunds.reverse().map((refund) => refundRow(asked, refund)),
+    isSellerEvaluation: state === completed ? 1 : 0,
+  }
+}

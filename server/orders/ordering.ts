@@ -1,0 +1,143 @@
+/** Turning purchase lines into an order. */
+import { OrderState } from '../../src/types/order'
+import { DeliveryMode, OtcFlag, Timeliness } from '../../src/types/shop'
+import { Refusal } from '../answer'
+import type { PurchaseLine } from '../shop/carts'
+import { type CouponOffer, waivesFees } from '../shop/coupons'
+import { priceFor, type Viewer, yuan } from '../shop/prices'
+import { checkPurchase, type Goods, total } from '../shop/products'
+import type { Row } from '../table'
+import { appraisalFees, freight, fromBalance, goodsMoney, isAppraised, isPromotion, type PricedLine } from './amounts'
+import type { Amounts } from './orders'
+
+/** What the buyer has chosen; amounts in cents. */
+export interface Choices {
+  mode: DeliveryMode
+  orderType: number
+  isAppraisal: number
+  couponIds: number[]
+  wallet: number
+  offline: number
+  merchantId: number
+  shopId?: number
+  name: string
+  phone: string
+  address: string
+  note: string
+  /** "3-7 15:00-16:00" */
+  sendTime?: string
+}
+type Buyer = Viewer & { user: NonNullable<Viewer['user']> }
+
+export function priced(buyer: Viewer, lines: PurchaseLine[]): PricedLine[] {
+  const { products } = buyer.world
+  return lines.map(({ productId, skuId, quantity }) => {
+    const goods = products.get(productId)
+    return { goods, quantity, price: priceFor(buyer, goods, products.sku(productId, skuId)) }
+  })
+}
+
+const modeNames: Record<DeliveryMode, string> = { 1: '自提', 2: '邮寄', 3: '同城配送', 4: '自主配送' }
+
+/** The store's own courier brings what can be delivered within the city. */
+function checkMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, mode: DeliveryMode) {
+  const ways = isOtc === OtcFlag.overseas ? [DeliveryMode.mail] : deliverWay
+  const fits =
+    !ways || ways.includes(mode) || (mode === DeliveryMode.sameCity && ways.includes(DeliveryMode.ownCourier))
+  const cantBePickedUp = mode === DeliveryMode.pickup && isTimely === Timeliness.bySupplier
+  if (!fits || cantBePickedUp) throw new Refusal(`${title}不支持${modeNames[mode]}`)
+}
+
+/** A delivery time names no year: in December one in January is still to come. */
+function checkSendTime(text = '') {
+  const [month, day, , , hour, minute] = text.match(/\d+/g)?.map(Number) ?? []
+  if (month === undefined) return
+  const now = new Date()
+  const end = new Date(now.getFullYear() + (month < now.getMonth() - 5 ? 1 : 0), month - 1, day, hour, minute)
+  if (end <= now) throw new Refusal('所选送达时间已过，请重新选择')
+}
+
+function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices, coupons: CouponOffer[]): Amounts {
+  const { isAppraisal, mode, address } = choices
+  const goods = goodsMoney(lines)
+  const way = mode === DeliveryMode.pickup ? { post: 0, appraisalPost: 0 } : freight(lines, address, isAppraisal)
+  const records = total(lines.filter(isAppraised).map(({ quantity }) => quantity))
+  const fees = appraisalFees(records, isAppraisal, isPromotion() ? [] : coupons)
+  const { defects, authenticity } = isPromotion() ? fees.promotional : fees
+  const sum = goods + way.post + way.appraisalPost + defects + authenticity
+
+  const coupon = coupons.find((it) => !waivesFees(it))
+  if (coupon && sum < Number(coupon.couponFull) * 100)
+    throw new Refusal(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
+  const discount = Math.min(sum, Math.round(Number(coupon?.couponAmount ?? 0) * 100))
+  const wallet = fromBalance(choices.wallet, Math.round(world.wallets.balance(user.id) * 100), sum - discount)
+  const offline = fromBalance(choices.offline, world.offlineMoney.of(user.id), sum - discount - wallet)
+  const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
+  return {
+    goods,
+    ...way,
+    defects,
+    authenticity,
+    discount,
+    wallet,
+    offline,
+    points,
+    due: sum - discount - wallet - offline,
+  }
+}
+
+/** Checks everything first, so that a refused order has taken nothing. */
+export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: Choices, time = new Date()): number {
+  const { world, user } = buyer
+  const { products, coupons, orders, carts } = world
+  if (bought.length === 0) throw new Refusal('商品已下单或已从购物车移除，请重新选择')
+  const lines = priced(buyer, bought)
+  for (const [index, { skuId, productId }] of bought.entries()) {
+    // Two lines may hold the same goods.
+    const quantity = total(bought.filter((it) => it.skuId === skuId).map((it) => it.quantity))
+    checkPurchase(lines[index]!.goods, products.sku(productId, skuId), quantity)
+    checkMode(lines[index]!.goods, choices.mode)
+  }
+  if (choices.mode === DeliveryMode.sameCity) checkSendTime(choices.sendTime)
+  const used = choices.couponIds.map((id) =>
+    coupons.usable(
+      user.id,
+      id,
+      lines.map(({ goods }) => goods),
+    ),
+  )
+  if (used.filter((it) => !waivesFees(it)).length > 1) throw new Refusal('每单只能使用一张优惠券')
+  if (!choices.isAppraisal && used.some(waivesFees)) throw new Refusal('未选择鉴定服务，优惠券不可用')
+  const amounts = amountsOf(buyer, lines, choices, used)
+  world.points.add(user.id, -amounts.points)
+
+  const { sendTime: _time, wallet: _wallet, offline: _offline, ...kept } = choices
+  const { id } = orders.add({
+    ...kept,
+    userId: user.id,
+    state: OrderState.unpaid,
+    parcels: [],
+    amounts,
+    createDate: time,
+    code: choices.mode === DeliveryMode.pickup ? String(100_000 + Math.floor(Math.random() * 900_000)) : undefined,
+    lines: lines.map((line, index) => {
+      const { skuId, productId } = bought[index]!
+      return { ...line, skuId, values: products.sku(productId, skuId).values }
+    }),
+  })
+  for (const { id: line, productId, skuId, quantity } of bought) {
+    products.hold(productId, skuId, quantity)
+    carts.remove(line)
+  }
+  for (const coupon of choices.couponIds) coupons.mark(coupon, true)
+  if (amounts.wallet) {
+    world.wallets.book(
+      user.id,
+      { logType: 3, logTypeName: '购买商品', orderId: String(id), changeMoney: -yuan(amounts.wallet) },
+      time,
+    )
+  }
+  world.offlineMoney.add(user.id, -amounts.offline)
+  world.stores.use(user.id, choices.shopId ?? choices.merchantId)
+  return id
+}

@@ -1,0 +1,85 @@
+import {
+  member_check,
+  member_pay,
+  member_pay_v2,
+  order_check,
+  order_check_v2,
+  order_pay,
+  order_pay_v2,
+  recharge_create,
+  recharge_rules,
+  share_record,
+  wallet_logs,
+  wallet_summary,
+} from '../../src/types/endpoints'
+import { ALREADY_PAYING, CASHIER, type PayResponse } from '../../src/types/payment'
+import { Refusal, type Asked, type Endpoints } from '../answer'
+import { rechargeRules } from './samples/payments'
+
+/** What the acting user wants to pay or has paid; the id comes under one of these names. */
+function debtOf(asked: Asked, ...names: string[]) {
+  const id = names.map((name) => asked.text(name)).find(Boolean) ?? ''
+  return asked.world.payments.owedBy(asked.signedIn().id, id)
+}
+type Debt = ReturnType<typeof debtOf>
+
+const atCashier = (ticket: string): PayResponse => ({
+  type: 1,
+  channel: CASHIER,
+  payUrl: `/partner/cashier?${new URLSearchParams({ merchant: 'Varnolo', ticket, lang: 'zh-CN' })}`,
+})
+const inSheet = (ticket: string): PayResponse => ({
+  type: 1,
+  timeStamp: String(Math.floor(Date.now() / 1000)),
+  nonceStr: ticket.slice(0, 8),
+  packages: `prepay_id=${ticket}`,
+  signType: 'RSA',
+  sign: 'stand-in',
+})
+
+/** Starts a payment: the server settles what balances cover, the rest goes the way that `howElse` names. */
+function pay({ world }: Asked, debt: Debt, howElse: (ticket: string) => PayResponse): PayResponse {
+  if (debt.isPaid) throw new Refusal('该订单已支付')
+  if (debt.isWithdrawn) throw new Refusal('该订单已取消，请重新下单')
+  if (debt.amount > 0) return howElse(world.payments.open(debt))
+  debt.isSettling = true
+  return { type: 2 }
+}
+
+const check =
+  (...names: string[]) =>
+  (asked: Asked) => ({ isSuccess: asked.world.payments.check(debtOf(asked, ...names)) })
+
+/** Paying orders and recharges, and the wallet. */
+export function paymentRoutes({ get, post }: Endpoints) {
+  post(order_pay, (asked) => {
+    const debt = debtOf(asked, 'id')
+    return asked.world.payments.isBusy(debt) ? { code: ALREADY_PAYING } : pay(asked, debt, atCashier)
+  })
+  post(order_pay_v2, (asked) => pay(asked, debtOf(asked, 'id'), inSheet))
+  // Small recharges are paid in the sheet and larger ones at the cashier, so that both can be tried.
+  post(member_pay, (asked) => {
+    const debt = debtOf(asked, 'id')
+    return pay(asked, debt, debt.amount > 100 ? atCashier : inSheet)
+  })
+  post(member_pay_v2, (asked) => pay(asked, debtOf(asked, 'id'), inSheet))
+  post(order_check, check('id'))
+  post(order_check_v2, check('id'))
+  post(member_check, check('logsId', 'strategyId'))
+
+  get(recharge_rules, () => rechargeRules)
+  post(recharge_create, (asked) => {
+    const { payments, wallets } = asked.world
+    const { id: payer } = asked.signedIn()
+    const rule = rechargeRules.find(({ id }) => String(id) === asked.text('rulesId'))
+    const amount = rule?.rechargeAmount ?? asked.number('money')
+    if (!(amount >= 0.01)) throw new Refusal('充值金额不正确')
+    const onPaid = () => wallets.recharge(payer, id, amount, rule?.donationAmount)
+    const id: string = payments.owe({ payer, title: '余额充值', amount, onPaid })
+    return id
+  })
+  post(wallet_summary, (asked) => ({ all: asked.world.wallets.balance(asked.signedIn().id) }))
+  post(wallet_logs, (asked) => asked.page(asked.world.wallets.logs(asked.signedIn().id)))
+
+  post(share_record, () => null)
+}

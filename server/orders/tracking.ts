@@ -1,0 +1,38 @@
+import { type LogisticsDetail, ShipmentState } from '../../src/types/order'
+import { DeliveryMode, ShippingOption } from '../../src/types/shop'
+import { timeText } from '../time'
+import type { Parcel, ShopOrder } from './orders'
+
+const MINUTE = 60_000
+
+/** Who carries a parcel, and its number there; the store's own courier has none. */
+export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedAt }: Parcel) {
+  if (!shippedAt || mode === DeliveryMode.pickup) return {}
+  if (mode === DeliveryMode.sameCity) return { express: '门店配送' }
+  const isExpress = lines.some(
+    ({ goods }) => goods.supplierId === supplierId && goods.terms.expressCompany !== ShippingOption.ordinary,
+  )
+  return isExpress ? { express: '顺丰速运', expressNo: `SF${id}00` } : { express: '中通快递', expressNo: `78${id}` }
+}
+
+function stepsTo({ mode, address }: ShopOrder): string[] {
+  if (mode === DeliveryMode.sameCity) return ['门店已备货', '骑手已取货', '骑手正在配送，请保持电话畅通']
+  const city = address.match(/^.*?市/)?.[0] ?? address.slice(0, 6)
+  return [
+    '卖家已发货，等待快递员揽收',
+    '快递员已揽收',
+    '包裹已离开始发转运中心',
+    `包裹已到达【${city}】转运中心`,
+    '快递员正在派送，请保持电话畅通',
+  ]
+}
+
+/** What has happened to a parcel up to now, the latest first. */
+export function trackOf(order: ShopOrder, { shippedAt, pace = 0, state }: Parcel): LogisticsDetail['messages'] {
+  if (!shippedAt) return []
+  const steps = stepsTo(order).map((context, index) => ({ context, at: shippedAt.getTime() + index * pace * MINUTE }))
+  const past = steps.filter(({ at }) => at <= Date.now())
+  const signed =
+    state > ShipmentState.onItsWay ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + pace * MINUTE }] : []
+  return [...past, ...signed].reverse().map(({ context, at }) => ({ context, ftime: timeText(new Date(at)) }))
+}

@@ -1,0 +1,58 @@
+import type { Hono } from 'hono'
+import { readFile } from 'node:fs/promises'
+import { artistsOf } from '../catalogue/catalogue'
+import { banners } from '../operator/samples/banners'
+import type { World } from '../world'
+import { avatar, banner, disc, goods, GOODS_KINDS, photo, PHOTO_KINDS, portrait, sleeve } from './draw.mjs'
+
+const icons = new URL('icons/', import.meta.url)
+const KEEP = { 'cache-control': 'max-age=86400' }
+
+/**
+ * What the address /pictures/<kind>/<name>.svg shows. A name is an id, with a design of its own after "-", or a kind and
+ * a number: the app adds a size after "?" and joins addresses by ",", so neither stands in them.
+ */
+const drawings: Record<string, (world: World, name: string, more?: string) => string | undefined> = {
+  sleeve({ catalogue }, id, design) {
+    const record = catalogue.records.get(Number(id))
+    return record && sleeve(design ?? id, record.title, artistsOf(record)[0]?.starName)
+  },
+  portrait({ catalogue }, id) {
+    const artist = catalogue.artists.get(Number(id))
+    return artist && portrait(id, artist.starName)
+  },
+  avatar({ accounts }, id) {
+    const account = accounts.byId(Number(id))
+    return account && avatar(id, account.nickName)
+  },
+  banner(_, group, index) {
+    const found = banners[group]?.[Number(index)]
+    return found && banner(String(found.design), found.text)
+  },
+  disc: (_, id) => disc(id),
+  photo: (_, kind, id) => (PHOTO_KINDS.includes(kind) && id ? photo(id, kind) : undefined),
+  goods: ({ catalogue }, kind, id) =>
+    GOODS_KINDS.includes(kind) && id ? goods(id, kind, catalogue.records.get(Number(id))?.title) : undefined,
+}
+
+/** The picture server: icons by their name, sample pictures drawn when asked for, and what users have uploaded. */
+export function pictureRoutes(app: Hono, world: World) {
+  const svg = (text: string) => new Response(text, { headers: { 'content-type': 'image/svg+xml', ...KEEP } })
+
+  app.get('/pictures/static/*', async (c) => {
+    const name = decodeURIComponent(c.req.path).slice('/pictures/static/'.length)
+    if (!/^[\w/-]+\.png$/.test(name)) return c.notFound()
+    const drawing = await readFile(new URL(name.replace(/\.png$/, '.svg'), icons), 'utf8').catch(() => undefined)
+    return drawing ? svg(drawing) : c.notFound()
+  })
+  app.get('/pictures/uploads/:name', async (c) => {
+    const file = world.uploads.get(c.req.path)
+    if (!file) return c.notFound()
+    return new Response(await file.arrayBuffer(), { headers: { 'content-type': file.type, ...KEEP } })
+  })
+  app.get('/pictures/:kind/:file{[a-z0-9]+(?:-\\d+)?\\.svg}', (c) => {
+    const [name = '', more] = c.req.param('file').slice(0, -'.svg'.length).split('-')
+    const drawing = drawings[c.req.param('kind')]?.(world, name, more)
+    return drawing ? svg(drawing) : c.notFound()
+  })
+}

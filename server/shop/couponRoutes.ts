@@ -1,0 +1,53 @@
+import type { Coupon } from '../../src/types/coupon'
+import { coupon_centre, coupon_receive, coupons_for_lines, coupons_of_product } from '../../src/types/endpoints'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import { appraisalFees, freight, goodsMoney, isAppraised, type PricedLine } from '../orders/amounts'
+import { priced } from '../orders/ordering'
+import { type CouponOffer, fitsGoods, waivesFees } from './coupons'
+import { total } from './products'
+
+const BOTH = 3
+
+/** The most that an order can come to: with its freight and all appraisals. Coupons beyond that are out of reach. */
+function most({ world, user }: Asked, lines: PricedLine[]): number {
+  const [address] = user ? world.addresses.of(user.id) : []
+  const { post, appraisalPost } = freight(lines, address?.address ?? '', BOTH)
+  const { defects, authenticity } = appraisalFees(
+    total(lines.filter(isAppraised).map(({ quantity }) => quantity)),
+    BOTH,
+    [],
+  )
+  return goodsMoney(lines) + post + appraisalPost + defects + authenticity
+}
+
+function offerRow({ world, user }: Asked, { only: _only, ...offer }: CouponOffer): Coupon {
+  return { ...offer, userCount: world.coupons.received(user?.id, offer) }
+}
+
+/** Coupons to receive, and those of the user for some goods. */
+export function couponRoutes({ get, post }: Endpoints) {
+  get(coupon_centre, (asked) => asked.page(asked.world.coupons.onOffer()).map((offer) => offerRow(asked, offer)))
+  get(coupons_of_product, (asked) => {
+    const goods = asked.world.products.get(asked.number('productId'))
+    const fitting = asked.world.coupons.onOffer().filter((offer) => !waivesFees(offer) && fitsGoods(offer, goods))
+    return asked.page(fitting).map((offer) => offerRow(asked, offer))
+  })
+  post(coupon_receive, (asked) => {
+    const { id, mobile } = asked.signedIn()
+    if (!mobile) throw new Refusal('请先绑定手机号')
+    asked.world.coupons.receive(id, asked.number('id'))
+    return null
+  })
+  get(coupons_for_lines, (asked) => {
+    const { coupons, carts } = asked.world
+    const user = asked.signedIn()
+    const lines = priced(asked, carts.wanted(user.id, asked.text('ids')))
+    const reach = most(asked, lines)
+    const goods = lines.map((it) => it.goods)
+    return coupons.of(user.id).map(({ id, offer }) => ({
+      ...offerRow(asked, offer),
+      id,
+      isUse: coupons.fits(offer, goods) && Number(offer.couponFull) * 100 <= reach,
+    }))
+  })
+}

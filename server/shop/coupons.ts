@@ -1,0 +1,75 @@
+import type { Coupon } from '../../src/types/coupon'
+import { CouponType } from '../../src/types/coupon'
+import { Refusal } from '../answer'
+import { type Row, Table } from '../table'
+import type { Goods } from './products'
+
+/** A coupon that users can receive. */
+export interface CouponOffer extends Omit<Coupon, 'isUse' | 'userCount'> {
+  userReceive: number
+  /** Records alone, or all but records. */
+  only?: 'records' | 'others'
+}
+
+interface OwnCoupon {
+  userId: number
+  offer: CouponOffer
+  isUsed: boolean
+}
+
+const hasEnded = ({ couponEnd }: CouponOffer) =>
+  couponEnd !== undefined && new Date(couponEnd.replaceAll('-', '/')).getTime() <= Date.now()
+
+export function fitsGoods(
+  { only, useActionsList: products }: CouponOffer,
+  { id, recordLibraryId }: Row<Goods>,
+): boolean {
+  if (products) return products.some((it) => Number(it.id) === id)
+  return !only || (only === 'records') === Boolean(recordLibraryId)
+}
+
+export class Coupons {
+  private readonly owned = new Table<OwnCoupon>('该优惠券不存在或已使用')
+
+  constructor(private readonly offers: readonly CouponOffer[]) {}
+
+  /** What can be received just now. */
+  onOffer = () => this.offers.filter((offer) => !hasEnded(offer))
+  received = (user: number | undefined, offer: CouponOffer) =>
+    this.owned.all().filter((it) => it.userId === user && it.offer.id === offer.id).length
+
+  /** What a user can still use, the latest first; what has run out comes last. */
+  of = (user: number) =>
+    this.owned
+      .all()
+      .filter(({ userId, isUsed }) => userId === user && !isUsed)
+      .reverse()
+      .sort((a, b) => Number(hasEnded(a.offer)) - Number(hasEnded(b.offer)))
+
+  receive(user: number, id: number) {
+    const offer = this.offers.find((it) => it.id === id)
+    if (!offer || hasEnded(offer)) throw new Refusal('该优惠券已结束领取')
+    const { userReceive } = offer
+    if (userReceive !== -1 && this.received(user, offer) >= userReceive)
+      throw new Refusal('超出优惠券领取限制，无法领取')
+    this.give(user, id)
+  }
+  give(user: number, id: number) {
+    this.owned.add({ userId: user, offer: this.offers.find((it) => it.id === id)!, isUsed: false })
+  }
+
+  /** A user's coupon for some goods; refused when it doesn't fit them. */
+  usable(user: number, id: number, goods: Row<Goods>[]): CouponOffer {
+    const { userId, offer, isUsed } = this.owned.get(id)
+    if (userId !== user || isUsed) throw new Refusal('该优惠券不存在或已使用')
+    if (!this.fits(offer, goods)) throw new Refusal(`${offer.couponTitle}不能用于本单`)
+    return offer
+  }
+  fits = (offer: CouponOffer, goods: Row<Goods>[]) => !hasEnded(offer) && goods.some((it) => fitsGoods(offer, it))
+
+  mark(id: number, isUsed: boolean) {
+    this.owned.put(id, { ...this.owned.get(id), isUsed })
+  }
+}
+
+export const waivesFees = ({ couponType }: Pick<Coupon, 'couponType'>) => couponType === CouponType.feeExemption

@@ -1,0 +1,76 @@
+/** How lists of products are narrowed and ordered. Fields that are absent or empty narrow nothing. */
+import type { Asked } from '../answer'
+import { artistsOf } from '../catalogue/catalogue'
+import { dictionaries } from '../catalogue/samples/dictionaries'
+import type { Row } from '../table'
+import type { Goods } from './products'
+import { categories } from './samples/categories'
+
+type Test = (goods: Row<Goods>) => boolean
+
+/** A category holds what lies under it. */
+function byCategory(asked: Asked): Test {
+  const wanted = `${asked.text('categoryId')},${asked.text('categoryIds')}`.match(/\d+/g)?.map(Number)
+  if (!wanted) return () => true
+  const within = categories.filter(({ id, pid }) => wanted.includes(id) || wanted.includes(pid)).map(({ id }) => id)
+  return ({ categoryId }) => within.includes(categoryId)
+}
+
+/** A word of the title, or of the names of the record and its artists. */
+function bySearch(asked: Asked): Test {
+  const words = (asked.text('searchTitle') || asked.text('title')).trim().toLowerCase()
+  if (!words) return () => true
+  const { records } = asked.world.catalogue
+  return ({ title, recordLibraryId = 0 }) => {
+    const record = records.get(recordLibraryId)
+    const names = [title, record?.fieldMap.chineseName, record?.fieldMap.englishName, record?.star]
+    return names.some((it) => it?.toLowerCase().includes(words))
+  }
+}
+
+function byArtist(asked: Asked): Test {
+  const artist = asked.number('starId')
+  const { records } = asked.world.catalogue
+  return ({ starIds, recordLibraryId = 0 }) => {
+    const record = records.get(recordLibraryId)
+    return (
+      !artist || starIds.includes(artist) || (record !== undefined && artistsOf(record).some(({ id }) => id === artist))
+    )
+  }
+}
+
+/** The grades of discs and sleeves, by the ids of their dictionaries. */
+function byCondition(asked: Asked): Test {
+  const disc = dictionaries.record_score.find(({ id }) => id === asked.number('recordRating'))?.remark
+  const sleeve = dictionaries.loose_score.find(({ id }) => id === asked.number('coatRating'))?.remark
+  return ({ terms }) => (!disc || terms.recordRatingRemarks === disc) && (!sleeve || terms.coatRatingRemarks === sleeve)
+}
+
+function byKind(asked: Asked): Test {
+  const [isRecord, isOfficial] = [asked.text('isCordLibrary'), asked.text('isOfficial')]
+  const [version, supplier] = [asked.number('recordLibraryId'), asked.number('supplier')]
+  return (goods) =>
+    (!isRecord || Boolean(goods.recordLibraryId) === (isRecord === '1')) &&
+    (isOfficial !== '1' || goods.isOfficial === true) &&
+    (!version || goods.recordLibraryId === version) &&
+    (!supplier || goods.supplierId === supplier)
+}
+
+type Order = (a: Goods, b: Goods) => number
+const price = ({ skus }: Goods) => skus[0]!.price
+const orders: Record<string, Order> = {
+  stock: (a, b) => b.sold - a.sold,
+  ltStock: (a, b) => a.sold - b.sold,
+  ltPrice: (a, b) => price(a) - price(b),
+  gtPrice: (a, b) => price(b) - price(a),
+}
+const newestFirst: Order = (a, b) => b.listedAt.localeCompare(a.listedAt)
+
+/** What is on sale; goods of the points shop have lists of their own. */
+export function wantedProducts(asked: Asked): Row<Goods>[] {
+  const tests = [byKind, byCategory, byArtist, byCondition, bySearch].map((test) => test(asked))
+  return asked.world.products
+    .all()
+    .filter((goods) => goods.isOnSale && !goods.integral && tests.every((test) => test(goods)))
+    .sort(orders[asked.text('sort')] ?? newestFirst)
+}

@@ -1,0 +1,64 @@
+import {
+  browse_save,
+  collect_save,
+  footprint_save,
+  product_categories,
+  product_detail,
+  product_sku_params,
+  product_skus,
+  recommended_categories,
+  shop_products,
+  small_shop_add,
+  small_shop_is_open,
+  small_shop_products,
+  user_sellerMsg,
+} from '../../src/types/endpoints'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import { wantedProducts } from './productFilters'
+import { productDetail, productRow, skuRows } from './productRows'
+import { COLLECTED_PRODUCT, IN_SMALL_SHOP } from './products'
+import { categories, isRecordCategory, recommendedCategories } from './samples/categories'
+
+const PRODUCT = 1
+const productOf = (asked: Asked, field = 'id') => asked.world.products.get(asked.number(field))
+
+/** The children of one category, or the whole tree; records and merchandise can be asked for apart. */
+function wantedCategories(asked: Asked) {
+  const [pid, isMerchandise] = [asked.text('pid'), asked.text('isRecommend')]
+  return categories.filter(
+    (it) => (!pid || it.pid === Number(pid)) && (!isMerchandise || isRecordCategory(it) === (isMerchandise === '0')),
+  )
+}
+
+/** What the shop sells. */
+export function productRoutes({ get, post }: Endpoints) {
+  const list = (asked: Asked) => asked.page(wantedProducts(asked)).map((goods) => productRow(asked, goods))
+  get(shop_products, list)
+  get(small_shop_products, list)
+  get(product_categories, (asked) => asked.page(wantedCategories(asked), asked.number('size', categories.length)))
+  get(recommended_categories, () => recommendedCategories)
+
+  get(product_detail, (asked) => productDetail(asked, productOf(asked)))
+  get(product_skus, (asked) => skuRows(asked, productOf(asked)))
+  get(product_sku_params, (asked) => productOf(asked).groups)
+  get(user_sellerMsg, (asked) => {
+    const seller = asked.world.accounts.byId(asked.number('userId'))
+    if (!seller) throw new Refusal('该卖家不存在')
+    const { id, nickName, avatar = '', authenticationMsg } = seller
+    return { name: nickName, avatar, authenticationMsg, avgOrderScore: 4.5 + (id % 6) / 10 }
+  })
+
+  post(collect_save, (asked) => {
+    if (asked.number('type') !== PRODUCT) throw new Refusal('该内容不能收藏')
+    asked.world.marks.toggle(COLLECTED_PRODUCT, productOf(asked, 'bindId').id, asked.signedIn().id)
+    return null
+  })
+  post(small_shop_add, (asked) => {
+    asked.world.marks.add(IN_SMALL_SHOP, productOf(asked, 'productId').id, asked.signedIn().id)
+    return null
+  })
+  // Visits are counted by others; nothing here shows them.
+  post(footprint_save, () => null)
+  post(browse_save, () => null)
+  post(small_shop_is_open, () => false)
+}

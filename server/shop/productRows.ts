@@ -1,0 +1,128 @@
+import {
+  NO_SPECIFICATIONS,
+  OfferState,
+  type Product,
+  type ProductDetail,
+  type ProductToLibrary,
+  type Sku,
+  type Specification,
+} from '../../src/types/shop'
+import type { Asked } from '../answer'
+import { artistsOf } from '../catalogue/catalogue'
+import type { Row } from '../table'
+import { memberPrice, priceFor, yuan } from './prices'
+import { COLLECTED_PRODUCT, type Goods, IN_SMALL_SHOP, leftOf, type StockedSku, total } from './products'
+import { categoryNames } from './samples/categories'
+import { supplierOf } from './samples/suppliers'
+
+const prices = (asked: Asked, goods: Goods, sku: StockedSku) => ({
+  salePrice: yuan(sku.price),
+  actualPrice: yuan(priceFor(asked, goods, sku)),
+  marketPrice: sku.marketPrice && yuan(sku.marketPrice),
+})
+
+export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specification[] =>
+  values.map((value) => ({ value }))
+
+/** The version of which it is a copy; lists have only its names. */
+function boundRecord({ world }: Asked, { recordLibraryId }: Goods, isWhole = false): Product['record'] {
+  const version = world.catalogue.records.get(recordLibraryId ?? 0)
+  if (!version) return undefined
+  const { id, title, star, fieldMap } = version
+  const { chineseName, englishName } = fieldMap
+  const starId = JSON.stringify(artistsOf(version).map((artist) => artist.id))
+  return { id, title, star, starId, fieldMap: isWhole ? fieldMap : { chineseName, englishName } }
+}
+
+/** When presale goods are sent, as the server writes it and as people read it. */
+export const presale = ({ sentFrom }: Pick<Goods, 'sentFrom'>) =>
+  sentFrom ? { estimatedDeliveryTime: `${sentFrom} 00:00:00`, estimatedDeliveryTimeStr: `${sentFrom}前发货` } : {}
+
+/** The terms without the explanations of the grades. */
+export const shortTerms = ({ terms }: Pick<Goods, 'terms'>) =>
+  Object.fromEntries(Object.entries(terms).filter(([key]) => !key.includes('Content'))) as ProductToLibrary
+
+/** What products and cart lines alike say of the goods. */
+export const traits = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibraryId }: Goods) => ({
+  productToLibrary: shortTerms({ terms }),
+  deliverWay: deliverWay && JSON.stringify(deliverWay),
+  isOtc,
+  isTimely,
+  maxBuy,
+  isPeriphery: recordLibraryId ? (1 as const) : (0 as const),
+})
+
+/** The artists of goods that are no copy of a record. */
+function relatedArtists({ world }: Asked, { starIds }: Goods): string | undefined {
+  const related = starIds.map((wanted) => {
+    const {
+      id,
+      starName,
+      fieldMap: { artist_english_name, artist_chinese_name },
+    } = world.catalogue.artist(wanted)
+    return { id, starName, artist_english_name, artist_chinese_name }
+  })
+  return related.length > 0 ? JSON.stringify(related) : undefined
+}
+
+export function productRow(asked: Asked, goods: Row<Goods>): Product {
+  const sku = goods.skus[0]!
+  return {
+    id: goods.id,
+    pic: goods.pic,
+    title: goods.title,
+    ...prices(asked, goods, sku),
+    membersPrice: goods.memberDiscount ? yuan(memberPrice(goods, sku)) : null,
+    stock: total(goods.skus.map(({ stock }) => stock)),
+    payQuantity: total(goods.skus.map(({ held }) => held)),
+    sellStock: goods.sold,
+    record: boundRecord(asked, goods),
+    categoryNames: categoryNames(goods.categoryId),
+    ...traits(goods),
+    productToLibrary: { ...shortTerms(goods), star: relatedArtists(asked, goods) },
+    ...presale(goods),
+    isOfficial: goods.isOfficial ? 1 : 0,
+    mode: goods.integral ? 2 : undefined,
+    integral: goods.integral,
+  }
+}
+
+export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
+  const { world, user } = asked
+  const { userId, ...supplier } = supplierOf(world.accounts, goods.supplierId)
+  const sku = goods.skus[0]!
+  return {
+    ...productRow(asked, goods),
+    record: boundRecord(asked, goods, true),
+    productToLibrary: { ...goods.terms, star: relatedArtists(asked, goods) },
+    images: goods.images,
+    detail: goods.detail,
+    state: goods.isOnSale ? 1 : 0,
+    count: user ? total(world.carts.of(user.id).map(({ quantity }) => quantity)) : 0,
+    isCollect: world.marks.has(COLLECTED_PRODUCT, goods.id, user?.id),
+    skuId: sku.id,
+    propertiesList: specifications(sku),
+    userId,
+    supplierModel: supplier,
+    negotiateState: goods.terms.isBargaining ? OfferState.open : OfferState.closed,
+    isMeCommission: 0,
+    // Whoever recommends official releases gets a share.
+    oneCommission: goods.isOfficial ? yuan(Math.round(sku.price * 0.05)) : 0,
+    isJoinShop: world.marks.has(IN_SMALL_SHOP, goods.id, user?.id),
+  }
+}
+
+function propertiesOf({ groups }: Goods, { values }: StockedSku): string {
+  return groups.length > 0
+    ? JSON.stringify(groups.map(({ id }, index) => ({ id, value: values[index] })))
+    : NO_SPECIFICATIONS
+}
+
+export const skuRows = (asked: Asked, goods: Goods): Sku[] =>
+  goods.skus.map((sku) => ({
+    skuId: sku.id,
+    properties: propertiesOf(goods, sku),
+    stock: leftOf(sku),
+    ...prices(asked, goods, sku),
+    skuPic: sku.pic ?? goods.pic,
+  }))

@@ -1,0 +1,123 @@
+import { type CartLine, PurchaseType } from '../../src/types/cart'
+import {
+  purchase_add,
+  purchase_buy,
+  purchase_count,
+  purchase_delete,
+  purchase_list,
+  purchase_quantity,
+} from '../../src/types/endpoints'
+import { Refusal, type Asked, type Endpoints } from '../answer'
+import type { Row } from '../table'
+import type { PurchaseLine } from './carts'
+import { priceFor, yuan } from './prices'
+import { presale, specifications, traits } from './productRows'
+import { checkPurchase, leftOf, purchaseLimit, total } from './products'
+import { supplierOf } from './samples/suppliers'
+
+/** A line with its goods as they are now. */
+function row(
+  asked: Asked,
+  { id, productId, skuId, quantity, merchantId, shopId, purchaseType }: Row<PurchaseLine>,
+): CartLine {
+  const { products, stores, accounts } = asked.world
+  const goods = products.get(productId)
+  const sku = products.sku(productId, skuId)
+  const storeName = (store?: PurchaseLine['shopId']) => stores.byId(Number(store))?.title
+  return {
+    id,
+    productId,
+    skuId,
+    title: goods.title,
+    pic: sku.pic ?? goods.pic,
+    price: yuan(priceFor(asked, goods, sku)),
+    integral: goods.integral,
+    quantity,
+    store: leftOf(sku),
+    isInvalid: !goods.isOnSale,
+    ...traits(goods),
+    ...presale(goods),
+    maxBuy: purchaseLimit(goods),
+    baseModelList: specifications(sku),
+    productType: purchaseType,
+    merchantId,
+    merchantName: storeName(merchantId),
+    shopId,
+    shopName: storeName(shopId),
+    supplierId: goods.supplierId,
+    supplierName: supplierOf(accounts, goods.supplierId).name,
+  }
+}
+
+/** What the SKU chooser sends; without a store the goods come from the default one. */
+function purchase(asked: Asked): PurchaseLine {
+  const { products, stores } = asked.world
+  const goods = products.get(asked.number('productId'))
+  return {
+    userId: asked.signedIn().id,
+    productId: goods.id,
+    skuId: asked.number('skuId') || goods.skus[0]!.id,
+    quantity: asked.number('quantity'),
+    merchantId: asked.number('merchantId') || stores.platformDefault().id,
+    shopId: asked.number('shopId') || undefined,
+    purchaseType: goods.integral ? PurchaseType.pointsCart : PurchaseType.cart,
+  }
+}
+
+function check({ world: { products } }: Asked, { productId, skuId, quantity }: PurchaseLine): void {
+  checkPurchase(products.get(productId), products.sku(productId, skuId), quantity)
+}
+
+/** Goods that are in the cart already join their line. */
+function add(asked: Asked) {
+  const { carts } = asked.world
+  const added = purchase(asked)
+  check(asked, added)
+  const { userId, skuId, merchantId, shopId, purchaseType } = added
+  const known = carts
+    .of(userId, purchaseType)
+    .find((it) => it.skuId === skuId && it.merchantId === merchantId && it.shopId === shopId)
+  if (!known) carts.add(added)
+  else setQuantity(asked, known, known.quantity + added.quantity)
+  return null
+}
+
+function setQuantity(asked: Asked, line: Row<PurchaseLine>, quantity: number) {
+  const changed = { ...line, quantity }
+  check(asked, changed)
+  asked.world.carts.put(line.id, changed)
+}
+
+/** What users have in their carts, and what they buy at once. */
+export function purchaseRoutes({ get, post }: Endpoints) {
+  get(purchase_list, (asked) => {
+    const { carts } = asked.world
+    const { id } = asked.signedIn()
+    const ids = asked.text('ids')
+    const lines = ids ? carts.wanted(id, ids) : carts.of(id, asked.number('purchaseType', PurchaseType.cart))
+    return lines.map((line) => row(asked, line))
+  })
+  // Visitors see the cart's button too, so this must not send them to the sign-in page.
+  get(purchase_count, (asked) => {
+    const lines = asked.user ? asked.world.carts.of(asked.user.id, asked.number('purchaseType', PurchaseType.cart)) : []
+    return total(lines.map(({ quantity }) => quantity))
+  })
+
+  post(purchase_add, add)
+  post(purchase_buy, (asked) => {
+    const bought = purchase(asked)
+    check(asked, bought)
+    return String(asked.world.carts.add({ ...bought, isDirect: true }).id)
+  })
+  post(purchase_quantity, (asked) => {
+    const [line] = asked.world.carts.wanted(asked.signedIn().id, asked.text('id'))
+    if (!line) throw new Refusal('该商品已不在购物车中')
+    setQuantity(asked, line, asked.number('quantity'))
+    return null
+  })
+  post(purchase_delete, (asked) => {
+    const { carts } = asked.world
+    for (const { id } of carts.wanted(asked.signedIn().id, asked.text('ids'))) carts.remove(id)
+    return null
+  })
+}

@@ -1,0 +1,55 @@
+import type { ProductCategory } from '../../../src/types/shop'
+
+interface Sample {
+  /** The picture of goods that stands for it. */
+  kind: string
+  under: string[]
+  isRecord?: true
+}
+
+const tree: Record<string, Sample> = {
+  黑胶唱片: { kind: 'record', under: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
+  CD唱片: { kind: 'cd', under: ['CD', 'SACD'], isRecord: true },
+  磁带: { kind: 'cassette', under: ['盒式磁带'], isRecord: true },
+  服饰: { kind: 'shirt', under: ['T恤', '帆布袋'] },
+  印刷品: { kind: 'poster', under: ['海报'] },
+  唱片养护: { kind: 'cleaning', under: ['清洁用品', '唱针与唱垫'] },
+  音响器材: { kind: 'turntable', under: ['唱机', '音箱', '耳机'] },
+  收纳: { kind: 'crate', under: ['唱片箱'] },
+  生活用品: { kind: 'mug', under: ['杯具', '其他'] },
+}
+
+const names = Object.keys(tree)
+const top = (name: string) => names.indexOf(name) + 1
+
+/** All categories; a parent stands before those under it. */
+export const categories: ProductCategory[] = names.flatMap((title) => {
+  const id = top(title)
+  const { kind, under } = tree[title]!
+  const icon = `/pictures/goods/${kind}-${id}.svg`
+  return [
+    { id, title, pid: 0, icon },
+    ...under.map((child, index) => ({ id: id * 100 + index + 1, title: child, pid: id, icon })),
+  ]
+})
+
+const topOf = ({ id, pid }: ProductCategory) => pid || id
+export const isRecordCategory = (category: ProductCategory) => tree[names[topOf(category) - 1]!]?.isRecord === true
+
+/** What the mall offers beside records. */
+export const recommendedCategories = categories
+  .filter((it) => it.pid === 0 && !isRecordCategory(it))
+  .map(({ id, title }) => ({ id, name: title }))
+
+/** The samples name the category of their goods. */
+export function categoryId(title: string): number {
+  const category = categories.find((it) => it.pid > 0 && it.title === title)
+  if (!category) throw new Error(`No product category "${title}"`)
+  return category.id
+}
+
+export function categoryNames(id: number) {
+  const category = categories.find((it) => it.id === id)
+  const parent = categories.find((it) => it.id === category?.pid)
+  return category ? [{ name: category.title, pName: parent?.title }] : []
+}

@@ -1,0 +1,56 @@
+import { CouponType, WAIVES_AUTHENTICITY } from '../../../src/types/coupon'
+import { inDays } from '../../time'
+import type { Coupons, CouponOffer } from '../coupons'
+
+const { reduction, voucher, general, feeExemption } = CouponType
+const soon = `${inDays(30)} 23:59:59`
+
+type More = Partial<CouponOffer>
+const offer = (
+  id: number,
+  couponType: number,
+  couponAmount: number,
+  couponFull: number,
+  couponTitle: string,
+  more?: More,
+): CouponOffer => ({
+  id,
+  couponType,
+  couponAmount,
+  couponFull,
+  couponTitle,
+  couponBrief: couponFull ? `满${couponFull}元可用` : '无门槛',
+  couponEnd: soon,
+  userReceive: 1,
+  ...more,
+})
+
+export const couponOffers: CouponOffer[] = [
+  offer(1, reduction, 20, 300, '全场商品', { userReceive: 2 }),
+  offer(2, reduction, 50, 600, '黑胶、CD与磁带', { only: 'records' }),
+  offer(3, general, 10, 0, '新人首单'),
+  offer(4, voucher, 15.5, 100, '音乐周边', { only: 'others', userReceive: 3 }),
+  offer(5, feeExemption, 0, 0, '真伪鉴定费免除', {
+    couponBrief: '免除一单真伪鉴定费',
+    ruleList: [{ value: WAIVES_AUTHENTICITY }],
+  }),
+  offer(6, feeExemption, 0, 0, '瑕疵鉴定费免除', {
+    couponBrief: '免除一单瑕疵鉴定费',
+    ruleList: [{ value: 'identify_defects' }],
+  }),
+  offer(7, voucher, 30, 200, '潮汐邮局', { useActionsList: [{ id: 1, name: '潮汐邮局' }] }),
+  offer(8, reduction, 200, 2000, '音响器材与唱片箱', { only: 'others', couponEnd: undefined }),
+  offer(9, general, 8, 50, '周末闪促', { couponEnd: `${inDays(2)} 23:59:59`, userReceive: -1 }),
+  offer(10, reduction, 30, 400, '独立厂牌周', { only: 'records' }),
+  offer(11, reduction, 12, 150, '满减小券', { userReceive: 5 }),
+  offer(12, voucher, 5, 0, '运费补贴'),
+  // It ran out yesterday, so nobody can receive or use it any more.
+  offer(13, reduction, 100, 500, '唱片节纪念', { couponEnd: `${inDays(-1)} 23:59:59` }),
+]
+const OUT_OF_DATE = 13
+
+/** The sample user has coupons of all types; one of them came too late to be used. */
+export function addSampleCoupons(coupons: Coupons, userId: number) {
+  for (const id of [8, 6, 5, 4, 2, 3, 1]) coupons.receive(userId, id)
+  coupons.give(userId, OUT_OF_DATE)
+}

@@ -1,0 +1,44 @@
+import type { RecordEntry } from '../../../src/types/catalogue'
+import type { Row } from '../../table'
+import { fromNow, timeText } from '../../time'
+import type { Goods, StockedSku } from '../products'
+import { categoryId } from './categories'
+import { MERCHANDISE } from './suppliers'
+
+/** Goods of which only some fields are worth naming; without SKUs of their own they have the given one. */
+export const goods = (
+  id: number,
+  fields: Partial<Goods> & Pick<Goods, 'title' | 'pic'>,
+  sku: Partial<StockedSku> = {},
+): Row<Goods> => ({
+  id,
+  images: fields.pic ? [fields.pic] : [],
+  detail: '',
+  listedAt: timeText(fromNow(-30)),
+  isOnSale: true,
+  categoryId: categoryId('其他'),
+  supplierId: MERCHANDISE,
+  starIds: [],
+  groups: [],
+  skus: [{ id: id * 10, values: [], price: 0, stock: 10, held: 0, ...sku }],
+  sold: 0,
+  terms: {},
+  ...fields,
+})
+
+/** The category and the drawing of each format; digital ones are not for sale. */
+const formats: Record<string, [category: string, drawing: string]> = {
+  黑胶唱片LP: ['LP', 'record'],
+  黑胶EP: ['EP与单曲', 'record'],
+  黑胶套装: ['黑胶套装', 'record'],
+  CD唱片: ['CD', 'cd'],
+  SACD唱片: ['SACD', 'cd'],
+  盒式磁带: ['盒式磁带', 'cassette'],
+}
+export function formatOf({ pid, fieldMap }: RecordEntry) {
+  const [category, kind] =
+    formats[(JSON.parse(fieldMap.album_properties ?? '[]') as { dictName: string }[])[0]?.dictName ?? ''] ?? []
+  return category && kind
+    ? { categoryId: categoryId(category), photo: `/pictures/goods/${kind}-${pid}.svg` }
+    : undefined
+}

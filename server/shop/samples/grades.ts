@@ -1,0 +1,46 @@
+import type { ProductToLibrary } from '../../../src/types/shop'
+import { dictionaries } from '../../catalogue/samples/dictionaries'
+
+/** What each grade means, the best first: for discs, for discs of vinyl, and for sleeves. */
+const discs = [
+  '全新未拆封，没有播放过。',
+  '播放次数很少，盘面没有可见划痕。',
+  '有极浅的细纹，不影响读取。',
+  '有可见划痕，读取正常。',
+  '划痕较多，个别曲目可能需要重读。',
+]
+const vinyl = [
+  '全新未拆封，没有播放过。',
+  '几乎没有使用痕迹，播放时听不到底噪。',
+  '有浅发丝纹，安静段落偶有轻微炒豆声，不跳针。',
+  '有可见划痕，播放时有炒豆声，不跳针。',
+  '划痕明显，底噪较大，适合补全收藏。',
+]
+const sleeves = [
+  '全新，塑封完整。',
+  '边角平整，没有折痕与字迹。',
+  '边角轻微磨损，封面完好。',
+  '有磨损或环形压痕，没有破损。',
+  '磨损明显，接缝处有开裂。',
+]
+
+const text = (grade: string, meaning = '') => `<p>${grade}</p><p>${meaning}</p>`
+
+/** The condition of a copy by the places of its grades in their dictionaries. */
+export function condition(disc: number, sleeve: number): ProductToLibrary {
+  const [record, coat] = [dictionaries.record_score[disc]!, dictionaries.loose_score[sleeve]!]
+  const [recordName, coatName] = [record, coat].map(({ dictName, remark }) => `${remark} ${dictName}`) as [
+    string,
+    string,
+  ]
+  return {
+    recordRatingName: recordName,
+    coatRatingName: coatName,
+    recordRatingRemarks: record.remark,
+    coatRatingRemarks: coat.remark,
+    recordRatingContent: text(recordName, discs[disc]),
+    recordRatingContentOne: text(recordName, vinyl[disc]),
+    coatRatingContent: text(coatName, sleeves[sleeve]),
+    coatRatingContentOne: text(coatName, sleeves[sleeve]),
+  }
+}

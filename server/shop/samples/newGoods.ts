@@ -1,0 +1,254 @@
+import { AppraisalType } from '../../../src/types/checkout'
+import { DeliveryMode, OtcFlag, ShippingOption, Timeliness } from '../../../src/types/shop'
+import { artistsOf } from '../../catalogue/catalogue'
+import type { Row } from '../../table'
+import { fromNow, inDays, timeText } from '../../time'
+import type { Samples } from '../../world'
+import type { Goods, StockedSku } from '../products'
+import { categoryId } from './categories'
+import { formatOf, goods } from './goods'
+import { condition } from './grades'
+import { MERCHANDISE, RECORDS } from './suppliers'
+
+const { pickup, mail, sameCity } = DeliveryMode
+
+interface NewGoods extends Partial<Omit<Goods, 'skus'>> {
+  /** Yuan. */
+  price: number
+  market?: number
+  stock?: number
+  /** Specifications: "颜色：黑色、米白；尺码：S、M". */
+  options?: string
+  /** The combination that is sold out: "黑色、M". */
+  gone?: string
+}
+
+/** New copies, by the title of the album and the format of the version. */
+const records: (NewGoods & { album: string; format: string })[] = [
+  {
+    album: '潮汐邮局',
+    format: '黑胶唱片LP',
+    price: 268,
+    market: 298,
+    isOfficial: true,
+    deliverWay: [pickup, mail],
+    options: '唱片颜色：黑色、海盐蓝；封套颜色：米白、黑色',
+    gone: '海盐蓝、黑色',
+  },
+  {
+    album: 'Songs for an Empty Swimming Pool, Recorded Live at the Old Harbour Customs House',
+    format: '黑胶唱片LP',
+    price: 328,
+    market: 398,
+    memberDiscount: 10,
+    sentFrom: inDays(20),
+    deliverWay: [mail],
+  },
+  { album: '盐与灯塔', format: '黑胶唱片LP', price: 238, isOfficial: true, deliverWay: [pickup, mail] },
+  {
+    album: '橘子汽水',
+    format: 'CD唱片',
+    price: 98.5,
+    market: 118,
+    deliverWay: [pickup, sameCity],
+    isTimely: Timeliness.atOnce,
+  },
+  {
+    album: 'Paper Lanterns',
+    format: 'CD唱片',
+    price: 128,
+    isOfficial: true,
+    deliverWay: [mail, sameCity],
+    isTimely: Timeliness.atOnce,
+  },
+  {
+    album: 'Kitchen Radio',
+    format: '黑胶唱片LP',
+    price: 218,
+    market: 258,
+    isOfficial: true,
+    deliverWay: [pickup, mail],
+    memberDiscount: 5,
+  },
+  { album: '夜班电车', format: '黑胶唱片LP', price: 228, isOfficial: true, deliverWay: [pickup, mail], stock: 0 },
+  { album: 'R&B', format: '黑胶唱片LP', price: 258, isOfficial: true, deliverWay: [pickup] },
+  { album: '真夜中のプールサイド', format: 'CD唱片', price: 186, deliverWay: [mail], isOtc: OtcFlag.overseas },
+  { album: '草的方向', format: '黑胶唱片LP', price: 208, sentFrom: inDays(-6), deliverWay: [mail] },
+]
+
+const others: (NewGoods & { title: string; kind: string; category: string })[] = [
+  {
+    title: '南窗十周年纪念T恤',
+    kind: 'shirt',
+    category: 'T恤',
+    price: 168,
+    market: 198,
+    deliverWay: [pickup, mail],
+    options: '颜色：米白、墨绿；尺码：S、M、L',
+    gone: '墨绿、M',
+  },
+  {
+    title: '碳纤维唱片刷',
+    kind: 'cleaning',
+    category: '清洁用品',
+    price: 68,
+    deliverWay: [pickup, mail, sameCity],
+    isTimely: Timeliness.atOnce,
+  },
+  {
+    title: '防静电唱片内袋 50枚装',
+    kind: 'cleaning',
+    category: '清洁用品',
+    price: 39.9,
+    market: 49.9,
+    maxBuy: 2,
+    deliverWay: [pickup, mail],
+  },
+  {
+    title: '皮带驱动入门唱机',
+    kind: 'turntable',
+    category: '唱机',
+    price: 1280,
+    market: 1580,
+    deliverWay: [pickup],
+    memberDiscount: 5,
+  },
+  { title: '书架式蓝牙音箱', kind: 'speaker', category: '音箱', price: 899 },
+  {
+    title: '封闭式监听耳机',
+    kind: 'headphones',
+    category: '耳机',
+    price: 459,
+    deliverWay: [mail, sameCity],
+    isTimely: Timeliness.atOnce,
+  },
+  { title: '动磁唱头替换唱针', kind: 'stylus', category: '唱针与唱垫', price: 320, deliverWay: [mail], stock: 0 },
+  {
+    title: '软木唱片垫',
+    kind: 'mat',
+    category: '唱针与唱垫',
+    price: 58,
+    deliverWay: [mail],
+    isTimely: Timeliness.bySupplier,
+    sentFrom: inDays(12),
+  },
+  {
+    title: '可叠放松木唱片箱',
+    kind: 'crate',
+    category: '唱片箱',
+    price: 129,
+    deliverWay: [pickup, mail],
+    isOnSale: false,
+  },
+  {
+    title: '耳鸣缓释胶囊（处方药）',
+    kind: 'cleaning',
+    category: '其他',
+    price: 26.5,
+    deliverWay: [mail],
+    isOtc: OtcFlag.prescription,
+  },
+  {
+    title: '听友积分兑换马克杯',
+    kind: 'mug',
+    category: '杯具',
+    price: 5,
+    market: 48,
+    integral: 300,
+    deliverWay: [pickup, mail],
+  },
+]
+
+/** All combinations of the options, the first ones changing slowest. */
+function combinations(lists: string[][]): string[][] {
+  return lists.reduce<string[][]>((all, list) => all.flatMap((one) => list.map((value) => [...one, value])), [[]])
+}
+
+function skusOf(
+  id: number,
+  { price, market, stock = 24, options = '', gone }: NewGoods,
+): Pick<Goods, 'groups' | 'skus'> {
+  const groups = options
+    .split('；')
+    .filter(Boolean)
+    .map((text, index) => {
+      const [paramName = '', values = ''] = text.split('：')
+      return { id: id * 10 + index, paramName, params: values.split('、') }
+    })
+  const skus = combinations(groups.map(({ params }) => params)).map<StockedSku>((values, index) => ({
+    id: id * 10 + index,
+    values,
+    price: Math.round(price * 100),
+    marketPrice: market && Math.round(market * 100),
+    stock: values.join('、') === gone ? 0 : stock,
+    held: 0,
+  }))
+  return { groups, skus }
+}
+
+/** Whatever isn't the business of the SKUs. */
+function fieldsOf({
+  price: _price,
+  market: _market,
+  stock: _stock,
+  options: _options,
+  gone: _gone,
+  ...fields
+}: NewGoods) {
+  return fields
+}
+
+const photos = (id: number) =>
+  ['shelf', 'turntable'].map((kind) => `<p><img src="/pictures/photo/${kind}-${id}.svg"></p>`).join('')
+
+/** What the shop's own suppliers sell, listed one after another in the last days. */
+export function newGoods({ catalogue }: Samples): Row<Goods>[] {
+  const versions = [...catalogue.records.values()].filter(({ pid }) => pid > 0)
+  const listedAt = (index: number) => timeText(fromNow(-0.1 * (index + 1)))
+
+  const copies = records.map(({ album, format, ...sample }, index) => {
+    const id = index + 1
+    const version = versions.find((it) => it.recordName === album && it.fieldMap.album_properties?.includes(format))!
+    const { categoryId: category, photo } = formatOf(version)!
+    return goods(id, {
+      title: version.title,
+      pic: version.pic,
+      images: [version.pic, photo, `/pictures/disc/${version.id}.svg`],
+      detail: `<p>${artistsOf(version)[0]?.starName}《${version.title}》，原厂全新，附完整封套与内页。</p>${photos(id)}`,
+      listedAt: listedAt(index),
+      categoryId: category,
+      supplierId: RECORDS,
+      recordLibraryId: version.id,
+      sold: 12 + index * 7,
+      terms: {
+        ...condition(0, 0),
+        isPostage: sample.price > 200 ? 1 : 0,
+        expressCompany: ShippingOption.express,
+        postMoney: 12,
+        isSellerFreight: 1,
+        appraisalType: AppraisalType.both,
+      },
+      ...fieldsOf(sample),
+      ...skusOf(id, sample),
+    })
+  })
+
+  const accessories = others.map(({ title, kind, category, ...sample }, index) => {
+    const id = 51 + index
+    const pic = `/pictures/goods/${kind}-${id}.svg`
+    return goods(id, {
+      title,
+      pic,
+      images: [pic, `/pictures/goods/${kind}-${id + 100}.svg`],
+      detail: `<p>${title}，适合每天放唱片的人。</p>${photos(id)}`,
+      listedAt: listedAt(index),
+      categoryId: categoryId(category),
+      supplierId: MERCHANDISE,
+      sold: 30 + index * 11,
+      terms: { expressCompany: ShippingOption.ordinary, postMoney: 10 },
+      ...fieldsOf(sample),
+      ...skusOf(id, sample),
+    })
+  })
+  return [...copies, ...accessories]
+}

@@ -1,0 +1,106 @@
+import { DeliveryMode, ShippingOption } from '../../../src/types/shop'
+import { Dice } from '../../chance'
+import type { Row } from '../../table'
+import { fromNow, inDays, timeText } from '../../time'
+import type { People } from '../../users/samples/people'
+import type { Samples } from '../../world'
+import { COLLECTED_PRODUCT, type Goods, Products } from '../products'
+import { categoryId } from './categories'
+import { formatOf, goods } from './goods'
+import { condition } from './grades'
+import { newGoods } from './newGoods'
+
+const { pickup, mail } = DeliveryMode
+
+/** So many users sell copies. */
+const SELLERS = 6
+
+const wholeYuan = (yuan: number) => Math.round(yuan) * 100
+
+/** What sellers say of their copies, by how worn these are. */
+const remarks = ['全新未拆。', '只试听过一两次。', '平时在听，保存得很仔细。', '有年头的一张，声音仍然饱满。']
+
+/** Copies that users sell of some versions, at about what these have sold for. */
+function copies({ catalogue, sales }: Samples, sellers: number[]): Row<Goods>[] {
+  return [...catalogue.records.values()].flatMap((version) => {
+    const { id, pid, title, pic, fieldMap } = version
+    const format = formatOf(version)
+    const dice = new Dice(`shop ${id}`)
+    if (pid === 0 || !format || fieldMap.Issue_date! > inDays(0) || dice.happens(40)) return []
+    const fair = sales.price(id).middleMoney ?? 180
+    return Array.from({ length: dice.whole(1, 5) }, (_, index) => {
+      const wear = dice.whole(0, 3)
+      const front = dice.happens(10) ? '' : dice.happens(50) ? pic : format.photo
+      return goods(
+        id * 10 + index,
+        {
+          title,
+          pic: front,
+          images: [front, pic, `/pictures/disc/${id}.svg`].filter((it, at, all) => it && all.indexOf(it) === at),
+          detail: `<p>${remarks[wear]}发货前会再次检查盘面与封套。</p>`,
+          listedAt: timeText(fromNow(-3 - dice.next() * 200)),
+          categoryId: format.categoryId,
+          supplierId: dice.of(sellers),
+          recordLibraryId: id,
+          sold: dice.whole(0, 40),
+          deliverWay: [mail],
+          isTimely: 2,
+          terms: {
+            ...condition(wear, Math.min(4, wear + dice.whole(0, 1))),
+            expressCompany: ShippingOption.ordinary,
+            postMoney: dice.of([8, 10, 12]),
+            isSellerFreight: 1,
+            appraisalType: 3,
+            isBargaining: dice.happens(60) ? 1 : 0,
+          },
+        },
+        { price: wholeYuan(fair * (1.2 - wear * 0.12)), stock: dice.happens(8) ? 0 : dice.whole(1, 3) },
+      )
+    })
+  })
+}
+
+const merchandise = [
+  { kind: 'shirt', name: '巡演纪念T恤', price: 168, category: 'T恤' },
+  { kind: 'tote', name: '帆布袋', price: 79, category: '帆布袋' },
+  { kind: 'poster', name: '签名海报', price: 128, category: '海报' },
+  { kind: 'mug', name: '马克杯', price: 88, category: '杯具' },
+]
+
+function artistGoods({ catalogue }: Samples): Row<Goods>[] {
+  return [...catalogue.artists.values()].flatMap(({ id, starName }) => {
+    const dice = new Dice(`goods ${id}`)
+    return dice.some(merchandise, dice.whole(0, merchandise.length)).map(({ kind, name, price, category }, index) =>
+      goods(
+        1_000_000 + id * 10 + index,
+        {
+          title: `${starName} ${name}`,
+          pic: `/pictures/goods/${kind}-${id}.svg`,
+          detail: `<p>${starName}的官方周边，由乐队成员参与设计。</p>`,
+          listedAt: timeText(fromNow(-2 - dice.next() * 300)),
+          categoryId: categoryId(category),
+          starIds: [id],
+          sold: dice.whole(0, 300),
+          deliverWay: [pickup, mail],
+        },
+        { price: price * 100, marketPrice: dice.happens(50) ? price * 125 : undefined, stock: dice.whole(5, 60) },
+      ),
+    )
+  })
+}
+
+/** What the sample user likes. */
+const favourites = [2, 6, 51, 54, 58, 3]
+
+export function sampleProducts(samples: Samples, { fans, sampleUser }: People): Products {
+  const products = new Products()
+  for (const { id, ...fields } of [
+    ...newGoods(samples),
+    ...copies(samples, fans.slice(0, SELLERS)),
+    ...artistGoods(samples),
+  ]) {
+    products.put(id, fields)
+  }
+  for (const id of favourites) samples.marks.add(COLLECTED_PRODUCT, id, sampleUser)
+  return products
+}

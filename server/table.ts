@@ -1,0 +1,38 @@
+import { Refusal } from './answer'
+
+export type Row<Fields> = Fields & { id: number }
+
+/** Rows by number, the oldest first. A change puts a new row in the place of the old one, so copies may share rows. */
+export class Table<Fields> {
+  private readonly rows: Map<number, Readonly<Row<Fields>>>
+  protected lastId: number
+
+  /** `missing` is what users are told about a row that isn't there (any more). */
+  constructor(
+    private readonly missing: string,
+    from?: Table<Fields>,
+  ) {
+    this.rows = new Map(from?.rows)
+    this.lastId = from?.lastId ?? 0
+  }
+
+  all = () => [...this.rows.values()]
+  find = (id = 0) => this.rows.get(id)
+  get(id: number): Row<Fields> {
+    const row = this.find(id)
+    if (!row) throw new Refusal(this.missing)
+    return row
+  }
+  add(fields: Fields): Row<Fields> {
+    return this.put(this.lastId + 1, fields)
+  }
+  put(id: number, fields: Fields): Row<Fields> {
+    const row = { ...fields, id }
+    this.lastId = Math.max(this.lastId, id)
+    this.rows.set(id, row)
+    return row
+  }
+  remove(id: number) {
+    this.rows.delete(id)
+  }
+}

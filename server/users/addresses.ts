@@ -1,0 +1,39 @@
+import type { Address } from '../../src/types/checkout'
+import { Refusal } from '../answer'
+import { type Row, Table } from '../table'
+
+type SavedAddress = Omit<Address, 'id'> & { userId: number }
+
+/** Everybody's delivery addresses. Whoever has any has one default among them. */
+export class Addresses extends Table<SavedAddress> {
+  constructor() {
+    super('该地址不存在或已删除')
+  }
+
+  /** The default first, then the latest. */
+  of = (user: number) =>
+    this.all()
+      .filter(({ userId }) => userId === user)
+      .reverse()
+      .sort((a, b) => b.isDefault - a.isDefault)
+  own(user: number, id: number): Row<SavedAddress> {
+    const address = this.get(id)
+    if (address.userId !== user) throw new Refusal('该地址不存在或已删除')
+    return address
+  }
+
+  save(fields: SavedAddress, id?: number): Row<SavedAddress> {
+    const saved = id ? this.put(id, fields) : this.add(fields)
+    this.settleDefault(saved.userId, saved.isDefault ? saved.id : undefined)
+    return this.get(saved.id)
+  }
+  drop(user: number, id: number) {
+    this.remove(this.own(user, id).id)
+    this.settleDefault(user)
+  }
+  settleDefault(user: number, chosen?: number) {
+    const all = this.of(user)
+    const first = chosen ?? all[0]?.id
+    for (const { id, ...address } of all) this.put(id, { ...address, isDefault: id === first ? 1 : 0 })
+  }
+}

@@ -1,0 +1,97 @@
+import type { AuthenticationMsg, Flag } from '../../../src/types/account'
+import { Dice } from '../../chance'
+import type { Accounts } from '../accounts'
+import { SAMPLE_MOBILE } from '../accounts'
+
+const fans =
+  '黑胶老唐、唱片小满、雨天不出门、第二面的第一首、阿川在听、针尖上的猫、南方有台唱机、四十五转、转盘与咖啡、木木木木木、每天一张唱片、只听B面、胶木先生、海盐焦糖、隔壁老周的音响、底噪爱好者、失眠电台、橘子不甜、走音也没关系、迟到的鼓手、小镇唱片架、静电手套、半张专辑、听完再睡、阿布和他的耳机、松饼与萨克斯、封套收集者、一格电、云端散步、老式收音机、三十三又三分之一、安静一点、灰尘也是音乐、大白兔奶糖、绿灯行、唱臂很轻、没有低音炮、北纬三十度、晚风停在楼下、陈皮话梅、倒带、沙发土豆、山前有雨、内页歌词、长颈鹿听贝斯、周末清洗唱片、不插电、阿森的地下室、桂花乌龙、凌晨三点半、Mika_33rpm、needle_drop_lin、Papa Wax、vinylbunny、Otis与猫、SideB Sunday、nora.k、塔塔、hush、梦里有条河'.split(
+    '、',
+  )
+
+/** People who only turn up in the community. */
+const guests =
+  '南窗唱片、唱片快讯、DJ没电了本人、顾先生的学生、沈沉舟的围巾、台下第三排、一个名字特别特别长的唱片爱好者来自很远很远的地方'.split(
+    '、',
+  )
+
+const badges: Record<string, AuthenticationMsg> = {
+  黑胶老唐: { entityMsg: 1 },
+  阿森的地下室: { entityMsg: 1 },
+  小镇唱片架: { entityMsg: 1, publisherMsg: 1 },
+  迟到的鼓手: { artistMsg: 1 },
+  长颈鹿听贝斯: { artistMsg: 1 },
+  胶木先生: { publisherMsg: 1 },
+  南窗唱片: { publisherMsg: 1 },
+  DJ没电了本人: { artistMsg: 1 },
+}
+
+const magazines = [
+  '慢板月刊',
+  '唱针周报',
+  '耳廓',
+  '北方听音',
+  '夜间频率',
+  'The Gutter & Groove',
+  'Half-Speed Review',
+  'レコード東風',
+  'La Face B',
+  '城市声音志',
+]
+
+const areas =
+  '浙江 杭州、四川 成都、上海 徐汇、广东 广州、福建 厦门、江苏 南京、湖北 武汉、陕西 西安、云南 昆明、辽宁 大连、山东 青岛、湖南 长沙、北京 东城、重庆 渝中'.split(
+    '、',
+  )
+
+const FIRST_FAN = 301
+const FIRST_GUEST = 801
+const FIRST_MAGAZINE = 901
+/** Most people never choose a name, so the server has given them one. */
+const UNNAMED = 180
+
+const avatarOf = (id: number) => `/pictures/avatar/${id}.svg`
+
+export interface People {
+  /** Those who write. */
+  fans: number[]
+  /** Everybody, the silent ones too. */
+  all: number[]
+  magazines: number[]
+  guests: number[]
+  /** Whoever signs in with the sample number. */
+  sampleUser: number
+}
+
+/** Signs up the people whose ratings, marks and entries the samples show. */
+export function addSamplePeople(accounts: Accounts): People {
+  const dice = new Dice('people')
+  const join = (id: number, nickName: string, hasAvatar = true) => {
+    const [provinceName, cityName] = id % 5 === 0 ? [] : areas[(id - FIRST_FAN) % areas.length]!.split(' ')
+    const isApiUser: Flag = nickName === '唱片快讯' ? 1 : 0
+    const account = {
+      id,
+      nickName,
+      isApiUser,
+      avatar: hasAvatar ? avatarOf(id) : '',
+      authenticationMsg: badges[nickName],
+      provinceName,
+      cityName,
+    }
+    return accounts.add(account, `sample-${id}`).id
+  }
+
+  const sample = accounts.byMobile(SAMPLE_MOBILE)
+  Object.assign(sample, { nickName: '唱片散步者', avatar: avatarOf(sample.id) })
+
+  const named = fans.map((name, index) => join(FIRST_FAN + index, name, dice.happens(88)))
+  const unnamed = Array.from({ length: UNNAMED }, (_, index) =>
+    join(FIRST_FAN + fans.length + index, `乐迷${dice.whole(1000, 9999)}`, dice.happens(40)),
+  )
+  return {
+    fans: named,
+    all: [...named, ...unnamed],
+    magazines: magazines.map((name, index) => join(FIRST_MAGAZINE + index, name)),
+    guests: guests.map((name, index) => join(FIRST_GUEST + index, name)),
+    sampleUser: sample.id,
+  }
+}

@@ -1,0 +1,48 @@
+import { member_levels, member_status, seller_earnings, user_centre } from '../../src/types/endpoints'
+import { OrderState } from '../../src/types/order'
+import type { Asked, Endpoints } from '../answer'
+import { COLLECTED_PRODUCT } from '../shop/products'
+import { memberLevels } from './samples/members'
+
+function levelOf({ world, user }: Asked) {
+  const membership = user && world.members.get(user.id)
+  const level = memberLevels.find(({ id }) => id === membership?.level)
+  return membership && level && { ...membership, title: level.title, grade: memberLevels.indexOf(level) + 1 }
+}
+
+/** What the user centre counts, anew at each request. */
+export function userCentreRoutes({ get }: Endpoints) {
+  get(user_centre, (asked) => {
+    const { id, nickName, avatar = '', mobile, authenticationMsg, listShopBase } = asked.signedIn()
+    const { marks, products, coupons, points, orders } = asked.world
+    const inState = (state: number) => orders.of(id).filter((order) => order.state === state).length
+    return {
+      id,
+      nickName,
+      avatar,
+      mobile,
+      authenticationMsg,
+      listShopBase,
+      level: levelOf(asked)?.title,
+      coupon: coupons.of(id).length,
+      integral: points.of(id),
+      collect: products.all().filter((it) => marks.has(COLLECTED_PRODUCT, it.id, id)).length,
+      dfk: inState(OrderState.unpaid),
+      yqr: inState(OrderState.toShip),
+      yfh: inState(OrderState.shipped),
+      ywc: inState(OrderState.completed),
+    }
+  })
+  get(member_levels, () => memberLevels)
+  get(member_status, (asked) => {
+    asked.signedIn()
+    const level = levelOf(asked)
+    return {
+      level: level?.level,
+      levelGrade: level?.grade ?? 0,
+      levelName: level?.title,
+      expireTime: level?.expireTime,
+    }
+  })
+  get(seller_earnings, () => ({ total: 0, noSettle: 0, settle: 0 }))
+}

@@ -1,0 +1,69 @@
+import { readFile } from 'node:fs/promises'
+import type { Hono } from 'hono'
+import { vod_info, vod_play_info, vod_refresh_auth, vod_upload_auth } from '../../src/types/endpoints'
+import { type Endpoints, Refusal } from '../answer'
+import type { World } from '../world'
+
+const SERVICE = '/partner/vod'
+const samples = new URL('.', import.meta.url)
+
+/** What the shop's own server says about videos: who may upload, and where the result plays. */
+export function videoUploadRoutes({ get }: Endpoints) {
+  const credentials = ({ videoId, auth }: { videoId: string; auth: string }) => ({
+    videoId,
+    uploadAuth: auth,
+    uploadAddress: `${SERVICE}/${videoId}`,
+  })
+  get(vod_info, () => ({ regionId: 'cn-standin', accountId: '1000000000000001' }))
+  get(vod_upload_auth, (asked) => {
+    if (!asked.text('fileName')) throw new Refusal('没有选择视频')
+    return credentials(asked.world.videoUploads.begin(asked.signedIn().id))
+  })
+  get(vod_refresh_auth, (asked) =>
+    credentials(asked.world.videoUploads.admit(asked.text('videoId'), asked.signedIn().id)),
+  )
+  get(vod_play_info, (asked) => {
+    const videoId = asked.text('videoId')
+    if (!asked.world.videoUploads.isReady(videoId, asked.signedIn().id)) return {}
+    return { playUrl: `${SERVICE}/${videoId}.mp4`, coverURL: '/pictures/photo/turntable-7.svg' }
+  })
+}
+
+/** A part of a file, as players ask for it when they start and when somebody jumps ahead. */
+function ranged(video: Blob, range = ''): Response {
+  const headers = { 'content-type': 'video/mp4', 'accept-ranges': 'bytes' }
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
+  if (!from) return new Response(video, { headers })
+  const [start, end] = [Number(from), Math.min(Number(to || Infinity), video.size - 1)]
+  if (start > end) return new Response(null, { status: 416, headers: { 'content-range': `bytes */${video.size}` } })
+  return new Response(video.slice(start, end + 1), {
+    status: 206,
+    headers: { ...headers, 'content-range': `bytes ${start}-${end}/${video.size}` },
+  })
+}
+
+/** The video service itself. */
+export function videoServiceRoutes(app: Hono, { videoUploads }: World) {
+  app.on(['PUT', 'POST'], [`${SERVICE}/:id`, `${SERVICE}/:id/:part`], async (c, next) => {
+    const isAdmitted = videoUploads.isAdmitted(c.req.param('id'), c.req.header('authorization') ?? '')
+    return isAdmitted ? next() : c.body(null, 403)
+  })
+  app.put(`${SERVICE}/:id/:part{\\d+}`, async (c) => {
+    videoUploads.take(c.req.param('id'), Number(c.req.param('part')), await c.req.arrayBuffer())
+    return c.body(null, 204)
+  })
+  app.post(`${SERVICE}/:id`, async (c) => {
+    const { parts } = await c.req.json<{ parts: number }>()
+    return c.body(null, videoUploads.finish(c.req.param('id'), parts) ? 204 : 409)
+  })
+  app.get(`${SERVICE}/:file{[\\w-]+\\.mp4}`, async (c) => {
+    const file = c.req.param('file')
+    const sample = () =>
+      readFile(new URL(file, samples)).then(
+        (bytes) => new Blob([bytes]),
+        () => undefined,
+      )
+    const video = videoUploads.video(file.slice(0, -'.mp4'.length)) ?? (await sample())
+    return video ? ranged(video, c.req.header('range')) : c.notFound()
+  })
+}

@@ -1,0 +1,79 @@
+/** Moments as the screens show them, and the requests that all their lists share. */
+import { joined } from '@/catalogue/entryTexts'
+import { call, type Fields, type Outcome } from '@/kit/http'
+import { sharePage } from '@/kit/share'
+import type { Id } from '@/types/account'
+import { moments_info, moments_list } from '@/types/endpoints'
+import { type Moment, MomentType, type PollOption, type QyPoll, type UserDTO } from '@/types/moments'
+import { config } from '@/utils/config'
+import { listFromJson } from '@/utils/json'
+import { sized } from '@/utils/pictures'
+import { wordsOf } from '@/utils/safeHtml'
+import { keepNewest, momentClock } from './momentState'
+
+/** A moment with what its media are: `url` is the address of one video, or there are pictures. */
+export interface ShownMoment extends Moment {
+  isHaveVideo: boolean
+  pictures: string[]
+}
+
+/** What follows the last dot tells a video, whatever comes behind its ending. */
+const isVideo = (url: string) => /mp4|MP4/.test(url.slice(url.lastIndexOf('.') + 1))
+
+export function shownMoment(moment: Moment): ShownMoment {
+  const { url = '' } = moment
+  const isHaveVideo = isVideo(url)
+  return { ...moment, isHaveVideo, pictures: isHaveVideo ? [] : url.split(',').filter(Boolean) }
+}
+
+export const pollOptions = ({ optionJson }: QyPoll) => listFromJson<PollOption>(optionJson)
+/** How many have voted. */
+export const voteCount = (poll: QyPoll) => pollOptions(poll).reduce((sum, { count }) => sum + (Number(count) || 0), 0)
+
+/** "浙江 杭州" */
+export const areaOf = ({ provinceName, cityName }: UserDTO) => joined([cityName && provinceName, cityName], ' ')
+/** "2小时前 浙江 杭州" */
+export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
+  joined([time, areaOf(userDTO)], ' ')
+
+/** The moment's own page. */
+export const momentPage = ({ id }: Pick<Moment, 'id'>) => ({ to: 'office/detail/detail', query: { contentId: id } })
+
+/** What it says without its HTML. Notes and messages have none, and a "<" in them is one. */
+export const plainWords = ({ type, content }: Pick<Moment, 'type' | 'content'>) =>
+  type === MomentType.interaction || type === MomentType.message ? content : wordsOf(content)
+
+/** The same in one line. */
+export const shareTitle = (moment: Moment) => plainWords(moment).replaceAll('\n', ' ')
+
+/** Lets the user send a moment to somebody, with its first picture or, if it has none, that of the operator. */
+export function shareMoment(moment: ShownMoment) {
+  const [picture] = moment.pictures
+  const { to: route, query } = momentPage(moment)
+  const card = {
+    title: shareTitle(moment),
+    query,
+    picture: picture ? sized(picture, 'w375') : config().share_pic?.toString(),
+  }
+  sharePage({ route, share: () => card })
+}
+
+/** The moments that a request answers, ready to be shown. */
+export async function momentsOf(ask: () => Promise<Outcome<Moment[]>>): Promise<Outcome<ShownMoment[]>> {
+  const asked = momentClock()
+  const answer = await ask()
+  if (!answer.ok) return answer
+  for (const moment of answer.data) keepNewest(moment, asked)
+  return { ok: true, data: answer.data.map(shownMoment) }
+}
+
+export const loadMoments = (fields: Fields) => momentsOf(() => call('GET', moments_list, fields))
+
+/** One moment for its own page. Opening it counts as a view. */
+export async function loadMoment(id: Id): Promise<Outcome<ShownMoment>> {
+  const answer = await momentsOf(async () => {
+    const found = await call('GET', moments_info, { id })
+    return found.ok ? { ok: true, data: [found.data] } : found
+  })
+  return answer.ok ? { ok: true, data: answer.data[0]! } : answer
+}

@@ -1,0 +1,103 @@
+/** What buyers read of an order's state and what they can do in it: one table for the order list and the order's page. */
+import { OrderType } from '@/types/cart'
+import type { ServerConfig } from '@/types/config'
+import { OrderState, type Order } from '@/types/order'
+import { DeliveryMode } from '@/types/shop'
+import { isOn } from '@/utils/config'
+
+type Stated = Pick<
+  Order,
+  'state' | 'stateName' | 'mode' | 'orderType' | 'isReminder' | 'invoiceState' | 'isEvaluate' | 'groupId'
+>
+
+interface Action {
+  label: string
+  /** The step that leads on. */
+  main?: boolean
+  /** In which states it is offered: some, or all of a range. */
+  states: number[] | { from: number; to: number; except?: number[] }
+  when?: (order: Stated, about: ServerConfig) => boolean
+}
+
+const S = OrderState
+const LAST = 49
+const TO_PRESCRIBE = [S.toPrescribe, S.prescriptionFailed, S.prescriptionRejected]
+/** After-sales from asking to the refund; a request that was given up leaves room for another. */
+const IN_REFUND = Array.from({ length: S.refunded - S.refundAsked + 1 }, (_, index) => S.refundAsked + index)
+const isTeamOrder = ({ orderType }: Stated) => Number(orderType) === OrderType.team
+
+const actions = {
+  delete: { label: '删除订单', states: [S.cancelled] },
+  cancel: { label: '取消订单', states: [S.unpaid] },
+  invoice: {
+    label: '查看发票',
+    states: { from: 2, to: S.completed },
+    when: (order, about) => isOn('is_open_invoice', about) && Number(order.invoiceState) !== 0,
+  },
+  remind: { label: '提醒发货', states: [S.toShip], when: (order) => Number(order.isReminder) === 1 },
+  refund: {
+    label: '申请售后',
+    states: { from: 2, to: LAST, except: [S.cancelled, 9, 10, ...IN_REFUND] },
+    when: (order) => !isTeamOrder(order),
+  },
+  pay: { label: '立即付款', main: true, states: [S.unpaid] },
+  receive: { label: '确认收货', main: true, states: [S.shipped, S.received] },
+  review: {
+    label: '立即评价',
+    main: true,
+    states: [S.completed],
+    when: (order, about) => isOn('is_open_comments', about) && Number(order.isEvaluate) === 0,
+  },
+  showReview: {
+    label: '查看评价',
+    states: [S.completed],
+    when: (order, about) => isOn('is_open_comments', about) && Number(order.isEvaluate) === 1,
+  },
+  team: {
+    label: '我的拼团',
+    states: { from: 2, to: LAST, except: [S.cancelled] },
+    when: (order) => isTeamOrder(order) && Boolean(order.groupId),
+  },
+  shop: { label: '继续购物', states: { from: S.received, to: LAST, except: TO_PRESCRIBE } },
+  prescribe: { label: '重新开方', main: true, states: TO_PRESCRIBE },
+  contact: { label: '联系客服', states: [S.toShip, S.prescriptionInReview, S.prescriptionInSecondReview] },
+} satisfies Record<string, Action>
+export type OrderAction = keyof typeof actions
+
+function isOffered({ states, when }: Action, order: Stated, about: ServerConfig): boolean {
+  const state = Number(order.state)
+  const fits = Array.isArray(states)
+    ? states.includes(state)
+    : state >= states.from && state <= states.to && !states.except?.includes(state)
+  return fits && (when?.(order, about) ?? true)
+}
+
+const bar =
+  <Name extends OrderAction>(...names: Name[]) =>
+  (order: Stated, about: ServerConfig) =>
+    names
+      .filter((name) => isOffered(actions[name], order, about))
+      .map((name) => ({ name, main: false, ...actions[name] }))
+
+/** The buttons of a row of the order list, and those of the order's own page, in the order in which they stand. */
+export const listButtons = bar('cancel', 'remind', 'invoice', 'receive', 'pay', 'review', 'showReview', 'prescribe')
+export const detailButtons = bar(
+  'delete',
+  'cancel',
+  'invoice',
+  'remind',
+  'refund',
+  'pay',
+  'receive',
+  'team',
+  'shop',
+  'prescribe',
+  'contact',
+)
+
+/** The state as the order list writes it. */
+export function stateText({ state, stateName, mode }: Pick<Stated, 'state' | 'stateName' | 'mode'>): string {
+  if (Number(state) === S.toShip && Number(mode) === DeliveryMode.pickup) return '待配货'
+  if (Number(state) === S.refundToPay) return '退款待支付'
+  return Number(state) === S.unpaid ? '待付款' : stateName
+}

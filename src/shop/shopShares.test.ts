@@ -1,0 +1,84 @@
+import { expect, test, vi } from 'vitest'
+import { front } from '@/kit/pages'
+import { setStorage } from '@/kit/storage'
+import { browse_save, code_params, share_record } from '@/types/endpoints'
+import { ShareChannel, ShareInfoType } from '@/types/payment'
+import { makeProgramCode, readScene } from '@/utils/programCodes'
+import { sharedStore } from '@/utils/share'
+import { signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+import { showWidget } from '../../tests/support/widget'
+import { onShopShare, recordVisit } from './shopShares'
+
+const ROUTE = 'pages/about/about'
+const subject = { type: ShareInfoType.flashSale, bindId: '3_12', keys: { id: 12, acid: 3 } }
+
+/** A page that shares a flash sale, with a user in a small shop. */
+async function openShop(withoutStore = false) {
+  const page = await showWidget({
+    setup: () => (onShopShare(() => ({ ...subject, title: '限时秒杀', withoutStore })), () => null),
+  })
+  signedIn(undefined, { id: 7 })
+  setStorage('MERCHANT', { id: 21, title: '门店', type: 1, isBusiness: true })
+  setStorage('smallShop', { id: 22, title: '小店', type: 5, isBusiness: true })
+  return page
+}
+
+test.each([
+  ['a chat', ShareChannel.chat, false, 'isShare=true&userId=7&merchantId=21&shopId=22'],
+  ['the timeline', ShareChannel.timeline, false, 'isShareTimeline=true&userId=7&merchantId=21&shopId=22'],
+  ['the timeline, without a store', ShareChannel.timeline, true, 'isShareTimeline=true&userId=7'],
+])('the server hears what the user shares to %s', async (_, channel, withoutStore, shared) => {
+  const { sentTo, settled } = await openShop(withoutStore)
+  expect(front.value!.share!(channel).title).toBe('限时秒杀')
+  await settled()
+  const ids = { uid: '7', merchantId: '21', shopId: '22', shareInfoType: '6', bindId: '3_12' }
+  expect(sentTo(share_record)[0]!.fields).toEqual({
+    ...ids,
+    type: String(channel),
+    page: `/${ROUTE}?id=12&acid=3&${shared}`,
+  })
+})
+
+test.each([
+  ['nobody', {}, '', {}],
+  [
+    'a chat',
+    { isShare: 'true', userId: '9', merchantId: '21' },
+    '&isShare=true&userId=9',
+    { shareType: '1', uid: '9', merchantId: '21' },
+  ],
+  [
+    'the timeline',
+    { isShareTimeline: 'true', userId: '9' },
+    '&isShareTimeline=true&userId=9',
+    { shareType: '2', uid: '9' },
+  ],
+])('the server hears of a visit through %s', async (_, from, shared, ids) => {
+  const { sentTo, settled } = await openShop()
+  recordVisit(ROUTE, subject, from)
+  await settled()
+  expect(sentTo(browse_save)[0]!.fields).toEqual({
+    type: '6',
+    bindId: '3_12',
+    page: `/${ROUTE}?id=12&acid=3${shared}`,
+    ...ids,
+  })
+})
+
+test('a program code tells the page that it opens which goods and whose store', async () => {
+  const { server } = await openShop()
+  const onPicture = vi.fn<(address: string) => void>()
+  makeProgramCode('activity/seckillDetails/seckillDetails', { ...subject.keys, ...sharedStore() }, onPicture)
+  await vi.waitUntil(() => onPicture.mock.lastCall)
+  const [picture] = onPicture.mock.lastCall!
+  expect(await (await server.request(picture)).text()).toContain('<svg')
+  const scene = picture.match(/([\w-]+)\.svg$/)![1]
+  const code = await answerOf('GET', code_params, { scene })
+  expect(readScene('activity/seckillDetails/seckillDetails', code.scene)).toEqual({
+    id: '12',
+    acid: '3',
+    merchantId: '21',
+    shopId: '22',
+  })
+})

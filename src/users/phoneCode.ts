@@ -1,0 +1,50 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { usePage } from '@/kit/pages'
+import type { Endpoint } from '@/types/endpoint'
+import { isMobile } from '@/utils/texts'
+
+const WAIT = 60
+
+/**
+ * A phone number and the code that proves it, with their checks; PhoneCodeForm.vue draws them. Each check tells the user
+ * what is missing. What is sent in the end, and where, is the page's own matter.
+ */
+export function usePhoneCode(codePath: Endpoint<null>) {
+  const { isFront } = usePage()
+  const mobile = ref('')
+  const code = ref('')
+  const sentAt = ref(0)
+  const secondsLeft = ref(0)
+  const isGetCodeDisabled = computed(() => secondsLeft.value > 0)
+  const sendMsg = computed(() => (isGetCodeDisabled.value ? `${secondsLeft.value}秒后再获取` : '获取验证码'))
+
+  const hasNumber = () => mobile.value !== '' || msg('请输入手机号')
+  /** Whether the number has the form of a mobile number. */
+  const isNumber = () => hasNumber() && (isMobile(mobile.value) || msg('请输入11位有效手机号'))
+  /** Whether both fields hold something. */
+  const isComplete = () => hasNumber() && (code.value !== '' || msg('请输入验证码'))
+
+  const getCode = oneAtATime(async () => {
+    if (isGetCodeDisabled.value || !isNumber()) return
+    const { ok } = await callAloud('POST', codePath, { mobile: mobile.value })
+    if (!ok) return
+    sentAt.value = Date.now()
+    if (isFront.value) msg('验证码获取成功')
+  })
+
+  // Counted by the clock, as a phone stops our timers while its user reads the message in another app.
+  watch(sentAt, (start, _, onCleanup) => {
+    secondsLeft.value = WAIT - 1
+    const timer = setInterval(() => {
+      secondsLeft.value = Math.max(0, WAIT - Math.round((Date.now() - start) / 1000))
+      if (secondsLeft.value === 0) clearInterval(timer)
+    }, 1000)
+    onCleanup(() => clearInterval(timer))
+  })
+
+  return reactive({ mobile, code, isGetCodeDisabled, sendMsg, isNumber, isComplete, getCode })
+}
+export type PhoneCode = ReturnType<typeof usePhoneCode>
