@@ -1,5 +1,5 @@
 import type { Context, Hono } from 'hono'
-import type { Endpoint } from '../src/types/endpoint'
+import type { Endpoint, Fields } from '../src/types/endpoint'
 import type { Account } from './users/accounts'
 import type { World } from './world'
 
@@ -16,28 +16,31 @@ export class Refusal extends Error {
 export const UNKNOWN_TOKEN = 10020
 export const NEEDS_USER = 10021
 
+/** The fields that the endpoint names. */
+type Name<Sent> = keyof Sent & string
+
 /** One request as the handlers see it, whether its fields came as a query, a form or JSON. */
-export class Asked {
+export class Asked<Sent extends object = Fields> {
   constructor(
     readonly world: World,
     readonly user: Account | undefined,
     readonly token: string,
-    private readonly fields: Record<string, unknown>,
+    private readonly fields: Fields,
   ) {}
 
   /** A field as text; absent and empty are the same. */
-  text(name: string): string {
+  text(name: Name<Sent>): string {
     const value = this.fields[name]
     if (value === null || value === undefined) return ''
     return typeof value === 'object' ? JSON.stringify(value) : String(value as string | number | boolean)
   }
-  number(name: string, fallback = 0): number {
+  number(name: Name<Sent>, fallback = 0): number {
     const text = this.text(name)
     const value = Number(text)
     return text && Number.isFinite(value) ? value : fallback
   }
   /** A field that carries JSON, as text or as it is. */
-  json<Value>(name: string): Value | undefined {
+  json<Value>(name: Name<Sent>): Value | undefined {
     const value = this.fields[name]
     if (typeof value !== 'string') return value as Value | undefined
     try {
@@ -46,7 +49,7 @@ export class Asked {
       return undefined
     }
   }
-  file(name: string): File | undefined {
+  file(name: Name<Sent>): File | undefined {
     const value = this.fields[name]
     return value instanceof File ? value : undefined
   }
@@ -56,13 +59,13 @@ export class Asked {
     return this.user
   }
   /** The part of a list that `page` and `limit` ask for. */
-  page<Row>(rows: Row[], limit = this.number('limit', 10)): Row[] {
-    const start = (Math.max(1, this.number('page', 1)) - 1) * limit
+  page<Row>(rows: Row[], limit = Number(this.fields.limit ?? 10)): Row[] {
+    const start = (Math.max(1, Number(this.fields.page ?? 1)) - 1) * limit
     return rows.slice(start, start + limit)
   }
 }
 
-async function fieldsOf(c: Context): Promise<Record<string, unknown>> {
+async function fieldsOf(c: Context): Promise<Fields> {
   const query = c.req.query()
   if (c.req.method === 'GET') return query
   const type = c.req.header('content-type') ?? ''
@@ -72,20 +75,23 @@ async function fieldsOf(c: Context): Promise<Record<string, unknown>> {
   return { ...query, ...body }
 }
 
-type Handler<Answer> = (asked: Asked) => Answer | Promise<Answer>
+type Handler<Answer, Sent extends object> = (asked: Asked<Sent>) => Answer | Promise<Answer>
 
 /** Binds endpoints to their handlers. An answer that lacks a field of the endpoint's type fails the type check. */
 export function endpointsOf(app: Hono, world: World) {
   const bind =
     (method: string) =>
-    <Answer>(path: Endpoint<Answer>, handler: Handler<NoInfer<Answer>>) => {
+    <Answer, Sent extends object = Fields>(
+      path: Endpoint<Answer, Sent>,
+      handler: Handler<NoInfer<Answer>, NoInfer<Sent>>,
+    ) => {
       app.on(method, path, async (c) => {
         try {
           world.agenda.catchUp()
           const token = c.req.header('authorityToken') ?? ''
           const { known, account } = world.accounts.byToken(token)
           if (!known) throw new Refusal('登录已过期', UNKNOWN_TOKEN)
-          const data = await handler(new Asked(world, account, token, await fieldsOf(c)))
+          const data = await handler(new Asked<Sent>(world, account, token, await fieldsOf(c)))
           return c.json({ code: 0, msg: '', data })
         } catch (error) {
           if (!(error instanceof Refusal)) throw error

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Fields } from '../../src/kit/http'
+import type { Fields } from '../../src/types/endpoint'
 import type { FilterEntry, RecordEntry, RecordField, StarRef } from '../../src/types/catalogue'
 import {
   library_all,

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
-import type { Fields } from '../../src/kit/http'
+import type { Fields } from '../../src/types/endpoint'
 import {
   behavior_save,
   comment_delete,

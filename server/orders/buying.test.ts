@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
-import { call, type Fields } from '../../src/kit/http'
+import { call } from '../../src/kit/http'
+import type { Fields } from '../../src/types/endpoint'
 import { notice } from '../../src/kit/notices'
 import { AppraisalType } from '../../src/types/checkout'
 import {

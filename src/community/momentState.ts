@@ -108,6 +108,7 @@ export async function submitFabulous(moment: Moment, type: typeof FabulousType.l
 /** Votes in the moment's poll. */
 export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const pollId = stateOf(moment).qyPoll?.id
+  if (!pollId) return
   const send = () => callAloud('POST', poll_vote, { pollId, pollOptionCode }, false)
   const isDone = await change(moment, 'vote', send, (state, poll) => (state.qyPoll = poll))
   if (isDone) msg('投票成功')

@@ -1,6 +1,7 @@
 /** Moments as the screens show them, and the requests that all their lists share. */
 import { joined } from '@/catalogue/entryTexts'
-import { call, type Fields, type Outcome } from '@/kit/http'
+import { call, type Outcome } from '@/kit/http'
+import type { Fields } from '@/types/endpoint'
 import { sharePage } from '@/kit/share'
 import type { Id } from '@/types/account'
 import { moments_info, moments_list } from '@/types/endpoints'

@@ -1,12 +1,11 @@
 /** The one road to the server: token, headers, answer envelope, sign-out. Pages use the wrappers in utils/request. */
-import type { Endpoint } from '@/types/endpoint'
+import type { Endpoint, Fields } from '@/types/endpoint'
 import { access_token } from '@/types/endpoints'
 import { loadIng, msg } from './notices'
 import { env } from './settings'
 import { isAuth, redirectIndex } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
-export type Fields = Record<string, unknown>
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
 /** How a request ended. The user has been told what there was to tell; the caller only decides what its page does now. */
@@ -59,7 +58,7 @@ function parseJson(text: string): unknown {
 }
 
 /** Empty text, "undefined", a single blank, null and absent values don't go out; everything nested goes as it is. */
-export function cleanRequestData(fields: Fields = {}): Fields {
+export function cleanRequestData(fields: object = {}): Fields {
   const empty = new Set<unknown>(['', 'undefined', ' ', null, undefined])
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => !empty.has(value)))
 }
@@ -116,10 +115,10 @@ function unpack<Answer>(data: unknown): Outcome<Answer> {
  * Sends a request and always settles. Shared code (lists, uploads, polls, submit locks) uses it,
  * so that nothing stays locked or loading after a failure.
  */
-export async function call<Answer>(
+export async function call<Answer, Sent extends object = Fields>(
   method: Method,
-  path: Endpoint<Answer>,
-  fields?: Fields,
+  path: Endpoint<Answer, Sent>,
+  fields?: NoInfer<Sent>,
   showLoading = false,
 ): Promise<Outcome<Answer>> {
   if (!path) return failed('refused')
@@ -151,10 +150,10 @@ export async function call<Answer>(
 }
 
 /** The same for what the user waits for after a tap: of a lost connection they are told as well. */
-export async function callAloud<Answer>(
+export async function callAloud<Answer, Sent extends object = Fields>(
   method: Method,
-  path: Endpoint<Answer>,
-  fields?: Fields,
+  path: Endpoint<Answer, Sent>,
+  fields?: NoInfer<Sent>,
   showLoading = true,
 ): Promise<Outcome<Answer>> {
   const answer = await call(method, path, fields, showLoading)

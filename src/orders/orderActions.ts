@@ -1,6 +1,7 @@
 /** What buyers do with their orders, from a list and from an order's own page. */
 import { ask } from '@/kit/dialogs'
-import { callAloud, type Fields } from '@/kit/http'
+import { callAloud } from '@/kit/http'
+import type { Fields } from '@/types/endpoint'
 import { msg } from '@/kit/notices'
 import { openPage } from '@/kit/pages'
 import type { Id } from '@/types/account'

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { callAloud, type Fields } from '@/kit/http'
+import { callAloud } from '@/kit/http'
+import type { Fields } from '@/types/endpoint'
 import { msg } from '@/kit/notices'
 import type { Id } from '@/types/account'
 import { product_sku_params, product_skus } from '@/types/endpoints'

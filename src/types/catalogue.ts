@@ -309,3 +309,12 @@ export interface Banner {
   type: number
   content?: string
 }
+
+/** A rating of an entry or, with an order's id, of what was bought; `scoreList` is the JSON text of its ScoreParts. */
+export type RatingDraft = {
+  uid?: Id
+  orderId: Id
+  isOpen: Flag
+  isAnonymity: Flag
+  scoreList: string
+}

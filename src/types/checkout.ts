@@ -84,3 +84,6 @@ export interface Address {
   lat?: number
   lng?: number
 }
+
+/** An address as its form sends it, with the `id` of one that is known. */
+export type AddressDraft = Omit<Address, 'id'> & { id?: Id }

@@ -1,5 +1,9 @@
+/** The fields of a request whose endpoint doesn't name them. */
+export type Fields = Record<string, unknown>
+
 /**
- * A server path together with the type of its answer. Pages and the stand-in server import the same constant,
- * so the two can't drift apart.
+ * A server path together with the type of its answer and of the fields that go there. Pages and the stand-in server import
+ * the same constant, so the two can't drift apart, and a misspelt field fails the type check instead of getting lost.
+ * What is sent is written as a `type`: an `interface` doesn't pass for `Fields`.
  */
-export type Endpoint<Answer> = string & { readonly answer?: Answer }
+export type Endpoint<Answer, Sent extends object = Fields> = string & { readonly answer?: Answer; readonly sent?: Sent }

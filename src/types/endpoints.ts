@@ -1,6 +1,7 @@
 /**
- * The paths of the server, each with the type of its answer. Pages and the stand-in server both
- * import them from here. The HTTP method is the caller's choice. `unknown` marks an endpoint whose page is still to come.
+ * The paths of the server, each with the type of its answer and, second, of the fields that go there.
+ * Pages and the stand-in server both import them from here. The HTTP method is the caller's choice. New endpoints name their
+ * fields. `unknown` marks an endpoint whose page is still to come.
  */
 import type { Id, UserInfo } from './account'
 import type {
@@ -12,6 +13,7 @@ import type {
   PricePoint,
   RankedRecord,
   RankNode,
+  RatingDraft,
   RatingSummary,
   RecordEntry,
   RecordRow,
@@ -20,15 +22,36 @@ import type {
   VersionPrice,
   VersionSale,
 } from './catalogue'
-import type { CartLine } from './cart'
-import type { Address, AppraisalFee, Freight, OfflineBalance } from './checkout'
+import type { CartLine, Purchase } from './cart'
+import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'
 import type { AboutRecord, DistributionConfig, ProgramCode, ServerConfig } from './config'
 import type { Coupon } from './coupon'
 import type { Endpoint } from './endpoint'
-import type { Fabulous, Moment, PollRow, QyPoll, Topic, TreeNode } from './moments'
+import type {
+  Fabulous,
+  FabulousDraft,
+  Moment,
+  MomentDraft,
+  PollDraft,
+  PollRow,
+  QyPoll,
+  ReportDraft,
+  Topic,
+  TopicDraft,
+  TreeNode,
+  Vote,
+} from './moments'
 import type { News } from './news'
 import type { ListedShipment, LogisticsDetail, Order, Shipment } from './order'
-import type { PayCheck, PayResponse } from './payment'
+import type {
+  MemberPayment,
+  MemberPaymentCheck,
+  OrderPayment,
+  PayCheck,
+  PayResponse,
+  ProgramPayment,
+  ShareRecord,
+} from './payment'
 import type { OrderRefund, RefundChoices } from './refund'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
@@ -44,7 +67,7 @@ import type {
 } from './shop'
 import type { Earnings, MemberLevel, MemberStatus, MessageCount, NoticeCount, UserCentreInfo } from './userCentre'
 import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
-import type { BalanceLog, RechargeRule, WalletSummary } from './wallet'
+import type { BalanceLog, MembershipPurchase, Recharge, RechargeRule, WalletSummary } from './wallet'
 
 // Record library
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
@@ -86,27 +109,27 @@ export const follow_user_list = '/api/v3/behavior/getFollowUserList' as Endpoint
 export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<unknown>
 export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
 export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
-export const form_message = '/api/v3/form/message/save' as Endpoint<null>
+export const form_message = '/api/v3/form/message/save' as Endpoint<null, ReportDraft>
 export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<MessageCount>
 
 // The community
 export const moments_list = '/api/v3/moments/list' as Endpoint<Moment[]>
 export const moments_info = '/api/v3/moments/info' as Endpoint<Moment>
-export const moments_save = '/api/v3/moments/save' as Endpoint<null>
+export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft>
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null>
 export const shield_save = '/api/v3/shield/save' as Endpoint<null>
 /** Likes, comments and collects of moments. A comment is answered as its new row, the others with nothing. */
-export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<Fabulous | null>
+export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<Fabulous | null, FabulousDraft>
 export const comment_list = '/api/v3/fabulous/list' as Endpoint<Fabulous[]>
 export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<Fabulous[]>
 export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<Fabulous>
 export const comment_delete = '/api/v3/fabulous/delOrNext' as Endpoint<null>
 export const comment_seen = '/api/v3/fabulous/updateIsSee' as Endpoint<null>
-export const poll_save = '/api/v3/poll/save' as Endpoint<QyPoll>
-export const poll_vote = '/api/v3/poll/saveDetails' as Endpoint<QyPoll>
+export const poll_save = '/api/v3/poll/save' as Endpoint<QyPoll, PollDraft>
+export const poll_vote = '/api/v3/poll/saveDetails' as Endpoint<QyPoll, Vote>
 export const poll_list = '/api/v3/poll/pollListV2' as Endpoint<PollRow[]>
 export const topic_list = '/api/v3/dialogue/list' as Endpoint<Topic[]>
-export const topic_save = '/api/v3/dialogue/save' as Endpoint<Topic>
+export const topic_save = '/api/v3/dialogue/save' as Endpoint<Topic, TopicDraft>
 export const tree_list = '/api/v3/unified/tree/list' as Endpoint<TreeNode[]>
 
 // Videos, which go to a cloud service
@@ -196,17 +219,17 @@ export const coupon_purchase = '/api/coupon/purchase' as Endpoint<Coupon[]>
 /** The lines of the cart, or with `ids` those that are about to be bought. */
 export const purchase_list = '/api/purchase/list' as Endpoint<CartLine[]>
 export const purchase_count = '/api/purchase/count' as Endpoint<number>
-export const purchase_add = '/api/purchase/cart' as Endpoint<null>
+export const purchase_add = '/api/purchase/cart' as Endpoint<null, Purchase>
 /** Buying at once: the ids of the new lines, joined by ",". */
-export const purchase_buy = '/api/purchase/direct/buy' as Endpoint<string>
-export const purchase_quantity = '/api/purchase/quantity' as Endpoint<null>
-export const purchase_delete = '/api/purchase/deletes' as Endpoint<null>
+export const purchase_buy = '/api/purchase/direct/buy' as Endpoint<string, Purchase>
+export const purchase_quantity = '/api/purchase/quantity' as Endpoint<null, Pick<CartLine, 'id' | 'skuId' | 'quantity'>>
+export const purchase_delete = '/api/purchase/deletes' as Endpoint<null, { ids: string }>
 export const purchase_freight = '/api/purchase/freightForVk' as Endpoint<Freight>
 export const appraisal_fee = '/api/v3/recordLibrary/appraisalFeeForVk' as Endpoint<AppraisalFee>
 export const offline_balance = '/api/order/userInformation' as Endpoint<OfflineBalance>
 export const points_balance = '/api/integral/returnIntegral' as Endpoint<number>
 /** Takes an OrderRequest and answers the id of the new order. */
-export const order_create = '/api/order/saveForVk' as Endpoint<Id>
+export const order_create = '/api/order/saveForVk' as Endpoint<Id, OrderRequest>
 
 // Coupons
 export const coupon_centre = '/api/coupon/list' as Endpoint<Coupon[]>
@@ -220,19 +243,19 @@ export const address_get = '/api/address/get' as Endpoint<Address>
 export const address_default = '/api/address/default' as Endpoint<Address | null>
 export const address_get_default = '/api/address/get/default' as Endpoint<Address | null>
 export const address_set_default = '/api/address/set/default' as Endpoint<null>
-export const address_save = '/api/address/save' as Endpoint<Address>
+export const address_save = '/api/address/save' as Endpoint<Address, AddressDraft>
 export const address_delete = '/api/address/delete' as Endpoint<null>
 
 // Orders, shipping, appraisal and after-sales
 export const order_list = '/api/order/list' as Endpoint<Order[]>
 export const order_detail = '/api/order/detail' as Endpoint<Order>
-export const order_cancel = '/api/order/cancel' as Endpoint<null>
+export const order_cancel = '/api/order/cancel' as Endpoint<null, { id: Id }>
 /** Takes the order off the buyer's list. */
-export const order_delete = '/api/order/deleteForVk' as Endpoint<null>
+export const order_delete = '/api/order/deleteForVk' as Endpoint<null, { id: Id }>
 export const order_reminder = '/api/order/reminderOrder' as Endpoint<null>
 /** Receipt of a whole order, and of one parcel. */
-export const order_receiving = '/api/order/receiving' as Endpoint<null>
-export const parcel_receiving = '/api/order/newReceiving' as Endpoint<null>
+export const order_receiving = '/api/order/receiving' as Endpoint<null, { id: Id }>
+export const parcel_receiving = '/api/order/newReceiving' as Endpoint<null, { id: Id }>
 export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[]>
 export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
 export const order_sell_list = '/api/order/sell/list' as Endpoint<unknown>
@@ -310,7 +333,7 @@ export const behavior_is = '/api/v3/get' as Endpoint<boolean>
 export const code_params = '/api/code/params' as Endpoint<ProgramCode>
 export const distribution_config = '/api/distribution/config' as Endpoint<DistributionConfig>
 export const application_public = '/api/v3/application/public' as Endpoint<unknown>
-export const score_save = '/api/sysScore/save' as Endpoint<null>
+export const score_save = '/api/sysScore/save' as Endpoint<null, RatingDraft>
 export const score_delete = '/api/sysScore/deleteByUniqueId' as Endpoint<null>
 export const material_library = '/api/v3/material/library' as Endpoint<{ list?: MaterialVideo[] }>
 
@@ -322,21 +345,24 @@ export const merchant_list = '/api/merchant/getMerchantList' as Endpoint<Merchan
 export const merchant_search = '/api/merchant/listV2' as Endpoint<Merchant[]>
 
 // Payments
-export const order_pay = '/api/order/weixin/pay' as Endpoint<PayResponse>
-export const order_check = '/api/order/check' as Endpoint<PayCheck>
-export const order_pay_v2 = '/api/order/v2/weixin/pay' as Endpoint<PayResponse>
-export const order_check_v2 = '/api/order/v2/check' as Endpoint<PayCheck>
-export const member_pay = '/api/members/weixin/pay' as Endpoint<PayResponse>
-export const member_pay_v2 = '/api/members/v2/weixin/pay' as Endpoint<PayResponse>
-export const member_check = '/api/rrLogs/check' as Endpoint<PayCheck>
-export const share_record = '/api/recordShare' as Endpoint<null>
-export const membership_buy = '/api/levelStrategy/buyNowStrategy' as Endpoint<{ id: Id; status: number }>
+export const order_pay = '/api/order/weixin/pay' as Endpoint<PayResponse, OrderPayment>
+export const order_check = '/api/order/check' as Endpoint<PayCheck, { id: Id }>
+export const order_pay_v2 = '/api/order/v2/weixin/pay' as Endpoint<PayResponse, ProgramPayment>
+export const order_check_v2 = '/api/order/v2/check' as Endpoint<PayCheck, { id: Id }>
+export const member_pay = '/api/members/weixin/pay' as Endpoint<PayResponse, MemberPayment>
+export const member_pay_v2 = '/api/members/v2/weixin/pay' as Endpoint<PayResponse, ProgramPayment>
+export const member_check = '/api/rrLogs/check' as Endpoint<PayCheck, MemberPaymentCheck>
+export const share_record = '/api/recordShare' as Endpoint<null, ShareRecord>
+export const membership_buy = '/api/levelStrategy/buyNowStrategy' as Endpoint<
+  { id: Id; status: number },
+  MembershipPurchase
+>
 
 // Wallet
 export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
 export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[]>
 export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
-export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id>
+export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id, Recharge>
 
 // Service messages
 export const message_templates = '/api/wxmes/querylist' as Endpoint<MessageTemplate[]>

@@ -115,7 +115,7 @@ export interface Moment {
 }
 
 /** What the composer sends; the server answers it as the fields of a Moment. */
-export interface MomentDraft {
+export type MomentDraft = {
   type: MomentType
   content: string
   url?: string
@@ -153,4 +153,41 @@ export interface Fabulous {
   replyId?: number
   /** Where a comment stands; only in the answer that opens it alone. */
   momentsDto?: Pick<Moment, 'id' | 'type' | 'productIds'>
+}
+
+/** A new topic. `isExamine` 1: whoever names one that exists means that one. */
+export type TopicDraft = {
+  title: string
+  subtitle?: string
+  posterUrl?: string
+  isExamine?: Flag
+}
+
+/** A poll, new or with the `id` of one that nobody has seen yet. */
+export type PollDraft = Pick<QyPoll, 'title' | 'optionJson' | 'endTime'> & {
+  id?: Id
+}
+export type Vote = {
+  pollId: Id
+  pollOptionCode: number
+}
+
+/** A like, a collect or a comment; `pid` names the comment that is meant. */
+export type FabulousDraft = {
+  type: FabulousType
+  momentsId: Id
+  pid?: Id
+  content?: string
+  /** Set under a question. */
+  momentsType?: MomentType
+  replyId?: Id
+  toUserId?: Id
+}
+
+/** What somebody reports about a moment; `type` 4 says that it is a report. */
+export type ReportDraft = {
+  type: 4
+  formType: string
+  brief: string
+  momentsId: Id
 }

@@ -1,4 +1,4 @@
-import type { Id } from './account'
+import type { Id, Money } from './account'
 
 /** Amounts are in yuan. */
 export interface WalletSummary {
@@ -25,4 +25,16 @@ export interface BalanceLog {
   actuallyMenoy?: number
   /** The balance after the movement. */
   currentMoney?: number
+}
+
+/** A new recharge: a free amount, or one of the offered ones. */
+export type Recharge = {
+  money?: Money
+  rulesId?: Id
+}
+
+/** The purchase of a membership plan; `scene` is how the app was opened. */
+export type MembershipPurchase = {
+  strategyId: Id
+  scene?: Id
 }

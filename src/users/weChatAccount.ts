@@ -3,7 +3,8 @@
  * Inside the messaging platform its own account does both. The app opens its own pages for it, and goes on when the user
  * comes back from there.
  */
-import { callAloud, type Fields } from '@/kit/http'
+import { callAloud } from '@/kit/http'
+import type { Fields } from '@/types/endpoint'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'

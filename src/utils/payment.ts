@@ -6,7 +6,8 @@
  * that page is covered or closed, no page opens and no result is reported. It asks for the state when it shows again.
  */
 import { alertMsgs } from '@/kit/dialogs'
-import { call, callAloud, type Fields } from '@/kit/http'
+import { call, callAloud } from '@/kit/http'
+import type { Fields } from '@/types/endpoint'
 import { loadIng, msg } from '@/kit/notices'
 import { front, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'

@@ -5,11 +5,11 @@
  * Messages, storage, sign-in checks, texts and payment can be had here too: the lists below pass them on. The app itself
  * imports each from the file in which it is written.
  */
-import { accessToken, call, upload, type Fields, type Method } from '@/kit/http'
+import { accessToken, call, upload, type Method } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { DictEntry, DictType } from '@/types/catalogue'
-import type { Endpoint } from '@/types/endpoint'
+import type { Endpoint, Fields } from '@/types/endpoint'
 import { application_public, behavior_is, behavior_save, dict_list } from '@/types/endpoints'
 
 export { $showModal, alertMsg, alertMsgs, msgConfirm, msgConfirmText } from '@/kit/dialogs'
@@ -36,7 +36,12 @@ export type OnSuccess<Answer> = (data: Answer) => void
 
 const wrapper =
   (method: Method) =>
-  <Answer>(path: Endpoint<Answer>, fields?: Fields, onSuccess?: OnSuccess<Answer>, showLoading = false) =>
+  <Answer, Sent extends object = Fields>(
+    path: Endpoint<Answer, Sent>,
+    fields?: NoInfer<Sent>,
+    onSuccess?: OnSuccess<Answer>,
+    showLoading = false,
+  ) =>
     void call(method, path, fields, showLoading).then((outcome) => outcome.ok && onSuccess?.(outcome.data))
 
 export const getRequest = wrapper('GET')
@@ -45,8 +50,11 @@ export const putRequest = wrapper('PUT')
 export const putRequestJson = wrapper('PUT')
 export const deleteRequest = wrapper('DELETE')
 /** Despite its name it never shows the loading indicator. */
-export const postRequestLoding = <Answer>(path: Endpoint<Answer>, fields?: Fields, onSuccess?: OnSuccess<Answer>) =>
-  postRequest(path, fields, onSuccess)
+export const postRequestLoding = <Answer, Sent extends object = Fields>(
+  path: Endpoint<Answer, Sent>,
+  fields?: NoInfer<Sent>,
+  onSuccess?: OnSuccess<Answer>,
+) => postRequest(path, fields, onSuccess)
 
 export const g = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>, showLoading?: boolean) =>
   getRequest(path, {}, onSuccess, showLoading)

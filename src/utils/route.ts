@@ -1,5 +1,5 @@
 /** Wallet, membership, reminders and share records: what pages of several groups ask of the server. */
-import type { Fields } from '@/kit/http'
+import type { Fields } from '@/types/endpoint'
 import type { Id } from '@/types/account'
 import type { ServerConfig } from '@/types/config'
 import type { Endpoint } from '@/types/endpoint'
@@ -22,8 +22,8 @@ import { getRequest, postRequest, type OnSuccess } from './request'
 export { balancePay } from './payment'
 
 const post =
-  <Answer>(path: Endpoint<Answer>) =>
-  (fields: Fields, then?: OnSuccess<Answer>) =>
+  <Answer, Sent extends object = Fields>(path: Endpoint<Answer, Sent>) =>
+  (fields: NoInfer<Sent>, then?: OnSuccess<Answer>) =>
     postRequest(path, fields, then)
 
 /** Begins the purchase of a membership plan; `vipPay` takes it to the companion mini program, which reports nothing back. */

@@ -1,4 +1,5 @@
-import { call, type Fields, type Method } from '../../src/kit/http'
+import { call, type Method } from '../../src/kit/http'
+import type { Fields } from '../../src/types/endpoint'
 import type { Endpoint } from '../../src/types/endpoint'
 
 /** Asks the stand-in server in the way of the app, after `connect()`; a refusal is an error. */

@@ -41,7 +41,7 @@ async function signInWithRating(orderId: number) {
     { ...part, score: 7.5, scoreType: 5, evaluateText: '' },
     { ...part, score: 0, scoreType: 6, evaluateText: '我的评价' },
   ]
-  await call('POST', score_save, { orderId, scoreList })
+  await call('POST', score_save, { orderId, isOpen: 1, isAnonymity: 0, scoreList: JSON.stringify(scoreList) })
   const rows = await call('GET', library_commont_list, { bindType: 6, recordLibraryId: orderId })
   signedIn('13800000009', { id: rows.ok ? rows.data[0]!.uid : 0 })
 }

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { loadMoments, shownMoment } from '@/community/moments'
 import { writtenMoments } from '@/community/momentState'
-import type { Fields } from '@/kit/http'
+import type { Fields } from '@/types/endpoint'
 import { loadIng } from '@/kit/notices'
 import { usePager } from '@/kit/pager'
 import { usePage } from '@/kit/pages'

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { call, type Fields, type Outcome } from '@/kit/http'
+import { call, type Outcome } from '@/kit/http'
+import type { Fields } from '@/types/endpoint'
 import { msg } from '@/kit/notices'
 import type { ServerConfig } from '@/types/config'
 import { config_get, recommended_categories, shop_products } from '@/types/endpoints'

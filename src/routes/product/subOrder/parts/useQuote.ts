@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { call, callAloud, type Fields } from '@/kit/http'
+import { call, callAloud } from '@/kit/http'
+import type { Fields } from '@/types/endpoint'
 import type { Endpoint } from '@/types/endpoint'
 
 /**
