@@ -19,14 +19,14 @@ afterEach(() => {
 })
 
 describe('the access token', () => {
-  test('is fetched before the first request and kept for the next', async () => {
+  test('is fetched once, before the first requests, and kept for the next', async () => {
     const { sent } = connect()
+    await Promise.all([call('GET', config_get), call('GET', config_get)])
     await call('GET', config_get)
-    await call('GET', config_get)
-    expect(sent.map((it) => it.path)).toEqual(['/api/access_token', '/api/config', '/api/config'])
+    expect(sent.map((it) => it.path)).toEqual(['/api/access_token', ...Array(3).fill('/api/config')])
     const token = getStorage('AUTH_TOKEN')
     expect(token).toMatch(/./)
-    expect(sent.slice(1).map((it) => it.headers.authorityToken)).toEqual([token, token])
+    expect(sent.slice(1).map((it) => it.headers.authorityToken)).toEqual([token, token, token])
   })
 
   test.each([

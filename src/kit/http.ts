@@ -84,9 +84,11 @@ async function fetchAccessToken(): Promise<string | undefined> {
   return token
 }
 
-/** The stored access token; without one an anonymous one is fetched first. */
+let fetching: Promise<string | undefined> | undefined
+
+/** The stored access token; without one an anonymous one is fetched first, once for all requests that wait for it. */
 export async function accessToken(): Promise<string | undefined> {
-  return getStorage('AUTH_TOKEN') || fetchAccessToken()
+  return getStorage('AUTH_TOKEN') || (fetching ??= fetchAccessToken().finally(() => (fetching = undefined)))
 }
 
 /** Ends the sign-in, unless somebody has signed in since the refused request went out. */
