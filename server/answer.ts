@@ -77,14 +77,19 @@ async function fieldsOf(c: Context): Promise<Fields> {
 
 type Handler<Answer, Sent extends object> = (asked: Asked<Sent>) => Answer | Promise<Answer>
 
-/** Binds endpoints to their handlers. An answer that lacks a field of the endpoint's type fails the type check. */
+/** Binds each endpoint to its one handler. An answer that lacks a field of the endpoint's type fails the type check. */
 export function endpointsOf(app: Hono, world: World) {
+  const bound = new Set<string>()
   const bind =
     (method: string) =>
     <Answer, Sent extends object = Fields>(
       path: Endpoint<Answer, Sent>,
       handler: Handler<NoInfer<Answer>, NoInfer<Sent>>,
     ) => {
+      const endpoint = `${method} ${path}`
+      if (bound.has(endpoint))
+        throw new Error(`${endpoint} has a handler already, and only the first would ever answer`)
+      bound.add(endpoint)
       app.on(method, path, async (c) => {
         try {
           world.agenda.catchUp()

@@ -25,6 +25,7 @@ import { productReviewRoutes } from './shop/productReviewRoutes'
 import { productRoutes } from './shop/productRoutes'
 import { purchaseRoutes } from './shop/purchaseRoutes'
 import { storeRoutes } from './shop/storeRoutes'
+import { visitRoutes } from './shop/visitRoutes'
 import { accountRoutes, otherSignInRoutes } from './users/accountRoutes'
 import { codeFor, SAMPLE_MOBILE } from './users/accounts'
 import { addressRoutes } from './users/addressRoutes'
@@ -50,6 +51,7 @@ export function createServer(): Hono {
   paymentRoutes(endpoints)
   productRoutes(endpoints)
   productReviewRoutes(endpoints)
+  visitRoutes(endpoints)
   purchaseRoutes(endpoints)
   addressRoutes(endpoints)
   couponRoutes(endpoints)

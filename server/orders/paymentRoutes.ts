@@ -8,7 +8,6 @@ import {
   order_pay_v2,
   recharge_create,
   recharge_rules,
-  share_record,
   wallet_logs,
   wallet_summary,
 } from '../../src/types/endpoints'
@@ -80,6 +79,4 @@ export function paymentRoutes({ get, post }: Endpoints) {
   })
   post(wallet_summary, (asked) => ({ all: asked.world.wallets.balance(asked.signedIn().id) }))
   post(wallet_logs, (asked) => asked.page(asked.world.wallets.logs(asked.signedIn().id)))
-
-  post(share_record, () => null)
 }

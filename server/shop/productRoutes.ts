@@ -1,7 +1,5 @@
 import {
-  browse_save,
   collect_save,
-  footprint_save,
   product_categories,
   product_detail,
   product_sku_params,
@@ -57,8 +55,5 @@ export function productRoutes({ get, post }: Endpoints) {
     asked.world.marks.add(IN_SMALL_SHOP, productOf(asked, 'productId').id, asked.signedIn().id)
     return null
   })
-  // Visits are counted by others; nothing here shows them.
-  post(footprint_save, () => null)
-  post(browse_save, () => null)
   post(small_shop_is_open, () => false)
 }
