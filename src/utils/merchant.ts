@@ -129,8 +129,11 @@ export function getMerchant(
   onStore: (store: Merchant | 1) => void,
   onNone: OnNone = () => {},
 ) {
-  defaultMerchant(requests, query, onStore)
-  if (storeMode() !== 'many') return onStore(1)
+  const platformStore = new Promise<Merchant>((arrived) => loadDefault(requests, arrived))
+  if (storeMode() !== 'many') {
+    void platformStore.then((store) => storeMode() === 'one' && onStore(store))
+    return onStore(1)
+  }
   const { merchantId, shopId, type } = query
   if (merchantId && merchantId !== 'undefined') return linkedStore(shopId || merchantId, requests, onStore, onNone)
 
@@ -142,7 +145,7 @@ export function getMerchant(
     if (position !== 1) return initMerchant(requests, { lat: position.latitude, lng: position.longitude, type }, take)
     const store = getStorage('defaultMerchant')
     if (store) onStore(store)
-    else loadDefault(requests, onStore)
+    else void platformStore.then(onStore)
   })
 }
 

@@ -1,16 +1,23 @@
 import { expect, test } from 'vitest'
 import { goBack, openPage, switchTab } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
+import { merchant_default_store } from '@/types/endpoints'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 
 const SUGGEST = '/api/v3/recordLibrary/suggest'
 const LIBRARY = 'pages/library/index'
 const HOME = 'pages/home/index'
 
-test('the first show asks in order, keeps the configuration and shows four picks', async () => {
+test('the first show asks in order and for each thing once, keeps the configuration and shows four picks', async () => {
   const { app, sent } = await openApp(HOME)
-  const order = sent.map((it) => it.path).filter((path) => /banner|config|suggest|dict/.test(path))
-  expect(order).toEqual(['/api/banner', '/api/config', SUGGEST, '/api/sys/dict/list'])
+  expect(sent.map((it) => it.path)).toEqual([
+    '/api/access_token',
+    '/api/banner',
+    '/api/config',
+    merchant_default_store,
+    SUGGEST,
+    '/api/sys/dict/list',
+  ])
   expect(JSON.parse(getStorage('configRes'))).toHaveProperty('Many_Store')
   expect(app.findAll('.tile')).toHaveLength(4)
 })
