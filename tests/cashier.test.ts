@@ -1,30 +1,28 @@
-import { expect, inject, test } from 'vitest'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
 import { usePhone } from './support/browser'
 
 const openPhone = usePhone()
+const front = (phone: Page) => phone.locator('.page:not(.covered)')
+const title = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
 
-test('the cashier takes a payment inside the app, and one step back leaves it', async () => {
-  const phone = await openPhone()
-  const ask = async <Answer>(path: string, form: Record<string, string>) => {
-    const answer = await phone.request.post(new URL(path, inject('site')).href, {
-      form,
-      headers: { authorityToken: 'user-13800000001' },
-    })
-    return ((await answer.json()) as { data: Answer }).data
-  }
-  const id = await ask<string>('/api/rrLogs/rechargeDecision', { money: '200' })
-  const { payUrl } = await ask<{ payUrl: string }>('/api/members/weixin/pay', { id, status: '4' })
+test('the cashier stays open in the app after a reload; sent as a link, it says where it leads and waits for a tap', async () => {
+  const phone = await openPhone('#/mine/order/order?type=1', '13800000001')
+  await front(phone).getByRole('button', { name: '立即付款' }).first().click()
+  await title(phone, '收银台')
+  await phone.reload()
+  await title(phone, '收银台')
 
-  await phone.goto(`${inject('site')}#/pages/web-view/web-view?${new URLSearchParams({ url: payUrl })}`)
-  await phone.getByRole('heading', { name: '收银台' }).waitFor()
-  const cashier = phone.frameLocator('iframe')
-  await cashier.getByText('200.00').waitFor()
-  await cashier.getByRole('button', { name: '支付' }).click()
-  await phone.getByRole('heading', { name: '支付成功' }).waitFor()
+  const other = await openPhone(new URL(phone.url()).hash)
+  await front(other).getByText(new URL(phone.url()).host).waitFor()
+  expect(await other.locator('iframe').count()).toBe(0)
+  await front(other).getByRole('button', { name: '打开网页' }).click()
+  await other.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
 
+  await phone.frameLocator('iframe').getByRole('button', { name: '支付' }).click()
+  await title(phone, '支付成功')
   // The frame has left an entry of its own in the browser's history.
   await phone.getByRole('button', { name: '返回' }).click()
   await phone.waitForURL('**/#/pages/home/index')
   expect(await phone.locator('iframe').count()).toBe(0)
-  expect(await ask('/api/rrLogs/check', { logsId: id })).toEqual({ isSuccess: true })
 })

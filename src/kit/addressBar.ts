@@ -3,8 +3,14 @@ import { closeLayer, layerCount } from './layers'
 import { front, goBack, linkTo, openedPages, reLaunchTo, type Page } from './pages'
 import { tabs } from './pageTable'
 
+/** What the app notes with each entry of the browser's history. A link from outside has none. */
+interface Entry extends Pick<Page, 'isLink'> {
+  depth: number
+}
+
 const address = ({ route, query }: Page) => linkTo(route, query)
-const entryDepth = () => (history.state as { depth?: number } | null)?.depth ?? 0
+const entry = () => history.state as Entry | null
+const entryDepth = () => entry()?.depth ?? 0
 const depth = computed(() => openedPages.length + layerCount.value)
 
 /** What the browser's own back key asks for: away with what came last, be it a sheet or a page. */
@@ -28,9 +34,9 @@ export function followAddressBar() {
       history.go(length - entryDepth())
       return
     }
-    for (let at = entryDepth(); at < length; at++)
-      history.pushState({ depth: at + 1 }, '', address(openedPages[at] ?? front.value!))
-    history.replaceState({ depth: length }, '', address(front.value!))
+    const note = (depth: number, page: Page): [Entry, string, string] => [{ depth, isLink: page.isLink }, '', address(page)]
+    for (let at = entryDepth(); at < length; at++) history.pushState(...note(at + 1, openedPages[at] ?? front.value!))
+    history.replaceState(...note(length, front.value!))
   }
   function arrived() {
     clearTimeout(travelling)
@@ -39,15 +45,18 @@ export function followAddressBar() {
   }
   function openLink() {
     const link = location.hash.slice(2)
+    const known = entry() // after a reload
+    const isLink = known ? known.isLink : true
     history.replaceState({ depth: 0 }, '')
     reLaunchTo(tabs[0].route)
     reLaunchTo(link)
+    front.value!.isLink = isLink
   }
 
   addEventListener('popstate', ({ state }: PopStateEvent) => {
-    const entry = state as { depth: number } | null
-    if (!entry) openLink() // typed or pasted while the app is open
-    else if (!travelling) cutTo(entry.depth)
+    const reached = state as Entry | null
+    if (!reached) openLink() // typed or pasted while the app is open
+    else if (!travelling) cutTo(reached.depth)
     arrived()
   })
   openLink()

@@ -12,6 +12,8 @@ export interface Page {
   readonly route: string
   /** The parameters it was opened with, all of them text. */
   readonly query: Record<string, string>
+  /** Opened by an address from outside: anybody may have written its parameters. */
+  isLink?: boolean
   /** The text of its navigation bar. */
   title: string
   /** The box in which it scrolls. */
