@@ -4,7 +4,7 @@ import { usePhone } from './support/browser'
 const openPhone = usePhone()
 
 const hostile = `
-  <p style="position: fixed; inset: 0; text-align: center">文字</p>
+  <p data-v-1f2e3d4c style="position: fixed; inset: 0; text-align: center">文字</p>
   <img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>
   <svg onload="window.harmed = true"></svg><iframe srcdoc="<script>top.harmed = true</script>"></iframe>
   <a href="javascript:window.harmed = true">链接</a><form action="/x"><input name="q"></form>`
@@ -18,6 +18,6 @@ test('what people write is shown, but can neither run nor cover anything', async
   expect(
     await text.locator('p').evaluate((it) => [getComputedStyle(it).position, getComputedStyle(it).textAlign]),
   ).toEqual(['static', 'center'])
-  expect(await text.locator('a, script, iframe, svg, form, input').count()).toBe(0)
+  expect(await text.locator('a, script, iframe, svg, form, input, [data-v-1f2e3d4c]').count()).toBe(0)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

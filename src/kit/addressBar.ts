@@ -34,7 +34,11 @@ export function followAddressBar() {
       history.go(length - entryDepth())
       return
     }
-    const note = (depth: number, page: Page): [Entry, string, string] => [{ depth, isLink: page.isLink }, '', address(page)]
+    const note = (at: number, page: Page): [Entry, string, string] => [
+      { depth: at, isLink: page.isLink },
+      '',
+      address(page),
+    ]
     for (let at = entryDepth(); at < length; at++) history.pushState(...note(at + 1, openedPages[at] ?? front.value!))
     history.replaceState(...note(length, front.value!))
   }

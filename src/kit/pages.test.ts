@@ -35,8 +35,8 @@ test.each([
 test('values arrive whole, and a parameter that the page does not declare reaches nothing', async () => {
   const title = 'R&B / C+ #1 "%20"'
   expect(new URLSearchParams(linkTo('a/b', { title }).split('?')[1]).get('title')).toBe(title)
-  const { app } = await openApp('mine/page/page', { title, isYinsi: true, innerHTML: '<b>x</b>', onclick: 'x()' })
-  expect(app.findAll('.nav h1').at(-1)!.text()).toBe(title)
+  const { app } = await openApp('library/rankList/index', { title, innerHTML: '<b>x</b>', onclick: 'x()' })
+  expect(app.find('h2.title').text()).toBe(title)
   expect(app.html()).not.toMatch(/<b>x|onclick|innerhtml/i)
 })
 

@@ -21,6 +21,7 @@ test.each([
   ['a chat, by somebody signed out, to a tab', { isShare }, tab, '5'],
   ['the timeline', { isShareTimeline, userId: '7' }, page, '5'],
   ['the timeline, to a product', { isShareTimeline, userId: '7' }, product, '7'],
+  ['a chat, by nobody whom there is', { isShare, userId: '7&pid=8' }, page, ''],
   ['no share', { userId: '7' }, page, '5'],
   ['the live player', { custom_params: fromPlayer }, tab, '8'],
   ['the live player and a chat', { custom_params: fromPlayer, isShare, userId: '7' }, tab, '7'],

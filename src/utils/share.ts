@@ -51,14 +51,17 @@ interface Rules {
 }
 
 const keep = (referrer: Id = '') => setStorage('pidCode', String(referrer))
+/** Anybody can write a link. Users are numbered, so whatever else it says is nobody. */
+const userIn = (text?: Id) => (/^\d+$/.test(String(text)) ? text : undefined)
 
 /** Remembers who brought the user to a page. Gives what the program code says through which it was opened, if any. */
 export async function captureReferrer(
   opened: Opened,
   { timeline, keepsOld }: Rules = {},
 ): Promise<ProgramCode | undefined> {
-  const { isShare, isShareTimeline, userId, merchantId, scene, custom_params } = opened
-  const fromPlayer = fromJson<{ userId?: Id }>(decoded(custom_params))?.userId
+  const { isShare, isShareTimeline, merchantId, scene, custom_params } = opened
+  const userId = userIn(opened.userId)
+  const fromPlayer = userIn(fromJson<{ userId?: Id }>(decoded(custom_params))?.userId)
   if (fromPlayer) keep(fromPlayer)
   if ((isShare || (timeline && isShareTimeline)) && (userId || !keepsOld)) keep(userId)
   const code = scene ? await resolveCode(scene, merchantId) : undefined

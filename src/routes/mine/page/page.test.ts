@@ -4,12 +4,13 @@ import { params_value, protocol } from '@/types/endpoints'
 
 test.each([
   ['服务协议', { isXieyi: 'true' }, protocol],
-  ['隐私政策', { isYinsi: 'true' }, params_value],
+  ['用户协议', { title: '用户协议', isXieyi: 'true' }, protocol],
+  ['隐私政策', { title: '隐私政策已经废止', isYinsi: 'true' }, params_value],
 ])('%s opens under its name, and after a failure with another try', async (title, query, path) => {
   const line = connect()
   line.line.answers[path] = `<p>${title}的正文</p>`
   line.line.down = true
-  const { app, text } = await show(line, 'mine/page/page', { title, ...query })
+  const { app, text } = await show(line, 'mine/page/page', query)
   expect(text()).toContain('加载失败')
   line.line.down = false
   await app.find('.page:not(.covered) [role=alert] button').trigger('click')

@@ -1,0 +1,16 @@
+/** The names of the operator's agreements, with the flag by which the page of texts is told which one it shows. */
+export const agreements = {
+  服务协议: 'isXieyi',
+  用户协议: 'isXieyi',
+  隐私政策: 'isYinsi',
+  隐私声明: 'isYinsi',
+} as const
+
+export type AgreementName = keyof typeof agreements
+const names = Object.keys(agreements) as AgreementName[]
+
+/** A link may bring any title: over an agreement stands only a name that it has. */
+export function agreementTitle(flag: (typeof agreements)[AgreementName], title: string): string {
+  const itsNames = names.filter((name) => agreements[name] === flag)
+  return itsNames.find((name) => name === title) ?? itsNames[0]!
+}
