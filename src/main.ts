@@ -4,10 +4,12 @@ import App from './App.vue'
 import { followAddressBar } from './kit/addressBar'
 import { followKeyboard } from './kit/keyboard'
 import { onLaunch } from './kit/launch'
+import { ignoreSecondTaps } from './kit/secondTaps'
 import './styles/tokens.css'
 import './styles/parts.css'
 
 onLaunch()
 followAddressBar()
 followKeyboard()
+ignoreSecondTaps()
 createApp(App).mount('#app')

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type { Address } from '../src/types/checkout'
+import type { Coupon } from '../src/types/coupon'
 import type { Order } from '../src/types/order'
 import { usePhone } from './support/browser'
 
@@ -30,6 +31,13 @@ async function newBuyer(mobile: string, link?: string) {
     Object.fromEntries(Object.entries({ ...address, isDefault: 1 }).map(([name, value]) => [name, String(value)])),
   )
   return phone
+}
+
+/** One that fits small orders. */
+async function takeCoupon(phone: Page, mobile: string) {
+  const offers = await ask<Coupon[]>(phone, mobile, '/api/coupon/list?page=1&limit=20')
+  const coupon = offers.find((it) => it.couponType === 3 && Number(it.couponFull) < 30)!
+  await ask(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
 }
 
 const toPay = (phone: Page) => front(phone).locator('.foot .price').innerText()
@@ -81,13 +89,7 @@ test('of a cart with two suppliers one is settled, with a coupon, at the cashier
   const phone = await newBuyer(mobile)
   for (const productId of ['6', '53'])
     await ask(phone, mobile, '/api/purchase/cart', { productId, merchantId: '1', quantity: '1' })
-  const offers = await ask<{ id: number; couponFull: number; couponType: number; userReceive: number }[]>(
-    phone,
-    mobile,
-    '/api/coupon/list?page=1&limit=20',
-  )
-  const coupon = offers.find((it) => it.couponType === 3 && Number(it.couponFull) < 30)!
-  await ask(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
+  await takeCoupon(phone, mobile)
 
   await phone.evaluate(() => (location.hash = '#/pages/cart/cart'))
   await front(phone).locator('.sec li .tick').last().click()
@@ -105,6 +107,45 @@ test('of a cart with two suppliers one is settled, with a coupon, at the cashier
   await front(phone).getByText('支付成功').waitFor()
   await expectSameAmount(phone, mobile, amount)
   expect(await ask(phone, mobile, '/api/purchase/count?purchaseType=1')).toBe(1)
+})
+
+/** Two taps of one finger, a little apart. */
+async function tapTwice(phone: Page, name: string | RegExp) {
+  const button = front(phone).getByRole('button', { name }).last()
+  await button.click({ trial: true })
+  const { x, y, width, height } = (await button.boundingBox())!
+  // Without the shield that makes journeys wait.
+  await phone.evaluate(() => (document.adoptedStyleSheets = []))
+  await phone.touchscreen.tap(x + width / 2, y + height / 2)
+  await phone.waitForTimeout(250)
+  await phone.touchscreen.tap(x + width / 2 + 8, y + height / 2 + 5)
+  await phone.waitForTimeout(600)
+}
+
+test('who taps everything twice sees each page on the way to the cashier, and makes one order', async () => {
+  const mobile = '13911110004'
+  const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
+  await takeCoupon(phone, mobile)
+  const page = () => front(phone).locator('.nav h1').innerText()
+  const sheet = front(phone).getByRole('dialog')
+
+  await tapTwice(phone, '立即购买')
+  expect(await sheet.getAttribute('aria-label')).toBe('选择规格')
+  await tapTwice(phone, '立即购买')
+  expect(await page()).toBe('确认订单')
+  await tapTwice(phone, /^优惠券/)
+  await tapTwice(phone, '不使用优惠券')
+  expect(await page()).toBe('确认订单')
+  expect(await sheet.count()).toBe(0)
+
+  await tapTwice(phone, '提交订单')
+  await sheet.getByRole('checkbox').click()
+  await tapTwice(phone, '确认')
+  expect(await orders(phone, mobile)).toHaveLength(0)
+  await phone.waitForTimeout(3000)
+  await tapTwice(phone, '提交订单')
+  await phone.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
+  expect((await orders(phone, mobile)).map((it) => it.state)).toEqual([1])
 })
 
 test('picked up at a store', async () => {

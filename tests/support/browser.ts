@@ -8,6 +8,23 @@ function signInAs(mobile: string) {
   return { AUTH_TOKEN: token, userInfo: { id: new Accounts().byMobile(mobile).id, token, mobile } }
 }
 
+/**
+ * The app ignores a second tap at the same place for half a second after something has come (src/kit/secondTaps.ts). A
+ * journey is faster than a hand: a shield over that place makes Playwright wait. Without the style a tap goes through.
+ */
+function waitLikeAHand() {
+  const shield = new CSSStyleSheet()
+  shield.replaceSync(`.arriving::after {
+    content: ''; position: fixed; z-index: 9999; left: var(--x); top: var(--y); width: 90px; height: 90px; margin: -45px;
+  }`)
+  document.adoptedStyleSheets = [shield]
+  const keepPlace = ({ clientX, clientY }: PointerEvent) => {
+    document.body.style.setProperty('--x', `${clientX}px`)
+    document.body.style.setProperty('--y', `${clientY}px`)
+  }
+  addEventListener('pointerdown', keepPlace, true)
+}
+
 /** A phone in a real browser; each call gives a fresh one, signed in if wished. Errors on the page fail the journey. */
 export function usePhone() {
   let browser: Browser
@@ -27,6 +44,7 @@ export function usePhone() {
     await context.addInitScript((values) => {
       for (const [key, value] of Object.entries(values)) localStorage.setItem(`prd_${key}`, JSON.stringify(value))
     }, stored)
+    await context.addInitScript(waitLikeAHand)
     const page = await context.newPage()
     page.setDefaultTimeout(10_000)
     await page.goto(inject('site') + link)

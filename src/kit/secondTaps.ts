@@ -1,0 +1,46 @@
+/** People tap twice, or once more while a line is slow. The second tap was meant for what they saw, not for what has come since. */
+import { watch } from 'vue'
+import { layerCount } from './layers'
+import { front } from './pages'
+
+const PAUSE = 500
+/** So far apart, in pixels, may two taps of one finger land that were meant for the same thing. */
+const FINGER = 44
+
+const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('.nav [aria-label="返回"]') !== null
+const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
+  Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < FINGER
+
+/**
+ * For half a second after a page or a sheet has come or gone, a tap at the place of the tap before does nothing. Taps
+ * elsewhere count at once, and so do several on "返回".
+ */
+export function ignoreSecondTaps() {
+  const { classList } = document.body
+  let before: MouseEvent | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function arrive() {
+    // The style sheet needs it too: what is tapped on a web page inside the app doesn't come by here.
+    classList.add('arriving')
+    clearTimeout(timer)
+    // Counted from the first picture of what has come: on a slow phone it takes its time.
+    requestAnimationFrame(() => {
+      clearTimeout(timer)
+      timer = setTimeout(() => classList.remove('arriving'), PAUSE)
+    })
+  }
+  function look(tap: MouseEvent) {
+    // What keys or the app itself press has no place.
+    if (tap.detail === 0) return
+    const isSecond = before !== undefined && isSamePlace(before, tap) && !(isOnBack(before) && isOnBack(tap))
+    before = tap
+    if (!isSecond || !classList.contains('arriving')) return
+    tap.preventDefault()
+    tap.stopImmediatePropagation()
+  }
+
+  // A page comes a second time when its code has arrived.
+  watch([front, () => front.value?.fields, layerCount], arrive, { flush: 'sync' })
+  addEventListener('click', look, true)
+}
