@@ -6,8 +6,9 @@ import { createApp, defineComponent, h, provide, shallowReactive, type Component
 import AppDialogs from '../src/kit/AppDialogs.vue'
 import AppNotice from '../src/kit/AppNotice.vue'
 import { currentPage, type Page } from '../src/kit/pages'
-import '../src/styles/parts.css'
 import '../src/styles/tokens.css'
+import '../src/styles/parts.css'
+import '../src/styles/pageParts.css'
 import '../src/kit/PageHost.vue'
 
 const demos = Object.entries(import.meta.glob<{ default: Component }>('../src/**/*.demo.vue', { eager: true }))

@@ -261,6 +261,9 @@ export interface Bar {
   white?: boolean
 }
 
+/** The bar of pages about what the user has. The page goes on in it with a block of the class `night`. */
+const night = { background: '#333333', white: true }
+
 /** Bars that differ from the usual one: white, with dark text. */
 const bars: Record<string, Omit<Bar, 'title'>> = {
   'pages/home/index': { own: true },
@@ -271,7 +274,10 @@ const bars: Record<string, Omit<Bar, 'title'>> = {
   'topics/detail/detail': { own: true },
   'topics/home/home': { own: true, white: true },
   'library/swiperPlayVideo/swiperPlayVideo': { own: true },
-  'pages/user/user': { background: '#333333', white: true },
+  'pages/user/user': night,
+  'promote/team/team': night,
+  'mine/shop/shop': night,
+  'mine/invoice/invoice': night,
   'activity/seckill/seckill': { background: '#FF2B47', white: true },
   'mine/vip/vip': { background: '#D19C6B', white: true },
   'integralshop/index/index': { background: '#FD3A31', white: true },

@@ -36,7 +36,9 @@ const loaded = new Map<string, Component>()
 export async function loadPage(route: string): Promise<Component> {
   const known = loaded.get(route)
   if (known) return known
-  return keepPage(route, (await fileOf(route)!()).default)
+  // Their shared styles are asked for first, and so stand before those of the page itself.
+  const [, file] = await Promise.all([import('../styles/pageParts.css'), fileOf(route)!()])
+  return keepPage(route, file.default)
 }
 /** Makes a component known as the page of a route. The entry page comes with the app itself, without a second request. */
 export function keepPage(route: string, page: Component): Component {
