@@ -13,6 +13,25 @@ const picture = (name: string) => ({
   ),
 })
 
+test('a photo is kept without the place where it was taken, and where it can run nothing', async () => {
+  const phone = await openPhone('#/office/news/news', '13900000042')
+  const drawn = await phone.evaluate(() => document.createElement('canvas').toDataURL('image/jpeg'))
+  const jpeg = Buffer.from(drawn.split(',')[1]!, 'base64')
+  const place = Buffer.from('\xff\xe1\0\x10Exif\0\0N31 E121', 'latin1')
+  const photo = Buffer.concat([jpeg.subarray(0, 2), place, jpeg.subarray(2)])
+
+  const sent = phone.waitForResponse('**/api/upload')
+  await front(phone).getByRole('button', { name: '上传图片或视频' }).tap()
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByRole('button', { name: '图片', exact: true }).tap()
+  await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer: photo })
+  const { data } = (await (await sent).json()) as { data: { src: string } }
+  const kept = await phone.request.get(new URL(data.src, phone.url()).href)
+  const body = (await kept.body()).toString('latin1')
+  expect([body.startsWith('\xff\xd8'), body.includes('Exif')]).toEqual([true, false])
+  expect(kept.headers()).toMatchObject({ 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' })
+})
+
 test('a post with pictures, a new topic, an artist, a record of theirs and a poll leads the newest posts', async () => {
   const phone = await openPhone('#/pages/interactive/index', '13900000041')
   const tap = (name: string | RegExp) => front(phone).getByRole('button', { name }).first().tap()

@@ -4,7 +4,7 @@ import { loadIng, msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import { upload_file } from '@/types/endpoints'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
-import { shrinkPhoto } from './shrinkPhoto'
+import { photoToSend } from './photoToSend'
 
 /** Lets the user choose pictures from album or camera; none when the permission is refused. */
 export async function choosePictures(most: number): Promise<File[]> {
@@ -13,7 +13,9 @@ export async function choosePictures(most: number): Promise<File[]> {
 
 /** Gives the address under which the server keeps the picture, or nothing; the user has been told why by then. */
 export async function uploadPicture(file: File): Promise<string | undefined> {
-  const answer = await upload(upload_file, await shrinkPhoto(file))
+  const picture = await photoToSend(file)
+  if (!picture) return void msg('图片无法读取，请换一张')
+  const answer = await upload(upload_file, picture)
   if (answer.ok) return answer.data.src
   if (answer.why === 'no-answer') msg('网络异常，请稍后重试')
   return undefined
