@@ -51,18 +51,31 @@ const colours = (text = '') =>
     .split('、')
     .map((it) => it.slice(it.indexOf('/') + 1))
     .join('、')
-const present = (...parts: Text[]) => parts.filter(Boolean)
+const present = (...parts: Text[]) => parts.flatMap((it) => it || [])
 
-/** What tells one version from another, in one line. */
-export const versionInfoText = told(({ fieldMap }: Described) => {
-  if (!fieldMap) return undefined
+/** What tells one version from another: when, where and on what it came out, then everything else. */
+export function versionFacts({ fieldMap = {} }: Described): { first: string[]; rest: string[] } {
   const labels = listNames(fieldMap.record_library_label, (it) => it.remark)
-  return [
-    ...present(issueDate(fieldMap)),
-    ...country(fieldMap),
-    ...present(listNames(fieldMap.album_properties), labels, colours(fieldMap.record_color)),
-    ...present(fieldMap.record_weight, fieldMap.catalog_code, fieldMap.ISBN_code),
-  ].join(' - ')
+  return {
+    first: [
+      ...present(issueDate(fieldMap)),
+      ...country(fieldMap),
+      ...present(listNames(fieldMap.album_properties)),
+    ],
+    rest: present(
+      labels,
+      colours(fieldMap.record_color),
+      fieldMap.record_weight,
+      fieldMap.catalog_code,
+      fieldMap.ISBN_code,
+    ),
+  }
+}
+
+/** The same in one line. */
+export const versionInfoText = told((version: Described) => {
+  const { first, rest } = versionFacts(version)
+  return version.fieldMap && [...first, ...rest].join(' - ')
 })
 
 /** The same for search results, which start with the version's own name. */
