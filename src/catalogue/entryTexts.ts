@@ -57,11 +57,7 @@ const present = (...parts: Text[]) => parts.flatMap((it) => it || [])
 export function versionFacts({ fieldMap = {} }: Described): { first: string[]; rest: string[] } {
   const labels = listNames(fieldMap.record_library_label, (it) => it.remark)
   return {
-    first: [
-      ...present(issueDate(fieldMap)),
-      ...country(fieldMap),
-      ...present(listNames(fieldMap.album_properties)),
-    ],
+    first: [...present(issueDate(fieldMap)), ...country(fieldMap), ...present(listNames(fieldMap.album_properties))],
     rest: present(
       labels,
       colours(fieldMap.record_color),
