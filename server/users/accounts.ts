@@ -6,6 +6,10 @@ export interface Account extends Omit<UserInfo, 'id' | 'token'> {
   /** The messaging platform's id of the person, for those who came that way. */
   unionid?: string
   authenticationMsg?: AuthenticationMsg
+  /** The stores that the person staffs. */
+  listMerchant?: { id: number }[]
+  /** 2: a promoter. */
+  isDistriUser?: number
   provinceName?: string
   cityName?: string
   /** Another program writes under this name; nobody can visit it. */
@@ -47,6 +51,9 @@ export class Accounts {
   byId(id: number): Account | undefined {
     return this.ids.get(id)
   }
+
+  /** People who have a way to sign in; the others have only left traces in the samples. */
+  reachable = () => [...this.ids.values()].filter(({ mobile, unionid }) => mobile || unionid)
 
   anonymousToken() {
     return ANONYMOUS + Math.random().toString(36).slice(2)

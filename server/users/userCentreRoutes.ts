@@ -1,5 +1,6 @@
 import { member_levels, member_status, seller_earnings, user_centre } from '../../src/types/endpoints'
 import { OrderState } from '../../src/types/order'
+import type { UserCentreInfo } from '../../src/types/userCentre'
 import type { Asked, Endpoints } from '../answer'
 import { COLLECTED_PRODUCT } from '../shop/products'
 import { memberLevels } from './samples/members'
@@ -10,29 +11,34 @@ function levelOf({ world, user }: Asked) {
   return membership && level && { ...membership, title: level.title, grade: memberLevels.indexOf(level) + 1 }
 }
 
+function centreOf(asked: Asked): UserCentreInfo {
+  const { id, nickName, avatar = '', mobile, supplierId, ...user } = asked.signedIn()
+  const { marks, products, coupons, points, orders } = asked.world
+  const inState = (state: number) => orders.of(id).filter((order) => order.state === state).length
+  return {
+    id,
+    nickName,
+    avatar,
+    mobile,
+    isSupplier: supplierId ? 1 : 0,
+    isDistriUser: user.isDistriUser,
+    listShopBase: user.listShopBase,
+    listMerchant: user.listMerchant,
+    authenticationMsg: user.authenticationMsg,
+    level: levelOf(asked)?.title,
+    coupon: coupons.of(id).length,
+    integral: points.of(id),
+    collect: products.all().filter((it) => marks.has(COLLECTED_PRODUCT, it.id, id)).length,
+    dfk: inState(OrderState.unpaid),
+    yqr: inState(OrderState.toShip),
+    yfh: inState(OrderState.shipped),
+    ywc: inState(OrderState.completed),
+  }
+}
+
 /** What the user centre counts, anew at each request. */
 export function userCentreRoutes({ get }: Endpoints) {
-  get(user_centre, (asked) => {
-    const { id, nickName, avatar = '', mobile, authenticationMsg, listShopBase } = asked.signedIn()
-    const { marks, products, coupons, points, orders } = asked.world
-    const inState = (state: number) => orders.of(id).filter((order) => order.state === state).length
-    return {
-      id,
-      nickName,
-      avatar,
-      mobile,
-      authenticationMsg,
-      listShopBase,
-      level: levelOf(asked)?.title,
-      coupon: coupons.of(id).length,
-      integral: points.of(id),
-      collect: products.all().filter((it) => marks.has(COLLECTED_PRODUCT, it.id, id)).length,
-      dfk: inState(OrderState.unpaid),
-      yqr: inState(OrderState.toShip),
-      yfh: inState(OrderState.shipped),
-      ywc: inState(OrderState.completed),
-    }
-  })
+  get(user_centre, centreOf)
   get(member_levels, () => memberLevels)
   get(member_status, (asked) => {
     asked.signedIn()

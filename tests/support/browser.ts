@@ -1,11 +1,14 @@
 import { chromium, type Browser, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
 import { Accounts } from '../../server/users/accounts'
+import { addSamplePeople } from '../../server/users/samples/people'
 
 /** What the sign-in page leaves on the device. */
 function signInAs(mobile: string) {
-  const token = `user-${mobile}`
-  return { AUTH_TOKEN: token, userInfo: { id: new Accounts().byMobile(mobile).id, token, mobile } }
+  const accounts = new Accounts()
+  addSamplePeople(accounts)
+  const userInfo = accounts.userInfo(accounts.byMobile(mobile))
+  return { AUTH_TOKEN: userInfo.token, userInfo }
 }
 
 /**

@@ -1,7 +1,7 @@
 import type { AuthenticationMsg, Flag } from '../../../src/types/account'
 import { Dice } from '../../chance'
-import type { Accounts } from '../accounts'
-import { SAMPLE_MOBILE } from '../accounts'
+import type { Account, Accounts } from '../accounts'
+import { samplePeople, type SamplePerson } from './roles'
 
 const fans =
   '黑胶老唐、唱片小满、雨天不出门、第二面的第一首、阿川在听、针尖上的猫、南方有台唱机、四十五转、转盘与咖啡、木木木木木、每天一张唱片、只听B面、胶木先生、海盐焦糖、隔壁老周的音响、底噪爱好者、失眠电台、橘子不甜、走音也没关系、迟到的鼓手、小镇唱片架、静电手套、半张专辑、听完再睡、阿布和他的耳机、松饼与萨克斯、封套收集者、一格电、云端散步、老式收音机、三十三又三分之一、安静一点、灰尘也是音乐、大白兔奶糖、绿灯行、唱臂很轻、没有低音炮、北纬三十度、晚风停在楼下、陈皮话梅、倒带、沙发土豆、山前有雨、内页歌词、长颈鹿听贝斯、周末清洗唱片、不插电、阿森的地下室、桂花乌龙、凌晨三点半、Mika_33rpm、needle_drop_lin、Papa Wax、vinylbunny、Otis与猫、SideB Sunday、nora.k、塔塔、hush、梦里有条河'.split(
@@ -62,14 +62,22 @@ export interface People {
   sampleUser: number
 }
 
+function giveRole(accounts: Accounts, { mobile, nickName, sells, rights }: SamplePerson): Account {
+  const account = accounts.byMobile(mobile)
+  const { id } = account
+  return Object.assign(account, { nickName, avatar: avatarOf(id), supplierId: sells && id, ...rights })
+}
+
 /** Signs up the people whose ratings, marks and entries the samples show. */
 export function addSamplePeople(accounts: Accounts): People {
   const dice = new Dice('people')
   const join = (id: number, nickName: string, hasAvatar = true) => {
     const [provinceName, cityName] = id % 5 === 0 ? [] : areas[(id - FIRST_FAN) % areas.length]!.split(' ')
     const isApiUser: Flag = nickName === '唱片快讯' ? 1 : 0
+    const mobile = samplePeople.find((it) => it.nickName === nickName)?.mobile
     const account = {
       id,
+      mobile,
       nickName,
       isApiUser,
       avatar: hasAvatar ? avatarOf(id) : '',
@@ -77,21 +85,17 @@ export function addSamplePeople(accounts: Accounts): People {
       provinceName,
       cityName,
     }
-    return accounts.add(account, `sample-${id}`).id
+    return accounts.add(account, mobile ?? `sample-${id}`).id
   }
-
-  const sample = accounts.byMobile(SAMPLE_MOBILE)
-  Object.assign(sample, { nickName: '唱片散步者', avatar: avatarOf(sample.id) })
 
   const named = fans.map((name, index) => join(FIRST_FAN + index, name, dice.happens(88)))
   const unnamed = Array.from({ length: UNNAMED }, (_, index) =>
     join(FIRST_FAN + fans.length + index, `乐迷${dice.whole(1000, 9999)}`, dice.happens(40)),
   )
-  return {
-    fans: named,
-    all: [...named, ...unnamed],
+  const others = {
     magazines: magazines.map((name, index) => join(FIRST_MAGAZINE + index, name)),
     guests: guests.map((name, index) => join(FIRST_GUEST + index, name)),
-    sampleUser: sample.id,
   }
+  const [sampleUser] = samplePeople.map((person) => giveRole(accounts, person))
+  return { fans: named, all: [...named, ...unnamed], ...others, sampleUser: sampleUser!.id }
 }

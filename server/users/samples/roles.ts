@@ -1,0 +1,54 @@
+import type { Account } from '../accounts'
+import { SAMPLE_MOBILE } from '../accounts'
+
+/** A sample person who can sign in. With any other number somebody new joins. */
+export interface SamplePerson {
+  mobile: string
+  nickName: string
+  role: string
+  /** What there is to see for them. */
+  has: string
+  /** Sells records; a seller's number as a supplier is that of the user. */
+  sells?: true
+  rights?: Pick<Account, 'listMerchant' | 'listShopBase' | 'isDistriUser'>
+}
+
+const BUND = 2
+const BASEMENT = 12
+
+/** One for each role, the one with the usual number first. */
+export const samplePeople: SamplePerson[] = [
+  {
+    mobile: SAMPLE_MOBILE,
+    nickName: '唱片散步者',
+    role: '买家',
+    has: '每种状态的订单、评分与收藏、优惠券、余额和积分',
+  },
+  {
+    mobile: '13800000002',
+    nickName: '黑胶老唐',
+    role: '卖家',
+    has: '在售的二手唱片、卖出的订单和未读通知',
+    sells: true,
+  },
+  {
+    mobile: '13800000003',
+    nickName: '外滩店员小周',
+    role: '门店店员',
+    has: '外滩唱片行，买家可以选它自提',
+    rights: { listMerchant: [{ id: BUND }] },
+  },
+  {
+    mobile: '13800000004',
+    nickName: '迟到的鼓手',
+    role: '认证艺人',
+    has: '艺人标识、动态与粉丝',
+  },
+  {
+    mobile: '13800000005',
+    nickName: '阿森的地下室',
+    role: '推广员与小店店主',
+    has: '开在外滩唱片行里的小店、实体店标识',
+    rights: { listShopBase: [{ id: BASEMENT, merchant_id: BUND }], isDistriUser: 2 },
+  },
+]
