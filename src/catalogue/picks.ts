@@ -20,5 +20,5 @@ export interface PicksFilter {
 export async function loadPicks(form: PageForm, filter: PicksFilter): Promise<Outcome<RecordEntry[]>> {
   const fields = { ...form, ...filter, state: 1, selectTypeList: filterText(filter.selectTypeList) }
   const answer = await call('GET', library_suggest, fields)
-  return answer.ok ? { ok: true, data: answer.data.list } : answer
+  return answer.ok ? { ok: true, data: answer.data?.list } : answer
 }

@@ -40,13 +40,13 @@ export const shownComment = (comment: Fabulous): ShownComment =>
 
 export async function loadComments(momentsId: Id, form: PageForm): Promise<Outcome<ShownComment[]>> {
   const answer = await call('GET', comment_list, { ...form, momentsId, type, isQueryPid: 1 })
-  return answer.ok ? { ok: true, data: answer.data.map(shownComment) } : answer
+  return answer.ok ? { ok: true, data: answer.data?.map(shownComment) } : answer
 }
 
 /** One comment with all its replies, and the moment to which it belongs. */
 export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
   const answer = await call('GET', comment_info, { id })
-  return answer.ok ? { ok: true, data: shownComment(answer.data) } : answer
+  return answer.ok ? { ok: true, data: answer.data && shownComment(answer.data) } : answer
 }
 
 /** The notice about a comment or reply is read. Only users have notices. */
@@ -60,7 +60,7 @@ export async function moreReplies(comment: ShownComment) {
   const answer = await callAloud('GET', comment_replies, { page, limit: REPLIES, type, pid: comment.id }, false)
   if (!answer.ok) return
   replyPages.set(comment, page)
-  const found = addressed(answer.data, comment)
+  const found = addressed(answer.data ?? [], comment)
   // The viewer's own new reply stands at the end already, and comes once more with the last page.
   const known = page === 1 ? [] : comment.plist.filter(({ id }) => !found.some((reply) => reply.id === id))
   comment.plist = [...known, ...found]

@@ -64,7 +64,10 @@ export function keepNewest(moment: Moment, asked: number) {
 export const stillThere = <Row extends Moment>(moments: Row[]) => moments.filter((moment) => !stateOf(moment).isGone)
 
 /** Sends something that can't run twice at a time: on a slow connection people tap again. */
-async function once<Answer>(lock: string, send: () => Promise<Outcome<Answer>>): Promise<{ data: Answer } | undefined> {
+async function once<Answer>(
+  lock: string,
+  send: () => Promise<Outcome<Answer>>,
+): Promise<{ data?: Answer } | undefined> {
   if (locks.has(lock)) return undefined
   locks.add(lock)
   const answer = await send()
@@ -77,7 +80,7 @@ async function change<Answer>(
   moment: Moment,
   what: string,
   send: () => Promise<Outcome<Answer>>,
-  apply: (state: MomentState, answer: Answer) => void,
+  apply: (state: MomentState, answer?: Answer) => void,
 ): Promise<boolean> {
   const entry = entryOf(moment)
   entry.underWay++
@@ -110,7 +113,7 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const pollId = stateOf(moment).qyPoll?.id
   if (!pollId) return
   const send = () => callAloud('POST', poll_vote, { pollId, pollOptionCode }, false)
-  const isDone = await change(moment, 'vote', send, (state, poll) => (state.qyPoll = poll))
+  const isDone = await change(moment, 'vote', send, (state, poll = state.qyPoll) => (state.qyPoll = poll))
   if (isDone) msg('投票成功')
 }
 

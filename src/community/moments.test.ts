@@ -35,7 +35,7 @@ beforeEach(async () => {
 async function first(fields = {}): Promise<ShownMoment> {
   const answer = await loadMoments({ limit: 3, orderType: 12, ...fields })
   if (!answer.ok) throw new Error(answer.why)
-  return answer.data[0]!
+  return answer.data![0]!
 }
 const like = (moment = post) => submitFabulous(moment, FabulousType.like)
 

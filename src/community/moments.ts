@@ -64,8 +64,9 @@ export async function momentsOf(ask: () => Promise<Outcome<Moment[]>>): Promise<
   const asked = momentClock()
   const answer = await ask()
   if (!answer.ok) return answer
-  for (const moment of answer.data) keepNewest(moment, asked)
-  return { ok: true, data: answer.data.map(shownMoment) }
+  const moments = answer.data ?? []
+  for (const moment of moments) keepNewest(moment, asked)
+  return { ok: true, data: moments.map(shownMoment) }
 }
 
 export const loadMoments = (fields: Fields) => momentsOf(() => call('GET', moments_list, fields))
@@ -74,7 +75,7 @@ export const loadMoments = (fields: Fields) => momentsOf(() => call('GET', momen
 export async function loadMoment(id: Id): Promise<Outcome<ShownMoment>> {
   const answer = await momentsOf(async () => {
     const found = await call('GET', moments_info, { id })
-    return found.ok ? { ok: true, data: [found.data] } : found
+    return found.ok ? { ok: true, data: found.data && [found.data] } : found
   })
-  return answer.ok ? { ok: true, data: answer.data[0]! } : answer
+  return answer.ok ? { ok: true, data: answer.data?.[0] } : answer
 }

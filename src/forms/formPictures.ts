@@ -16,7 +16,7 @@ export async function uploadPicture(file: File): Promise<string | undefined> {
   const picture = await photoToSend(file)
   if (!picture) return void msg('图片无法读取，请换一张')
   const answer = await upload(upload_file, picture)
-  if (answer.ok) return answer.data.src
+  if (answer.ok) return answer.data?.src
   if (answer.why === 'no-answer') msg('网络异常，请稍后重试')
   return undefined
 }

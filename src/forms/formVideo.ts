@@ -54,7 +54,7 @@ export function useVideo({ hint, asks, pause }: VideoManner) {
       await new Promise((resolve) => setTimeout(resolve, pause))
       if (signal.aborted) return undefined
       const answer = await call('GET', vod_play_info, { videoId })
-      if (answer.ok && answer.data.playUrl) return answer.data
+      if (answer.ok && answer.data?.playUrl) return answer.data
     }
     return void msg('上传失败，请重新上传')
   }

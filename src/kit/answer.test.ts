@@ -24,22 +24,22 @@ test('an answer that was overtaken by a later one is dropped, and a failure keep
 })
 
 test('while nothing has come, the last question says why', async () => {
-  const outcomes: Outcome<string | null>[] = [
+  const outcomes: Outcome<string>[] = [
     failure,
-    { ok: true, data: null },
+    { ok: true, data: undefined },
     { ok: false, why: 'refused' },
     { ok: true, data: 'there' },
   ]
   const answer = useAnswer(async () => outcomes.shift()!)
-  for (const [waiting, isRefused] of [
-    ['failed', false],
-    ['failed', true],
-    ['failed', true],
-    [undefined, true],
+  for (const [waiting, missing] of [
+    ['failed', 'no-answer'],
+    ['failed', 'none'],
+    ['failed', 'refused'],
+    [undefined, undefined],
   ]) {
     const load = answer.load()
     expect(answer.waiting).toBe('loading')
     await load
-    expect(answer).toMatchObject({ waiting, isRefused })
+    expect(answer).toMatchObject({ waiting, missing })
   }
 })

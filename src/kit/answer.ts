@@ -1,40 +1,48 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import type { Outcome } from './http'
+import { settle, type Outcome } from './http'
+import { forEachViewer } from './viewer'
+
+/** Why there is nothing: the server has said no, has none, answers signed-in users only, or hasn't been heard. */
+export type Missing = 'refused' | 'none' | 'signed-out' | 'no-answer'
+
+/** A list that the server leaves out is an empty one, so whoever asks for a list says so. */
+type None<Answer> = Answer extends readonly unknown[] ? [none: Answer] : [none?: Answer]
 
 /**
  * One thing that the server knows, asked for as often as the page likes. An answer never replaces that of a later
- * question, and after a failure what was there stays.
+ * question, and after a failure what was there stays. `none` stands for an answer without data.
+ * After another user has signed in it is asked anew by itself.
  */
-export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>) {
+export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]: None<Answer>) {
   const data = shallowRef<Answer>()
-  const failed = ref(false)
-  const refused = ref(false)
+  const missing = ref<Missing>()
   let asked = 0
   let kept = 0
+  const isAsking = forEachViewer(load)
 
   /** Whether the answer has come, and is now what the page shows. */
   async function load(): Promise<boolean> {
     const mine = ++asked
-    failed.value = false
-    const answer = await ask()
+    isAsking()
+    missing.value = undefined
+    const answer = await settle(ask)
     if (mine < kept) return false
-    // For what it doesn't know (any more) the server answers nothing.
-    if (!answer.ok || answer.data === null) {
-      failed.value = mine === asked
-      refused.value = answer.ok || answer.why === 'refused'
-      return false
+    const found = answer.ok ? (answer.data ?? none) : undefined
+    if (answer.ok) {
+      kept = mine
+      data.value = found
     }
-    kept = mine
-    data.value = answer.data
-    return true
+    if (found !== undefined) return true
+    if (mine === asked) missing.value = answer.ok ? 'none' : answer.why
+    return false
   }
 
   return reactive({
     data,
-    /** Why there is nothing to show yet; absent as soon as there is. */
-    waiting: computed(() => (data.value !== undefined ? undefined : failed.value ? 'failed' : 'loading')),
-    /** What failed last was no accident: the server has it no more, or not for this user. */
-    isRefused: refused,
+    /** Why there is nothing to show yet; absent as soon as there is. `<AnswerState>` shows it. */
+    waiting: computed(() => (data.value !== undefined ? undefined : missing.value ? 'failed' : 'loading')),
+    /** Why the last question brought nothing. */
+    missing,
     load,
   })
 }

@@ -152,7 +152,7 @@ describe('an upload', () => {
     const { server, sentTo } = connect()
     const outcome = await upload(upload_file, file)
     expect(outcome).toEqual({ ok: true, data: { src: expect.stringContaining('/') } })
-    if (outcome.ok) expect(await (await server.request(outcome.data.src)).text()).toBe('sleeve')
+    if (outcome.ok) expect(await (await server.request(outcome.data!.src)).text()).toBe('sleeve')
     expect(sentTo(upload_file)[0]!.headers).toEqual({ appId: header.appId, authorityToken: getStorage('AUTH_TOKEN') })
   })
 

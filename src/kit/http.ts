@@ -8,9 +8,14 @@ import { getStorage, removeStorage, setStorage } from './storage'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
-/** How a request ended. The user has been told what there was to tell; the caller only decides what its page does now. */
-export type Outcome<Answer> = { ok: true; data: Answer } | { ok: false; why: 'refused' | 'signed-out' | 'no-answer' }
-type Failure = Extract<Outcome<never>, { ok: false }>
+/**
+ * How a request ended. The user has been told what there was to tell; the caller only decides what its page does now.
+ * Any answer may come without data: servers leave out what is empty.
+ */
+export type Outcome<Answer> =
+  | { ok: true; data: Answer | undefined }
+  | { ok: false; why: 'refused' | 'signed-out' | 'no-answer' }
+export type Failure = Extract<Outcome<never>, { ok: false }>
 
 interface Envelope {
   code: number
@@ -106,11 +111,32 @@ function openEnvelope({ status, body }: Answered): Envelope | undefined {
   return undefined
 }
 
+/** For an empty list, text or record servers write null or nothing at all. The app knows only the second. */
+function withoutNulls(value: unknown): unknown {
+  if (value === null) return undefined
+  if (Array.isArray(value)) return value.filter((it) => it !== null).map(withoutNulls)
+  if (typeof value !== 'object') return value
+  return Object.fromEntries(
+    Object.entries(value).flatMap(([name, it]) => (it === null ? [] : [[name, withoutNulls(it)]])),
+  )
+}
+
 /** Data may come as the text of a JSON record; lists in text stay text. */
 function unpack<Answer>(data: unknown): Outcome<Answer> {
-  if (typeof data !== 'string' || !data.startsWith('{')) return { ok: true, data: data as Answer }
-  const record = parseJson(data)
-  return record === undefined ? failed('no-answer') : { ok: true, data: record as Answer }
+  const isRecord = typeof data === 'string' && data.startsWith('{')
+  const read = isRecord ? parseJson(data) : data
+  if (isRecord && read === undefined) return failed('no-answer')
+  return { ok: true, data: withoutNulls(read) as Answer | undefined }
+}
+
+/** Asks, and counts an answer that the app can't read as none: the page then offers to try again. */
+export async function settle<Answer>(ask: () => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
+  try {
+    return await ask()
+  } catch (error) {
+    console.error(error)
+    return failed('no-answer')
+  }
 }
 
 /**
@@ -181,7 +207,7 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
   }
   const envelope = answer.body as Envelope | undefined
   if (!envelope) return failed('no-answer')
-  if (envelope.code === 0) return { ok: true, data: envelope.data as Answer }
+  if (envelope.code === 0) return unpack(envelope.data)
   msg(envelope.msg)
   return failed('refused')
 }

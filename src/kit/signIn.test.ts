@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { signedIn } from '../../tests/support/app'
-import { openedPages, reLaunchTo } from './pages'
+import { order_list } from '../types/endpoints'
+import { openApp, signedIn } from '../../tests/support/app'
+import { front, goBack, openedPages, reLaunchTo } from './pages'
 import { isAuth, isLogin, isLogins } from './signIn'
 import { getStorage, setStorage } from './storage'
 
@@ -29,4 +30,24 @@ test('nobody is signed in: the check alone opens nothing, otherwise the sign-in 
 test('a user record without an id satisfies only the quick check', async () => {
   setStorage('userInfo', { id: '', token: '' })
   expect([isLogins(), await isLogin(true)]).toEqual([true, false])
+})
+
+test('who declines to sign in gets out; who signs in later finds the page filled', async () => {
+  const app = await openApp('mine/order/order')
+  expect(front.value!.route).toBe(SIGN_IN)
+  goBack()
+  await app.drawn()
+  expect([front.value!.route, app.text()]).toEqual(['mine/order/order', expect.stringContaining('登录后即可查看')])
+
+  await app.press('去登录')
+  expect(front.value!.route).toBe(SIGN_IN)
+  signedIn()
+  const before = app.sentTo(order_list).length
+  goBack()
+  await app.drawn()
+  expect(app.text()).toContain('待付款')
+  expect([app.sentTo(order_list).length > before, app.app.findAll('.page:not(.covered) li').length > 0]).toEqual([
+    true,
+    true,
+  ])
 })

@@ -1,13 +1,27 @@
 /** Who is signed in, and the road to the sign-in page. */
 import type { UserInfo } from '@/types/account'
-import { front, openPage } from './pages'
+import { front, openPage, type Page } from './pages'
 import { getStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
 
+/**
+ * Pages that have led to the sign-in page, and on which nobody has tapped since. What a page asks by itself leads there once,
+ * or who declines would come back to it for ever; what the user taps leads there each time.
+ */
+const led = new WeakSet<Page>()
+const forget = () => void (front.value && led.delete(front.value))
+for (const act of ['click', 'submit']) document.addEventListener(act, forget, { capture: true })
+
+/** Until the next tap nothing leads from the page in front to the sign-in page. */
+export const stayHere = () => void (front.value && led.add(front.value))
+
 /** Opens the sign-in page on top of the page that needs a user; signing in comes back to it. */
 export function redirectIndex(suffix = ''): false | undefined {
-  const route = front.value?.route
+  const page = front.value
+  if (page && led.has(page)) return false
+  stayHere()
+  const route = page?.route
   if (route) setStorage('REDIRECT_URL', `/${route}`)
   if (route === SIGN_IN) return undefined
   openPage(SIGN_IN + suffix)

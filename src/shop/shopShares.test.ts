@@ -68,10 +68,10 @@ test.each([
 
 test('a program code tells the page that it opens which goods and whose store', async () => {
   const { server } = await openShop()
-  const onPicture = vi.fn<(address: string) => void>()
+  const onPicture = vi.fn<(address?: string) => void>()
   makeProgramCode('activity/seckillDetails/seckillDetails', { ...subject.keys, ...sharedStore() }, onPicture)
   await vi.waitUntil(() => onPicture.mock.lastCall)
-  const [picture] = onPicture.mock.lastCall!
+  const [picture = ''] = onPicture.mock.lastCall!
   expect(await (await server.request(picture)).text()).toContain('<svg')
   const scene = picture.match(/([\w-]+)\.svg$/)![1]
   const code = await answerOf('GET', code_params, { scene })

@@ -45,9 +45,9 @@ export function useSkuChoice<Goods extends Product>(
       callAloud('GET', product_sku_params, fields),
     ])
     if (!list.ok || !params.ok) return false
-    skus.value = list.data
-    groups.value = params.data
-    const first = firstChoice(list.data, product.skuId)
+    skus.value = list.data ?? []
+    groups.value = params.data ?? []
+    const first = firstChoice(skus.value, product.skuId)
     if (first) {
       choice.value = choiceOf(first)
       take(first)

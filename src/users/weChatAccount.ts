@@ -52,7 +52,7 @@ export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {})
     const { session_key: sessionKey, openid: openId, unionid } = session()
     const fields: Fields = { sessionKey, openId, ...sealed, parentId: parentId(), ...(sendsUnionId && { unionid }) }
     const answer = await callAloud('POST', profile_login, fields)
-    if (!answer.ok) return
+    if (!answer.ok || !answer.data) return
     keepUser(answer.data)
     then()
   })
@@ -68,7 +68,7 @@ export function useWeChatMobile(then: () => void) {
     if (!sealed) return
     const fields = { sessionKey: session().session_key, ...sealed, parentId: parentId() }
     const answer = await callAloud('POST', wechat_mobile, fields)
-    if (!answer.ok || !answer.data.mobile) return
+    if (!answer.ok || !answer.data?.mobile) return
     changeUser({ mobile: answer.data.mobile })
     then()
   })

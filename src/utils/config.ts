@@ -25,8 +25,9 @@ export const isOn = (key: ConfigKey, from = config()) => Number(from[key]) === 1
 export const isWalletOpen = (from = config()) =>
   Number(fromJson<{ isOpenWallet?: Code }>(String(from.is_open_wallet ?? ''))?.isOpenWallet) === 1
 
-/** Keeps a fresh configuration on the device, with the two values that are read on their own. */
-export function keepConfig(answer: ServerConfig) {
+/** Keeps a fresh configuration on the device, with the two values that are read on their own. An empty answer changes nothing. */
+export function keepConfig(answer: ServerConfig | undefined) {
+  if (!answer) return
   const text = JSON.stringify(answer)
   setStorage('configRes', text)
   if (text !== known.text) changes.value++

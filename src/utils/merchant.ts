@@ -37,7 +37,7 @@ type OnNone = () => void
 
 const FRESH = 60_000
 
-const isStore = (answer: Partial<Merchant> | null): answer is Merchant => Boolean(answer?.id)
+const isStore = (answer?: Partial<Merchant>): answer is Merchant => Boolean(answer?.id)
 const isBound = () => isOn('User_Limit_Store')
 
 /** Without the setting there is one store too, but then nobody waits for it. */
@@ -83,7 +83,7 @@ export function initMerchant(requests: Requests, position: StorePosition, onStor
     if (isStore(last)) return initRange(last, position, onStore)
     const pid = isBound() && (getStorage('userInfo') || undefined)?.pid
     const left = pid ? { type: position.type } : position
-    requests.getRequest(merchant_list, { ...left, ...(pid && { pid }) }, (stores) => {
+    requests.getRequest(merchant_list, { ...left, ...(pid && { pid }) }, (stores = []) => {
       const [first] = isBound() && !pid ? stores.filter((it) => it.isDefault === 1) : stores
       if (first) initRange(first, left, onStore)
     })
@@ -92,6 +92,7 @@ export function initMerchant(requests: Requests, position: StorePosition, onStor
 
 function loadDefault(requests: Requests, then: OnStore) {
   requests.getRequest(merchant_default_store, {}, (store) => {
+    if (!store) return
     setStorage('defaultMerchant', store)
     then(store)
   })

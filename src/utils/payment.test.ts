@@ -80,10 +80,10 @@ test('a second payment has to wait while the first is open, and can start when t
 
 /** Creates a recharge small enough for the payment sheet. */
 async function recharge() {
-  const created = vi.fn<(id: string | number) => void>()
+  const created = vi.fn<(id?: string | number) => void>()
   remainder({ money: 20 }, created)
   await line.settled()
-  return created.mock.calls[0]![0]
+  return created.mock.calls[0]![0]!
 }
 const ways: [string, () => Promise<void>, boolean[][]][] = [
   [

@@ -85,7 +85,7 @@ async function requestOrderPayment(order: { id: Id; province?: string; city?: st
   const isInFront = startingPage()
   const outcome = await callAloud('POST', order_pay, order)
   if (!outcome.ok || !isInFront()) return
-  const { data } = outcome
+  const data = outcome.data ?? {}
   const alreadyPaying = data.code === ALREADY_PAYING
   const atCashier = data.channel === CASHIER
   if (alreadyPaying) setTimeout(() => alertMsgs('当前订单正在支付或30秒后重试', '我知道了'), 3000)
@@ -114,12 +114,13 @@ export async function payAppOrder(
   const fields = { id: orderId, openId, ...lastPlace(), ...(forMember && { status: MEMBER_PAYMENT }) }
   const outcome = await call('POST', forMember ? member_pay_v2 : order_pay_v2, fields, true)
   if (!outcome.ok || !isInFront()) return
+  const data = outcome.data ?? {}
   const check = (pace: Pace) =>
     forMember ? isPaid(member_check, { logsId: orderId }, pace) : isPaid(order_check_v2, { id: orderId }, pace)
 
   let paid = false
-  if (isSettled(outcome.data)) paid = await check({ every: 200, answers: 5, loading: 'each check' })
-  else if (await payInSheet(outcome.data)) paid = await check({ every: 500, answers: 6, loading: 'all checks' })
+  if (isSettled(data)) paid = await check({ every: 200, answers: 5, loading: 'each check' })
+  else if (await payInSheet(data)) paid = await check({ every: 500, answers: 6, loading: 'all checks' })
   else msg('支付失败')
   if (isInFront()) onResult(paid)
 }
@@ -129,7 +130,7 @@ export async function balancePay(id: Id, status: number | string, _amount: numbe
   const isInFront = startingPage()
   const outcome = await call('POST', member_pay, { id, status })
   if (!outcome.ok || !isInFront()) return
-  const { data } = outcome
+  const data = outcome.data ?? {}
   const isSettledByServer = data.type === 2
   if (!isSettledByServer && data.channel === CASHIER) return openCashier(data)
   if (!isSettledByServer && !(await payInSheet(data))) return

@@ -32,7 +32,7 @@ export { openMiniProgram, payAppOrder, payOrder, paySuccess } from './payment'
 export { tab } from './tab'
 export { excludeSpecial } from './texts'
 
-export type OnSuccess<Answer> = (data: Answer) => void
+export type OnSuccess<Answer> = (data: Answer | undefined) => void
 
 const wrapper =
   (method: Method) =>

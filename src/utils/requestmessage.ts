@@ -16,8 +16,8 @@ const MOST_DELIVERY_TYPES = 2
 async function fetchTemplates(): Promise<MessageTemplate[] | undefined> {
   const answer = await call('GET', message_templates)
   if (!answer.ok) return undefined
-  setStorage('tmplIds', answer.data)
-  return answer.data
+  setStorage('tmplIds', answer.data ?? [])
+  return answer.data ?? []
 }
 const knownTemplates = async () => getStorage('tmplIds') || fetchTemplates()
 

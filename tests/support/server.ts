@@ -6,5 +6,5 @@ import type { Endpoint } from '../../src/types/endpoint'
 export async function answerOf<Answer>(method: Method, path: Endpoint<Answer>, fields?: Fields): Promise<Answer> {
   const outcome = await call(method, path, fields)
   if (!outcome.ok) throw new Error(outcome.why)
-  return outcome.data
+  return outcome.data as Answer
 }

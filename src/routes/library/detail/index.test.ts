@@ -43,7 +43,7 @@ async function signInWithRating(orderId: number) {
   ]
   await call('POST', score_save, { orderId, isOpen: 1, isAnonymity: 0, scoreList: JSON.stringify(scoreList) })
   const rows = await call('GET', library_commont_list, { bindType: 6, recordLibraryId: orderId })
-  signedIn('13800000009', { id: rows.ok ? rows.data[0]!.uid : 0 })
+  signedIn('13800000009', { id: rows.ok ? rows.data![0]!.uid : 0 })
 }
 
 test('a record is shown with its versions, both kinds of ratings and its videos', async () => {

@@ -20,7 +20,7 @@ export function useEditGuard(id: Id, { info, inReview, refusal, form }: Correcti
   const { isFront } = usePage()
   return oneAtATime(async () => {
     const answer = await callAloud('GET', info, { id }, false)
-    if (!answer.ok || !isFront.value) return
+    if (!answer.ok || !answer.data || !isFront.value) return
     if (answer.data.state === inReview) msg(refusal)
     else openPage(form, { id, isEdit: true, isUpdateEdit: true })
   })

@@ -39,7 +39,7 @@ export function useDictFilter(
     const item = chosen.value ? items.value.find((it) => it.id === chosen.value) : undefined
     return item ? name(item) : resting
   })
-  getDictList(dictType, (found) => (items.value = [ALL, ...found.filter(offers)]))
+  getDictList(dictType, (found = []) => (items.value = [ALL, ...found.filter(offers)]))
   return reactive({ type, items, chosen, label, name })
 }
 export type DictFilter = ReturnType<typeof useDictFilter>

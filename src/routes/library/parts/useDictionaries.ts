@@ -9,7 +9,7 @@ export function useDictionaries(...types: DictType[]) {
     const answers = await Promise.all(types.map((dictType) => call('GET', dict_list, { dictType, pidType: 1 })))
     const failure = answers.every((it) => !it.ok) && answers[0]
     return failure || { ok: true, data: answers.map((it) => (it.ok ? it.data : [])) }
-  })
+  }, [])
   void dictionaries.load()
   return dictionaries
 }

@@ -46,7 +46,7 @@ test('the figures are those of the moment whenever the tab shows', async () => {
   const tab = await openTab()
   expect([tab.at('钱包'), tab.at('待付款')]).toEqual(['128.50', '1'])
   const unpaid = await call('GET', order_list, { state: OrderState.unpaid, page: 1, limit: 10 })
-  await call('POST', order_cancel, { id: unpaid.ok ? unpaid.data[0]!.id : 0 })
+  await call('POST', order_cancel, { id: unpaid.ok ? unpaid.data![0]!.id : 0 })
   await tab.comeBack()
   await tab.settled()
   expect(tab.at('待付款')).toBe('')

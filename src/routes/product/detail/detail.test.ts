@@ -39,12 +39,15 @@ test.each([
   expect(page.text()).toContain(words)
 })
 
-test('a product that is gone says so, and can be asked for again', async () => {
+test('a product that is gone says so; what was lost on the way can be asked for again', async () => {
   const page = await openProduct({ id: 99_999 })
   expect(page.text()).toContain('该商品不存在')
-  const before = page.sentTo(product_detail).length
-  await page.press('重试')
-  expect(page.sentTo(product_detail)).toHaveLength(before + 1)
+  expect(page.text()).not.toContain('重试')
+  page.line.down = true
+  const lost = await show(page, 'product/detail/detail', { id: 1 })
+  page.line.down = false
+  await lost.press('重试')
+  expect(lost.text()).toContain('立即购买')
 })
 
 test.each([

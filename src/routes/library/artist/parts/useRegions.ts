@@ -34,7 +34,7 @@ export function useRegions(list: Ref<FilterEntry[]>) {
     marked.value = [ALL.id]
   }
 
-  getDictList('nationality', (found) => (items.value = [ALL, ...found]))
+  getDictList('nationality', (found = []) => (items.value = [ALL, ...found]))
   return reactive({
     items,
     /** For the quick list, which has room for few: the recommended ones, and whatever is applied. */

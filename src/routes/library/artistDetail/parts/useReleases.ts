@@ -6,7 +6,7 @@ import { dict_list, library_all } from '@/types/endpoints'
 
 /** The records of an artist, one category at a time. */
 export function useReleases(starId: string) {
-  const categories = useAnswer(() => call('GET', dict_list, { dictType: 'record_category', pidType: 1 }))
+  const categories = useAnswer(() => call('GET', dict_list, { dictType: 'record_category', pidType: 1 }), [])
   /** The place of the chosen one. */
   const category = ref(0)
   /** Each choice has an answer of its own, so that no record ever stands under the name of another category. */
@@ -18,13 +18,15 @@ export function useReleases(starId: string) {
       { type: 'Issue_date' },
       { type: 'record_category', value: categories.data?.[index]?.id },
     ])
-    records.value = useAnswer(() =>
-      call('GET', library_all, {
-        starId: JSON.stringify([starId]),
-        orderField: 'Issue_date',
-        isFailed: 1,
-        selectTypeList,
-      }),
+    records.value = useAnswer(
+      () =>
+        call('GET', library_all, {
+          starId: JSON.stringify([starId]),
+          orderField: 'Issue_date',
+          isFailed: 1,
+          selectTypeList,
+        }),
+      [],
     )
     void records.value.load()
   }

@@ -12,15 +12,17 @@ const RATINGS = 3
 /** A record with its versions, ratings and videos. */
 export function useRecord(id: string) {
   const entry = useAnswer(() => call('GET', library_info, { id }))
-  const versions = useAnswer(() =>
-    call('GET', library_list, {
-      page: 1,
-      limit: VERSIONS,
-      isFailed: 1,
-      pid: id,
-      orderField: 'Issue_date',
-      selectTypeList: filterText([{ type: 'Issue_date' }]),
-    }),
+  const versions = useAnswer(
+    () =>
+      call('GET', library_list, {
+        page: 1,
+        limit: VERSIONS,
+        isFailed: 1,
+        pid: id,
+        orderField: 'Issue_date',
+        selectTypeList: filterText([{ type: 'Issue_date' }]),
+      }),
+    [],
   )
   const videos = useAnswer(async () => {
     const answer = await call('GET', material_library, {
@@ -31,8 +33,8 @@ export function useRecord(id: string) {
       sortRules: 'top',
       recordLibraryId: id,
     })
-    return answer.ok ? { ok: true, data: answer.data.list ?? [] } : answer
-  })
+    return answer.ok ? { ok: true, data: answer.data?.list } : answer
+  }, [])
   const music = useRatings(6, id, RATINGS, false)
   const press = useRatings(8, id, RATINGS, false)
 

@@ -51,7 +51,7 @@ export function useRecordFilters(start: { sugType?: SugType; languageId: string 
 
   function loadLanguages() {
     const asked = sugType.value
-    getDictList(asked === 2 ? 'language_other' : 'recording_languages', (items) => {
+    getDictList(asked === 2 ? 'language_other' : 'recording_languages', (items = []) => {
       if (asked !== sugType.value) return
       const offered =
         asked === 2
@@ -72,8 +72,8 @@ export function useRecordFilters(start: { sugType?: SugType; languageId: string 
     recommendLanguage.value = ''
   }
 
-  getDictList('music_type', (items) => (musicTypeList.value = [ALL, ...items]))
-  getDictList('music_style', (items) => (initMusicStyleList.value = [ALL, ...items]))
+  getDictList('music_type', (items = []) => (musicTypeList.value = [ALL, ...items]))
+  getDictList('music_style', (items = []) => (initMusicStyleList.value = [ALL, ...items]))
   watch(sugType, loadLanguages, { immediate: true })
 
   return reactive({

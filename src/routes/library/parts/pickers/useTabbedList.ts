@@ -13,7 +13,7 @@ export function useTabbedList<Row>(
   offers: (item: DictEntry) => boolean = () => true,
 ) {
   const { page } = usePage()
-  const dictionary = useAnswer(() => call('GET', dict_list, { dictType, pidType: 0 }))
+  const dictionary = useAnswer(() => call('GET', dict_list, { dictType, pidType: 0 }), [])
   const tabs = computed(() => dictionary.data?.filter(offers) ?? [])
   const chosen = ref(0)
   const { pageList, state, isEmpty, reload, more } = usePager(10, (form) => load(form, tabs.value[chosen.value]))

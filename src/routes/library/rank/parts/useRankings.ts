@@ -33,20 +33,20 @@ const below = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
 async function shelfOf(place: Place, language?: RankNode, knownTabs?: RankNode[]): Promise<Outcome<Shelf>> {
   const nodes: Outcome<RankNode[]> = knownTabs ? { ok: true, data: knownTabs } : await below(language)
   if (!nodes.ok) return nodes
-  const boards = await below(nodes.data[place.tab])
+  const upper = nodes.data ?? []
+  const boards = await below(upper[place.tab])
   if (!boards.ok) return boards
-  const hasTabs = knownTabs || boards.data.length > 0
+  const lower = boards.data ?? []
+  const hasTabs = knownTabs || lower.length > 0
   return {
     ok: true,
-    data: hasTabs
-      ? { place, tabs: nodes.data, boards: coloured(boards.data) }
-      : { place, tabs: [], boards: coloured(nodes.data) },
+    data: hasTabs ? { place, tabs: upper, boards: coloured(lower) } : { place, tabs: [], boards: coloured(upper) },
   }
 }
 
 /** The rankings, by language and tab. */
 export function useRankings() {
-  const languages = useAnswer(() => call('GET', list_rank, { pid: 0 }))
+  const languages = useAnswer(() => call('GET', list_rank, { pid: 0 }), [])
   const place = ref<Place>({ language: 0, tab: 0 })
   const shelf = useAnswer(async (): Promise<Outcome<Shelf>> => {
     const { language } = place.value

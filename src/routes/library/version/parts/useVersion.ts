@@ -8,8 +8,9 @@ const PRODUCTS = 3
 export function useVersion(id: string) {
   const entry = useAnswer(() => call('GET', library_info, { id }))
   const prices = useAnswer(() => call('GET', recordLibrary_versionPrice, { id }))
-  const products = useAnswer(() =>
-    call('GET', shop_products, { page: 1, limit: PRODUCTS, isExamine: 1, state: 1, recordLibraryId: id }),
+  const products = useAnswer(
+    () => call('GET', shop_products, { page: 1, limit: PRODUCTS, isExamine: 1, state: 1, recordLibraryId: id }),
+    [],
   )
 
   const loadMarket = async () => void ((await prices.load()) && (await products.load()))

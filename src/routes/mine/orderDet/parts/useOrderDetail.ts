@@ -9,7 +9,7 @@ export function useOrderDetail(id: string) {
   const order = useAnswer(() => call('GET', order_detail, { id }))
   // At the first show the page draws its own shapes; later ones bring a page that is there up to date.
   const about = useAnswer(() => call('GET', config_get, undefined, order.data !== undefined))
-  const parcels = useAnswer(() => call('POST', order_parcels, { id }))
+  const parcels = useAnswer(() => call('POST', order_parcels, { id }), [])
   /** What was bought on behalf. */
   const entry = useAnswer(() => call('GET', library_info, { id: order.data?.recordLibraryId }))
 

@@ -21,9 +21,9 @@ export function useCartLines(isPoints: Ref<boolean>) {
     const purchaseType = isPoints.value ? PurchaseType.pointsCart : PurchaseType.cart
     const answer = await call('GET', purchase_list, { purchaseType, merchantId: store?.id })
     if (!answer.ok) return answer
-    const lines = isPoints.value ? answer.data.filter((it) => Number(it.productType) === purchaseType) : answer.data
-    return { ok: true, data: lines.map((it) => inStore(it, store)) }
-  })
+    const lines = answer.data?.filter((it) => !isPoints.value || Number(it.productType) === purchaseType)
+    return { ok: true, data: lines?.map((it) => inStore(it, store)) }
+  }, [])
   /** Quantities that the user has chosen, by line, until the server's list has them. */
   const chosen = shallowReactive(new Map<number, number>())
   const lines = computed(() =>

@@ -36,7 +36,7 @@ export function usePicks() {
 
   function loadLanguages() {
     const asked = sugType.value
-    getDictList(asked === 1 ? 'recording_languages' : 'language_other', (items) => {
+    getDictList(asked === 1 ? 'recording_languages' : 'language_other', (items = []) => {
       if (asked !== sugType.value) return
       languagesList.value =
         asked === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))

@@ -46,7 +46,7 @@ export function useFeed(toStart: () => void) {
     const answer = await loadMoments({ ...form, ...feeds[tab]!.fields() })
     if (answer.ok && tab === chosen.value) {
       shown = tab
-      if (form.page === 1) setStorage('officeList', answer.data)
+      if (form.page === 1) setStorage('officeList', answer.data ?? [])
     }
     return answer
   }

@@ -35,7 +35,10 @@ const entryRow =
 
 /** What people talk about most: topics, artists and records, four of each. */
 export function useHotLists() {
-  const topics = useAnswer(() => call('GET', topic_list, { ...first, orderType: MomentSortOrder.newest, dateType: 1 }))
+  const topics = useAnswer(
+    () => call('GET', topic_list, { ...first, orderType: MomentSortOrder.newest, dateType: 1 }),
+    [],
+  )
   const stars = useAnswer(() => call('GET', star_hotList, first))
   const records = useAnswer(() => call('GET', recordLibrary_hotList, first))
 

@@ -15,8 +15,8 @@ function useSection(fields: () => Fields) {
   async function load({ mayEmpty = false } = {}): Promise<Outcome<Product[]>> {
     const mine = ++asked
     const answer = await call('GET', shop_products, { page: 1, isExamine: 1, sortType: 1, ...fields() })
-    if (answer.ok && mine === asked && (answer.data.length > 0 || mayEmpty || !products.value))
-      products.value = answer.data
+    const found = (answer.ok && answer.data) || []
+    if (answer.ok && mine === asked && (found.length > 0 || mayEmpty || !products.value)) products.value = found
     return answer
   }
   return { products, load }
@@ -41,12 +41,13 @@ export function useMall() {
 
   async function loadCategories() {
     const answer = await call('GET', recommended_categories)
-    if (answer.ok) recommendCategory.value = answer.data
+    if (answer.ok) recommendCategory.value = answer.data ?? []
     return answer
   }
   async function loadConfig() {
     const answer = await call('GET', config_get)
-    if (answer.ok) keepConfig((about.value = answer.data))
+    if (answer.ok) keepConfig(answer.data)
+    about.value = config()
     return answer
   }
 

@@ -37,7 +37,7 @@ async function countNews(): Promise<Outcome<number>> {
   if (!edits.ok) return comments
   const messages = await call('GET', api_moments_newCount)
   const { isNews = 0, isProduct = 0 } = (messages.ok && messages.data) || {}
-  return { ok: true, data: Number(comments.data) + edits.data + Number(isNews) + Number(isProduct) }
+  return { ok: true, data: Number(comments.data) + Number(edits.data) + Number(isNews) + Number(isProduct) }
 }
 
 /** What the tab shows of one user, or of nobody. */
@@ -45,7 +45,7 @@ const figuresOf = (user?: UserInfo) => ({
   user,
   centre: useAnswer(() => call('GET', user_centre)),
   status: useAnswer(() => call('GET', member_status)),
-  levels: useAnswer(() => call('GET', member_levels)),
+  levels: useAnswer(() => call('GET', member_levels), []),
   earnings: useAnswer(() => call('GET', seller_earnings)),
   wallet: useAnswer(() => call('POST', wallet_summary)),
   news: useAnswer(countNews),

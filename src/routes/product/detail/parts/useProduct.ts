@@ -46,7 +46,7 @@ export function useProduct(opened: ProductQuery) {
   )
   const seller = useAnswer(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
   const centre = useAnswer(() => call('GET', user_centre))
-  const coupons = useAnswer(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }))
+  const coupons = useAnswer(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }), [])
   const store = useStore(query, load)
 
   async function load() {

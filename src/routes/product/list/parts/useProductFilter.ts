@@ -89,8 +89,8 @@ export function useProductFilter(query: ProductQuery) {
 
   // Only records are graded.
   if (query.isRecommend !== '1') {
-    getDictList('loose_score', (items) => (looseScoreList.value = items))
-    getDictList('record_score', (items) => (recordScoreList.value = items))
+    getDictList('loose_score', (items = []) => (looseScoreList.value = items))
+    getDictList('record_score', (items = []) => (recordScoreList.value = items))
   }
   void loadCategories()
 

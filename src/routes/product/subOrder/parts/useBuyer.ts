@@ -24,7 +24,7 @@ export function useBuyer() {
 
   async function load() {
     const answer = await call('GET', user_centre)
-    if (answer.ok) changeUser({ mobile: answer.data.mobile })
+    if (answer.ok) changeUser({ mobile: answer.data?.mobile })
     show()
   }
   const show = () => void (user.value = storedUser())

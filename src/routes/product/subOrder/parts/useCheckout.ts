@@ -30,7 +30,7 @@ export interface CheckoutQuery {
 /** An order before it is placed: its goods, what the buyer chooses for them, and what that comes to. */
 export function useCheckout(query: CheckoutQuery) {
   const about = shallowRef(config())
-  const lines = useAnswer(() => call('GET', purchase_list, { ids: query.ids }))
+  const lines = useAnswer(() => call('GET', purchase_list, { ids: query.ids }), [])
   const points = useAnswer(() => call('GET', points_balance))
   const pageList = computed(() => lines.data ?? [])
   const purchase = computed(() => purchaseOf(pageList.value, query.orderType, query.activityId))
@@ -84,7 +84,7 @@ export function useCheckout(query: CheckoutQuery) {
     void buyer.load()
     if (isPoints) void points.load()
     const answer = await call('GET', config_get)
-    if (answer.ok) about.value = answer.data
+    if (answer.ok && answer.data) about.value = answer.data
     balances.load()
   }
   /** Brings up to date what other pages may have changed. */

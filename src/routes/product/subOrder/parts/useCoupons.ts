@@ -12,7 +12,7 @@ import { coupons_for_lines } from '@/types/endpoints'
  * it is kept by its id, as the list is asked for again and may change.
  */
 export function useCoupons(ids: string, appraisal: () => AppraisalType) {
-  const couponter = useAnswer(() => call('GET', coupons_for_lines, { ids }))
+  const couponter = useAnswer(() => call('GET', coupons_for_lines, { ids }), [])
   /** The last answer that held any. */
   const known = shallowRef<Coupon[]>([])
   const couponList = computed(() => known.value.filter((it) => !waivesFees(it)))

@@ -20,7 +20,7 @@ export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields 
     running++
     const answer = await send('GET', path, fields)
     running--
-    if (answer.ok && mine === asked.value) kept.value = { asked: mine, data: answer.data }
+    if (answer.ok && answer.data !== undefined && mine === asked.value) kept.value = { asked: mine, data: answer.data }
   }
   const isKnown = () => !question() || data.value !== undefined
 

@@ -32,7 +32,7 @@ export function useSubmit(checkout: Checkout) {
     if (payment.held.value !== undefined) return payment.pay(payment.held.value)
     owed = yuan(checkout.summary.payMoney)
     const answer = await callAloud('POST', order_create, request)
-    if (!answer.ok) return
+    if (!answer.ok || answer.data === undefined) return
     if (isFront.value) await payment.pay(answer.data)
     else payment.held.value = answer.data
   }
