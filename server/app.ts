@@ -31,6 +31,7 @@ import { codeFor, SAMPLE_MOBILE } from './users/accounts'
 import { addressRoutes } from './users/addressRoutes'
 import { userCentreRoutes } from './users/userCentreRoutes'
 import { videoServiceRoutes, videoUploadRoutes } from './videos/videoUploadRoutes'
+import { walletRoutes } from './wallet/walletRoutes'
 import { createWorld } from './world'
 
 /** The stand-in server with a fresh copy of the sample data. */
@@ -49,6 +50,7 @@ export function createServer(): Hono {
   catalogueRoutes(endpoints)
   ratingRoutes(endpoints)
   paymentRoutes(endpoints)
+  walletRoutes(endpoints)
   productRoutes(endpoints)
   productReviewRoutes(endpoints)
   visitRoutes(endpoints)

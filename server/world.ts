@@ -12,10 +12,8 @@ import { Community } from './community/community'
 import { addSampleCommunity } from './community/samples/community'
 import { Orders, type Refund } from './orders/orders'
 import { Payments } from './orders/payments'
-import { Purse } from './orders/purse'
 import { addSampleOrders } from './orders/samples/orders'
 import { addSamplePayments } from './orders/samples/payments'
-import { Wallets } from './orders/wallets'
 import { Carts } from './shop/carts'
 import { Coupons } from './shop/coupons'
 import { Products } from './shop/products'
@@ -33,6 +31,8 @@ import { addSampleAddresses } from './users/samples/addresses'
 import { type Membership, sampleMembership } from './users/samples/members'
 import { addSamplePeople, type People } from './users/samples/people'
 import { VideoUploads } from './videos/videoUploads'
+import { Ledger } from './wallet/ledger'
+import { addSampleMoney } from './wallet/samples/money'
 
 /** Everything the stand-in server knows. It lives in memory; each server starts with the sample data. */
 export interface World {
@@ -49,9 +49,6 @@ export interface World {
   coupons: Coupons
   orders: Orders
   refunds: Table<Refund>
-  points: Purse
-  /** What people have paid in at a store, in cents. */
-  offlineMoney: Purse
   agenda: Agenda
   members: Map<number, Membership>
   videos: RecordVideo[]
@@ -60,7 +57,7 @@ export interface World {
   uploads: Map<string, File>
   videoUploads: VideoUploads
   payments: Payments
-  wallets: Wallets
+  ledger: Ledger
 }
 
 /** The parts that take long to fill. What they hold is replaced and never changed, so a copy of them costs next to nothing. */
@@ -105,8 +102,6 @@ export function createWorld(): World {
     coupons: new Coupons(couponOffers),
     orders: new Orders(),
     refunds: new Table<Refund>('该售后记录不存在'),
-    points: new Purse('积分余额不足'),
-    offlineMoney: new Purse('线下余额不足'),
     agenda: new Agenda(),
     members: new Map([[userId, sampleMembership]]),
     videos: sampleVideos(accounts, people),
@@ -114,9 +109,10 @@ export function createWorld(): World {
     uploads: new Map(),
     videoUploads: new VideoUploads(),
     payments: new Payments(),
-    wallets: new Wallets(),
+    ledger: new Ledger(),
   }
-  addSamplePayments(world, userId)
+  addSamplePayments(world.payments, userId)
+  addSampleMoney(world.ledger, userId)
   addSampleAddresses(world.addresses, userId)
   addSampleCoupons(world.coupons, userId)
   addSampleOrders(world, userId)

@@ -9,6 +9,7 @@ import {
   address_get_default,
   appraisal_fee,
   coupons_for_lines,
+  offline_balance,
   order_cancel,
   order_check,
   order_create,
@@ -16,12 +17,14 @@ import {
   order_list,
   order_pay,
   parcel_receiving,
+  points_balance,
   product_detail,
   purchase_add,
   purchase_buy,
   purchase_freight,
   purchase_list,
   purchase_quantity,
+  wallet_logs,
   wallet_summary,
 } from '../../src/types/endpoints'
 import { OrderState, ShipmentState } from '../../src/types/order'
@@ -36,8 +39,8 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 
-/** A record at a member's price, and goods of another supplier at 39.90 each. */
-const [RECORD, SLEEVES] = [6, 53]
+/** A record at a member's price, goods of another supplier at 39.90 each, and some for 300 points. */
+const [RECORD, SLEEVES, POINTS_MUG] = [6, 53, 61]
 const buy = (productId: number, quantity = 1) => answerOf('POST', purchase_buy, { productId, quantity })
 const balance = async () => (await answerOf('POST', wallet_summary)).all
 const left = async (id: number) => {
@@ -118,16 +121,26 @@ test('a paid order ships by itself, and is completed with its last parcel', asyn
 test.each([
   ['cancelled', (id: unknown) => answerOf('POST', order_cancel, { id })],
   ['not paid in time', async () => wait(31 * 60)],
-])('an order that is %s gives back goods, coupon and balance', async (_, end) => {
-  const ids = await buy(SLEEVES, 2)
+])('an order that is %s gives back goods, coupon, balances and points', async (_, end) => {
+  const ids = `${await buy(SLEEVES, 2)},${await buy(POINTS_MUG)}`
   const usable = async (lines: string) =>
     (await answerOf('GET', coupons_for_lines, { ids: lines })).filter((it) => it.isUse)
-  const before = [await left(SLEEVES), await balance(), (await usable(ids)).length]
+  const purses = async () => [
+    await balance(),
+    await answerOf('POST', offline_balance),
+    await answerOf('GET', points_balance),
+  ]
+  const before = [await left(SLEEVES), ...(await purses()), (await usable(ids)).length]
   const [coupon] = await usable(ids)
-  const id = await answerOf('POST', order_create, await order(ids, { couponIds: coupon!.id, balancePayMoney: 20 }))
+  const fields = { couponIds: coupon!.id, balancePayMoney: 20, offlinePaymentMoney: 10 }
+  const id = await answerOf('POST', order_create, await order(ids, fields))
+  expect(await purses()).toEqual([108.5, { kybalance: 70 }, 2160])
   await end(id)
   expect((await answerOf('GET', order_detail, { id })).state).toBe(OrderState.cancelled)
-  expect([await left(SLEEVES), await balance(), (await usable(await buy(SLEEVES, 2))).length]).toEqual(before)
+  const after = await usable(`${await buy(SLEEVES, 2)},${await buy(POINTS_MUG)}`)
+  expect([await left(SLEEVES), ...(await purses()), after.length]).toEqual(before)
+  const [back, spent] = await answerOf('POST', wallet_logs)
+  expect([spent!.changeMoney, back!.changeMoney, back!.currentMoney]).toEqual([-20, 20, 128.5])
   expect(await call('POST', order_pay, { id })).toMatchObject({ ok: false })
 })
 

@@ -1,5 +1,6 @@
 import type { Hono } from 'hono'
 import { html } from 'hono/html'
+import { yuan } from '../../src/utils/money'
 import { show } from '../operator/partnerPage'
 import type { World } from '../world'
 
@@ -33,7 +34,7 @@ export function cashierRoutes(app: Hono, { payments }: World) {
 
 const bill = (title: string, amount: number, merchant: string) =>
   html` <p>${merchant}</p>
-    <p class="amount"><small>¥</small>${amount.toFixed(2)}</p>
+    <p class="amount"><small>¥</small>${yuan(amount)}</p>
     <p class="title">${title}</p>
     <form method="post">
       <button name="paid" value="true" class="pay">支付</button>

@@ -1,11 +1,5 @@
 import type { AppraisedLine } from '../../src/types/checkout'
-import {
-  appraisal_fee,
-  offline_balance,
-  order_create,
-  points_balance,
-  purchase_freight,
-} from '../../src/types/endpoints'
+import { appraisal_fee, order_create, purchase_freight } from '../../src/types/endpoints'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
 import { cents } from '../../src/utils/money'
 import { type Asked, type Endpoints, Refusal } from '../answer'
@@ -106,7 +100,5 @@ export function checkoutRoutes({ get, post }: Endpoints) {
       authenticityMoney: yuan(fees.authenticity),
     }
   })
-  post(offline_balance, (asked) => ({ kybalance: yuan(asked.world.offlineMoney.of(asked.signedIn().id)) }))
-  get(points_balance, (asked) => asked.world.points.of(asked.signedIn().id))
   post(order_create, create)
 }

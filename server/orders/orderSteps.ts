@@ -35,7 +35,7 @@ export function awaitPayment(world: World, id: number, minutes = Infinity) {
     id: String(id),
     payer: userId,
     title,
-    amount: yuan(amounts.due),
+    amount: amounts.due,
     onPaid: () => orderPaid(world, id),
   })
   later(world, id, unpaid, () => cancelOrder(world, id), minutes * 60)
@@ -126,14 +126,14 @@ function recordSales({ sales }: World, { lines }: ShopOrder) {
 }
 
 /** The end of an order that hasn't left the house: it gives back all that it has taken. */
-function giveBack(world: World, id: number, reason: string) {
-  const { lines, couponIds, amounts, userId } = world.orders.get(id)
+function giveBack(world: World, id: number, title: string) {
+  const { lines, couponIds, userId } = world.orders.get(id)
   for (const { goods, skuId, quantity } of lines) world.products.hold(goods.id, skuId, -quantity)
   for (const coupon of couponIds) world.coupons.mark(coupon, false)
-  const returned = { logType: 7, logTypeName: reason, orderId: String(id), changeMoney: yuan(amounts.wallet) }
-  if (amounts.wallet) world.wallets.book(userId, returned)
-  world.offlineMoney.add(userId, amounts.offline)
-  world.points.add(userId, amounts.points)
+  for (const purse of ['wallet', 'offline', 'points'] as const) {
+    const change = world.ledger.spentOn(purse, userId, id)
+    world.ledger.book(purse, userId, { kind: 'returned', title, reference: String(id), change })
+  }
 }
 
 export function cancelOrder(world: World, id: number) {

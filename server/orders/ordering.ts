@@ -4,7 +4,7 @@ import { DeliveryMode, OtcFlag, Timeliness } from '../../src/types/shop'
 import { Refusal } from '../answer'
 import type { PurchaseLine } from '../shop/carts'
 import { type CouponOffer, waivesFees } from '../shop/coupons'
-import { priceFor, type Viewer, yuan } from '../shop/prices'
+import { priceFor, type Viewer } from '../shop/prices'
 import { checkPurchase, type Goods, total } from '../shop/products'
 import type { Row } from '../table'
 import { appraisalFees, freight, fromBalance, goodsMoney, isAppraised, isPromotion, type PricedLine } from './amounts'
@@ -70,8 +70,8 @@ function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices
   if (coupon && sum < Number(coupon.couponFull) * 100)
     throw new Refusal(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
   const discount = Math.min(sum, Math.round(Number(coupon?.couponAmount ?? 0) * 100))
-  const wallet = fromBalance(choices.wallet, Math.round(world.wallets.balance(user.id) * 100), sum - discount)
-  const offline = fromBalance(choices.offline, world.offlineMoney.of(user.id), sum - discount - wallet)
+  const wallet = fromBalance(choices.wallet, world.ledger.balance('wallet', user.id), sum - discount)
+  const offline = fromBalance(choices.offline, world.ledger.balance('offline', user.id), sum - discount - wallet)
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {
     goods,
@@ -109,7 +109,7 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
   if (used.filter((it) => !waivesFees(it)).length > 1) throw new Refusal('每单只能使用一张优惠券')
   if (!choices.isAppraisal && used.some(waivesFees)) throw new Refusal('未选择鉴定服务，优惠券不可用')
   const amounts = amountsOf(buyer, lines, choices, used)
-  world.points.add(user.id, -amounts.points)
+  world.ledger.check('points', user.id, amounts.points)
 
   const { sendTime: _time, wallet: _wallet, offline: _offline, ...kept } = choices
   const { id } = orders.add({
@@ -130,14 +130,10 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
     carts.remove(line)
   }
   for (const coupon of choices.couponIds) coupons.mark(coupon, true)
-  if (amounts.wallet) {
-    world.wallets.book(
-      user.id,
-      { logType: 3, logTypeName: '购买商品', orderId: String(id), changeMoney: -yuan(amounts.wallet) },
-      time,
-    )
+  for (const purse of ['wallet', 'offline', 'points'] as const) {
+    const purchase = { kind: 'purchase', title: '购买商品', reference: String(id), change: -amounts[purse] } as const
+    world.ledger.book(purse, user.id, purchase, time)
   }
-  world.offlineMoney.add(user.id, -amounts.offline)
   world.stores.use(user.id, choices.shopId ?? choices.merchantId)
   return id
 }

@@ -6,14 +6,9 @@ import {
   order_check_v2,
   order_pay,
   order_pay_v2,
-  recharge_create,
-  recharge_rules,
-  wallet_logs,
-  wallet_summary,
 } from '../../src/types/endpoints'
 import { ALREADY_PAYING, CASHIER, type PayResponse } from '../../src/types/payment'
 import { Refusal, type Asked, type Endpoints } from '../answer'
-import { rechargeRules } from './samples/payments'
 
 /** What the acting user wants to pay or has paid; the id comes under one of these names. */
 function debtOf(asked: Asked, ...names: string[]) {
@@ -49,8 +44,8 @@ const check =
   (...names: string[]) =>
   (asked: Asked) => ({ isSuccess: asked.world.payments.check(debtOf(asked, ...names)) })
 
-/** Paying orders and recharges, and the wallet. */
-export function paymentRoutes({ get, post }: Endpoints) {
+/** Paying orders, recharges and memberships. */
+export function paymentRoutes({ post }: Endpoints) {
   post(order_pay, (asked) => {
     const debt = debtOf(asked, 'id')
     return asked.world.payments.isBusy(debt) ? { code: ALREADY_PAYING } : pay(asked, debt, atCashier)
@@ -59,24 +54,10 @@ export function paymentRoutes({ get, post }: Endpoints) {
   // Small recharges are paid in the sheet and larger ones at the cashier, so that both can be tried.
   post(member_pay, (asked) => {
     const debt = debtOf(asked, 'id')
-    return pay(asked, debt, debt.amount > 100 ? atCashier : inSheet)
+    return pay(asked, debt, debt.amount > 100_00 ? atCashier : inSheet)
   })
   post(member_pay_v2, (asked) => pay(asked, debtOf(asked, 'id'), inSheet))
   post(order_check, check('id'))
   post(order_check_v2, check('id'))
   post(member_check, check('logsId', 'strategyId'))
-
-  get(recharge_rules, () => rechargeRules)
-  post(recharge_create, (asked) => {
-    const { payments, wallets } = asked.world
-    const { id: payer } = asked.signedIn()
-    const rule = rechargeRules.find(({ id }) => String(id) === asked.text('rulesId'))
-    const amount = rule?.rechargeAmount ?? asked.number('money')
-    if (!(amount >= 0.01)) throw new Refusal('充值金额不正确')
-    const onPaid = () => wallets.recharge(payer, id, amount, rule?.donationAmount)
-    const id: string = payments.owe({ payer, title: '余额充值', amount, onPaid })
-    return id
-  })
-  post(wallet_summary, (asked) => ({ all: asked.world.wallets.balance(asked.signedIn().id) }))
-  post(wallet_logs, (asked) => asked.page(asked.world.wallets.logs(asked.signedIn().id)))
 }

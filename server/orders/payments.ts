@@ -6,7 +6,7 @@ export interface Debt {
   id: string
   payer: number
   title: string
-  /** Yuan. When nothing is left to pay, because balances cover it, the server settles it by itself. */
+  /** Cents. When nothing is left to pay, because balances cover it, the server settles it by itself. */
   amount: number
   /** How many checks come too early when the server settles it. */
   earlyChecks?: number

@@ -13,7 +13,7 @@ function levelOf({ world, user }: Asked) {
 
 function centreOf(asked: Asked): UserCentreInfo {
   const { id, nickName, avatar = '', mobile, supplierId, ...user } = asked.signedIn()
-  const { marks, products, coupons, points, orders } = asked.world
+  const { marks, products, coupons, ledger, orders } = asked.world
   const inState = (state: number) => orders.of(id).filter((order) => order.state === state).length
   return {
     id,
@@ -27,7 +27,7 @@ function centreOf(asked: Asked): UserCentreInfo {
     authenticationMsg: user.authenticationMsg,
     level: levelOf(asked)?.title,
     coupon: coupons.of(id).length,
-    integral: points.of(id),
+    integral: ledger.balance('points', id),
     collect: products.all().filter((it) => marks.has(COLLECTED_PRODUCT, it.id, id)).length,
     dfk: inState(OrderState.unpaid),
     yqr: inState(OrderState.toShip),

@@ -1,0 +1,29 @@
+import type { RechargeRule } from '../../../src/types/wallet'
+import { fromNow } from '../../time'
+import type { Ledger } from '../ledger'
+
+/** Amounts in yuan, as the wallet offers them. */
+export const rechargeRules: RechargeRule[] = [
+  { id: 1, rechargeAmount: 50, donationAmount: 0 },
+  { id: 2, rechargeAmount: 100, donationAmount: 0 },
+  { id: 3, rechargeAmount: 200, donationAmount: 10 },
+  { id: 4, rechargeAmount: 500, donationAmount: 40 },
+  { id: 5, rechargeAmount: 1000, donationAmount: 100 },
+]
+
+const rewards: [daysAgo: number, title: string, points: number][] = [
+  [58, '下单送积分', 1560],
+  [44, '下单送积分', 640],
+  [33, '签到', 20],
+  [19, '推荐会员', 200],
+  [5, '签到', 20],
+  [1, '签到', 20],
+]
+
+/** What the sample user has to pay with. */
+export function addSampleMoney(ledger: Ledger, user: number) {
+  ledger.recharge(user, 'P100000', 200_00, 10_00, fromNow(-12.3))
+  ledger.book('offline', user, { kind: 'recharge', title: '门店充值', change: 80_00 }, fromNow(-20))
+  for (const [ago, title, change] of rewards)
+    ledger.book('points', user, { kind: 'reward', title, change }, fromNow(-ago))
+}
