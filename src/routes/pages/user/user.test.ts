@@ -67,6 +67,16 @@ test('the bell counts comments, notices of edits and messages, as far as they ar
   expect(bell()).toBe('3')
 })
 
+test('what could not be loaded is not told as nothing, and a tap asks again', async () => {
+  const tab = await openTab({ [user_centre]: new Response('', { status: 500 }) })
+  const figures = () => ['钱包', '优惠券', '预估收益'].map(tab.at)
+  expect(figures()).toEqual(['--', '--', '--'])
+  tab.line.answers = {}
+  await tab.press('加载失败，点击重试')
+  await tab.settled()
+  expect(figures()).toEqual(['128.50', '7', '0'])
+})
+
 test('nothing is left of somebody who has signed out, nor comes late', async () => {
   const tab = await openTab()
   let answer = (_centre: unknown) => {}

@@ -2,9 +2,11 @@
 import { msgConfirmText } from '@/kit/dialogs'
 import type { Query } from '@/kit/pages'
 import { publicSettings } from '@/kit/settings'
+import type { Answered } from '@/kit/answer'
 import type { Money } from '@/types/account'
 import type { ServerConfig } from '@/types/config'
 import { OrderState } from '@/types/order'
+import type { Earnings } from '@/types/userCentre'
 import { copyText } from '@/utils/clipboard'
 import { isWalletOpen } from '@/utils/config'
 import { showContact } from '@/utils/customerService'
@@ -14,7 +16,8 @@ import type { Figures } from './useMine'
 /** A figure that leads to its page. */
 export interface Counter {
   name: string
-  figure: Money
+  /** Absent while it loads. */
+  figure?: Money
   page: string
 }
 /** An entry with a drawing; it opens a page or does something. */
@@ -32,23 +35,33 @@ export interface Entry {
   dot?: boolean
 }
 
-export function countersOf({ centre, wallet }: Figures, about: ServerConfig): Counter[] {
-  const { coupon = 0, integral = 0, collect = 0 } = centre.data ?? {}
+/** A figure out of an answer. Nobody has nothing; what could not be loaded isn't told as nothing. */
+function figureOf<Answer>({ user, centre }: Figures, answer: Answered<Answer>, read: (data?: Answer) => Money) {
+  if (!user || answer.data !== undefined) return read(answer.data)
+  return centre.waiting === 'failed' || answer.waiting === 'failed' ? '--' : undefined
+}
+
+export function countersOf(figures: Figures, about: ServerConfig): Counter[] {
+  const { centre, wallet } = figures
+  const count = (key: 'coupon' | 'integral' | 'collect') => figureOf(figures, centre, (it) => it?.[key] ?? 0)
+  const balance = figureOf(figures, wallet, (it) => money(it?.all))
   return [
-    ...(isWalletOpen(about) ? [{ name: '钱包', figure: money(wallet.data?.all), page: 'wallet/index/index' }] : []),
-    { name: '优惠券', figure: coupon, page: 'mine/coupons/coupons' },
-    { name: '经验值', figure: integral, page: 'integralshop/index/index' },
-    { name: '商品收藏', figure: collect, page: 'mine/collect/collect' },
+    ...(isWalletOpen(about) ? [{ name: '钱包', figure: balance, page: 'wallet/index/index' }] : []),
+    { name: '优惠券', figure: count('coupon'), page: 'mine/coupons/coupons' },
+    { name: '经验值', figure: count('integral'), page: 'integralshop/index/index' },
+    { name: '商品收藏', figure: count('collect'), page: 'mine/collect/collect' },
   ]
 }
 
 export const EARNINGS = 'supplier/settleDetail/settleDetail'
-export function earningsOf({ earnings }: Figures): Counter[] {
-  const { total = 0, noSettle = 0, settle = 0 } = earnings.data ?? {}
+export function earningsOf(figures: Figures): Counter[] {
+  const { centre, earnings } = figures
+  const mayEarn = !centre.data || centre.data.isSupplier
+  const earned = (key: keyof Earnings) => (mayEarn ? figureOf(figures, earnings, (it) => it?.[key] ?? 0) : 0)
   return [
-    { name: '预估收益', figure: total, page: EARNINGS },
-    { name: '待结算', figure: noSettle, page: EARNINGS },
-    { name: '已结算', figure: settle, page: EARNINGS },
+    { name: '预估收益', figure: earned('total'), page: EARNINGS },
+    { name: '待结算', figure: earned('noSettle'), page: EARNINGS },
+    { name: '已结算', figure: earned('settle'), page: EARNINGS },
   ]
 }
 
