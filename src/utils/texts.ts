@@ -42,5 +42,8 @@ export const isIdCard = (text: string) =>
 /** Two decimals, as for money. */
 export const toDecimal = (value: number) => (Math.round(value * 100) / 100).toFixed(2)
 
+/** An address as it is read: some cities are a province as well, and such an address names them twice. */
+export const placeText = (...parts: (string | undefined)[]) => parts.join('').replace(/^(\S+?市)\s*\1/, '$1')
+
 /** A name without punctuation and white space. */
 export const excludeSpecial = (text?: string) => text?.replace(/[!-/:-@[-`{-~\s！￥…（）—【】；：。，、？]/g, '')

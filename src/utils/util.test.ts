@@ -3,7 +3,7 @@ import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import { removeStorage } from '@/kit/storage'
 import { keepConfig } from './config'
-import { excludeSpecial } from './texts'
+import { excludeSpecial, placeText } from './texts'
 import * as util from './util'
 
 const SECOND = 1000
@@ -97,6 +97,11 @@ describe('texts', () => {
     expect(excludeSpecial('林 夏（Summer-Lin）！\t"100%"，《夜》')).toBe('林夏SummerLin100《夜》')
     expect(excludeSpecial(undefined)).toBeUndefined()
   })
+
+  test.each([
+    [['上海市 上海市 静安区 ', '示例路 8 号'], '上海市 静安区 示例路 8 号'],
+    [['吉林省吉林市船营区', undefined], '吉林省吉林市船营区'],
+  ])('the address %j', (parts, text) => expect(placeText(...parts)).toBe(text))
 
   test('are split and joined', () => {
     expect([util.splitLabel('a,b'), util.splitLabel('')]).toEqual([['a', 'b'], false])

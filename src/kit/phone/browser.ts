@@ -85,7 +85,7 @@ async function payInSheet(sheet: PaymentSheet) {
 export const browserPhone: PhoneServices = {
   platform,
   launchScene: () => Number(start.get('scene') ?? 1001),
-  pushClientId: async () => `browser-${navigator.language}`,
+  pushClientId: () => new Promise(() => {}),
   onUpdateReady: () => {},
   checkUpgrade: () => {},
   checkPermission: async () => true,
