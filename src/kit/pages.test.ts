@@ -35,9 +35,15 @@ test.each([
 test('values arrive whole, and a parameter that the page does not declare reaches nothing', async () => {
   const title = 'R&B / C+ #1 "%20"'
   expect(new URLSearchParams(linkTo('a/b', { title }).split('?')[1]).get('title')).toBe(title)
-  const { app } = await openApp('library/rankList/index', { title, innerHTML: '<b>x</b>', onclick: 'x()' })
+  const { app } = await openApp('library/rankList/index', {
+    title,
+    innerHTML: '<b>x</b>',
+    onclick: 'x()',
+    ref: 'x',
+  })
   expect(app.find('h2.title').text()).toBe(title)
   expect(app.html()).not.toMatch(/<b>x|onclick|innerhtml/i)
+  expect(front.value!.fields).toBeDefined()
 })
 
 test('of a long walk only the last twenty pages stay in the document', () => {

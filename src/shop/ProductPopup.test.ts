@@ -132,7 +132,7 @@ test('a sold-out combination keeps the SKU of before and can not be bought; the 
   expect(sentTo(purchase_add)).toEqual([])
 })
 
-test('what is added once lies in the cart once, and the page hears of it before it removes the sheet', async () => {
+test('what is added once lies in the cart once', async () => {
   const bund = { id: 2, title: '外滩唱片行', type: 4, isBusiness: true }
   const overseas = { ...shirt, isOtc: 5 }
   const { heard, press, closed, sentTo } = await openChooser({
@@ -144,11 +144,22 @@ test('what is added once lies in the cart once, and the page hears of it before 
   // The second tap comes while the sheet slides away.
   await Promise.all([press('加入购物车'), press('加入购物车')])
   await closed()
-  expect(heard.slice(1)).toEqual([['addCartSuccess', { quantity: 2 }], ['hidePopup']])
+  expect(heard).toContainEqual(['addCartSuccess', { quantity: 2 }])
   const [line, ...others] = await answerOf('GET', purchase_list)
   expect(line).toMatchObject({ productId: SHIRT, quantity: 2, merchantId: 2, shopId: 12 })
   expect(sentTo(purchase_add)[0]!.fields.orderType).toBe('10')
   expect(others).toEqual(before)
+})
+
+test('the page gets its sheet back at once, and hears of the answer when it comes', async () => {
+  let answer: (data: null) => void = () => {}
+  const added = new Promise((resolve) => (answer = resolve))
+  const { heard, press, closed } = await openChooser({}, { [purchase_add]: added })
+  const pressed = press('加入购物车')
+  await closed()
+  answer(null)
+  await pressed
+  expect(heard.slice(1)).toEqual([['hidePopup'], ['addCartSuccess', { quantity: 1 }]])
 })
 
 test('goods are bought at once if they cost enough', async () => {

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { closeLayer } from '@/kit/layers'
 import { front, openPage, type Query } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
@@ -54,6 +55,12 @@ test.each([
   expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
   expect(getStorage('distribution')).toEqual({ distributionSmallShopOpen: 1 })
   expect(getStorage('pidCode')).toBe(query ? '5' : '')
+})
+
+test('the back key refuses the privacy guide, and so leaves the page', async () => {
+  await openAuthorize()
+  await vi.waitUntil(closeLayer)
+  expect([front.value!.route, getStorage('agnXY')]).toEqual(['pages/about/about', ''])
 })
 
 test('who has no number binds one where the shop asks for it', async () => {
