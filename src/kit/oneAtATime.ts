@@ -1,13 +1,19 @@
-/** An action that can't run twice at a time: on a slow connection people tap again. Such a tap does nothing. */
+import { ref } from 'vue'
+
+/**
+ * An action that can't run twice at a time: on a slow connection people tap again. Such a tap does nothing. Its button
+ * shows that it is busy by `:aria-busy="submit.isRunning()"`.
+ */
 export function oneAtATime<Args extends unknown[]>(action: (...args: Args) => Promise<void>) {
-  let running = false
-  return async (...args: Args): Promise<void> => {
-    if (running) return
-    running = true
+  const running = ref(false)
+  async function run(...args: Args): Promise<void> {
+    if (running.value) return
+    running.value = true
     try {
       await action(...args)
     } finally {
-      running = false
+      running.value = false
     }
   }
+  return Object.assign(run, { isRunning: () => running.value })
 }

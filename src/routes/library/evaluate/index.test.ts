@@ -53,7 +53,7 @@ test('a rating is sent in two parts, with all pictures in the order of choice, o
   expect(await choose('third')).toBe(7)
   await tap('匿名')
   await tap('发表评价')
-  await tap('发表中…')
+  await tap('发表评价')
   await answer(2, { src: '/3' })
   await answer(0, { src: '/1' })
   expect(sentTo(SAVE)).toEqual([])
