@@ -1,50 +1,32 @@
-/** Paying an order from a page, from the tap to the page that tells how it went. */
-import { ref } from 'vue'
-import { onShow } from '@/kit/lifecycle'
-import { redirectTab } from '@/kit/pages'
+/** Paying an order from a page, which then gives way to the page that tells how it went. */
+import { redirectTab, type Query } from '@/kit/pages'
 import type { Id } from '@/types/account'
-import { payOrder, paySuccess } from '@/utils/payment'
+import { orders, usePayment } from '@/utils/usePayment'
 
-/**
- * Each payment reports one result, however the user got there: by the start itself, or by the check when the page shows
- * again after a visit to the cashier.
- */
-export function useOrderPayment(onResult: (isSuccess: boolean, orderId: Id) => void) {
-  /** The order whose payment was started and has no result yet. Paying it again is safe, creating a second order is not. */
-  const held = ref<Id>()
-  let asking = false
+/** `prescription`: an order with prescription medicine, whose buyer goes on to the consultation once it is paid. */
+const showResult = (result: Query, prescription?: Id) =>
+  redirectTab('product/pay/pay', { ...result, ...(prescription !== undefined && { orderId: prescription, isRx: 1 }) })
 
-  async function ask(how: typeof payOrder) {
-    const id = held.value
-    if (id === undefined || asking) return
-    asking = true
-    await how(id, (isSuccess) => {
-      held.value = undefined
-      onResult(isSuccess, id)
-    })
-    asking = false
-  }
+export const showPaid = (prescription?: Id) => showResult({ isSuccess: true }, prescription)
+/** With what is left to pay, and another try. */
+export const showUnpaid = (id: Id, money?: string, prescription?: Id) => showResult({ money, id }, prescription)
+/** That page goes on asking. */
+export const showUnsure = (id: Id, money?: string, prescription?: Id) =>
+  showResult({ money, id, isUnsure: true }, prescription)
 
-  onShow(() => void ask(paySuccess))
-
-  return {
-    held,
-    async pay(orderId: Id) {
-      if (asking) return
-      held.value = orderId
-      await ask(payOrder)
-    },
-  }
+interface Options {
+  /** An order whose result isn't known yet. */
+  opened?: Id
+  prescription?: Id
 }
-
-const RESULT = 'product/pay/pay'
-
-/** Replaces the page that paid. An order with prescription medicine leads on to the consultation. */
-export const showPaid = (prescriptionOrder?: Id) =>
-  redirectTab(RESULT, {
-    isSuccess: true,
-    ...(prescriptionOrder !== undefined && { orderId: prescriptionOrder, isRx: 1 }),
-  })
-
-/** Replaces the page that paid, with what is left to pay and another try. */
-export const showUnpaid = (id: Id, money: string) => redirectTab(RESULT, { money, id })
+/** `owed` is what was to pay when the payment began. */
+export const useOrderPayment = (owed: (id: Id) => string | undefined, { opened, prescription }: Options = {}) =>
+  usePayment(
+    orders,
+    {
+      paid: () => showPaid(prescription),
+      unpaid: (id) => showUnpaid(id, owed(id), prescription),
+      unsure: (id) => showUnsure(id, owed(id), prescription),
+    },
+    opened,
+  )

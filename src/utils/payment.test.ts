@@ -5,11 +5,11 @@ import { front, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { member_check, order_check } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
-import { balancePay, payAppOrder, payOrder, paySuccess } from './payment'
+import { balancePay, payAppOrder, payOrder, paySuccess, type OnResult } from './payment'
 import { extendNew, remainder } from './route'
 
 let line: ReturnType<typeof connect>
-const onResult = vi.fn<(isSuccess: boolean) => void>()
+const onResult = vi.fn<OnResult>()
 
 beforeEach(() => {
   line = connect()
@@ -124,14 +124,21 @@ test('a paid recharge is in the wallet', async () => {
   expect(summary).toHaveBeenCalledWith({ all: 148.5 })
 })
 
-test('without a connection the checks end, and so does their indicator', async () => {
+test('without a connection nothing is known, and the indicator ends', async () => {
   line.line.down = true
   void paySuccess('1001', onResult)
   expect(notice.value?.type).toBe('loading')
-  await pass(10_000)
-  expect(onResult.mock.calls).toEqual([[false]])
-  expect(line.sentTo(order_check)).toHaveLength(6)
+  await pass(6000)
+  expect(onResult.mock.calls).toEqual([[undefined]])
   expect(notice.value).toBeUndefined()
+})
+
+test('an order that the server refuses to be paid again is found paid', async () => {
+  void payOrder('1002', () => {})
+  await pass(1000)
+  void payOrder('1002', onResult)
+  await pass(1000)
+  expect(onResult.mock.calls).toEqual([[true]])
 })
 
 test('the end of the sign-in ends the checks', async () => {

@@ -2,12 +2,16 @@
  * Starting a payment and learning its result. The server decides how it is paid: on the cashier's web page, in the
  * phone's payment sheet, or by the server itself, which the app only has to confirm.
  *
+ * There are three results: yes, no, and not known. "No" is only what the server has said: whoever reads that a payment
+ * has failed pays once more.
+ *
  * Pages answer a result by replacing themselves. So a payment belongs to the page that is in front when it starts: while
  * that page is covered or closed, no page opens and no result is reported. It asks for the state when it shows again.
+ * `usePayment` does all that for a page.
  */
+import { watch } from 'vue'
 import { alertMsgs } from '@/kit/dialogs'
-import { call, callAloud } from '@/kit/http'
-import type { Fields } from '@/types/endpoint'
+import { callAloud } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { front, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
@@ -25,45 +29,21 @@ import {
   order_pay_v2,
 } from '@/types/endpoints'
 import { ALREADY_PAYING, CASHIER, MEMBER_PAYMENT, type PayCheck, type PayResponse } from '@/types/payment'
+import { standingOf, type IsPaid, type Pace } from './paymentChecks'
 
-type OnResult = (isSuccess: boolean) => void
-
-interface Pace {
-  /** Milliseconds between two checks. */
-  every: number
-  /** After so many answers the payment counts as not paid. */
-  answers: number
-  /** What the loading indicator covers. */
-  loading?: 'each check' | 'all checks'
-}
-
-/**
- * Asks at a steady pace, without waiting for earlier answers, until one says that the payment is through. A failed check
- * counts as an answer, and the end of the sign-in ends it, so it always settles.
- */
-async function isPaid(path: Endpoint<PayCheck>, fields: Fields, { every, answers, loading }: Pace): Promise<boolean> {
-  const hide = loading === 'all checks' ? loadIng() : undefined
-  let sent = 0
-  let answered = 0
-  const paid = await new Promise<boolean>((resolve) => {
-    const timer = setInterval(async () => {
-      if (++sent === answers) clearInterval(timer)
-      const outcome = await call('POST', path, fields, loading === 'each check')
-      const isSuccess = outcome.ok && outcome.data?.isSuccess === true
-      const signedOut = !outcome.ok && outcome.why === 'signed-out'
-      if (++answered < answers && !isSuccess && !signedOut) return
-      clearInterval(timer)
-      resolve(isSuccess)
-    }, every)
-  })
-  hide?.()
-  return paid
-}
+export type OnResult = (isSuccess: IsPaid) => void
 
 /** Tells whether the page that is in front now still is. */
 function startingPage() {
   const page = front.value
   return () => front.value === page
+}
+
+/** The loading indicator, for as long as the page in front stays there. */
+function indicate(): () => void {
+  const hide = loadIng()
+  const stop = watch(front, hide, { flush: 'sync' })
+  return () => (stop(), hide())
 }
 
 /** Where the user was last seen; the payment provider asks for it. */
@@ -72,35 +52,63 @@ function lastPlace() {
   return { province, city }
 }
 
+/** Reports how a payment stands. Tells whether that is still open, or the page has not heard it. */
+async function check<Sent extends object>(
+  path: Endpoint<PayCheck, Sent>,
+  fields: Sent,
+  pace: Pace,
+  onResult: OnResult,
+): Promise<boolean> {
+  const isInFront = startingPage()
+  const hide = pace.isQuiet ? undefined : indicate()
+  const { isSuccess, isOpen } = await standingOf(path, fields, pace)
+  hide?.()
+  if (!isInFront()) return true
+  onResult(isSuccess)
+  return isOpen
+}
+
 const isSettled = ({ type }: PayResponse) => type === 2 || type === 3
-const openCashier = ({ payUrl }: PayResponse) => openPage('pages/web-view/web-view', { url: payUrl })
 const payInSheet = ({ timeStamp, nonceStr, packages, signType, sign }: PayResponse) =>
   phone.payInSheet({ timeStamp, nonceStr, package: packages, signType, paySign: sign })
 
-/** Pays an order. A payment at the cashier reports nothing: the page asks `paySuccess` when it shows again. */
-export const payOrder = (orderId: Id, onResult: OnResult) =>
-  requestOrderPayment({ id: orderId, ...lastPlace() }, onResult)
+/** Of what happens there nothing is heard: the page asks when it shows again. */
+function openCashier({ payUrl }: PayResponse): true {
+  openPage('pages/web-view/web-view', { url: payUrl })
+  return true
+}
 
-async function requestOrderPayment(order: { id: Id; province?: string; city?: string }, onResult: OnResult) {
+/** Pays an order. Tells whether asking `paySuccess` will bring a result. */
+export async function payOrder(orderId: Id, onResult: OnResult): Promise<boolean> {
   const isInFront = startingPage()
-  const outcome = await callAloud('POST', order_pay, order)
-  if (!outcome.ok || !isInFront()) return
+  const checked = (pace: Pace, then: OnResult) => check(order_check, { id: orderId }, pace, then)
+  const outcome = await callAloud('POST', order_pay, { id: orderId, ...lastPlace() })
+  if (!isInFront()) return outcome.ok
+  if (!outcome.ok) {
+    // An earlier try has paid it, perhaps, and its answer was lost.
+    const isRefused = outcome.why === 'refused'
+    return isRefused && checked({ every: 200, answers: 1 }, (isSuccess) => isSuccess === false || onResult(isSuccess))
+  }
   const data = outcome.data ?? {}
-  const alreadyPaying = data.code === ALREADY_PAYING
-  const atCashier = data.channel === CASHIER
-  if (alreadyPaying) setTimeout(() => alertMsgs('当前订单正在支付或30秒后重试', '我知道了'), 3000)
-  if (atCashier) openCashier(data)
-  if (!isSettled(data) || (atCashier && alreadyPaying)) return
-  const paid = await isPaid(order_check, { id: order.id }, { every: 800, answers: 5, loading: 'each check' })
-  if (isInFront()) onResult(paid)
+  if (data.channel === CASHIER) return openCashier(data)
+  if (data.code === ALREADY_PAYING) {
+    await checked({ every: 750, answers: 4 }, (isSuccess) =>
+      isSuccess ? onResult(true) : alertMsgs('当前订单正在支付或30秒后重试', '我知道了'),
+    )
+    return true
+  }
+  return isSettled(data) ? checked({ every: 800, answers: 5 }, onResult) : true
 }
 
-/** Asks for the result of an order that the user has just paid at the cashier. */
-export async function paySuccess(orderId: Id, onResult: OnResult) {
-  const isInFront = startingPage()
-  const paid = await isPaid(order_check, { id: orderId }, { every: 800, answers: 6, loading: 'all checks' })
-  if (isInFront()) onResult(paid)
-}
+/** Asks for a result that comes from elsewhere. Pages that say by themselves that they wait for it ask quietly. */
+const resultOf =
+  <Sent extends object>(path: Endpoint<PayCheck, Sent>, fieldsOf: (id: Id) => Sent) =>
+  (id: Id, onResult: OnResult, isQuiet = false) =>
+    check(path, fieldsOf(id), isQuiet ? { every: 2000, answers: 1, isQuiet } : { every: 800, answers: 6 }, onResult)
+
+/** For an order, and for a recharge, that the user has just paid at the cashier. */
+export const paySuccess = resultOf(order_check, (id) => ({ id }))
+export const rechargeSuccess = resultOf(member_check, (id) => ({ logsId: id }))
 
 /** Pays inside the companion mini program; `payType` comes from its route. */
 export async function payAppOrder(
@@ -108,37 +116,40 @@ export async function payAppOrder(
   openId: string,
   payType: number | string | undefined,
   onResult: OnResult,
-) {
+): Promise<boolean> {
   const isInFront = startingPage()
   const forMember = Number(payType) === MEMBER_PAYMENT
   const fields = { id: orderId, openId, ...lastPlace(), ...(forMember && { status: MEMBER_PAYMENT }) }
-  const outcome = await call('POST', forMember ? member_pay_v2 : order_pay_v2, fields, true)
-  if (!outcome.ok || !isInFront()) return
-  const data = outcome.data ?? {}
-  const check = (pace: Pace) =>
-    forMember ? isPaid(member_check, { logsId: orderId }, pace) : isPaid(order_check_v2, { id: orderId }, pace)
+  const outcome = await callAloud('POST', forMember ? member_pay_v2 : order_pay_v2, fields)
+  if (!outcome.ok || !isInFront()) return outcome.ok
+  const checked = (pace: Pace) =>
+    forMember
+      ? check(member_check, { logsId: orderId }, pace, onResult)
+      : check(order_check_v2, { id: orderId }, pace, onResult)
 
-  let paid = false
-  if (isSettled(data)) paid = await check({ every: 200, answers: 5, loading: 'each check' })
-  else if (await payInSheet(data)) paid = await check({ every: 500, answers: 6, loading: 'all checks' })
-  else msg('支付失败')
-  if (isInFront()) onResult(paid)
+  const data = outcome.data ?? {}
+  if (isSettled(data)) return checked({ every: 200, answers: 5 })
+  if (await payInSheet(data)) return checked({ every: 500, answers: 6 })
+  msg('支付失败')
+  if (isInFront()) onResult(false)
+  return false
 }
 
-/** Pays a wallet recharge. Nothing is reported of a payment at the cashier, nor when the user closes the sheet. */
-export async function balancePay(id: Id, status: number | string, _amount: number | string, onResult: OnResult) {
+/** Pays a wallet recharge. Nothing is reported when the user closes the payment sheet. */
+export async function balancePay(
+  id: Id,
+  status: number | string,
+  _amount: number | string,
+  onResult: OnResult,
+): Promise<boolean> {
   const isInFront = startingPage()
-  const outcome = await call('POST', member_pay, { id, status })
-  if (!outcome.ok || !isInFront()) return
+  const outcome = await callAloud('POST', member_pay, { id, status })
+  if (!outcome.ok || !isInFront()) return outcome.ok
   const data = outcome.data ?? {}
-  const isSettledByServer = data.type === 2
-  if (!isSettledByServer && data.channel === CASHIER) return openCashier(data)
-  if (!isSettledByServer && !(await payInSheet(data))) return
-  const paid = await isPaid(member_check, isSettledByServer ? { strategyId: id } : { logsId: id }, {
-    every: 200,
-    answers: 5,
-  })
-  if (isInFront()) onResult(paid)
+  const pace = { every: 200, answers: 5 }
+  if (data.type === 2) return check(member_check, { strategyId: id }, pace, onResult)
+  if (data.channel === CASHIER) return openCashier(data)
+  return (await payInSheet(data)) && check(member_check, { logsId: id }, pace, onResult)
 }
 
 /** Opens the payment page of the companion mini program. The app learns nothing back. */

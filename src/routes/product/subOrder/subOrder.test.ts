@@ -3,7 +3,7 @@ import AgreePop from '@/forms/AgreePop.vue'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { setStorage } from '@/kit/storage'
-import { order_create, order_pay, purchase_buy } from '@/types/endpoints'
+import { order_create, order_pay, purchase_buy, purchase_freight } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
 import { sampleStores } from '../../../../server/shop/samples/stores'
 import { connect, show, signedIn } from '../../../../tests/support/app'
@@ -29,13 +29,6 @@ afterEach(() => {
   vi.useRealTimers()
   vi.restoreAllMocks()
 })
-const clock = performance.now.bind(performance)
-let passed = 0
-/** A tap soon after another one doesn't count. */
-function laterOn() {
-  passed += 4000
-  vi.spyOn(performance, 'now').mockImplementation(() => clock() + passed)
-}
 
 interface Case {
   goods?: number
@@ -44,6 +37,7 @@ interface Case {
   mobile?: string
   store?: Merchant
   hasRead?: boolean
+  hasFreight?: boolean
 }
 /** The checkout of one kind of goods, by a buyer who has accepted the rules of trade. */
 async function openCheckout({
@@ -53,6 +47,7 @@ async function openCheckout({
   mobile,
   store,
   hasRead = true,
+  hasFreight = true,
 }: Case = {}) {
   const device = connect()
   signedIn(mobile)
@@ -60,11 +55,11 @@ async function openCheckout({
   if (store) setStorage('defaultMerchant', store)
   // The way to the cashier is not this page's.
   device.line.answers[order_pay] = {}
+  if (!hasFreight) device.line.answers[purchase_freight] = new Response('', { status: 502 })
   const ids = String(await answerOf('POST', purchase_buy, { productId: goods, quantity }))
   const page = await show(device, 'product/subOrder/subOrder', { ids, orderType })
   /** Taps the button, and answers the questions that follow with yes. */
   async function submit() {
-    laterOn()
     await page.press('提交订单')
     for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
       dialog.answer(true)
@@ -173,11 +168,9 @@ test('first come the appraisals, then the rules of trade, then the balance', asy
   await press('提交订单')
   expect([notice.value?.message, text().includes('服务协议')]).toEqual(['请选择所需要的鉴定服务', false])
   await press('瑕疵鉴定')
-  laterOn()
   await press('提交订单')
   expect([text().includes('服务协议'), dialogs.length]).toEqual([true, 0])
   app.findComponent(AgreePop).vm.$emit('saveAgree', false)
-  laterOn()
   await press('提交订单')
   expect(dialogs.map(({ content }) => content)).toEqual(['确认是否使用余额支付'])
   dialogs[0]!.answer(false)
@@ -219,17 +212,28 @@ test('or picked up, once the buyer has seen where', async () => {
 test('taps on a slow line make one order, which is paid again as long as nothing is known of its payment', async () => {
   const { press, created, sentTo, line } = await openCheckout({ mobile: NEWCOMER })
   await press('自提')
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   let answer: (id: number) => void
   line.answers[order_create] = new Promise<number>((resolve) => (answer = resolve))
   const first = press('提交订单')
   await vi.waitUntil(() => created().length > 0)
-  laterOn()
   const second = press('提交订单')
   answer!(77)
   await Promise.all([first, second])
   expect([created().length, sentTo(order_pay).length]).toEqual([1, 1])
 
-  laterOn()
+  await vi.advanceTimersByTimeAsync(3000)
   await press('提交订单')
   expect([created().length, sentTo(order_pay).map(({ fields }) => fields.id)]).toEqual([1, ['77', '77']])
+})
+
+test('nothing is sent at an amount that the buyer has not seen', async () => {
+  const { line, text, submit, created, drawn } = await openCheckout({ hasFreight: false })
+  expect(text()).toContain('商品邮费—')
+  delete line.answers[purchase_freight]
+  await submit()
+  expect([created(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
+  await submit()
+  await drawn()
+  expect(created()).toHaveLength(1)
 })

@@ -4,7 +4,7 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
 import { cancelOrder, receiveOrder, usualActions } from '@/orders/orderActions'
 import { leftToPay } from '@/orders/orderAmounts'
-import { showPaid, showUnpaid, useOrderPayment } from '@/orders/orderPayment'
+import { useOrderPayment } from '@/orders/orderPayment'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import { appraisal_deliver_agree, appraisal_deliver_refuse } from '@/types/endpoints'
@@ -16,10 +16,7 @@ import type { OrderList } from './useOrderList'
 export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList' | 'refresh'>) {
   /** What was to pay when a payment began: by the time of its result the list may have changed. */
   const amounts = new Map<Id, string>()
-  const payment = useOrderPayment((isSuccess, id) => {
-    if (isSuccess) showPaid()
-    else showUnpaid(id, amounts.get(id) ?? '')
-  })
+  const payment = useOrderPayment((id) => amounts.get(id))
 
   const replace = (card: OrderCard) =>
     void (pageList.value = pageList.value.map((it) => (it.id === card.id ? card : it)))

@@ -5,7 +5,8 @@ import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, reLaunchTo, usePage } from '@/kit/pages'
 import { cancelOrder, deleteOrder, receiveOrder, usualActions } from '@/orders/orderActions'
-import { showPaid } from '@/orders/orderPayment'
+import { leftToPay } from '@/orders/orderAmounts'
+import { showPaid, showUnsure } from '@/orders/orderPayment'
 import { OrderState, type Order, type OrderListHolder } from '@/types/order'
 import { OtcFlag } from '@/types/shop'
 import { contactService } from '@/utils/customerService'
@@ -19,12 +20,15 @@ export function useDetailActions(order: Answered<Order>) {
   const popShow = ref(false)
 
   // Of a payment at the cashier nothing is heard here; the order shows its new state when the buyer comes back.
-  const pay = oneAtATime(({ id, isOtc }: Order) =>
-    payOrder(id, (isSuccess) => {
-      if (isSuccess) showPaid(Number(isOtc) === OtcFlag.prescription ? id : undefined)
-      else msg('支付失败')
-    }),
-  )
+  const pay = oneAtATime(async (paid: Order) => {
+    const { id } = paid
+    const prescription = Number(paid.isOtc) === OtcFlag.prescription ? id : undefined
+    await payOrder(id, (isSuccess) => {
+      if (isSuccess) showPaid(prescription)
+      else if (isSuccess === false) msg('支付失败')
+      else showUnsure(id, leftToPay(paid), prescription)
+    })
+  })
 
   const actions = {
     ...usualActions,

@@ -13,6 +13,12 @@ export type Balance = (typeof balances)[number]
 export function useBalances(about: () => ServerConfig) {
   const wallet = useAnswer(() => call('POST', wallet_summary))
   const offline = useAnswer(() => call('POST', offline_balance))
+  /** Those that the shop accepts. */
+  const open = computed(() => [
+    ...(isWalletOpen(about()) ? [wallet] : []),
+    ...(isOn('is_open_OfflinePayment', about()) ? [offline] : []),
+  ])
+  /** Absent as long as nobody knows. */
   const amounts = computed(() => ({ wallet: wallet.data?.all, offline: offline.data?.kybalance }))
   const choice = ref<Balance | 'none'>()
 
@@ -25,14 +31,13 @@ export function useBalances(about: () => ServerConfig) {
   return reactive({
     amounts,
     used,
-    isOpen: computed(() => isWalletOpen(about()) || isOn('is_open_OfflinePayment', about())),
+    isOpen: computed(() => open.value.length > 0),
+    isLost: computed(() => open.value.some((it) => it.waiting === 'failed')),
     /** Those among which the user can choose. */
     offered: computed(() => balances.filter((it) => (it === 'wallet' ? isWalletOpen(about()) : has(it)))),
     amount: computed(() => used.value && amounts.value[used.value]),
     choose: (balance: Balance | 'none') => void (choice.value = balance),
-    load() {
-      if (isWalletOpen(about())) void wallet.load()
-      if (isOn('is_open_OfflinePayment', about())) void offline.load()
-    },
+    /** Asks for what isn't known yet. */
+    load: () => open.value.forEach((it) => it.waiting && void it.load()),
   })
 }

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { changeUser } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
@@ -10,6 +11,7 @@ const storedUser = () => getStorage('userInfo') || undefined
 /** Who picks the goods up: the user, unless somebody else is written there. For goods from abroad also who buys them. */
 export function useBuyer() {
   const user = shallowRef(storedUser())
+  const centre = useAnswer(() => call('GET', user_centre))
   const typedName = ref<string>()
   const typedPhone = ref<string>()
 
@@ -22,12 +24,12 @@ export function useBuyer() {
     set: (number) => void (typedPhone.value = number),
   })
 
-  async function load() {
-    const answer = await call('GET', user_centre)
-    if (answer.ok) changeUser({ mobile: answer.data?.mobile })
-    show()
+  async function show() {
+    user.value = storedUser()
+    if (!centre.waiting || !(await centre.load())) return
+    changeUser({ mobile: centre.data?.mobile })
+    user.value = storedUser()
   }
-  const show = () => void (user.value = storedUser())
 
   return reactive({
     realName,
@@ -37,7 +39,6 @@ export function useBuyer() {
     cardNo: '',
     /** What the seller should know. */
     note: '',
-    load,
     show,
   })
 }

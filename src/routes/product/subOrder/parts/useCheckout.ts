@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
@@ -29,7 +29,8 @@ export interface CheckoutQuery {
 
 /** An order before it is placed: its goods, what the buyer chooses for them, and what that comes to. */
 export function useCheckout(query: CheckoutQuery) {
-  const about = shallowRef(config())
+  const configured = useAnswer(() => call('GET', config_get))
+  const about = computed(() => configured.data ?? config())
   const lines = useAnswer(() => call('GET', purchase_list, { ids: query.ids }), [])
   const points = useAnswer(() => call('GET', points_balance))
   const pageList = computed(() => lines.data ?? [])
@@ -73,27 +74,39 @@ export function useCheckout(query: CheckoutQuery) {
     return summarize(pageList.value, { appraisalFee, freight: freight.data, coupon: coupons.coupon }, balances.amount)
   })
 
-  async function loadLines() {
-    if (!(await lines.load())) return
-    if (pageList.value.length === 0) return void msg('数据不存在')
+  /** An order may have used the goods up, of which the page has not heard. */
+  const isDoubtful = ref(false)
+
+  async function loadGoods(): Promise<boolean> {
+    if (lines.waiting || isDoubtful.value) {
+      if (!(await lines.load())) return false
+      if (pageList.value.length === 0 && !isDoubtful.value) msg('数据不存在')
+      isDoubtful.value = false
+    }
     // Goods of an activity have their price already.
-    if (!pageList.value[0]!.activityType) void coupons.load()
+    if (pageList.value[0] && !pageList.value[0].activityType && coupons.waiting) void coupons.load()
+    return true
   }
-  async function load() {
-    void loadLines()
-    void buyer.load()
-    if (isPoints) void points.load()
-    const answer = await call('GET', config_get)
-    if (answer.ok && answer.data) about.value = answer.data
-    balances.load()
-  }
-  /** Brings up to date what other pages may have changed. */
-  function show() {
-    if (lines.waiting) void load()
+  /** Brings up to date what other pages may have changed, and asks for what isn't there yet, be it for a lost connection. */
+  async function show() {
+    void loadGoods()
     buyer.show()
     delivery.show()
     freight.refresh()
     fee.refresh()
+    if (isPoints && points.waiting) void points.load()
+    if (configured.waiting) await configured.load()
+    balances.load()
+  }
+  /** After an order that may have been placed or not. */
+  function doubt() {
+    isDoubtful.value = true
+    void loadGoods()
+  }
+  /** Waits until everything is reckoned. False when it can't be, of which the user has been told. */
+  async function isReckoned(): Promise<boolean> {
+    if (!(await loadGoods())) return msg('网络异常，请稍后重试')
+    return pageList.value.length > 0 && (await freight.settle()) && (await fee.settle())
   }
 
   function dropAppraisal() {
@@ -135,11 +148,10 @@ export function useCheckout(query: CheckoutQuery) {
     fee,
     summary,
     show,
-    load,
+    doubt,
+    isReckoned,
     switchAppraisal,
     selZiti,
-    /** Waits until everything is reckoned. False when it can't be. */
-    isReckoned: async () => (await freight.settle()) && (await fee.settle()),
   })
 }
 

@@ -42,6 +42,7 @@ export function useCoupons(ids: string, appraisal: () => AppraisalType) {
     couponIndex,
     couponFeeId,
     isAnyLeft,
+    waiting: computed(() => couponter.waiting),
     coupon: computed(() => (isAnyLeft.value ? couponList.value[couponIndex.value] : undefined)),
     load,
   })

@@ -1,14 +1,13 @@
+import { onBeforeUnmount } from 'vue'
 import { ask } from '@/kit/dialogs'
-import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
-import { showPaid, showUnpaid, useOrderPayment } from '@/orders/orderPayment'
+import { showUnsure, useOrderPayment } from '@/orders/orderPayment'
+import { placeOrder, tellPlaced } from '@/orders/placeOrder'
 import type { OrderRequest } from '@/types/checkout'
-import { order_create } from '@/types/endpoints'
 import { DeliveryMode } from '@/types/shop'
 import { yuan } from '@/utils/money'
-import { throttle } from '@/utils/util'
 import { metresTo } from './distance'
 import { isWhole, obstacle, orderRequest } from './request'
 import { closedNotice } from './storeHours'
@@ -16,25 +15,39 @@ import type { Checkout } from './useCheckout'
 import { useTradingRules } from './useTradingRules'
 
 const TOO_FAR = '您的及时达订单超过了配送服务范围'
+/** After an order was sent the button rests for so long. */
+const PAUSE = 3000
 
 /** The way from the tap on the button to a paid order. */
 export function useSubmit(checkout: Checkout) {
   const { isFront } = usePage()
   const { delivery, appraisal, balances } = checkout
   const rules = useTradingRules(() => checkout.about)
+  /** What is to be paid, and how much of it from a balance. */
+  const amounts = () => [checkout.summary.payMoney, checkout.summary.fromBalance].join()
+  /** What the buyer saw of that when they tapped. */
+  let seen = ''
   /** What was to be paid when the order was placed. Later choices don't change it any more. */
   let owed = ''
-  const payment = useOrderPayment((isSuccess, id) => (isSuccess ? showPaid() : showUnpaid(id, owed)))
+  const { held, isPaying, isUnsure, pay } = useOrderPayment(() => owed)
+  let pause: Promise<unknown> | undefined
+
+  /** Nothing is sent at an amount that the buyer has not seen: the page stops at the new one. */
+  const isSeen = () => amounts() === seen || msg('订单金额有变化，请确认后再提交')
 
   /** Places the order once: when it is there already, it is paid again. Who has left the page has given it up. */
   async function place(request: OrderRequest) {
     if (!isFront.value) return
-    if (payment.held.value !== undefined) return payment.pay(payment.held.value)
+    if (held.value !== undefined) return void (await pay(held.value))
+    if (!isSeen()) return
     owed = yuan(checkout.summary.payMoney)
-    const answer = await callAloud('POST', order_create, request)
-    if (!answer.ok || answer.data === undefined) return
-    if (isFront.value) await payment.pay(answer.data)
-    else payment.held.value = answer.data
+    const rest = new Promise((resolve) => setTimeout(resolve, PAUSE))
+    const answer = await placeOrder(request)
+    if (!answer.ok) return checkout.doubt()
+    if (!isFront.value || answer.data === undefined) return tellPlaced(false)
+    pause = rest
+    const isBegun = await pay(answer.data)
+    if (!isBegun && isFront.value) showUnsure(answer.data, owed)
   }
 
   /** The goods can't be brought so far, but may be sent or picked up. */
@@ -69,12 +82,20 @@ export function useSubmit(checkout: Checkout) {
     if (appraisal.isAuth && !appraisal.isAppraisal) return void msg('请选择所需要的鉴定服务')
     if (!(await rules.areAccepted())) return
     // Before the balance: what arrives meanwhile must not pay the order unasked. An order that is placed already has its amounts.
-    if (payment.held.value === undefined && !(await checkout.isReckoned())) return
+    if (held.value === undefined && !((await checkout.isReckoned()) && isSeen())) return
     const asksBalance = balances.used === 'wallet'
     if (asksBalance && !(await ask({ title: '提示', content: '确认是否使用余额支付', confirmText: '确定' }))) return
     await createOrder()
   }
 
-  // A second tap soon after the first is none. On a slow line it may come later, while the first is still on its way.
-  return { tab: throttle(oneAtATime(submit), 3000), rules, held: payment.held }
+  const tab = oneAtATime(async () => {
+    seen = amounts()
+    await submit()
+    await pause
+  })
+
+  // Who goes back before the result of the payment learns where the order is.
+  onBeforeUnmount(() => void ((isPaying.value || (held.value !== undefined && !isUnsure.value)) && tellPlaced(true)))
+
+  return { tab, rules, held }
 }

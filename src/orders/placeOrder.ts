@@ -1,0 +1,20 @@
+/** Placing an order, once, and leading buyers to it who have lost sight of it. */
+import type { OrderRequest } from '@/types/checkout'
+import { order_create } from '@/types/endpoints'
+import { OrderState } from '@/types/order'
+import { sendOnce, tell } from '@/utils/sendOnce'
+
+const list = (state?: number) => ({ label: '查看订单', route: 'mine/order/order', query: { state } })
+
+export const placeOrder = (request: OrderRequest) =>
+  sendOnce(order_create, request, {
+    key: request.ids,
+    text: '网络异常，订单可能已经提交。请先查看待付款的订单，以免重复购买',
+    lookUp: list(OrderState.unpaid),
+  })
+
+/** For buyers who have left before they could pay, or learn whether they have. */
+export const tellPlaced = (isPaying: boolean) =>
+  void (isPaying
+    ? tell('订单已提交，可在订单中查看付款结果', list())
+    : tell('订单已提交，尚未付款', list(OrderState.unpaid)))

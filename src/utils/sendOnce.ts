@@ -1,0 +1,48 @@
+import { ask } from '@/kit/dialogs'
+import { call, type Outcome } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { openPage, type Query } from '@/kit/pages'
+import type { Endpoint } from '@/types/endpoint'
+
+interface LookUp {
+  label: string
+  route: string
+  query?: Query
+}
+/** Tells the user, on whichever page they are, and leads them to where they can see more. */
+export async function tell(content: string, { label, route, query }: LookUp) {
+  if (await ask({ title: '提示', content, cancelText: '知道了', confirmText: label })) openPage(route, query)
+}
+
+/** What happens when nobody knows whether the server has done it. */
+export interface Doubt {
+  /** The same matter has the same key, from whichever page it is sent. */
+  key: string
+  text: string
+  /** Where the user can see whether it has been done. */
+  lookUp: LookUp
+}
+
+const underWay = new Set<string>()
+
+/**
+ * Sends what must not be done twice: an order, a withdrawal. While it is on its way it isn't sent again. Without an answer
+ * the user is told, wherever they are by then, and led to where they can see whether it has been done.
+ */
+export async function sendOnce<Answer, Sent extends object>(
+  path: Endpoint<Answer, Sent>,
+  fields: Sent,
+  { key, text, lookUp }: Doubt,
+): Promise<Outcome<Answer>> {
+  const matter = path + key
+  const obstacle = underWay.has(matter) ? '正在提交，请稍候' : navigator.onLine ? undefined : '网络异常，请稍后重试'
+  if (obstacle) {
+    msg(obstacle)
+    return { ok: false, why: 'refused' }
+  }
+  underWay.add(matter)
+  const answer = await call('POST', path, fields, true)
+  underWay.delete(matter)
+  if (!answer.ok && answer.why === 'no-answer') void tell(text, lookUp)
+  return answer
+}

@@ -1,0 +1,113 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import { currentPage, front, goBack, reLaunchTo } from '@/kit/pages'
+import type { Id } from '@/types/account'
+import { order_check, order_pay, recharge_create } from '@/types/endpoints'
+import { orders, recharges, usePayment } from './usePayment'
+
+let line: ReturnType<typeof connect>
+let payment: ReturnType<typeof usePayment>
+/** What the page has heard, in order. */
+let heard: [string, Id][]
+
+beforeEach(() => {
+  line = connect()
+  signedIn()
+  reLaunchTo('pages/about/about')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+})
+afterEach(() => void vi.useRealTimers())
+
+/** A page that pays orders, or recharges. */
+function openPage(kind = orders) {
+  heard = []
+  const hear = (outcome: string) => (id: Id) => void heard.push([outcome, id])
+  const outcomes = { paid: hear('paid'), unpaid: hear('unpaid'), unsure: hear('unsure') }
+  const page = { setup: () => void (payment = usePayment(kind, outcomes)), template: '<i />' }
+  mount(page, { global: { provide: { [currentPage as symbol]: front.value } } })
+}
+/** Lets time pass in small steps, each with its requests answered. */
+async function pass(milliseconds: number) {
+  for (let passed = 0; passed < milliseconds; passed += 100) {
+    await line.settled()
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  await line.settled()
+}
+/** The user turns to another app and comes back. */
+async function wake() {
+  for (const hidden of [true, false]) {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
+    document.dispatchEvent(new Event('visibilitychange'))
+    await nextTick()
+  }
+}
+
+test.each(['paid', 'unpaid'])('after the cashier (%s) the result is told once', async (outcome) => {
+  openPage()
+  void payment.pay('1001')
+  await line.settled()
+  expect(front.value!.route).toBe('pages/web-view/web-view')
+  await line.server.request(front.value!.query.url!, {
+    method: 'POST',
+    body: new URLSearchParams({ paid: String(outcome === 'paid') }),
+  })
+
+  goBack()
+  await pass(6000)
+  await wake()
+  await pass(6000)
+  expect(heard).toEqual([[outcome, '1001']])
+  expect(payment.held.value).toBeUndefined()
+})
+
+test('neither a second tap nor waking up begins anything while the server settles the payment', async () => {
+  openPage()
+  void payment.pay('1003')
+  void payment.pay('1003')
+  await pass(900)
+  await wake()
+  await pass(6000)
+  expect(heard).toEqual([['paid', '1003']])
+  expect(line.sentTo(order_pay)).toHaveLength(1)
+  expect(line.sentTo(order_check)).toHaveLength(3)
+})
+
+test('nobody waits for a payment that could not begin', async () => {
+  openPage()
+  line.line.down = true
+  void payment.pay('1002')
+  await pass(1000)
+  line.line.down = false
+  await wake()
+  await pass(6000)
+  expect([heard, line.sentTo(order_check)]).toEqual([[], []])
+  void payment.pay('1002')
+  await pass(2000)
+  expect(heard).toEqual([['paid', '1002']])
+})
+
+test.each([
+  ['an order', orders, async () => '1002'],
+  ['a recharge', recharges, () => answerOf('POST', recharge_create, { money: 20 })],
+])('while the checks of %s get lost nobody is told that it failed, and then how it went', async (_, kind, create) => {
+  const id = await create()
+  openPage(kind)
+  void payment.pay(id)
+  await line.settled()
+  dialogs[0]?.answer(true)
+  await line.settled()
+  line.line.down = true
+  await pass(10_000)
+  expect(heard).toEqual([['unsure', id]])
+  line.line.down = false
+  await pass(3000)
+  expect(heard).toEqual([
+    ['unsure', id],
+    ['paid', id],
+  ])
+})

@@ -1,0 +1,78 @@
+/** Paying from a page, from the tap until the page knows how it went. */
+import { ref } from 'vue'
+import { onShow } from '@/kit/lifecycle'
+import { msg } from '@/kit/notices'
+import { usePage } from '@/kit/pages'
+import type { Id } from '@/types/account'
+import { MEMBER_PAYMENT } from '@/types/payment'
+import { balancePay, payOrder, paySuccess, rechargeSuccess, type OnResult } from './payment'
+import type { IsPaid } from './paymentChecks'
+
+/** How something is paid, and how its payment is asked for. Both tell whether asking (again) can bring a result. */
+export interface Payable {
+  pay: (id: Id, onResult: OnResult) => Promise<boolean>
+  check: (id: Id, onResult: OnResult, isQuiet: boolean) => Promise<boolean>
+}
+export const orders: Payable = { pay: payOrder, check: paySuccess }
+export const recharges: Payable = {
+  pay: (id, onResult) => balancePay(id, MEMBER_PAYMENT, 0, onResult),
+  check: rechargeSuccess,
+}
+
+export interface Outcomes {
+  paid: (id: Id) => void
+  /** The server says that it isn't. */
+  unpaid?: (id: Id) => void
+  /** Nobody knows. A page that stays hears of it later. */
+  unsure?: (id: Id) => void
+}
+
+const warn = () => void msg('支付结果确认中，请勿重复支付')
+
+/**
+ * Each payment comes to one end, however the user got there: by the payment itself, or by asking when the page shows again
+ * after a visit to the cashier. While nobody knows it, the page in front goes on asking. `opened` is a payment that
+ * another page has left in that state.
+ */
+export function usePayment({ pay, check }: Payable, { paid, unpaid, unsure = warn }: Outcomes, opened?: Id) {
+  const { isFront } = usePage()
+  /** The server has accepted its payment, and has not told the result yet. Paying it again is safe. */
+  const held = ref(opened)
+  const isUnsure = ref(opened !== undefined)
+  const isPaying = ref(false)
+
+  /** Tells whether the payment has begun. */
+  async function run(id: Id, how: Payable['pay']): Promise<boolean> {
+    isPaying.value = true
+    const results: IsPaid[] = []
+    const isOpen = await how(id, (isSuccess) => void results.push(isSuccess))
+    isPaying.value = false
+
+    const [isSuccess] = results
+    const isBegun = isOpen || results.length > 0
+    held.value = isBegun && isSuccess === undefined ? id : undefined
+    if (isSuccess !== undefined) {
+      isUnsure.value = false
+      ;(isSuccess ? paid : unpaid)?.(id)
+    } else if (results.length > 0) {
+      const isNew = !isUnsure.value
+      isUnsure.value = true
+      if (isNew) unsure(id)
+      if (isOpen && isFront.value) void ask()
+    }
+    return isBegun
+  }
+  async function ask() {
+    const id = held.value
+    if (id !== undefined && !isPaying.value) await run(id, (_, onResult) => check(id, onResult, isUnsure.value))
+  }
+  onShow(() => void ask())
+
+  return {
+    held,
+    isUnsure,
+    isPaying,
+    /** Tells whether the payment has begun; if not, the user knows why. */
+    pay: async (id: Id) => isPaying.value || run(id, pay),
+  }
+}
