@@ -70,7 +70,6 @@ test('a post with pictures, a new topic, an artist, a record of theirs and a pol
   await tap('完成')
   await tap('发布')
 
-  await front(phone).getByRole('tab', { name: '最新' }).tap()
   const post = front(phone).locator('article').first()
   for (const words of ['雨停以后，第二面才刚开始。', '先放哪一面？', '聆听笔记', '林雾', '山间小站'])
     await post.getByText(words).first().waitFor()

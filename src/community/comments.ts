@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
-import { isAuth } from '@/kit/signIn'
+import { isAuth, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import {
   comment_delete,
@@ -13,9 +13,10 @@ import {
   moments_fabulous_save,
 } from '@/types/endpoints'
 import { type Fabulous, FabulousType, type Moment, MomentType } from '@/types/moments'
+import { changeClock, keepStates, other } from './keptStates'
 import { countComment } from './momentState'
 
-/** A comment as pages show it; they follow its likes and its replies. */
+/** A comment as pages show it; they follow its replies. */
 export interface ShownComment extends Fabulous {
   commentsNo: number
   /** The replies loaded so far. Each names whom it answers. */
@@ -35,17 +36,36 @@ const type = FabulousType.comment
 const addressed = (replies: Fabulous[], { userId }: Fabulous) =>
   replies.map((reply) => ({ ...reply, toUserId: reply.toUserId || userId }))
 
+/** Whether the viewer likes a comment, and how many do: the same on each page on which it stands. */
+const likes = keepStates(({ isPraise, praiseNO }: Fabulous) => reactive({ isPraise, praiseNO }))
+export const likesOf = likes.stateOf
+
+/** Likes a comment, or takes it back. Who isn't signed in is asked to. */
+export async function likeComment(comment: Fabulous) {
+  if (!isLogins(true)) return
+  const { id: pid, momentsId } = comment
+  const send = () => callAloud('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid }, false)
+  await likes.change(comment, 'like comment', send, (state) => {
+    state.isPraise = other(state.isPraise)
+    state.praiseNO += state.isPraise ? 1 : -1
+  })
+}
+
 export const shownComment = (comment: Fabulous): ShownComment =>
   reactive({ ...comment, commentsNo: comment.commentsNo ?? 0, plist: addressed(comment.plist ?? [], comment) })
 
 export async function loadComments(momentsId: Id, form: PageForm): Promise<Outcome<ShownComment[]>> {
+  const asked = changeClock()
   const answer = await call('GET', comment_list, { ...form, momentsId, type, isQueryPid: 1 })
+  if (answer.ok) answer.data?.forEach((comment) => likes.keepNewest(comment, asked))
   return answer.ok ? { ok: true, data: answer.data?.map(shownComment) } : answer
 }
 
 /** One comment with all its replies, and the moment to which it belongs. */
 export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
+  const asked = changeClock()
   const answer = await call('GET', comment_info, { id })
+  if (answer.ok && answer.data) likes.keepNewest(answer.data, asked)
   return answer.ok ? { ok: true, data: answer.data && shownComment(answer.data) } : answer
 }
 

@@ -10,7 +10,8 @@ import { config } from '@/utils/config'
 import { listFromJson } from '@/utils/json'
 import { sized } from '@/utils/pictures'
 import { wordsOf } from '@/utils/safeHtml'
-import { keepNewest, momentClock } from './momentState'
+import { changeClock } from './keptStates'
+import { keepNewest } from './momentState'
 
 /** A moment with what its media are: `url` is the address of one video, or there are pictures. */
 export interface ShownMoment extends Moment {
@@ -61,7 +62,7 @@ export function shareMoment(moment: ShownMoment) {
 
 /** The moments that a request answers, ready to be shown. */
 export async function momentsOf(ask: () => Promise<Outcome<Moment[]>>): Promise<Outcome<ShownMoment[]>> {
-  const asked = momentClock()
+  const asked = changeClock()
   const answer = await ask()
   if (!answer.ok) return answer
   const moments = answer.data ?? []

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { front, goBack } from '@/kit/pages'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { comment_info, comment_list, comment_seen, moments_fabulous_save } from '@/types/endpoints'
@@ -44,4 +45,17 @@ test.each([
   const { app } = await show(line, 'office/comments/comments', { commentId: comment!.id })
   const place = app.find('.page:not(.covered) .place')
   expect([place.text(), place.attributes('href')]).toEqual([name, link])
+})
+
+test('a comment that is liked on the page of its post is liked here as well, and taken back by the next tap', async () => {
+  const { press, app, drawn } = await open()
+  const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
+  await press('查看原动态')
+  await press('点赞')
+  expect([front.value!.route, isLiked()]).toEqual(['office/detail/detail', 'true'])
+  goBack()
+  await drawn()
+  expect(isLiked()).toBe('true')
+  await press('点赞')
+  expect(isLiked()).toBe('false')
 })

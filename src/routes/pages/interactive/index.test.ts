@@ -4,7 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { front, goBack, openPage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { moments_list, poll_vote } from '@/types/endpoints'
-import type { Moment } from '@/types/moments'
+import { type Moment, MomentType } from '@/types/moments'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 
@@ -69,9 +69,14 @@ test('coming back renews the first rows, but leaves a reader further down in the
   expect(new Set(both).size).toBe(6)
   expect(await comeBack()).toBe(3)
   expect(links()).toEqual(both)
-  countWritten()
-  expect(await comeBack()).toBe(4)
-  expect(links()).toEqual(before)
+  for (const [type, feed] of [
+    [MomentType.post, '最新'],
+    [MomentType.question, '提问'],
+  ] as const) {
+    countWritten(type)
+    await comeBack()
+    expect([app.find('.feeds .on').text(), links().length]).toEqual([feed, 3])
+  }
 })
 
 test('a tap votes as long as the poll is open; afterwards it leads to the post', async () => {

@@ -22,6 +22,10 @@ export const feeds: { name: string; fields: () => Fields }[] = [
   { name: '提问', fields: () => ({ type: MomentType.question, orderType: MomentSortOrder.newest }) },
 ]
 
+/** The feed in which something that the user has just written comes first. */
+const feedWith = (type?: MomentType) =>
+  feeds.findIndex(({ name }) => name === (type === MomentType.question ? '提问' : '最新'))
+
 /** What the device has kept of the last feed; anything else that may lie there counts as nothing. */
 function heldMoments() {
   const held = getStorage('officeList')
@@ -29,7 +33,7 @@ function heldMoments() {
 }
 
 /** Who looks at the feed, and how many moments of theirs it can know. */
-const viewerNow = () => ({ id: isAuth(), written: writtenMoments() })
+const viewerNow = () => ({ id: isAuth(), written: writtenMoments().length })
 
 /** The feed of the chosen tab. `toStart` takes the reader back to its first row. */
 export function useFeed(toStart: () => void) {
@@ -65,7 +69,7 @@ export function useFeed(toStart: () => void) {
   function show() {
     const before = viewer
     viewer = viewerNow()
-    if (viewer.written > before.written) return choose(chosen.value)
+    if (viewer.written > before.written) return choose(feedWith(writtenMoments().at(-1)))
     // Likes and votes are those of the viewer.
     if (viewer.id !== before.id) return pager.refresh()
     const isReading = pager.pageList.value.length > LIMIT && (page.box?.scrollTop ?? 0) > 0
