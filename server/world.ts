@@ -10,7 +10,7 @@ import { addSampleRatings } from './catalogue/samples/ratings'
 import { type RecordVideo, sampleVideos } from './catalogue/samples/videos'
 import { Community } from './community/community'
 import { addSampleCommunity } from './community/samples/community'
-import { Orders, type Refund } from './orders/orders'
+import { Orders } from './orders/orders'
 import { Payments } from './orders/payments'
 import { addSampleOrders } from './orders/samples/orders'
 import { addSamplePayments } from './orders/samples/payments'
@@ -23,7 +23,6 @@ import { addProductReviews } from './shop/samples/productReviews'
 import { sampleProducts } from './shop/samples/products'
 import { sampleStores } from './shop/samples/stores'
 import { Stores } from './shop/stores'
-import { Table } from './table'
 import { Accounts } from './users/accounts'
 import { Addresses } from './users/addresses'
 import { Marks } from './users/marks'
@@ -48,7 +47,6 @@ export interface World {
   addresses: Addresses
   coupons: Coupons
   orders: Orders
-  refunds: Table<Refund>
   agenda: Agenda
   members: Map<number, Membership>
   videos: RecordVideo[]
@@ -101,7 +99,6 @@ export function createWorld(): World {
     addresses: new Addresses(),
     coupons: new Coupons(couponOffers),
     orders: new Orders(),
-    refunds: new Table<Refund>('该售后记录不存在'),
     agenda: new Agenda(),
     members: new Map([[userId, sampleMembership]]),
     videos: sampleVideos(accounts, people),

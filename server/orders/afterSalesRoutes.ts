@@ -1,6 +1,8 @@
-import { refund_reasons } from '../../src/types/endpoints'
-import type { RefundChoices } from '../../src/types/refund'
+import { api_orderRefund_page, refund_reasons } from '../../src/types/endpoints'
+import { AfterSalesTab, type RefundChoices, RefundState } from '../../src/types/refund'
 import type { Endpoints } from '../answer'
+import { refundRow } from './refundRows'
+import { hasEnded, type Refund, refundState } from './refunds'
 
 const choices = (labels: string) => labels.split('、').map((label, at) => ({ label, value: at + 1 }))
 
@@ -15,6 +17,21 @@ const refundChoices: RefundChoices = {
   ),
 }
 
+/** Requests end with the money, or without. */
+function tabOf(refund: Refund): number {
+  if (!hasEnded(refund)) return AfterSalesTab.underWay
+  return refundState(refund) === RefundState.refunded ? AfterSalesTab.completed : AfterSalesTab.failed
+}
+
 export function afterSalesRoutes({ get }: Endpoints) {
   get(refund_reasons, () => refundChoices)
+  get(api_orderRefund_page, (asked) => {
+    const tab = asked.number('stateType')
+    const requests = asked.world.orders
+      .of(asked.signedIn().id)
+      .flatMap((order) => order.refunds.map((refund) => ({ order, refund, asked: refund.steps[0]!.time.getTime() })))
+      .filter(({ refund }) => !tab || tabOf(refund) === tab)
+      .sort((a, b) => b.asked - a.asked)
+    return { list: asked.page(requests).map(({ order, refund }) => refundRow(order, refund)) }
+  })
 }

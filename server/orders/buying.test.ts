@@ -7,9 +7,12 @@ import { notice } from '../../src/kit/notices'
 import { AppraisalType } from '../../src/types/checkout'
 import {
   address_get_default,
+  api_orderRefund_page,
+  appraisal_deliver_refuse,
   appraisal_fee,
   coupons_for_lines,
   offline_balance,
+  order_appraisal_page,
   order_cancel,
   order_check,
   order_create,
@@ -28,6 +31,7 @@ import {
   wallet_summary,
 } from '../../src/types/endpoints'
 import { OrderState, ShipmentState } from '../../src/types/order'
+import { RefundState } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
 
 let server: ReturnType<typeof connect>['server']
@@ -116,6 +120,26 @@ test('a paid order ships by itself, and is completed with its last parcel', asyn
   expect((await show()).state).toBe(OrderState.shipped)
   await answerOf('POST', parcel_receiving, { id: deliverList[1]!.id })
   expect((await show()).state).toBe(OrderState.completed)
+})
+
+test.each([
+  ['alone: freight and fees return too', [RECORD], 252.1, RefundState.refunded],
+  ['beside other goods, which go on their way', [RECORD, SLEEVES], 207.1, OrderState.shipped],
+])('a record whose appraisal the buyer refuses is paid back, %s', async (_, products, refundMoney, state) => {
+  const ids = await Promise.all(products.map((id) => buy(id)))
+  const before = [await left(RECORD), await balance()]
+  const request = await order(ids.join(','), { isAppraisal: AppraisalType.both, balancePayMoney: 50 })
+  const id = await answerOf('POST', order_create, request)
+  await payAtCashier(id)
+  wait(10)
+  const { list } = await answerOf('GET', order_appraisal_page)
+  const parcel = list.find(({ orderId }) => orderId === id)!
+  await answerOf('POST', appraisal_deliver_refuse, { id: parcel.id })
+  wait(10)
+  const [refund] = (await answerOf('GET', api_orderRefund_page)).list
+  expect(refund).toMatchObject({ orderId: id, refundState: RefundState.refunded, refundMoney })
+  expect((await answerOf('GET', order_detail, { id })).state).toBe(state)
+  expect([await left(RECORD), await balance()]).toEqual(before)
 })
 
 test.each([

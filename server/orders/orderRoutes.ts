@@ -1,5 +1,4 @@
 import {
-  api_orderRefund_page,
   appraisal_deliver_agree,
   appraisal_deliver_refuse,
   order_appraisal_deliver,
@@ -14,14 +13,12 @@ import {
   parcel_detail,
   parcel_receiving,
 } from '../../src/types/endpoints'
-import { OrderState } from '../../src/types/order'
-import { AfterSalesTab } from '../../src/types/refund'
+import { OrderState, ShipmentState } from '../../src/types/order'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import type { Row } from '../table'
 import { appraisalRow, orderRow } from './orderRows'
 import type { ShopOrder } from './orders'
-import { acceptAppraisal, cancelOrder, receive, refuseAppraisal } from './orderSteps'
-import { refundRow } from './refundRows'
+import { acceptAppraisal, cancelOrder, receive, receiveParcel, refuseAppraisal } from './orderSteps'
 import { shipmentRow } from './shipmentRows'
 import { courierOf, trackOf } from './tracking'
 
@@ -44,23 +41,21 @@ function wantedOrders(asked: Asked): Row<ShopOrder>[] {
 }
 
 /** The parcel under the id, of one of the acting user's orders. */
+function ownParcel(asked: Asked) {
+  const { order, parcel } = asked.world.orders.parcel(asked.number('id'))
+  return { order: asked.world.orders.own(asked.signedIn().id, order.id), parcel }
+}
+
 function tracked(asked: Asked) {
-  const { order, parcel } = asked.world.orders.ofParcel(asked.signedIn().id, asked.number('id'))
+  const { order, parcel } = ownParcel(asked)
   return { orderId: order.id, ...courierOf(order, parcel), mobile: '400-000-0000', messages: trackOf(order, parcel) }
 }
 
-/** An order whose appraisal the buyer has still to judge; it is named by its parcel. */
+/** A parcel whose appraisal the buyer has still to judge. */
 function appraised(asked: Asked): number {
-  const { order } = asked.world.orders.ofParcel(asked.signedIn().id, asked.number('id'))
-  if (!order.isOperate) throw new Refusal('该鉴定结果已处理')
-  return order.id
-}
-
-/** After-sales requests end with the money, or without. */
-const tabOf = (state: number) => {
-  const { refunded, refundRefused, refundFailed } = OrderState
-  if (state === refunded) return AfterSalesTab.completed
-  return state === refundRefused || state >= refundFailed ? AfterSalesTab.failed : AfterSalesTab.underWay
+  const { parcel } = ownParcel(asked)
+  if (parcel.appraisal !== 'reported') throw new Refusal('该鉴定结果已处理')
+  return parcel.id
 }
 
 /** The buyer's orders and their parcels. */
@@ -104,17 +99,16 @@ export function orderRoutes({ get, post }: Endpoints) {
   get(order_appraisal_deliver, tracked)
   post(
     parcel_receiving,
-    done((asked) => {
-      const { order, parcel } = asked.world.orders.ofParcel(asked.signedIn().id, asked.number('id'))
-      receive(asked.world, order.id, parcel.id)
-    }),
+    done((asked) => receiveParcel(asked.world, ownParcel(asked).parcel.id)),
   )
 
   get(order_appraisal_page, (asked) => {
-    const inAppraisal = wantedOrders(asked).filter(
-      ({ isAppraisal, state }) => isAppraisal > 0 && state === OrderState.toShip,
+    const inAppraisal = wantedOrders(asked).flatMap((order) =>
+      order.parcels
+        .filter(({ appraisal, state }) => appraisal && state === ShipmentState.notShipped)
+        .map((parcel) => appraisalRow(asked, order, parcel)),
     )
-    return { list: asked.page(inAppraisal).map((order) => appraisalRow(asked, order)) }
+    return { list: asked.page(inAppraisal) }
   })
   post(
     appraisal_deliver_agree,
@@ -124,13 +118,4 @@ export function orderRoutes({ get, post }: Endpoints) {
     appraisal_deliver_refuse,
     done((asked) => refuseAppraisal(asked.world, appraised(asked))),
   )
-
-  get(api_orderRefund_page, (asked) => {
-    const tab = asked.number('stateType')
-    const { id } = asked.signedIn()
-    const refunds = asked.world.refunds
-      .all()
-      .filter(({ userId, refundState }) => userId === id && (!tab || tabOf(refundState) === tab))
-    return { list: asked.page(refunds.reverse()).map((refund) => refundRow(asked, refund)) }
-  })
 }

@@ -17,6 +17,8 @@ import { supplierOf } from '../shop/samples/suppliers'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import type { OrderedLine, ShopOrder } from './orders'
+import type { Parcel } from './parcels'
+import { claimed, claims } from './refunds'
 import { refundRow } from './refundRows'
 import { orderStateNames } from './samples/orderStates'
 import { shipmentRow } from './shipmentRows'
@@ -24,7 +26,8 @@ import { courierOf } from './tracking'
 
 const timeOf = (time?: Date) => time && timeText(time)
 
-function productOf({ world }: Asked, { goods, values, price, quantity, result }: OrderedLine): OrderProduct {
+function productOf({ world }: Asked, { refunds }: ShopOrder, line: OrderedLine): OrderProduct {
+  const { id, goods, values, price, quantity, result } = line
   return {
     id: goods.id,
     title: goods.title,
@@ -32,6 +35,7 @@ function productOf({ world }: Asked, { goods, values, price, quantity, result }:
     salePrice: yuan(price),
     integral: goods.integral,
     quantity,
+    refundStock: claimed(claims(refunds), id),
     propertiesList: specifications({ values }),
     estimatedDeliveryTime: presale(goods).estimatedDeliveryTime,
     appraisalDeliverExtend: result,
@@ -57,19 +61,33 @@ function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }:
   }
 }
 
-/** The parcel with the appraised records, and what its order says of itself. */
-export function appraisalRow(asked: Asked, order: Row<ShopOrder>): ListedShipment {
-  const appraised = order.lines.find(({ goods }) => goods.recordLibraryId)?.goods.supplierId
-  return {
-    ...shipmentRow(asked, order, order.parcels.find(({ supplierId }) => supplierId === appraised) ?? order.parcels[0]!),
-    ...summary(order),
-    genre: 1,
-    isOperate: order.isOperate ? 1 : 0,
-    orderMoney: yuan(order.amounts.goods),
-  }
-}
+/** A parcel with appraised records, and what its order says of itself. */
+export const appraisalRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel): ListedShipment => ({
+  ...shipmentRow(asked, order, parcel),
+  ...summary(order),
+  genre: 1,
+  isOperate: parcel.appraisal === 'reported' ? 1 : 0,
+  orderMoney: yuan(order.amounts.goods),
+})
 
 const { toShip, completed, shipped, prescriptionFailed } = OrderState
+
+/** Before everything has left, the parcels say more than the order's state. */
+function stateName({ state, parcels }: ShopOrder): string {
+  const has = (step: Parcel['appraisal']) => parcels.some(({ appraisal }) => appraisal === step)
+  if (state === toShip && has('reported')) return '鉴定完成，待确认'
+  if (state === toShip && has('underWay')) return '鉴定中'
+  const isPartOnItsWay = state === toShip && parcels.some(({ shippedAt }) => shippedAt)
+  return isPartOnItsWay ? '部分发货' : (orderStateNames[state] ?? '')
+}
+
+/** When the last of it was shipped, or handed over. */
+function deliverTime({ parcels }: ShopOrder): string | undefined {
+  const times = parcels.flatMap(({ shippedAt }) => shippedAt ?? [])
+  return times.length > 0 && times.length === parcels.length
+    ? timeText(new Date(Math.max(...times.map(Number))))
+    : undefined
+}
 
 function deliveryOf(order: Row<ShopOrder>) {
   const { mode, state, parcels } = order
@@ -84,23 +102,23 @@ function deliveryOf(order: Row<ShopOrder>) {
 }
 
 export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
-  const { amounts, lines, parcels, state, merchantId, shopId } = order
-  const { stores, refunds } = asked.world
+  const { amounts, lines, parcels, refunds, state, merchantId, shopId } = order
+  const { stores } = asked.world
   const [store, shop] = [stores.byId(merchantId), stores.byId(shopId ?? 0)]
   const isPaid = state > OrderState.unpaid && state < OrderState.cancelled
-  const ownRefunds = refunds.all().filter(({ orderId }) => orderId === order.id)
+  const isFree = ({ id, quantity }: OrderedLine) => quantity > claimed(claims(refunds), id)
   return {
     ...summary(order),
     id: order.id,
     state,
-    stateName: order.stateName ?? orderStateNames[state] ?? '',
+    stateName: stateName(order),
     mode: order.mode,
-    deliverTime: timeOf(order.deliverTime),
+    deliverTime: deliverTime(order),
     isOtc: lines.find(({ goods }) => goods.isOtc)?.goods.isOtc,
     isReminder: state === toShip && !order.isReminded && !order.isAppraisal ? 1 : 0,
     invoiceState: 0,
     isEvaluate: order.isEvaluated ? 1 : 0,
-    isRefundStock: isPaid ? 1 : 0,
+    isRefundStock: isPaid && lines.some(isFree) ? 1 : 0,
     merchantId,
     note: order.note,
     orderDrugUser: state === prescriptionFailed ? { reasons: '所填症状与药品不符，请补充后重新提交' } : undefined,
@@ -119,9 +137,9 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     phone: order.phone,
     ...deliveryOf(order),
     deliverId: parcels.length === 1 ? parcels[0]!.id : undefined,
-    products: lines.map((line) => productOf(asked, line)),
+    products: lines.map((line) => productOf(asked, order, line)),
     deliverList: parcels.map((parcel) => shipmentRow(asked, order, parcel)),
-    orderRefundList: ownRefunds.reverse().map((refund) => refundRow(asked, refund)),
+    orderRefundList: refunds.map((refund) => refundRow(order, refund)).reverse(),
     isSellerEvaluation: state === completed ? 1 : 0,
   }
 }

@@ -1,13 +1,20 @@
 /** How an order gets from the payment to the buyer. What sellers and stores do, they do by themselves after a few seconds. */
 import { OrderState, ShipmentState } from '../../src/types/order'
+import { RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
 import { Refusal } from '../answer'
 import { serverConfig } from '../operator/samples/operator'
+import { isPlayed } from '../selling/played'
 import { yuan } from '../shop/prices'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import type { World } from '../world'
-import { type Parcel, parcelId, type ShopOrder } from './orders'
+import { isAppraised } from './amounts'
+import { returnBalances } from './balances'
+import { lineOf, partId, type ShopOrder } from './orders'
+import { remaining } from './orderState'
+import type { Parcel } from './parcels'
+import { askRefund, moveRefund } from './refundSteps'
 
 /** Seconds until the next of them acts. */
 const SOON = 6
@@ -15,15 +22,13 @@ const DAY = 86_400
 /** A parcel of the samples takes days, one that somebody waits for moves while they look. */
 const PACE = 0.2
 
-const { unpaid, toShip, toPickUp, shipped, received, completed, cancelled, toPrescribe, refundAsked, refunded } =
-  OrderState
-const isPickup = ({ mode }: ShopOrder) => mode === DeliveryMode.pickup
+const { unpaid, toShip, toPickUp, shipped, received, cancelled, toPrescribe } = OrderState
+const { notShipped, onItsWay, signedFor, completed } = ShipmentState
 
 /** Does something later, unless the order has left that state by then. */
-function later(world: World, id: number, state: number, act: (order: Row<ShopOrder>) => void, seconds = SOON) {
+function later(world: World, id: number, state: number, act: () => void, seconds = SOON) {
   world.agenda.later(seconds, () => {
-    const order = world.orders.get(id)
-    if (order.state === state) act(order)
+    if (world.orders.get(id).state === state) act()
   })
 }
 
@@ -42,72 +47,105 @@ export function awaitPayment(world: World, id: number, minutes = Infinity) {
 }
 
 /** The goods of each supplier make a parcel. */
-export function orderPaid(world: World, id: number, time = new Date()) {
-  const { lines, isAppraisal } = world.orders.get(id)
+function pack({ id, lines, isAppraisal }: Row<ShopOrder>): Parcel[] {
   const suppliers = [...new Set(lines.map(({ goods }) => goods.supplierId))]
-  const parcels = suppliers.map<Parcel>((supplierId, index) => ({
-    id: parcelId(id, index),
-    supplierId,
-    state: ShipmentState.notShipped,
-  }))
-  const needsPrescription = lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)
-  const order = world.orders.change(id, { state: needsPrescription ? toPrescribe : toShip, payTime: time, parcels })
-  if (isPickup(order)) later(world, id, toShip, () => makeReady(world, id))
-  else if (isAppraisal) {
-    world.orders.change(id, { stateName: '鉴定中' })
-    later(world, id, toShip, () => reportAppraisal(world, id))
-  } else later(world, id, toShip, () => shipOrder(world, id))
+  return suppliers.map((supplierId, index) => {
+    const own = lines.filter(({ goods }) => goods.supplierId === supplierId)
+    return {
+      id: partId(id, index),
+      supplierId,
+      pieces: own.map(({ id: lineId, quantity }) => ({ lineId, quantity })),
+      state: notShipped,
+      appraisal: isAppraisal && own.some(isAppraised) ? 'underWay' : undefined,
+    }
+  })
+}
+
+export function orderPaid(world: World, id: number, time = new Date()) {
+  const order = world.orders.get(id)
+  const needsPrescription = order.lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)
+  const halt = needsPrescription ? toPrescribe : undefined
+  const { parcels, mode } = world.orders.change(id, { halt, payTime: time, parcels: pack(order) })
+  if (needsPrescription) return
+  if (mode === DeliveryMode.pickup) later(world, id, toShip, () => makeReady(world, id))
+  else for (const parcel of parcels) prepare(world, parcel)
+}
+
+/** The supplier of a parcel sends it to the buyer, or lets it be appraised first. */
+function prepare(world: World, { id, appraisal, supplierId }: Parcel) {
+  const { order } = world.orders.parcel(id)
+  if (isPlayed(world, 'ship', { supplier: supplierId }))
+    later(world, order.id, toShip, () =>
+      appraisal === 'underWay' ? reportAppraisal(world, id) : shipParcel(world, id),
+    )
 }
 
 /** Good copies come from the sample sellers, so every appraisal ends well; the buyer decides all the same. */
-export function reportAppraisal({ orders }: World, id: number) {
-  const { lines } = orders.get(id)
+export function reportAppraisal({ orders }: World, parcelId: number) {
+  const { order, parcel } = orders.parcel(parcelId)
+  const { id } = order
   const result = { id, outcome: 1, outcomeName: '正品', flawOutcomeName: '与描述一致', appraisalNumber: `JD${id}` }
+  const isInside = (line: number) => parcel.pieces.some(({ lineId }) => lineId === line)
   orders.change(id, {
-    isOperate: true,
-    stateName: '鉴定完成，待确认',
-    lines: lines.map((line) => (line.goods.recordLibraryId ? { ...line, result } : line)),
+    lines: order.lines.map((line) => (isInside(line.id) && isAppraised(line) ? { ...line, result } : line)),
   })
+  orders.changeParcel(parcelId, { appraisal: 'reported' })
 }
-export function acceptAppraisal(world: World, id: number) {
-  world.orders.change(id, { isOperate: false, stateName: undefined })
-  later(world, id, toShip, () => shipOrder(world, id))
+export function acceptAppraisal(world: World, parcelId: number) {
+  world.orders.changeParcel(parcelId, { appraisal: 'accepted' })
+  prepare(world, world.orders.parcel(parcelId).parcel)
+}
+/** Whoever doesn't like what the appraisal has found gets the money back. */
+export function refuseAppraisal(world: World, parcelId: number) {
+  const { order, parcel } = world.orders.parcel(parcelId)
+  world.orders.changeParcel(parcelId, { appraisal: undefined })
+  const ofParcel = order.parcels.length > 1 ? parcelId : undefined
+  const refund = askRefund(world, order.id, { type: RefundType.money, parcelId: ofParcel, pieces: parcel.pieces })
+  if (isPlayed(world, 'decide a refund', { supplier: parcel.supplierId }))
+    world.agenda.later(SOON, () => moveRefund(world, refund.id, RefundState.refunded))
 }
 
-function leaveHouse({ products }: World, { lines }: ShopOrder) {
-  for (const { goods, skuId, quantity } of lines) products.ship(goods.id, skuId, quantity)
+function leaveHouse({ products }: World, order: ShopOrder, parcel: Parcel) {
+  for (const pieces of parcel.pieces) {
+    const { goods, skuId } = lineOf(order, pieces)
+    products.ship(goods.id, skuId, pieces.quantity)
+  }
 }
 
-export function shipOrder(world: World, id: number, time = new Date(), pace = PACE) {
-  const order = world.orders.get(id)
-  leaveHouse(world, order)
-  const parcels = order.parcels.map((parcel) => ({ ...parcel, state: ShipmentState.onItsWay, shippedAt: time, pace }))
-  world.orders.change(id, { state: shipped, stateName: undefined, deliverTime: time, parcels })
+/** When its last parcel has left, the order counts as received after some days. */
+export function shipParcel(world: World, parcelId: number, time = new Date(), pace = PACE) {
+  const { order, parcel } = world.orders.parcel(parcelId)
+  leaveHouse(world, order, parcel)
+  const { id, state } = world.orders.changeParcel(parcelId, { state: onItsWay, shippedAt: time, pace })
   const days = Number(serverConfig.after_shipment_order_completion_time)
-  later(world, id, shipped, () => receive(world, id), days * DAY)
+  if (state === shipped) later(world, id, shipped, () => receive(world, id), days * DAY)
 }
 
+/** The goods wait at the store for the buyer. */
 export function makeReady(world: World, id: number) {
-  world.orders.change(id, { state: toPickUp })
-  later(world, id, toPickUp, () => handOver(world, id))
+  const { parcels, merchantId, shopId } = world.orders.get(id)
+  world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: onItsWay })) })
+  if (isPlayed(world, 'hand over', { store: shopId ?? merchantId }))
+    later(world, id, toPickUp, () => handOver(world, id))
 }
 export function handOver(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
-  leaveHouse(world, order)
-  const parcels = order.parcels.map((parcel) => ({ ...parcel, state: ShipmentState.signedFor }))
-  world.orders.change(id, { state: received, deliverTime: time, parcels })
+  for (const parcel of order.parcels) leaveHouse(world, order, parcel)
+  world.orders.change(id, { parcels: order.parcels.map((it) => ({ ...it, state: signedFor, shippedAt: time })) })
 }
 
-/** The buyer has one parcel, or all of them; with the last one the order is completed. */
-export function receive(world: World, id: number, parcel?: number) {
+/** The buyer has everything. */
+export function receive(world: World, id: number) {
   const order = world.orders.get(id)
   if (order.state !== shipped && order.state !== received) throw new Refusal('该订单当前不能确认收货')
-  const parcels = order.parcels.map((it) =>
-    parcel === undefined || it.id === parcel ? { ...it, state: ShipmentState.completed } : it,
-  )
-  const isDone = parcels.every(({ state }) => state === ShipmentState.completed)
-  world.orders.change(id, { parcels, ...(isDone && { state: completed }) })
-  if (isDone) recordSales(world, order)
+  for (const parcel of remaining(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id)
+}
+/** The buyer has one parcel; with the last one the order is completed. */
+export function receiveParcel(world: World, parcelId: number) {
+  const { parcel } = world.orders.parcel(parcelId)
+  if (!parcel.shippedAt || parcel.state === completed) throw new Refusal('该包裹当前不能确认收货')
+  const order = world.orders.changeParcel(parcelId, { state: completed })
+  if (order.state === OrderState.completed) recordSales(world, order)
 }
 
 /** What copies have sold for shows on the pages of their versions. */
@@ -125,32 +163,13 @@ function recordSales({ sales }: World, { lines }: ShopOrder) {
   }
 }
 
-/** The end of an order that hasn't left the house: it gives back all that it has taken. */
-function giveBack(world: World, id: number, title: string) {
-  const { lines, couponIds, userId } = world.orders.get(id)
-  for (const { goods, skuId, quantity } of lines) world.products.hold(goods.id, skuId, -quantity)
-  for (const coupon of couponIds) world.coupons.mark(coupon, false)
-  for (const purse of ['wallet', 'offline', 'points'] as const) {
-    const change = world.ledger.spentOn(purse, userId, id)
-    world.ledger.book(purse, userId, { kind: 'returned', title, reference: String(id), change })
-  }
-}
-
+/** An unpaid order ends, and gives back all that it has taken. */
 export function cancelOrder(world: World, id: number) {
-  if (world.orders.get(id).state !== unpaid) throw new Refusal('该订单已支付，不能取消')
+  const order = world.orders.get(id)
+  if (order.state !== unpaid) throw new Refusal('该订单已支付，不能取消')
   world.payments.withdraw(String(id))
-  giveBack(world, id, '订单取消退回')
-  world.orders.change(id, { state: cancelled })
-}
-
-/** Whoever doesn't like what the appraisal has found gets the money back. */
-export function refuseAppraisal(world: World, id: number) {
-  const { orders, refunds } = world
-  const { userId } = orders.change(id, { isOperate: false, stateName: undefined, state: refundAsked })
-  const refund = refunds.add({ userId, orderId: id, refundType: 1, refundState: refundAsked, createDate: new Date() })
-  later(world, id, refundAsked, () => {
-    giveBack(world, id, '订单退款')
-    orders.change(id, { state: refunded })
-    refunds.put(refund.id, { ...refund, refundState: refunded })
-  })
+  for (const { goods, skuId, quantity } of order.lines) world.products.hold(goods.id, skuId, -quantity)
+  for (const coupon of order.couponIds) world.coupons.mark(coupon, false)
+  returnBalances(world, order, '订单取消退回')
+  world.orders.change(id, { halt: cancelled })
 }

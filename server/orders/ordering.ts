@@ -8,6 +8,7 @@ import { priceFor, type Viewer } from '../shop/prices'
 import { checkPurchase, type Goods, total } from '../shop/products'
 import type { Row } from '../table'
 import { appraisalFees, freight, fromBalance, goodsMoney, isAppraised, isPromotion, type PricedLine } from './amounts'
+import { takeBalances } from './balances'
 import type { Amounts } from './orders'
 
 /** What the buyer has chosen; amounts in cents. */
@@ -112,11 +113,10 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
   world.ledger.check('points', user.id, amounts.points)
 
   const { sendTime: _time, wallet: _wallet, offline: _offline, ...kept } = choices
-  const { id } = orders.add({
+  const order = orders.place({
     ...kept,
     userId: user.id,
-    state: OrderState.unpaid,
-    parcels: [],
+    halt: OrderState.unpaid,
     amounts,
     createDate: time,
     code: choices.mode === DeliveryMode.pickup ? String(100_000 + Math.floor(Math.random() * 900_000)) : undefined,
@@ -130,10 +130,7 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
     carts.remove(line)
   }
   for (const coupon of choices.couponIds) coupons.mark(coupon, true)
-  for (const purse of ['wallet', 'offline', 'points'] as const) {
-    const purchase = { kind: 'purchase', title: '购买商品', reference: String(id), change: -amounts[purse] } as const
-    world.ledger.book(purse, user.id, purchase, time)
-  }
+  takeBalances(world, order)
   world.stores.use(user.id, choices.shopId ?? choices.merchantId)
-  return id
+  return order.id
 }

@@ -4,9 +4,13 @@ import type { DeliveryMode } from '../../src/types/shop'
 import { Refusal } from '../answer'
 import type { Goods } from '../shop/products'
 import { type Row, Table } from '../table'
+import { stateOf } from './orderState'
+import type { Parcel, Pieces } from './parcels'
+import type { Refund } from './refunds'
 
 /** Goods as they were when they were bought. */
 export interface OrderedLine {
+  id: number
   goods: Row<Goods>
   skuId: number
   values: string[]
@@ -15,6 +19,10 @@ export interface OrderedLine {
   quantity: number
   result?: IdentResult
 }
+
+/** The line from which pieces come. */
+export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: Pieces) =>
+  lines.find(({ id }) => id === lineId)!
 
 /** In cents; the points of a points order aside. */
 export interface Amounts {
@@ -31,28 +39,19 @@ export interface Amounts {
   due: number
 }
 
-/** The goods of one supplier. */
-export interface Parcel {
-  id: number
-  supplierId: number
-  /** See ShipmentState. */
-  state: number
-  shippedAt?: Date
-  /** How fast it travels: the minutes from one track line to the next. */
-  pace?: number
-}
-
 export interface ShopOrder {
   userId: number
-  /** See OrderState. */
+  /** See OrderState. It is worked out at each change. */
   state: number
-  /** Instead of the usual name of the state. */
-  stateName?: string
+  /** What keeps its parcels from moving: it is unpaid, waits for a prescription, was cancelled. A state as well. */
+  halt?: number
   mode: DeliveryMode
   orderType: number
   isAppraisal: number
   lines: OrderedLine[]
+  /** From the payment on. */
   parcels: Parcel[]
+  refunds: Refund[]
   amounts: Amounts
   couponIds: number[]
   merchantId: number
@@ -63,30 +62,20 @@ export interface ShopOrder {
   note: string
   createDate: Date
   payTime?: Date
-  deliverTime?: Date
   /** The pickup code. */
   code?: string
   isReminded?: boolean
   isEvaluated?: boolean
   /** The buyer has taken it off the list. */
   isHidden?: boolean
-  /** The buyer has to accept or refuse what the appraisal has found. */
-  isOperate?: boolean
 }
 
-/** What a buyer wants back of an order, or has given up wanting. */
-export interface Refund {
-  userId: number
-  orderId: number
-  /** See OrderRefund. */
-  refundType: number
-  refundState: number
-  createDate: Date
-}
+/** Lines, parcels and refunds are numbered within their orders. */
+const PARTS = 100
+export const partId = (order: number, index: number) => order * PARTS + index + 1
 
-/** Parcels are numbered within their orders. */
-const PARCELS = 10
-export const parcelId = (order: number, index: number) => order * PARCELS + index + 1
+type Placed = Omit<ShopOrder, 'state' | 'lines' | 'parcels' | 'refunds'> & { lines: Omit<OrderedLine, 'id'>[] }
+type Changeable = Omit<ShopOrder, 'state'>
 
 export class Orders extends Table<ShopOrder> {
   constructor() {
@@ -105,17 +94,33 @@ export class Orders extends Table<ShopOrder> {
     if (order.userId !== user) throw new Refusal('该订单不存在')
     return order
   }
-  /** A user's order by one of its parcels. */
-  ofParcel(user: number, parcel: number): { order: Row<ShopOrder>; parcel: Parcel } {
-    const order = this.own(user, Math.floor(parcel / PARCELS))
-    const found = order.parcels.find(({ id }) => id === parcel)
-    if (!found) throw new Refusal('该包裹不存在')
-    return { order, parcel: found }
+  /** A parcel with its order. */
+  parcel(id: number): { order: Row<ShopOrder>; parcel: Parcel } {
+    const order = this.find(Math.floor(id / PARTS))
+    const parcel = order?.parcels.find((it) => it.id === id)
+    if (!order || !parcel) throw new Refusal('该包裹不存在')
+    return { order, parcel }
+  }
+  refund(id: number): { order: Row<ShopOrder>; refund: Refund } {
+    const order = this.find(Math.floor(id / PARTS))
+    const refund = order?.refunds.find((it) => it.id === id)
+    if (!order || !refund) throw new Refusal('该售后记录不存在')
+    return { order, refund }
   }
 
-  /** Changes some fields of an order. */
-  change(id: number, fields: Partial<ShopOrder>): Row<ShopOrder> {
-    const { id: _id, ...order } = this.get(id)
-    return this.put(id, { ...order, ...fields })
+  place({ lines, ...fields }: Placed): Row<ShopOrder> {
+    const id = this.lastId + 1
+    const numbered = lines.map((line, index) => ({ ...line, id: partId(id, index) }))
+    return this.save(id, { ...fields, lines: numbered, parcels: [], refunds: [] })
   }
+  /** Changes some fields of an order. */
+  change(id: number, fields: Partial<Changeable>): Row<ShopOrder> {
+    return this.save(id, { ...this.get(id), ...fields })
+  }
+  changeParcel(id: number, fields: Partial<Parcel>): Row<ShopOrder> {
+    const { order } = this.parcel(id)
+    return this.change(order.id, { parcels: order.parcels.map((it) => (it.id === id ? { ...it, ...fields } : it)) })
+  }
+
+  private save = (id: number, order: Changeable) => this.put(id, { ...order, state: stateOf(order) })
 }

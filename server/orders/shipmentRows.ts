@@ -1,19 +1,20 @@
 import type { Shipment, ShipmentLine } from '../../src/types/order'
-import { DeliveryMode, NO_SPECIFICATIONS } from '../../src/types/shop'
+import { DeliveryMode } from '../../src/types/shop'
 import type { Asked } from '../answer'
 import { yuan } from '../shop/prices'
-import { presale, shortTerms, specifications } from '../shop/productRows'
+import { presale, shortTerms, specifications, specsText } from '../shop/productRows'
 import { supplierOf } from '../shop/samples/suppliers'
 import type { Row } from '../table'
-import type { OrderedLine, Parcel, ShopOrder } from './orders'
+import { lineOf, type ShopOrder } from './orders'
+import type { Parcel, Pieces } from './parcels'
+import { refundRow } from './refundRows'
+import { claimed, claims } from './refunds'
 import { courierOf, trackOf } from './tracking'
 
-/** The values as JSON text, or the sign that there are none. */
-export const specsText = (values: string[]) =>
-  values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
-
-function shipmentLine(line: OrderedLine, index: number, order: Row<ShopOrder>, parcel: Parcel): ShipmentLine {
-  const { goods, skuId, values, price, quantity, result } = line
+function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): ShipmentLine {
+  const { lineId, quantity } = pieces
+  const { goods, skuId, values, price, result } = lineOf(order, pieces)
+  const ofLine = order.refunds.filter((it) => it.parcelId === parcel.id && claimed([it], lineId) > 0)
   return {
     productId: goods.id,
     productName: goods.title,
@@ -24,9 +25,9 @@ function shipmentLine(line: OrderedLine, index: number, order: Row<ShopOrder>, p
     quantity,
     deliverQuantity: quantity,
     shouldQuantity: quantity,
-    refundStock: 0,
+    refundStock: Math.min(quantity, claimed(claims(order.refunds), lineId, parcel.id)),
     skuId,
-    orderProductId: order.id * 100 + index,
+    orderProductId: lineId,
     deliverId: parcel.id,
     isOtc: goods.isOtc,
     specsList: specifications({ values }),
@@ -36,7 +37,7 @@ function shipmentLine(line: OrderedLine, index: number, order: Row<ShopOrder>, p
     outcomeName: result?.outcomeName,
     flawOutcomeName: result?.flawOutcomeName,
     productToLibrary: shortTerms(goods),
-    refundOrderList: [],
+    refundOrderList: ofLine.reverse().map((refund) => refundRow(order, refund)),
     isJs: goods.deliverWay?.includes(DeliveryMode.sameCity),
   }
 }
@@ -51,9 +52,7 @@ export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel)
     pic: parcel.shippedAt && ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${parcel.id}.svg`).join(','),
     supplierName: supplierOf(asked.world.accounts, parcel.supplierId).name,
     isRefundStock: 1,
-    extendDTOList: order.lines.flatMap((line, index) =>
-      line.goods.supplierId === parcel.supplierId ? shipmentLine(line, index, order, parcel) : [],
-    ),
+    extendDTOList: parcel.pieces.map((pieces) => shipmentLine(order, parcel, pieces)),
     ...courierOf(order, parcel),
     logistics: JSON.stringify({ context, time: ftime }),
   }

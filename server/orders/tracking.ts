@@ -1,7 +1,8 @@
 import { type LogisticsDetail, ShipmentState } from '../../src/types/order'
 import { DeliveryMode, ShippingOption } from '../../src/types/shop'
 import { timeText } from '../time'
-import type { Parcel, ShopOrder } from './orders'
+import type { ShopOrder } from './orders'
+import type { Parcel } from './parcels'
 
 const MINUTE = 60_000
 
@@ -29,7 +30,7 @@ function stepsTo({ mode, address }: ShopOrder): string[] {
 
 /** What has happened to a parcel up to now, the latest first. */
 export function trackOf(order: ShopOrder, { shippedAt, pace = 0, state }: Parcel): LogisticsDetail['messages'] {
-  if (!shippedAt) return []
+  if (!shippedAt || order.mode === DeliveryMode.pickup) return []
   const steps = stepsTo(order).map((context, index) => ({ context, at: shippedAt.getTime() + index * pace * MINUTE }))
   const past = steps.filter(({ at }) => at <= Date.now())
   const signed =

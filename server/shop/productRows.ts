@@ -23,6 +23,9 @@ const prices = (asked: Asked, goods: Goods, sku: StockedSku) => ({
 
 export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specification[] =>
   values.map((value) => ({ value }))
+/** The same as JSON text, or the sign that there are none. */
+export const specsText = (values: string[]) =>
+  values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
 
 /** The version of which it is a copy; lists have only its names. */
 function boundRecord({ world }: Asked, { recordLibraryId }: Goods, isWhole = false): Product['record'] {

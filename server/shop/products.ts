@@ -75,6 +75,10 @@ export class Products extends Table<Goods> {
     const goods = this.get(product)
     this.put(product, { ...goods, sold: goods.sold + quantity })
   }
+  /** Goods that were sent back are for sale again. */
+  takeBack(product: number, sku: number, quantity: number) {
+    this.change(product, sku, (it) => ({ ...it, stock: it.stock + quantity }))
+  }
   private change(product: number, sku: number, by: (it: StockedSku) => StockedSku) {
     const goods = this.get(product)
     this.put(product, { ...goods, skus: goods.skus.map((it) => (it.id === sku ? by(it) : it)) })

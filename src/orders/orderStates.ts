@@ -2,6 +2,7 @@
 import { OrderType } from '@/types/cart'
 import type { ServerConfig } from '@/types/config'
 import { OrderState, type Order } from '@/types/order'
+import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 import { isOn } from '@/utils/config'
 
@@ -23,7 +24,10 @@ const S = OrderState
 const LAST = 49
 const TO_PRESCRIBE = [S.toPrescribe, S.prescriptionFailed, S.prescriptionRejected]
 /** After-sales from asking to the refund; a request that was given up leaves room for another. */
-const IN_REFUND = Array.from({ length: S.refunded - S.refundAsked + 1 }, (_, index) => S.refundAsked + index)
+const IN_REFUND = Array.from(
+  { length: RefundState.refunded - RefundState.asked + 1 },
+  (_, index) => RefundState.asked + index,
+)
 const isTeamOrder = ({ orderType }: Stated) => Number(orderType) === OrderType.team
 
 const actions = {
@@ -98,6 +102,6 @@ export const detailButtons = bar(
 /** The state as the order list writes it. */
 export function stateText({ state, stateName, mode }: Pick<Stated, 'state' | 'stateName' | 'mode'>): string {
   if (Number(state) === S.toShip && Number(mode) === DeliveryMode.pickup) return '待配货'
-  if (Number(state) === S.refundToPay) return '退款待支付'
+  if (Number(state) === RefundState.toPay) return '退款待支付'
   return Number(state) === S.unpaid ? '待付款' : stateName
 }

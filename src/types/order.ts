@@ -4,7 +4,7 @@ import type { AppraisalType } from './checkout'
 import type { OrderRefund } from './refund'
 import type { DeliveryMode, ProductToLibrary, Specification } from './shop'
 
-/** The states that pages tell apart; from 30 to 49 it is that of the after-sales request. */
+/** The states that pages tell apart; from 30 to 49 it is the RefundState of the after-sales request for the whole order. */
 export const OrderState = {
   unpaid: 1,
   toShip: 3,
@@ -18,13 +18,6 @@ export const OrderState = {
   prescriptionInReview: 25,
   prescriptionInSecondReview: 26,
   prescriptionRejected: 27,
-  /** After-sales: asked for, refused, waiting for the refund, which fails or arrives, and given up. */
-  refundAsked: 30,
-  refundRefused: 32,
-  refundToPay: 40,
-  refundFailed: 42,
-  refunded: 43,
-  refundCancelled: 49,
 } as const
 
 /** What an appraisal found. */

@@ -1,5 +1,23 @@
 import type { Id, Money } from './account'
 
+/** What a buyer asks for: the money alone, to send goods back, or a difference in price. */
+export const RefundType = { money: 1, goods: 2, difference: 3 } as const
+
+/** How far an after-sales request is. */
+export const RefundState = {
+  asked: 30,
+  refused: 32,
+  /** The goods can be sent back. */
+  approved: 35,
+  goodsOnTheirWay: 36,
+  goodsReceived: 39,
+  toPay: 40,
+  paying: 41,
+  failed: 42,
+  refunded: 43,
+  cancelled: 49,
+} as const
+
 /** How goods come back: by courier, to the store, or refused at delivery. */
 export type RefundMethod = 1 | 2 | 3
 /** Whether the goods had been received. */
@@ -43,9 +61,9 @@ export interface RefundProduct {
 export interface OrderRefund {
   id: number
   orderId: Id
-  /** 1: money back alone, 2: goods sent back, 3: a difference in price. */
+  /** See RefundType. */
   refundType: number
-  /** The order's `state` shows the same code as long as the request runs. */
+  /** See RefundState. */
   refundState: number
   stateName: string
   refundMoney: Money

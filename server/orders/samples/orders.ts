@@ -1,5 +1,6 @@
 import { OrderType, PurchaseType } from '../../../src/types/cart'
 import { OrderState } from '../../../src/types/order'
+import { type RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
 import { Agenda } from '../../agenda'
 import { fromNow } from '../../time'
@@ -13,11 +14,14 @@ import {
   orderPaid,
   receive,
   reportAppraisal,
-  shipOrder,
+  shipParcel,
 } from '../orderSteps'
+import { askRefund, moveRefund } from '../refundSteps'
 
 const { pickup, mail, sameCity } = DeliveryMode
 const S = OrderState
+const R = RefundState
+const BY_COURIER = 1
 
 interface SampleOrder {
   state: number
@@ -34,8 +38,8 @@ interface SampleOrder {
   withCoupon?: true
   isEvaluated?: true
   note?: string
-  /** The kind of an after-sales request. */
-  refund?: 1 | 2
+  /** A request for the whole order, and the states through which it has gone. */
+  refund?: { type: number; method?: RefundMethod; steps: number[] }
 }
 
 /** An order in every state, the oldest first. */
@@ -60,11 +64,29 @@ const samples: SampleOrder[] = [
     note: '麻烦多垫一层气泡膜，谢谢',
   },
   { state: S.cancelled, ago: 40, goods: [[55, 1]] },
-  { state: S.refunded, ago: 33, goods: [[51, 1, 2]], refund: 2 },
-  { state: S.refundCancelled, ago: 30, goods: [[52, 1]], refund: 1 },
-  { state: S.refundRefused, ago: 27, goods: [[58, 2]], refund: 1 },
+  {
+    state: S.completed,
+    ago: 33,
+    goods: [[51, 1, 2]],
+    refund: {
+      type: RefundType.goods,
+      method: BY_COURIER,
+      steps: [R.asked, R.approved, R.goodsOnTheirWay, R.goodsReceived, R.toPay, R.refunded],
+    },
+  },
+  { state: S.completed, ago: 30, goods: [[52, 1]], refund: { type: RefundType.money, steps: [R.asked, R.cancelled] } },
+  { state: S.completed, ago: 27, goods: [[58, 2]], refund: { type: RefundType.money, steps: [R.asked, R.refused] } },
   { state: 9, ago: 25, goods: [[58, 1]] },
-  { state: S.refundToPay, ago: 20, goods: [[56, 1]], refund: 2 },
+  {
+    state: S.shipped,
+    ago: 20,
+    goods: [[56, 1]],
+    refund: {
+      type: RefundType.goods,
+      method: BY_COURIER,
+      steps: [R.asked, R.approved, R.goodsOnTheirWay, R.goodsReceived, R.toPay],
+    },
+  },
   { state: S.prescriptionRejected, ago: 18, goods: [[60, 1]] },
   { state: S.prescriptionFailed, ago: 17, goods: [[60, 1]] },
   { state: S.prescriptionInReview, ago: 16, goods: [[60, 2]] },
@@ -81,7 +103,7 @@ const samples: SampleOrder[] = [
   },
   { state: S.shipped, ago: 4.6, goods: [[5, 1]], wallet: 8150 },
   { state: S.shipped, ago: 3, goods: [[4, 2]], mode: sameCity, orderType: OrderType.timely },
-  { state: S.refundAsked, ago: 2, goods: [[10, 1]], refund: 1 },
+  { state: S.toShip, ago: 2, goods: [[10, 1]], refund: { type: RefundType.money, steps: [R.asked] } },
   { state: S.toPickUp, ago: 1.5, goods: [[54, 1]], mode: pickup },
   { state: S.toShip, ago: 1, goods: [[6, 1]], isAppraisal: 3 },
   { state: S.toShip, ago: 0.6, goods: [[2, 1]] },
@@ -98,20 +120,32 @@ const samples: SampleOrder[] = [
 
 const TRACK_PACE = 7 * 60
 
+const MOVING: number[] = [S.toShip, S.toPickUp, S.shipped, S.received, S.completed]
+
 /** Takes an order as far as its sample says. */
-function advance(world: World, id: number, { state, ago, isAppraisal, isEvaluated }: SampleOrder) {
+function advance(world: World, id: number, { state, ago, isEvaluated }: SampleOrder) {
   const time = (share: number) => fromNow(-ago * share)
   if (state === S.unpaid) return
   if (state === S.cancelled) return cancelOrder(world, id)
   orderPaid(world, id, time(0.999))
-  if (isAppraisal) return reportAppraisal(world, id)
-  const isPickup = world.orders.get(id).mode === pickup
-  if (isPickup) makeReady(world, id)
-  if (isPickup && state >= S.received) handOver(world, id, time(0.6))
-  const hasLeft = [S.shipped, S.completed, S.refunded, S.refundToPay].some((it) => it === state)
-  if (!isPickup && hasLeft) shipOrder(world, id, time(0.8), TRACK_PACE)
+  if (!MOVING.includes(state)) return void world.orders.change(id, { halt: state })
+  const { mode, parcels } = world.orders.get(id)
+  for (const parcel of parcels) if (parcel.appraisal) reportAppraisal(world, parcel.id)
+  if (mode === pickup) makeReady(world, id)
+  if (mode === pickup && state >= S.received) handOver(world, id, time(0.6))
+  if (mode !== pickup && state >= S.shipped)
+    for (const parcel of parcels) shipParcel(world, parcel.id, time(0.8), TRACK_PACE)
   if (state === S.completed) receive(world, id)
-  world.orders.change(id, { state, isEvaluated })
+  world.orders.change(id, { isEvaluated })
+}
+
+function askBack(world: World, id: number, { ago, refund }: SampleOrder) {
+  if (!refund) return
+  const { steps, ...request } = refund
+  const time = (step: number) => fromNow((-ago / 2) * (1 - step / steps.length))
+  const pieces = world.orders.get(id).lines.map(({ id: lineId, quantity }) => ({ lineId, quantity }))
+  const asked = askRefund(world, id, { ...request, pieces }, time(0))
+  for (const [index, state] of steps.entries()) if (index > 0) moveRefund(world, asked.id, state, time(index))
 }
 
 /** The sample user's orders. They stay as they are, but the unpaid one can be paid and then moves on. */
@@ -122,7 +156,7 @@ export function addSampleOrders(world: World, userId: number) {
   // Whatever is planned here goes onto an agenda that nobody reads.
   const still = { ...world, agenda: new Agenda() }
   for (const sample of samples) {
-    const { goods, mode = mail, ago, refund } = sample
+    const { goods, mode = mail, ago } = sample
     const lines = goods.map(([productId, quantity, sku = 0]) => {
       const skuId = world.products.get(productId).skus[sku]!.id
       return world.carts.add({
@@ -151,13 +185,6 @@ export function addSampleOrders(world: World, userId: number) {
     const id = placeOrder({ world: still, user }, lines, choices, fromNow(-ago))
     awaitPayment(world, id)
     advance(still, id, sample)
-    if (refund)
-      world.refunds.add({
-        userId,
-        orderId: id,
-        refundType: refund,
-        refundState: sample.state,
-        createDate: fromNow(-ago * 0.5),
-      })
+    askBack(still, id, sample)
   }
 }

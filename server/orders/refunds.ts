@@ -1,0 +1,41 @@
+import { type RefundMethod, RefundState, RefundType } from '../../src/types/refund'
+import { total } from '../shop/products'
+import type { Pieces } from './parcels'
+
+/** What a buyer wants back, or has given up wanting. Whoever sent the parcel decides on it. */
+export interface Refund {
+  id: number
+  /** See RefundType. */
+  type: number
+  /** How goods come back, once the buyer has chosen. */
+  method?: RefundMethod
+  /** Without a parcel it is about the whole order, whose state then follows it. */
+  parcelId?: number
+  pieces: Pieces[]
+  /** All that the buyer gets, in cents, and how much of it is freight and fees. */
+  money: number
+  fees: number
+  /** The states through which it has gone; the last one is its own. */
+  steps: { state: number; time: Date }[]
+}
+
+export const refundState = ({ steps }: Refund) => steps.at(-1)!.state
+
+const { refused, failed, cancelled, refunded } = RefundState
+const FREE_AGAIN: number[] = [refused, failed, cancelled]
+export const hasEnded = (refund: Refund) => [...FREE_AGAIN, refunded].includes(refundState(refund))
+
+/** Those that may still bring money, or have. */
+export const standing = (refunds: Refund[]) => refunds.filter((it) => !FREE_AGAIN.includes(refundState(it)))
+/** Those by which goods leave an order; a difference in price leaves them where they are. */
+export const claims = (refunds: Refund[]) => standing(refunds).filter(({ type }) => type !== RefundType.difference)
+
+/** How many pieces of a line these requests are about, in one parcel or in all. */
+export const claimed = (requests: Pick<Refund, 'parcelId' | 'pieces'>[], line: number, parcel?: number) =>
+  total(
+    requests
+      .filter(({ parcelId }) => parcel === undefined || parcelId === undefined || parcelId === parcel)
+      .flatMap(({ pieces }) => pieces)
+      .filter(({ lineId }) => lineId === line)
+      .map(({ quantity }) => quantity),
+  )
