@@ -9,6 +9,7 @@ import { momentRoutes } from './community/momentRoutes'
 import { noticeRoutes } from './community/noticeRoutes'
 import { pollRoutes } from './community/pollRoutes'
 import { topicRoutes } from './community/topicRoutes'
+import { linkRoutes } from './links/linkRoutes'
 import { frameRoutes } from './operator/frameRoutes'
 import { programCodePictures, programCodeRoutes } from './operator/programCodeRoutes'
 import { regionRoutes } from './operator/regionRoutes'
@@ -74,6 +75,7 @@ export function createServer(): Hono {
   storePageRoutes(app)
   programCodePictures(app)
   pictureRoutes(app, world)
+  linkRoutes(app, world)
   app.notFound((c) => c.json({ message: '该接口尚未开放' }, 404))
   return app
 }
@@ -81,4 +83,5 @@ export function createServer(): Hono {
 /** The one that development uses; the module is loaded anew when its code changes. */
 export const app = createServer()
 
+export { LINK_PAGE } from './links/links'
 export const signInHint = `登录：手机号 ${SAMPLE_MOBILE}，验证码 ${codeFor(SAMPLE_MOBILE)}（任何手机号都可以，验证码是它的后六位）`

@@ -15,12 +15,13 @@ function middleware(load: () => Promise<StandIn>): Connect.NextHandleFunction {
   }
 }
 
-/** Adds to the printed addresses how to sign in. */
-async function tellSignIn(server: ViteDevServer | PreviewServer, load: () => Promise<StandIn>) {
-  const { signInHint } = await load()
+/** Adds to the printed addresses where to start, and how to sign in. */
+async function tellMore(server: ViteDevServer | PreviewServer, load: () => Promise<StandIn>) {
+  const { LINK_PAGE, signInHint } = await load()
   const print = server.printUrls.bind(server)
   server.printUrls = () => {
     print()
+    console.info(`  ➜  试用入口：${new URL(LINK_PAGE, server.resolvedUrls?.local[0]).href}`)
     console.info(`  ➜  ${signInHint}`)
   }
 }
@@ -32,13 +33,13 @@ export function standInServer(): Plugin {
     async configureServer(vite) {
       const load = () => vite.ssrLoadModule('/server/app.ts') as Promise<StandIn>
       vite.middlewares.use(middleware(load))
-      if (!process.env.VITEST) await tellSignIn(vite, load)
+      if (!process.env.VITEST) await tellMore(vite, load)
     },
     async configurePreviewServer(vite) {
       const { module } = await runnerImport<StandIn>('./server/app.ts')
       const load = async () => module
       vite.middlewares.use(middleware(load))
-      await tellSignIn(vite, load)
+      await tellMore(vite, load)
     },
   }
 }

@@ -1,0 +1,116 @@
+import { html, raw } from 'hono/html'
+import { readFile } from 'node:fs/promises'
+import { codeKey } from '../operator/programCodeRoutes'
+import { type Accounts, SAMPLE_MOBILE } from '../users/accounts'
+import { samplePeople, type SamplePerson } from '../users/samples/roles'
+import { type Link, LINK_PAGE, subjects } from './links'
+
+type Html = ReturnType<typeof html>
+
+/** The app's own look, and what only this page needs. */
+const sheets = ['../../src/styles/tokens.css', '../../src/styles/parts.css', './linkPage.css']
+const styles = () => Promise.all(sheets.map((name) => readFile(new URL(name, import.meta.url), 'utf8')))
+
+const row = (to: string, content: Html) =>
+  html`<li>
+    <a class="cell" href="${to}"
+      >${content}<svg class="ico s go" viewBox="0 0 24 24" aria-hidden="true"><path d="m9 5 7 7-7 7" /></svg
+    ></a>
+  </li>`
+
+const visitor = (key: string, avatar: string, role: string, name: string | Html, about: string) =>
+  row(
+    `${LINK_PAGE}/as/${key}`,
+    html`<span class="pic face">${avatar && html`<img src="${avatar}" alt="" />`}</span>
+      <span class="fill">
+        <span class="name"><span class="badge">${role}</span>${name}</span>
+        <span class="meta">${about}</span>
+      </span>`,
+  )
+
+const person = (accounts: Accounts, { mobile, nickName, role, has }: SamplePerson) =>
+  visitor(mobile, accounts.byMobile(mobile).avatar ?? '', role, html`${nickName} <i>${mobile}</i>`, has)
+
+/** Most likely nobody has it yet. */
+const newMobile = () => `139${String(Math.floor(Math.random() * 1e8)).padStart(8, '0')}`
+
+const link = ({ text, by, to }: Link) =>
+  row(`/#/${to}`, html`<span class="fill">${text}</span><span class="meta">${by}</span>`)
+
+function code({ text, to, scene }: Link, maker: number) {
+  const key = codeKey(maker, scene ?? '')
+  return html`<li>
+    <a class="tile" href="/#/${to}?scene=${key}">
+      <span class="pic"><img src="/pictures/code/${to}/${key}.svg" alt="" /></span>${text}
+    </a>
+  </li>`
+}
+
+function subject({ title, links, played }: (typeof subjects)[number], maker: number) {
+  const codes = links.filter(({ scene }) => scene)
+  return html`<section class="sec">
+    <h2 class="head">${title}</h2>
+    <ul class="lined">
+      ${links.filter(({ scene }) => !scene).map(link)}
+    </ul>
+    ${
+      codes.length > 0 &&
+      html`<ul class="codes">
+        ${codes.map((it) => code(it, maker))}
+      </ul>`
+    }
+    ${
+      played.length > 0 &&
+      html`<h3 class="name">由示例服务器代劳</h3>
+        <dl class="box">
+          ${played.map(
+            ({ what, how }) =>
+              html`<dt>${what}</dt>
+                <dd>${how}</dd>`,
+          )}
+        </dl>`
+    }
+  </section>`
+}
+
+/** On a wide screen the links open in a phone beside them. */
+export async function linkPage(accounts: Accounts) {
+  const maker = accounts.byMobile(SAMPLE_MOBILE).id
+  return html`<!doctype html>
+    <html lang="zh-CN">
+      <head>
+        <meta charset="utf-8" />
+        <meta name="viewport" content="width=device-width, initial-scale=1" />
+        <link rel="icon" href="/static/pages/images/gold/library_h.png" />
+        <title>Varnolo 试用</title>
+        <base />
+        <style>
+          ${raw((await styles()).join('\n'))}
+        </style>
+      </head>
+      <body>
+        <main>
+          <header class="sec grooves">
+            <h1 class="title">Varnolo 试用</h1>
+            <p class="meta">数据都是示例，重启服务器就恢复原样。登录不设防，请只在自己的电脑上使用。</p>
+          </header>
+          <section class="sec">
+            <h2 class="head">以谁的身份打开</h2>
+            <ul class="lined">
+              ${samplePeople.map((it) => person(accounts, it))}
+              ${visitor(newMobile(), '', '新用户', '任何别的手机号', '还没有任何内容')}
+              ${visitor('nobody', '', '访客', '未登录', '从登录页开始：验证码是手机号的后六位')}
+            </ul>
+          </section>
+          ${subjects.map((it) => subject(it, maker))}
+        </main>
+        <iframe name="phone" title="应用" src="/" loading="lazy"></iframe>
+        <script>
+          const wide = matchMedia('(min-width: 960px)')
+          const aim = () => (document.querySelector('base').target = wide.matches ? 'phone' : '_self')
+          wide.addEventListener('change', aim)
+          aim()
+        </script>
+      </body>
+    </html>`
+}

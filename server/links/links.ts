@@ -1,0 +1,83 @@
+/** The page of links lies here. */
+export const LINK_PAGE = '/partner/links'
+
+export interface Link {
+  text: string
+  /** How somebody gets there who wouldn't find the page in the app. */
+  by: '运营链接' | '分享卡片' | '程序码' | '应用内无入口'
+  /** The page with its query. */
+  to: string
+  /** What a program code says to the page: values joined by "_". The code shows as a picture. */
+  scene?: string
+}
+
+interface Subject {
+  title: string
+  links: Link[]
+  /** What staff, sellers or partners would do, and how it happens here. */
+  played: { what: string; how: string }[]
+}
+
+/**
+ * What can be tried out beside the app's own ways, by subject. A page to which nothing in the app leads gets its line here,
+ * and so does each step that the stand-in server takes in somebody's place.
+ */
+export const subjects: Subject[] = [
+  {
+    title: '唱片库',
+    links: [
+      { text: '热售唱片', by: '运营链接', to: 'library/hot/index' },
+      { text: '榜单：2020年代最佳华语专辑', by: '运营链接', to: 'library/rankList/index?id=8&title=2020s' },
+      { text: '黑胶老唐分享的唱片', by: '分享卡片', to: 'library/detail/index?isShare=true&id=1&userId=301' },
+      { text: '年份分类', by: '应用内无入口', to: 'library/year/index' },
+    ],
+    played: [],
+  },
+  {
+    title: '互动',
+    links: [
+      { text: '分享出来的动态', by: '分享卡片', to: 'office/detail/detail?contentId=51&sourceType=2&isDistance=1' },
+      { text: '一条评论和它的回复', by: '应用内无入口', to: 'office/comments/comments?commentId=2' },
+      { text: '投票', by: '应用内无入口', to: 'office/voteList/voteList' },
+      { text: '创建话题', by: '应用内无入口', to: 'office/diary/diary' },
+    ],
+    played: [],
+  },
+  {
+    title: '商城',
+    links: [
+      { text: '官方发行', by: '运营链接', to: 'product/list/list?isOfficial=1&title=官方发行' },
+      { text: '唱片养护专场', by: '运营链接', to: 'product/list/list?id=6&title=唱片养护' },
+      { text: '领券中心', by: '运营链接', to: 'product/coupon/coupon' },
+      {
+        text: '从外滩唱片行分享的商品',
+        by: '分享卡片',
+        to: 'product/detail/detail?id=1&isShare=true&userId=301&merchantId=2',
+      },
+      { text: '商品海报', by: '程序码', to: 'product/detail/detail', scene: '1_2' },
+    ],
+    played: [
+      { what: '支付', how: '在收银台自己选“支付”或“取消”；100 元以内的充值用手机支付面板' },
+      { what: '未付款的订单', how: '30 分钟后自动取消' },
+      { what: '鉴定', how: '几秒后出结果，总是正品；接受还是退款由买家决定' },
+      { what: '卖家发货', how: '付款或接受鉴定后几秒' },
+      { what: '门店备货与交付', how: '各需几秒' },
+      { what: '退款', how: '申请后几秒到账' },
+    ],
+  },
+  {
+    title: '门店与账号',
+    links: [
+      { text: '网页版登录', by: '应用内无入口', to: 'htmllogin/login/login' },
+      { text: '启动日志', by: '应用内无入口', to: 'pages/logs/logs' },
+      { text: '取货码', by: '程序码', to: 'pages/web/web', scene: '628104' },
+      { text: '好友邀请', by: '程序码', to: 'pages/authorize/authorize', scene: '301_isPromote' },
+      { text: '只记录推荐人', by: '程序码', to: 'pages/empty/empty', scene: '301' },
+    ],
+    played: [
+      { what: '短信验证码', how: '手机号的后六位，不会真的发送' },
+      { what: '登录密码', how: '与验证码相同' },
+      { what: '微信、地图、相机与推送', how: '由浏览器代替' },
+    ],
+  },
+]
