@@ -1,10 +1,11 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import WheelSheet from '@/forms/WheelSheet.vue'
 import { notice } from '@/kit/notices'
 import { goBack } from '@/kit/pages'
 import { poll_save } from '@/types/endpoints'
 import type { QyPoll } from '@/types/moments'
 import type { PostForm } from '@/types/postForm'
+import { getCurrentDateTiem } from '@/utils/dates'
 import { signedIn } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 
@@ -14,6 +15,8 @@ const saved: QyPoll = {
   endTime: '2030-01-01 20:00',
   optionJson: '[{"code":0,"name":"A面"},{"code":1,"name":"B面"}]',
 }
+
+afterEach(() => void vi.useRealTimers())
 
 async function openEditor(pollObj?: QyPoll) {
   const page = await openForm<Pick<PostForm, 'pollObj'>>({ pollObj })
@@ -60,6 +63,18 @@ test('a poll is saved with its end and its options, numbered anew without the em
     true,
     expect.objectContaining({ id: expect.any(Number), title: '放哪面' }),
   ])
+})
+
+test.each([
+  [9, false, ['10', '07']],
+  [23, false, ['00', '07']],
+  [23, true, ['23', '59']],
+])('at %i:07, today chosen: %s, the time wheels stand at an end still to come', async (hour, isToday, time) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(hour, 7, 0, 0) })
+  const page = await openEditor()
+  if (isToday) page.turn(0, ...getCurrentDateTiem(true).split('-'))
+  await page.drawn()
+  expect(page.app.findAllComponents(WheelSheet)[1]!.props('start')).toEqual(time)
 })
 
 test('the poll of the post can be changed, but needs a new end; two options stay', async () => {

@@ -3,7 +3,7 @@ import { countWritten } from '@/community/momentState'
 import { dialogs } from '@/kit/dialogs'
 import { front, goBack, openPage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
-import { moments_list, poll_vote } from '@/types/endpoints'
+import { moments_list, poll_vote, star_hotList } from '@/types/endpoints'
 import { type Moment, MomentType } from '@/types/moments'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
@@ -26,6 +26,17 @@ test('each tab asks for its own moments, from the first page', async () => {
     { ...first, type: '1', followed: '1', toUserId: '1', orderType: '2' },
     { ...first, type: '2', orderType: '2' },
   ])
+})
+
+test('the blocks of what people talk about that fail come with the next tap, while the feed stays', async () => {
+  const line = connect()
+  line.line.answers[star_hotList] = new Response(null, { status: 502 })
+  const { app, press } = await show(line, ROUTE)
+  const rows = () => app.findAll('.hot').map((it) => it.findAll('li').length)
+  expect(rows()).toEqual([4, 0, 4])
+  line.line.answers = {}
+  await press('加载失败，点击重试')
+  expect(rows()).toEqual([4, 4, 4])
 })
 
 test('what the device has kept shows before the server answers, and the answer takes its place', async () => {

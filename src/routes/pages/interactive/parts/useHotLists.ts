@@ -20,6 +20,7 @@ export interface HotBlock {
   all: string
   /** Absent until the first answer. */
   rows?: HotRow[]
+  isFailed: boolean
 }
 
 const first = { page: 1, limit: 4 }
@@ -39,8 +40,8 @@ export function useHotLists() {
     () => call('GET', topic_list, { ...first, orderType: MomentSortOrder.newest, dateType: 1 }),
     [],
   )
-  const stars = useAnswer(() => call('GET', star_hotList, first))
-  const records = useAnswer(() => call('GET', recordLibrary_hotList, first))
+  const stars = useAnswer(() => call('GET', star_hotList, first), { list: [] })
+  const records = useAnswer(() => call('GET', recordLibrary_hotList, first), { list: [] })
 
   const blocks = computed<HotBlock[]>(() => [
     {
@@ -52,16 +53,19 @@ export function useHotLists() {
         people: `近期参与${participantsNO}`,
         query: { topicId: id, isHot: 1 },
       })),
+      isFailed: topics.waiting === 'failed',
     },
     {
       title: '热门艺人',
       all: 'topics/artist/index',
       rows: stars.data?.list.map(entryRow('starId', 'artist_english_name')),
+      isFailed: stars.waiting === 'failed',
     },
     {
       title: '热门唱片',
       all: 'topics/recordLibrary/index',
       rows: records.data?.list.map(entryRow('libraryId', 'englishName')),
+      isFailed: records.waiting === 'failed',
     },
   ])
   const load = () => [topics, stars, records].forEach((list) => void list.load())
