@@ -21,6 +21,7 @@ import { checkoutRoutes } from './orders/checkoutRoutes'
 import { orderRoutes } from './orders/orderRoutes'
 import { paymentRoutes } from './orders/paymentRoutes'
 import { pictureRoutes } from './pictures/pictureRoutes'
+import { sellerRoutes } from './selling/sellerRoutes'
 import { couponRoutes } from './shop/couponRoutes'
 import { productReviewRoutes } from './shop/productReviewRoutes'
 import { productRoutes } from './shop/productRoutes'
@@ -62,6 +63,7 @@ export function createServer(): Hono {
   orderRoutes(endpoints)
   userCentreRoutes(endpoints)
   noticeRoutes(endpoints)
+  sellerRoutes(endpoints)
   afterSalesRoutes(endpoints)
   regionRoutes(endpoints)
   serviceMessageRoutes(endpoints)

@@ -14,6 +14,7 @@ import { Orders } from './orders/orders'
 import { Payments } from './orders/payments'
 import { addSampleOrders } from './orders/samples/orders'
 import { addSamplePayments } from './orders/samples/payments'
+import { addSampleSales } from './selling/samples/sales'
 import { Carts } from './shop/carts'
 import { Coupons } from './shop/coupons'
 import { Products } from './shop/products'
@@ -113,6 +114,7 @@ export function createWorld(): World {
   addSampleAddresses(world.addresses, userId)
   addSampleCoupons(world.coupons, userId)
   addSampleOrders(world, userId)
+  addSampleSales(world, people)
   addSampleCart(world, userId)
   return world
 }

@@ -1,5 +1,6 @@
 import { api_moments_newCount, fabulous_auditCount, fabulous_countComment } from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
+import { saleNotices } from '../selling/sales'
 import { type Comment, type Community, SEEN_COMMENT } from './community'
 
 /** Whom a comment addresses: the author of the post, or whoever is answered. */
@@ -7,7 +8,7 @@ function addressee({ posts, comments }: Community, { postId, pid, toUserId }: Co
   return pid ? (toUserId ?? comments.find(pid)?.userId) : posts.find(postId)?.userId
 }
 
-/** What users haven't seen yet. Reviews, offers and sales leave no notices so far. */
+/** What users haven't seen yet. */
 export function noticeRoutes({ get }: Endpoints) {
   get(fabulous_countComment, (asked) => {
     const { id } = asked.signedIn()
@@ -15,11 +16,12 @@ export function noticeRoutes({ get }: Endpoints) {
     const received = community.comments.all().filter((it) => it.userId !== id && addressee(community, it) === id)
     return received.filter((it) => !marks.has(SEEN_COMMENT, it.id, id)).length
   })
-  get(fabulous_auditCount, (asked) =>
-    asked
+  get(fabulous_auditCount, (asked) => {
+    const sales = saleNotices(asked.world, asked.signedIn())
+    return asked
       .text('types')
       .split(',')
-      .map((type) => ({ type: Number(type), seeCount: 0 })),
-  )
+      .map((type) => ({ type: Number(type), seeCount: sales[Number(type)] ?? 0 }))
+  })
   get(api_moments_newCount, () => ({ isNews: 0, isProduct: 0 }))
 }

@@ -1,4 +1,4 @@
-import { member_levels, member_status, seller_earnings, user_centre } from '../../src/types/endpoints'
+import { member_levels, member_status, user_centre } from '../../src/types/endpoints'
 import { OrderState } from '../../src/types/order'
 import type { UserCentreInfo } from '../../src/types/userCentre'
 import type { Asked, Endpoints } from '../answer'
@@ -50,5 +50,4 @@ export function userCentreRoutes({ get }: Endpoints) {
       expireTime: level?.expireTime,
     }
   })
-  get(seller_earnings, () => ({ total: 0, noSettle: 0, settle: 0 }))
 }

@@ -54,6 +54,9 @@ export interface Earnings {
   settle: Money
 }
 
+/** What notices are about, as far as the server has any so far: a seller's parcels and requests. */
+export const AuditNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
+
 /** How many notices of a kind the user hasn't seen. */
 export interface NoticeCount {
   type: number

@@ -1,4 +1,5 @@
 import { OrderType, PurchaseType } from '../../../src/types/cart'
+import type { Address } from '../../../src/types/checkout'
 import { OrderState } from '../../../src/types/order'
 import { type RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
@@ -23,7 +24,7 @@ const S = OrderState
 const R = RefundState
 const BY_COURIER = 1
 
-interface SampleOrder {
+export interface SampleOrder {
   state: number
   /** Days since it was placed. */
   ago: number
@@ -41,6 +42,8 @@ interface SampleOrder {
   /** A request for the whole order, and the states through which it has gone. */
   refund?: { type: number; method?: RefundMethod; steps: number[] }
 }
+
+type Receiver = Pick<Address, 'name' | 'phone' | 'address' | 'house'>
 
 /** An order in every state, the oldest first. */
 const samples: SampleOrder[] = [
@@ -148,14 +151,17 @@ function askBack(world: World, id: number, { ago, refund }: SampleOrder) {
   for (const [index, state] of steps.entries()) if (index > 0) moveRefund(world, asked.id, state, time(index))
 }
 
-/** The sample user's orders. They stay as they are, but the unpaid one can be paid and then moves on. */
-export function addSampleOrders(world: World, userId: number) {
+/** The sample user's orders. */
+export const addSampleOrders = (world: World, userId: number) =>
+  placeSamples(world, userId, world.addresses.of(userId)[0]!, samples)
+
+/** Somebody's orders. They stay as they are, but an unpaid one can be paid and then moves on. */
+export function placeSamples(world: World, userId: number, to: Receiver, orders: SampleOrder[]) {
   const user = world.accounts.byId(userId)!
-  const [address] = world.addresses.of(userId)
   const store = world.stores.platformDefault()
   // Whatever is planned here goes onto an agenda that nobody reads.
   const still = { ...world, agenda: new Agenda() }
-  for (const sample of samples) {
+  for (const sample of orders) {
     const { goods, mode = mail, ago } = sample
     const lines = goods.map(([productId, quantity, sku = 0]) => {
       const skuId = world.products.get(productId).skus[sku]!.id
@@ -177,9 +183,9 @@ export function addSampleOrders(world: World, userId: number) {
       wallet: sample.wallet ?? 0,
       offline: 0,
       merchantId: store.id,
-      name: address!.name,
-      phone: address!.phone,
-      address: mode === pickup ? store.address! : address!.address + address!.house,
+      name: to.name,
+      phone: to.phone,
+      address: mode === pickup ? store.address! : to.address + to.house,
       note: sample.note ?? '',
     }
     const id = placeOrder({ world: still, user }, lines, choices, fromNow(-ago))
