@@ -65,7 +65,7 @@ test('a coupon is received until its limit, by who is signed in', async () => {
   signedIn('13911112222')
   const again = await show(line, ROUTE)
   const received = () =>
-    again.app.findAll('.page:not(.covered) .coupon button').filter((it) => it.text() === '已领取').length
+    again.app.findAll('.page:not(.covered) .ticket button').filter((it) => it.text() === '已领取').length
   expect(received()).toBe(0)
   await again.press('立即领取')
   await again.press('立即领取')
