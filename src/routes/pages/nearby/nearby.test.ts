@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive, toRefs } from 'vue'
+import PickerAddress from '@/forms/PickerAddress.vue'
 import { dialogs } from '@/kit/dialogs'
-import { front, keepPage, openPage } from '@/kit/pages'
+import { front, goBack, keepPage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { merchant_search } from '@/types/endpoints'
@@ -106,6 +107,20 @@ test('the nearest come first; a region or a name narrows them', async () => {
   expect(stores.text()).toMatch(/胡同口唱片店\d+\.\dkm/)
   await stores.press('清空')
   expect(stores.asked().title).toBe('唱片')
+})
+
+test('a chosen region holds, also for who comes back to the page', async () => {
+  vi.spyOn(phone, 'position').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
+  const stores = await openStores({}, true)
+  const region = () => stores.app.find('.page:not(.covered) .region').text()
+  expect(region()).toBe('黄浦区')
+  stores.app.findComponent(PickerAddress).vm.$emit('change', { index: [1], data: ['北京市 '], ids: ['110000'] })
+  await stores.settled()
+  openPage('pages/about/about')
+  await stores.drawn()
+  goBack()
+  await stores.drawn()
+  expect([region(), stores.asked().province]).toEqual(['北京市', '110000'])
 })
 
 test('without a position the user is told, and the stores are there all the same', async () => {

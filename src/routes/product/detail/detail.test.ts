@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage, pages, type Query } from '@/kit/pages'
-import { getStorage } from '@/kit/storage'
+import { getStorage, setStorage } from '@/kit/storage'
 import type { AddressHolder } from '@/types/addressBook'
-import { config_get, merchant_detail, product_detail } from '@/types/endpoints'
+import { config_get, merchant_detail, product_detail, product_skus } from '@/types/endpoints'
+import { ShareChannel } from '@/types/payment'
 import { codeKey } from '../../../../server/operator/programCodeRoutes'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 
@@ -85,6 +86,25 @@ test('a program code says which product it is, whose store, and who made it', as
   expect(page.text()).toContain('南窗十周年纪念T恤')
   expect(page.sentTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect(getStorage('pidCode')).toBe('9')
+})
+
+test('who came by a program code keeps its prices, also after choosing another store', async () => {
+  const page = await openProduct({ scene: codeKey(9, `${SHIRT}_2_12`) }, { [config_get]: { Many_Store: 1 } })
+  openPage('pages/nearby/nearby', { isChoose: true })
+  await page.drawn()
+  await page.press('默认门店')
+  await page.press('加入购物车')
+  expect(page.sentTo(product_skus)[0]!.fields.merchantId).toBe('2')
+})
+
+test.each([
+  ['a chat', ShareChannel.chat, {}, '3'],
+  ['the timeline', ShareChannel.timeline, {}, undefined],
+  ['the timeline, by who came to a store', ShareChannel.timeline, { merchantId: 2 }, '3'],
+])('the card for %s names the store of the user only where it should', async (_, channel, opened, store) => {
+  await openProduct({ id: SHIRT, ...opened })
+  setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
+  expect(front.value!.share!(channel).query.merchantId?.toString()).toBe(store)
 })
 
 test('users put products into the small shop that the store carries', async () => {

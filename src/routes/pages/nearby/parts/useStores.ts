@@ -30,8 +30,11 @@ export function useStores() {
   const filter = reactive<Filter>({})
   const searchTitle = ref('')
   const address = ref('')
-  /** The name of the region that was chosen last, or of the district where the user is. */
-  const regions = ref('')
+  /** The name of the region that the user has chosen, empty for "全部". */
+  const chosen = ref<string>()
+  const district = ref('')
+  /** Where the user is, until they choose a region: that holds, wherever they are when they come back to the page. */
+  const regions = computed(() => chosen.value ?? district.value)
   /** Nobody can tell where the user is. */
   const isLost = ref(false)
 
@@ -51,7 +54,7 @@ export function useStores() {
   function bindRegionChange({ data, ids }: { data: string[]; ids: Id[] }) {
     const [province, city, country] = ids
     Object.assign(filter, { province, city, country })
-    regions.value = data.at(-1)?.trim() ?? ''
+    chosen.value = data.at(-1)?.trim() ?? ''
     void list.reload()
   }
 
@@ -61,12 +64,12 @@ export function useStores() {
     if (position === 1) void locationShow()
     const place = position !== 1 && (await placeAt(position))
     isLost.value = !place
+    district.value = place ? place.address_component.district : ''
     if (position === 1 || !place) {
       toSearch()
       return false
     }
     address.value = place.address
-    regions.value = place.address_component.district
     Object.assign(filter, { lat: position.latitude, lng: position.longitude })
     return true
   }

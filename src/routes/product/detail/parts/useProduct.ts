@@ -49,7 +49,11 @@ export function useProduct(opened: ProductQuery) {
   const coupons = useAnswer(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }), [])
   const store = useStore(query, load)
 
+  /** The store whose prices the page shows. */
+  let priced: Pick<ProductQuery, 'merchantId' | 'shopId'> = {}
+
   async function load() {
+    priced = { merchantId: query.merchantId, shopId: query.shopId }
     if ((await product.load()) && product.data?.userId) void seller.load()
   }
 
@@ -86,7 +90,9 @@ export function useProduct(opened: ProductQuery) {
     const configured = loadConfig()
     // A device that has been here before needn't wait for it.
     if (about.value.Many_Store === undefined) await configured
-    if (!keepsStore) store.resolve()
+    // Another store has been chosen; the goods go on being sold at the prices that the user has seen.
+    if (keepsStore) Object.assign(query, priced)
+    else store.resolve()
     if (isAuth()) void centre.load()
     void loadAddress()
     void coupons.load()
