@@ -1,35 +1,14 @@
 import type { Page } from 'playwright-core'
-import { expect, inject, test } from 'vitest'
-import type { Address } from '../src/types/checkout'
+import { expect, test } from 'vitest'
 import type { Coupon } from '../src/types/coupon'
-import type { Order } from '../src/types/order'
 import { usePhone } from './support/browser'
+import { ask, atCashier, front, giveAddress, orders, tap } from './support/buyer'
 
 const openPhone = usePhone()
-const front = (phone: Page) => phone.locator('.page:not(.covered)')
-const tap = (phone: Page, name: string | RegExp) => front(phone).getByRole('button', { name }).first().click()
-
-/** What the server says to a buyer, beside the app. */
-async function ask<Answer>(phone: Page, mobile: string, path: string, form?: Record<string, string>): Promise<Answer> {
-  const [address, headers] = [new URL(path, inject('site')).href, { authorityToken: `user-${mobile}` }]
-  const answer = form
-    ? await phone.request.post(address, { form, headers })
-    : await phone.request.get(address, { headers })
-  return ((await answer.json()) as { data: Answer }).data
-}
-const orders = (phone: Page, mobile: string) => ask<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
-
 /** A new buyer who has an address. */
 async function newBuyer(mobile: string, link?: string) {
   const phone = await openPhone(link, mobile)
-  const known = await ask<Address>(phone, '13800000001', '/api/address/get/default')
-  const { id: _, ...address } = known
-  await ask(
-    phone,
-    mobile,
-    '/api/address/save',
-    Object.fromEntries(Object.entries({ ...address, isDefault: 1 }).map(([name, value]) => [name, String(value)])),
-  )
+  await giveAddress(phone, mobile)
   return phone
 }
 
@@ -59,17 +38,15 @@ async function expectSameAmount(phone: Page, mobile: string, amount: number) {
     .waitFor()
 }
 
-/** Sends the order; the rules of trade are accepted for good on the way. A tap soon after another one doesn't count. */
+/** Sends the order; the rules of trade are accepted for good on the way. */
 async function submit(phone: Page) {
   await tap(phone, '提交订单')
   const rules = front(phone).getByRole('dialog', { name: '服务协议' })
   await rules.getByRole('checkbox').click()
   await rules.getByRole('button', { name: '确认' }).click()
   await rules.waitFor({ state: 'hidden' })
-  await phone.waitForTimeout(3000)
   await tap(phone, '提交订单')
 }
-const atCashier = (phone: Page, name: string) => phone.frameLocator('iframe').getByRole('button', { name }).click()
 
 test('bought at once, and paid from the balance', async () => {
   const mobile = '13800000001'
@@ -142,7 +119,6 @@ test('who taps everything twice sees each page on the way to the cashier, and ma
   await sheet.getByRole('checkbox').click()
   await tapTwice(phone, '确认')
   expect(await orders(phone, mobile)).toHaveLength(0)
-  await phone.waitForTimeout(3000)
   await tapTwice(phone, '提交订单')
   await phone.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
   expect((await orders(phone, mobile)).map((it) => it.state)).toEqual([1])

@@ -1,0 +1,53 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { usePhone } from './support/browser'
+import { ask, atCashier, front, giveAddress, orders, tap } from './support/buyer'
+
+const openPhone = usePhone()
+
+/** A buyer who has read the rules of trade, with goods in the checkout. */
+async function openCheckout(mobile: string): Promise<Page> {
+  const phone = await openPhone('', mobile)
+  await giveAddress(phone, mobile)
+  await phone.evaluate(() => localStorage.setItem('prd_isAgreeXz', 'true'))
+  const ids = await ask<string>(phone, mobile, '/api/purchase/direct/buy', { productId: '53', quantity: '1' })
+  await phone.evaluate((lines) => (location.hash = `#/product/subOrder/subOrder?orderType=1&ids=${lines}`), ids)
+  await front(phone).getByText('￥49.90').waitFor()
+  return phone
+}
+
+test('a paid order whose checks are lost for ten seconds ends as paid', async () => {
+  const phone = await openCheckout('13911120001')
+  await tap(phone, '提交订单')
+  await atCashier(phone, '支付')
+  await phone.getByRole('heading', { name: '支付成功' }).waitFor()
+  await phone.route('**/api/order/check', (route) => route.abort())
+  const since = Date.now()
+  await tap(phone, '返回')
+  await front(phone).getByText('正在确认支付结果').waitFor()
+  expect(await front(phone).locator('.acts button').allInnerTexts()).toEqual(['查看订单'])
+  await phone.waitForTimeout(since + 10_000 - Date.now())
+  await phone.unroute('**/api/order/check')
+  await front(phone).getByText('支付成功').waitFor()
+})
+
+test('an order whose creation went unanswered is found and paid, once', async () => {
+  const mobile = '13911120002'
+  const phone = await openCheckout(mobile)
+  await phone.route('**/api/order/saveForVk', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await tap(phone, '提交订单')
+  await phone.getByRole('dialog').getByRole('button', { name: '查看订单' }).click()
+  await tap(phone, '立即付款')
+  await atCashier(phone, '支付')
+  await phone.getByRole('heading', { name: '支付成功' }).waitFor()
+  await tap(phone, '返回')
+  await front(phone).getByText('支付成功').waitFor()
+
+  // The checkout still lies below, and has nothing left to sell.
+  await tap(phone, '返回')
+  await front(phone).getByText('商品已下单').waitFor()
+  expect((await orders(phone, mobile)).map((it) => Number(it.payMoney))).toEqual([49.9])
+})

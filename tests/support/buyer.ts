@@ -1,0 +1,37 @@
+/** Hands and eyes of a buyer in a journey. */
+import type { Page } from 'playwright-core'
+import { inject } from 'vitest'
+import type { Address } from '../../src/types/checkout'
+import type { Order } from '../../src/types/order'
+
+export const front = (phone: Page) => phone.locator('.page:not(.covered)')
+export const tap = (phone: Page, name: string | RegExp) => front(phone).getByRole('button', { name }).first().click()
+export const atCashier = (phone: Page, name: string) =>
+  phone.frameLocator('iframe').getByRole('button', { name }).click()
+
+/** What the server says to a buyer, beside the app. */
+export async function ask<Answer>(
+  phone: Page,
+  mobile: string,
+  path: string,
+  form?: Record<string, string>,
+): Promise<Answer> {
+  const [address, headers] = [new URL(path, inject('site')).href, { authorityToken: `user-${mobile}` }]
+  const answer = form
+    ? await phone.request.post(address, { form, headers })
+    : await phone.request.get(address, { headers })
+  return ((await answer.json()) as { data: Answer }).data
+}
+export const orders = (phone: Page, mobile: string) => ask<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
+
+/** Gives a new buyer the address of another. */
+export async function giveAddress(phone: Page, mobile: string) {
+  const known = await ask<Address>(phone, '13800000001', '/api/address/get/default')
+  const { id: _, ...address } = known
+  await ask(
+    phone,
+    mobile,
+    '/api/address/save',
+    Object.fromEntries(Object.entries({ ...address, isDefault: 1 }).map(([name, value]) => [name, String(value)])),
+  )
+}
