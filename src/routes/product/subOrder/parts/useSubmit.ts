@@ -1,54 +1,21 @@
-import { onBeforeUnmount } from 'vue'
 import { ask } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { usePage } from '@/kit/pages'
-import { showUnsure, useOrderPayment } from '@/orders/orderPayment'
-import { placeOrder, tellPlaced } from '@/orders/placeOrder'
-import type { OrderRequest } from '@/types/checkout'
 import { DeliveryMode } from '@/types/shop'
-import { yuan } from '@/utils/money'
 import { metresTo } from './distance'
 import { isWhole, obstacle, orderRequest } from './request'
 import { closedNotice } from './storeHours'
 import type { Checkout } from './useCheckout'
+import { usePlacing } from './usePlacing'
 import { useTradingRules } from './useTradingRules'
 
 const TOO_FAR = '您的及时达订单超过了配送服务范围'
-/** After an order was sent the button rests for so long. */
-const PAUSE = 3000
 
 /** The way from the tap on the button to a paid order. */
 export function useSubmit(checkout: Checkout) {
-  const { isFront } = usePage()
   const { delivery, appraisal, balances } = checkout
+  const { held, look, isSeen, place, rest } = usePlacing(checkout)
   const rules = useTradingRules(() => checkout.about)
-  /** What is to be paid, and how much of it from a balance. */
-  const amounts = () => [checkout.summary.payMoney, checkout.summary.fromBalance].join()
-  /** What the buyer saw of that when they tapped. */
-  let seen = ''
-  /** What was to be paid when the order was placed. Later choices don't change it any more. */
-  let owed = ''
-  const { held, isPaying, isUnsure, pay } = useOrderPayment(() => owed)
-  let pause: Promise<unknown> | undefined
-
-  /** Nothing is sent at an amount that the buyer has not seen: the page stops at the new one. */
-  const isSeen = () => amounts() === seen || msg('订单金额有变化，请确认后再提交')
-
-  /** Places the order once: when it is there already, it is paid again. Who has left the page has given it up. */
-  async function place(request: OrderRequest) {
-    if (!isFront.value) return
-    if (held.value !== undefined) return void (await pay(held.value))
-    if (!isSeen()) return
-    owed = yuan(checkout.summary.payMoney)
-    const rest = new Promise((resolve) => setTimeout(resolve, PAUSE))
-    const answer = await placeOrder(request)
-    if (!answer.ok) return checkout.doubt()
-    if (!isFront.value || answer.data === undefined) return tellPlaced(false)
-    pause = rest
-    const isBegun = await pay(answer.data)
-    if (!isBegun && isFront.value) showUnsure(answer.data, owed)
-  }
 
   /** The goods can't be brought so far, but may be sent or picked up. */
   async function offerOtherWay() {
@@ -89,13 +56,10 @@ export function useSubmit(checkout: Checkout) {
   }
 
   const tab = oneAtATime(async () => {
-    seen = amounts()
+    look()
     await submit()
-    await pause
+    await rest()
   })
-
-  // Who goes back before the result of the payment learns where the order is.
-  onBeforeUnmount(() => void ((isPaying.value || (held.value !== undefined && !isUnsure.value)) && tellPlaced(true)))
 
   return { tab, rules, held }
 }
