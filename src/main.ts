@@ -13,3 +13,5 @@ followAddressBar()
 followKeyboard()
 ignoreSecondTaps()
 createApp(App).mount('#app')
+// The question whether to change to a new release comes when the files of this one are gone.
+setTimeout(() => void import('./kit/AppDialogs.vue').catch(() => {}), 3000)

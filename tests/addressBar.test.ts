@@ -41,11 +41,17 @@ test('the back key takes away what lies over a page, then the page', async () =>
   await phone.goBack()
   await sheet.waitFor({ state: 'hidden' })
   expect(await title(phone)).toBe('唱片详情')
-
-  await phone.getByRole('button', { name: '查看图片 1' }).first().click()
-  await phone.locator('.van-image-preview').waitFor()
-  await phone.goBack()
-  await phone.locator('.van-image-preview').waitFor({ state: 'hidden' })
   await phone.goBack()
   await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
+})
+
+test('a picture lies on a dark ground, also before any other sheet was open, until the back key', async () => {
+  const phone = await openPhone('#/office/detail/detail?contentId=3')
+  await phone.getByRole('button', { name: '查看图片 1' }).click()
+  const viewer = phone.locator('.van-image-preview')
+  await viewer.waitFor()
+  expect(await viewer.evaluate((it) => getComputedStyle(it).backgroundColor)).toBe('rgba(0, 0, 0, 0)')
+  await phone.goBack()
+  await viewer.waitFor({ state: 'hidden' })
+  expect(await title(phone)).toBe('详情')
 })

@@ -1,6 +1,7 @@
 /** Questions and alerts. They belong to the page in front and close with it, as cancelled. */
 import { shallowReactive, watch } from 'vue'
 import { addLayer } from './layers'
+import { msg } from './notices'
 import { front, pages, type Page } from './pages'
 
 export interface DialogOptions {
@@ -77,14 +78,12 @@ export async function $showModal(options: DialogOptions = {}): Promise<void> {
   if (!(await ask(options))) throw new Error('cancelled')
 }
 
-/** Shows pictures full size, starting at one of them. */
+/** Shows pictures full size, starting at one of them. They close with their page. */
 export async function viewPictures(images: string[], startPosition = 0) {
-  const [{ showImagePreview }] = await Promise.all([
-    import('vant/es/image-preview'),
-    import('vant/es/image-preview/style'),
-  ])
-  const viewer = showImagePreview({ images, startPosition, closeOnPopstate: false, onClose: () => takeOff() })
-  const takeOff = addLayer(() => viewer?.close())
   const page = front.value
-  const stop = watch(front, (now) => now === page || (viewer?.close(), stop()))
+  const viewer = await import('./pictureViewer').catch(() => void msg('网络异常，请稍后重试'))
+  if (!viewer || front.value !== page) return
+  const close = viewer.showPictures(images, startPosition, () => (takeOff(), stop()))
+  const takeOff = addLayer(close)
+  const stop = watch(front, close)
 }

@@ -3,6 +3,7 @@ import { alertMsg, ask, chooseOne } from '../dialogs'
 import { msg } from '../notices'
 import { openPage } from '../pages'
 import { browserMap } from './browserMap'
+import { checkRelease, onUpdateReady } from './browserRelease'
 import { choosePlace } from './placePicker'
 import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './services'
 
@@ -86,8 +87,9 @@ export const browserPhone: PhoneServices = {
   platform,
   launchScene: () => Number(start.get('scene') ?? 1001),
   pushClientId: () => new Promise(() => {}),
-  onUpdateReady: () => {},
+  onUpdateReady,
   checkUpgrade: () => {},
+  checkRelease,
   checkPermission: async () => true,
   requestPermission: async () => 1,
   openPermissionSettings: () => {},

@@ -106,6 +106,8 @@ export interface PhoneServices {
   /** Calls back when a new version of the app is ready; `apply` restarts the app with it. */
   onUpdateReady: (ready: (apply: () => void) => void) => void
   checkUpgrade: () => void
+  /** A page's file can't be had: where pages come from a server, a new release may have taken its place. */
+  checkRelease: () => void
 
   /** Shows the purpose, then asks for the permission; true when granted. */
   checkPermission: (name: string, purpose: number) => Promise<boolean>
