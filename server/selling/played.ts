@@ -7,12 +7,14 @@ export type Whose = { supplier: number } | { store: number }
 /** The steps for which the app has a page by now. */
 const STEPS_WITH_PAGE: Step[] = []
 
-/** Whether somebody who can sign in sells as that supplier, or staffs that store. */
+/** Whether somebody who can sign in sells as that supplier, staffs that store or runs it as a small shop. */
 const isSomebodys = ({ accounts }: World, whose: Whose) =>
   accounts
     .reachable()
-    .some(({ supplierId, listMerchant = [] }) =>
-      'store' in whose ? listMerchant.some(({ id }) => id === whose.store) : supplierId === whose.supplier,
+    .some(({ supplierId, listMerchant = [], listShopBase = [] }) =>
+      'store' in whose
+        ? [...listMerchant, ...listShopBase].some(({ id }) => id === whose.store)
+        : supplierId === whose.supplier,
     )
 
 /**
