@@ -113,8 +113,8 @@ export function createWorld(): World {
   addSampleMoney(world.ledger, userId)
   addSampleAddresses(world.addresses, userId)
   addSampleCoupons(world.coupons, userId)
-  addSampleOrders(world, userId)
   addSampleSales(world, people)
+  addSampleOrders(world, userId)
   addSampleCart(world, userId)
   return world
 }

@@ -135,26 +135,26 @@ export function handOver(world: World, id: number, time = new Date()) {
 }
 
 /** The buyer has everything. */
-export function receive(world: World, id: number) {
+export function receive(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   if (order.state !== shipped && order.state !== received) throw new Refusal('该订单当前不能确认收货')
-  for (const parcel of remaining(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id)
+  for (const parcel of remaining(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id, time)
 }
 /** The buyer has one parcel; with the last one the order is completed. */
-export function receiveParcel(world: World, parcelId: number) {
+export function receiveParcel(world: World, parcelId: number, time = new Date()) {
   const { parcel } = world.orders.parcel(parcelId)
   if (!parcel.shippedAt || parcel.state === completed) throw new Refusal('该包裹当前不能确认收货')
   const order = world.orders.changeParcel(parcelId, { state: completed })
-  if (order.state === OrderState.completed) recordSales(world, order)
+  if (order.state === OrderState.completed) recordSales(world, order, time)
 }
 
 /** What copies have sold for shows on the pages of their versions. */
-function recordSales({ sales }: World, { lines }: ShopOrder) {
+function recordSales({ sales }: World, { lines }: ShopOrder, time: Date) {
   for (const { goods, price } of lines) {
     const { recordRatingName = '', coatRatingName = '' } = goods.terms
     if (!goods.recordLibraryId) continue
     const sold = {
-      createDate: timeText(new Date()),
+      createDate: timeText(time),
       price: yuan(price),
       recordName: recordRatingName,
       coatName: coatRatingName,

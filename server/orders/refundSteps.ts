@@ -9,7 +9,8 @@ import { remaining } from './orderState'
 import type { Pieces } from './parcels'
 import { claimed, claims, hasEnded, type Refund, standing } from './refunds'
 
-type Request = Pick<Refund, 'type' | 'method' | 'parcelId' | 'pieces'>
+/** Only a difference in price comes with its amount. */
+type Request = Pick<Refund, 'type' | 'method' | 'parcelId' | 'pieces'> & Partial<Pick<Refund, 'money'>>
 
 /** The sum of something over some pieces. */
 const sumOf = (order: ShopOrder, pieces: Pieces[], each: (line: OrderedLine) => number) =>
@@ -24,6 +25,7 @@ const isAboutAll = ({ lines, parcels, refunds }: ShopOrder, request: Request) =>
 /** What goods have cost comes back, but never more than is left of what was paid for all; with the whole order, the fees too. */
 function worth(order: ShopOrder, request: Request): Pick<Refund, 'money' | 'fees'> {
   const { amounts, refunds } = order
+  if (request.type === RefundType.difference) return { money: request.money ?? 0, fees: 0 }
   const earlier = standing(refunds)
   const goodsLeft = Math.max(
     0,

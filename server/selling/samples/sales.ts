@@ -1,34 +1,65 @@
 import { OrderState } from '../../../src/types/order'
 import { RefundState, RefundType } from '../../../src/types/refund'
-import { placeSamples, type SampleOrder } from '../../orders/samples/orders'
+import { DeliveryMode } from '../../../src/types/shop'
+import { addSampleOrder, type SampleOrder } from '../../orders/samples/sampleOrder'
+import { leftOf } from '../../shop/products'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
 
-const { toShip, shipped, completed } = OrderState
+const S = OrderState
+const R = RefundState
+const back = (state: number, of: number[]) => ({ type: RefundType.goods, state, method: 1, of }) as const
 
-/** What others have bought from the seller who can sign in, the oldest first; one copy each. */
-const samples: Omit<SampleOrder, 'goods'>[] = [
-  { state: completed, ago: 52 },
-  { state: completed, ago: 31 },
-  { state: completed, ago: 18 },
-  { state: shipped, ago: 5 },
-  { state: shipped, ago: 4, refund: { type: RefundType.goods, steps: [RefundState.asked] } },
-  { state: toShip, ago: 1.2, refund: { type: RefundType.money, steps: [RefundState.asked] } },
-  { state: toShip, ago: 0.8, note: '封套角请多包一层，谢谢老唐' },
-  { state: toShip, ago: 0.1 },
+/** What others have bought from the seller who can sign in, by the place of the goods among that seller's. */
+const sold: SampleOrder[] = [
+  { state: S.completed, ago: 34, goods: [0], isEvaluated: true },
+  { state: S.cancelled, ago: 29, goods: [1] },
+  { state: S.completed, ago: 21, goods: [2], refund: back(R.refunded, [2]) },
+  { state: S.completed, ago: 17, goods: [3], refund: back(R.refused, [3]) },
+  { state: S.completed, ago: 16, goods: [4, 4] },
+  { state: S.completed, ago: 12, goods: [5], refund: back(R.toPay, [5]) },
+  { state: S.completed, ago: 9, goods: [6, 7], refund: back(R.goodsOnTheirWay, [6]) },
+  { state: S.shipped, ago: 5, goods: [8], refund: back(R.asked, [8]) },
+  { state: S.shipped, ago: 4, goods: [9] },
+  { state: S.toShip, ago: 2.2, goods: [10], isAppraisal: 3 },
+  { state: S.toShip, ago: 1.3, goods: [11, 11, 12, 12, 13], note: '两张送人，请分开包装' },
+  { state: S.toShip, ago: 0.7, goods: [14], refund: { type: RefundType.money, state: R.asked, of: [14] } },
+  { state: S.toShip, ago: 0.2, goods: [15] },
+  { state: S.unpaid, ago: 0.005, goods: [16] },
 ]
 
+const pickup = { mode: DeliveryMode.pickup } as const
+/** What is picked up or sent at the store whose staff can sign in. */
+const atStore: SampleOrder[] = [
+  { ...pickup, state: S.completed, ago: 15, goods: [53] },
+  { ...pickup, state: S.received, ago: 6, goods: [52, 53] },
+  { ...pickup, state: S.toPickUp, ago: 1.1, goods: [51] },
+  { ...pickup, state: S.toPickUp, ago: 0.8, goods: [1, 53] },
+  { ...pickup, state: S.toShip, ago: 0.1, goods: [3] },
+  { state: S.toShip, ago: 0.3, goods: [58, 56] },
+]
+
+const BUYERS = 5
+const FIRST_BUYER = 20
+
+/** Sales for those who can sign in as a seller or as the staff of a store. */
 export function addSampleSales(world: World, { fans }: People) {
-  const seller = world.accounts.reachable().find(({ supplierId }) => supplierId)
-  const copies = world.products.all().filter((it) => it.supplierId === seller?.id && it.skus[0]!.stock > 0)
-  samples.forEach((sample, index) => {
-    const buyer = world.accounts.byId(fans[10 + index]!)!
-    const to = {
-      name: buyer.nickName,
-      phone: `1380000${1000 + index}`,
-      address: '浙江省杭州市拱墅区',
-      house: '示例路 20 号',
-    }
-    placeSamples(world, buyer.id, to, [{ ...sample, goods: [[copies[10 + index * 7]!.id, 1]] }])
-  })
+  const { accounts, products } = world
+  const seller = accounts.reachable().find((it) => it.supplierId)!
+  const store = accounts.reachable().find((it) => it.listMerchant)!.listMerchant![0]!.id
+  const copies = products.all().filter(({ supplierId, skus }) => supplierId === seller.id && leftOf(skus[0]!) > 1)
+  const named = (places: number[]) => places.map((place) => copies[place]!.id)
+  const sales = [
+    ...sold.map((sale) => ({
+      ...sale,
+      goods: named(sale.goods),
+      refund: sale.refund && { ...sale.refund, of: named(sale.refund.of ?? []) },
+    })),
+    ...atStore.map((sale) => ({ ...sale, merchantId: store })),
+  ]
+  for (const [index, sale] of sales.entries()) {
+    const buyer = accounts.byId(fans[FIRST_BUYER + (index % BUYERS)]!)!
+    const phone = `1390000${buyer.id}0`
+    addSampleOrder(world, buyer, { name: buyer.nickName, phone, address: '浙江省杭州市西湖区示例路 8 号' }, sale)
+  }
 }

@@ -12,7 +12,7 @@ export const rechargeRules: RechargeRule[] = [
 ]
 
 const rewards: [daysAgo: number, title: string, points: number][] = [
-  [58, '下单送积分', 1560],
+  [58, '下单送积分', 1860],
   [44, '下单送积分', 640],
   [33, '签到', 20],
   [19, '推荐会员', 200],
@@ -23,7 +23,7 @@ const rewards: [daysAgo: number, title: string, points: number][] = [
 /** What the sample user has to pay with. */
 export function addSampleMoney(ledger: Ledger, user: number) {
   ledger.recharge(user, 'P100000', 200_00, 10_00, fromNow(-12.3))
-  ledger.book('offline', user, { kind: 'recharge', title: '门店充值', change: 80_00 }, fromNow(-20))
+  ledger.book('offline', user, { kind: 'recharge', title: '门店充值', change: 100_00 }, fromNow(-20))
   for (const [ago, title, change] of rewards)
     ledger.book('points', user, { kind: 'reward', title, change }, fromNow(-ago))
 }

@@ -35,7 +35,7 @@ test('each tab asks its own question, and all rows tell of their goods and amoun
   expect(line.sentTo(order_list).at(-1)!.fields.state).toBe('3')
   await orders.press('鉴定中')
   expect(line.sentTo(order_appraisal_page)[0]!.fields).toEqual({ page: '1', limit: '10', inState: '1', toUid: '1' })
-  expect(orders.rows()).toHaveLength(1)
+  expect(orders.rows()).toHaveLength(2)
   for (const text of [
     'Kitchen Radio',
     '鉴定结果',

@@ -1,0 +1,165 @@
+/** Samples of orders, described by where they have come. They get there by the steps that real ones take. */
+import { type OrderType, PurchaseType } from '../../../src/types/cart'
+import { OrderState, ShipmentState } from '../../../src/types/order'
+import { type RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
+import { DeliveryMode } from '../../../src/types/shop'
+import { Agenda } from '../../agenda'
+import { fromNow } from '../../time'
+import type { Account } from '../../users/accounts'
+import type { World } from '../../world'
+import { placeOrder } from '../ordering'
+import {
+  acceptAppraisal,
+  awaitPayment,
+  cancelOrder,
+  handOver,
+  makeReady,
+  orderPaid,
+  receiveParcel,
+  reportAppraisal,
+  shipParcel,
+} from '../orderSteps'
+import { askRefund, moveRefund } from '../refundSteps'
+
+const countOf = (products: number[], id: number) => products.filter((it) => it === id).length
+
+export interface SampleRefund {
+  type: number
+  state: number
+  method?: RefundMethod
+  /** Products of one parcel, each named once for each piece; without them it is about the whole order. */
+  of?: number[]
+  /** The difference in price, in cents. */
+  money?: number
+}
+
+export interface SampleOrder {
+  state: number
+  /** Where its parcels are, if they aren't all equally far. */
+  parcels?: number[]
+  /** Days since it was placed. */
+  ago: number
+  /** Products, each named once for each piece. */
+  goods: number[]
+  /** Which of their SKUs, if it isn't the first. */
+  sku?: number
+  mode?: DeliveryMode
+  orderType?: OrderType
+  isAppraisal?: number
+  /** Nothing is known of the appraisal yet. */
+  isInAppraisal?: true
+  /** Cents from the wallet, and from the offline balance. */
+  wallet?: number
+  offline?: number
+  /** The first coupon that the user has received. */
+  withCoupon?: true
+  isEvaluated?: true
+  note?: string
+  refund?: SampleRefund
+  merchantId?: number
+}
+
+export interface Receiver {
+  name: string
+  phone: string
+  address: string
+}
+
+const { asked, approved, goodsOnTheirWay, goodsReceived, toPay, paying, failed, refunded } = RefundState
+const roads: Record<number, number[]> = {
+  [RefundType.money]: [asked, toPay, paying, refunded],
+  [RefundType.goods]: [asked, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded],
+  [RefundType.difference]: [asked, toPay, paying, refunded],
+}
+/** The states that lead to one; a request ends beside its road when it is refused, fails or is given up. */
+function stepsTo({ type, state }: SampleRefund): number[] {
+  const road = roads[type]!
+  if (road.includes(state)) return road.slice(0, road.indexOf(state) + 1)
+  return [...road.slice(0, state === failed ? road.indexOf(toPay) + 1 : 1), state]
+}
+
+function askBack(world: World, id: number, ago: number, refund: SampleRefund) {
+  const { type, method, of, money } = refund
+  const { lines, parcels } = world.orders.get(id)
+  const pieces = lines
+    .map(({ id: lineId, quantity, goods }) => ({ lineId, quantity: of ? countOf(of, goods.id) : quantity }))
+    .filter(({ quantity }) => quantity > 0)
+  const parcel = parcels.find((it) => it.pieces.some(({ lineId }) => lineId === pieces[0]!.lineId))
+  const steps = stepsTo(refund)
+  const time = (step: number) => fromNow((-ago / 2) * (1 - step / steps.length))
+  const request = { type, method, money, pieces, parcelId: of && parcel!.id }
+  const { id: refundId } = askRefund(world, id, request, time(0))
+  for (const [index, state] of steps.entries()) if (index > 0) moveRefund(world, refundId, state, time(index))
+}
+
+const S = OrderState
+/** How far the parcels of an order are; in other states it has none on the move. */
+const reached: Record<number, number> = {
+  [S.toShip]: ShipmentState.notShipped,
+  [S.toPickUp]: ShipmentState.notShipped,
+  [S.shipped]: ShipmentState.onItsWay,
+  [S.received]: ShipmentState.signedFor,
+  [S.completed]: ShipmentState.completed,
+}
+/** The minutes from one track line to the next. */
+const TRACK_PACE = 7 * 60
+
+/** Takes an order as far as its sample says. */
+function advance(world: World, id: number, sample: SampleOrder) {
+  const { state, ago, isInAppraisal } = sample
+  const time = (share: number) => fromNow(-ago * share)
+  if (state === S.unpaid) return
+  if (state === S.cancelled) return cancelOrder(world, id)
+  orderPaid(world, id, time(0.999))
+  if (!reached[state]) return void world.orders.change(id, { halt: state })
+  const { mode, parcels } = world.orders.get(id)
+  if (mode === DeliveryMode.pickup) {
+    if (state > S.toShip) makeReady(world, id)
+    if (state > S.toPickUp) handOver(world, id, time(0.6))
+  }
+  for (const [index, parcel] of parcels.entries()) {
+    const goal = sample.parcels?.[index] ?? reached[state]
+    if (parcel.appraisal && !isInAppraisal) reportAppraisal(world, parcel.id)
+    if (parcel.appraisal && goal > ShipmentState.notShipped) acceptAppraisal(world, parcel.id)
+    if (mode !== DeliveryMode.pickup && goal > ShipmentState.notShipped)
+      shipParcel(world, parcel.id, time(0.8), TRACK_PACE)
+    if (goal === ShipmentState.signedFor) world.orders.changeParcel(parcel.id, { state: goal })
+    if (goal === ShipmentState.completed) receiveParcel(world, parcel.id, time(0.55))
+  }
+}
+
+/** An order of a buyer. It stays as it is, but an unpaid one can be paid and then moves on. */
+export function addSampleOrder(world: World, user: Account, receiver: Receiver, sample: SampleOrder) {
+  const { goods, mode = DeliveryMode.mail, ago, refund, isEvaluated } = sample
+  const store = world.stores.byId(sample.merchantId ?? 0) ?? world.stores.platformDefault()
+  // Whatever is planned here goes onto an agenda that nobody reads.
+  const still = { ...world, agenda: new Agenda() }
+  const lines = [...new Set(goods)].map((productId) =>
+    world.carts.add({
+      userId: user.id,
+      productId,
+      skuId: world.products.get(productId).skus[sample.sku ?? 0]!.id,
+      quantity: countOf(goods, productId),
+      merchantId: store.id,
+      purchaseType: PurchaseType.cart,
+      isDirect: true,
+    }),
+  )
+  const choices = {
+    ...receiver,
+    address: mode === DeliveryMode.pickup ? store.address! : receiver.address,
+    mode,
+    orderType: sample.orderType ?? 1,
+    isAppraisal: sample.isAppraisal ?? 0,
+    couponIds: sample.withCoupon ? [world.coupons.of(user.id)[0]!.id] : [],
+    wallet: sample.wallet ?? 0,
+    offline: sample.offline ?? 0,
+    merchantId: store.id,
+    note: sample.note ?? '',
+  }
+  const id = placeOrder({ world: still, user }, lines, choices, fromNow(-ago))
+  awaitPayment(world, id)
+  advance(still, id, sample)
+  if (refund) askBack(still, id, ago, refund)
+  world.orders.change(id, { isEvaluated })
+}
