@@ -75,7 +75,7 @@ async function fieldsOf(c: Context): Promise<Fields> {
   return { ...query, ...body }
 }
 
-type Handler<Answer, Sent extends object> = (asked: Asked<Sent>) => Answer | Promise<Answer>
+type Handler<Answer, Sent extends object> = (asked: Asked<Sent>) => Answer | null | Promise<Answer | null>
 
 /** Binds each endpoint to its one handler. An answer that lacks a field of the endpoint's type fails the type check. */
 export function endpointsOf(app: Hono, world: World) {

@@ -1,10 +1,14 @@
 import type { RecordEntry, SingerStar, StarRef } from '../../src/types/catalogue'
 import { Refusal } from '../answer'
 
+/** What the stand-in keeps is whole; the app must also bear what lacks its fields. */
+export type StoredRecord = RecordEntry & Required<Pick<RecordEntry, 'fieldMap'>>
+export type StoredArtist = SingerStar & Required<Pick<SingerStar, 'fieldMap'>>
+
 /** Albums, their versions, and artists. A change puts a new entry in the place of the old one. */
 export class Catalogue {
-  readonly records: Map<number, Readonly<RecordEntry>>
-  readonly artists: Map<number, Readonly<SingerStar>>
+  readonly records: Map<number, Readonly<StoredRecord>>
+  readonly artists: Map<number, Readonly<StoredArtist>>
   /** Albums that users (1) and the operator (2) recommend, the best first. */
   readonly picks: Record<1 | 2, readonly number[]>
 
@@ -14,12 +18,12 @@ export class Catalogue {
     this.picks = { 1: [], 2: [], ...from?.picks }
   }
 
-  record(id: number): RecordEntry {
+  record(id: number): StoredRecord {
     const record = this.records.get(id)
     if (!record) throw new Refusal('该唱片不存在或已删除')
     return record
   }
-  artist(id: number): SingerStar {
+  artist(id: number): StoredArtist {
     const artist = this.artists.get(id)
     if (!artist) throw new Refusal('该艺术家不存在或已删除')
     return artist

@@ -1,5 +1,6 @@
 /** How the lists of the catalogue are narrowed and ordered. Fields that are absent or empty narrow nothing. */
-import type { FilterEntry, RecordEntry, SingerStar } from '../../src/types/catalogue'
+import type { FilterEntry } from '../../src/types/catalogue'
+import type { StoredRecord, StoredArtist } from './catalogue'
 import type { Asked } from '../answer'
 import { artistsOf, isPublic } from './catalogue'
 
@@ -35,7 +36,7 @@ const contains = (words: string) => (texts: (string | undefined)[]) =>
   texts.some((text) => text?.toLowerCase().includes(words))
 
 /** A word of the title, of its other names, or of an artist. */
-function bySearch(asked: Asked): Test<RecordEntry> {
+function bySearch(asked: Asked): Test<StoredRecord> {
   const found = contains(asked.text('search').trim().toLowerCase())
   return (record) =>
     found([record.title, record.fieldMap.chineseName, record.fieldMap.englishName]) ||
@@ -43,20 +44,20 @@ function bySearch(asked: Asked): Test<RecordEntry> {
 }
 
 /** Artists come as one id, as a list, or as the text of a list. */
-function byArtist(asked: Asked): Test<RecordEntry> {
+function byArtist(asked: Asked): Test<StoredRecord> {
   const wanted = asked.text('starId').match(/\d+/g)?.map(Number)
   return (record) => !wanted || artistsOf(record).some(({ id }) => wanted.includes(Number(id)))
 }
 
 /** An album's id for its versions, -1 for those of all albums; otherwise albums, with `nullPid` both. */
-function byParent(asked: Asked): Test<RecordEntry> {
+function byParent(asked: Asked): Test<StoredRecord> {
   if (asked.number('nullPid') === 1) return () => true
   const wanted = asked.number('pid')
   return ({ pid }) => (wanted === -1 ? pid !== 0 : pid === wanted)
 }
 
 /** Everybody sees what is in the catalogue; an author's list holds all their entries, or those of one state. */
-function byState(asked: Asked): Test<RecordEntry> {
+function byState(asked: Asked): Test<StoredRecord> {
   const [author, state] = [asked.number('userId'), asked.number('state')]
   return (record) => {
     if (state && record.state !== state) return false
@@ -66,12 +67,12 @@ function byState(asked: Asked): Test<RecordEntry> {
 }
 
 /** The newest release first when the page asks for it. */
-function ordered(asked: Asked, records: RecordEntry[]): RecordEntry[] {
+function ordered(asked: Asked, records: StoredRecord[]): StoredRecord[] {
   if (asked.text('orderField') !== 'Issue_date') return records
   return records.sort((a, b) => (b.fieldMap.Issue_date ?? '').localeCompare(a.fieldMap.Issue_date ?? ''))
 }
 
-export function wantedRecords(asked: Asked, from = [...asked.world.catalogue.records.values()]): RecordEntry[] {
+export function wantedRecords(asked: Asked, from = [...asked.world.catalogue.records.values()]): StoredRecord[] {
   const year = asked.text('yearIssue')
   const tests = [byParent, byState, byFilterList, bySearch, byArtist].map((test) => test(asked))
   return ordered(
@@ -80,7 +81,7 @@ export function wantedRecords(asked: Asked, from = [...asked.world.catalogue.rec
   )
 }
 
-export function wantedArtists(asked: Asked): SingerStar[] {
+export function wantedArtists(asked: Asked): StoredArtist[] {
   const passes = byFilterList(asked)
   const found = contains(asked.text('search').trim().toLowerCase())
   return [...asked.world.catalogue.artists.values()].filter((artist) => {

@@ -21,7 +21,7 @@ const all = (fields?: Fields) => answerOf('GET', library_all, fields)
 const titles = (entries: RecordEntry[]) => entries.map(({ title }) => title)
 const filters = (...entries: FilterEntry[]) => ({ selectTypeList: JSON.stringify(entries) })
 /** Whether a field of an entry holds a dictionary item of that name. */
-const has = (field: RecordField, name: string) => (entry: RecordEntry) => entry.fieldMap[field]!.includes(`"${name}"`)
+const has = (field: RecordField, name: string) => (entry: RecordEntry) => entry.fieldMap![field]!.includes(`"${name}"`)
 const names = ({ star }: RecordEntry) => (JSON.parse(star) as StarRef[]).map(({ starName }) => starName)
 
 const [folk, seventies] = [dictItem('music_type', '民谣').id, dictItem('record_years', '1970年代').id]
@@ -38,12 +38,12 @@ test.each<[string, Fields, (entry: RecordEntry) => boolean]>([
   [
     'any of several countries, and an entry without a value',
     filters({ type: 'Issue_date' }, { type: 'region', value: [japan, france], isMultiple: 1 }),
-    ({ fieldMap }) => /日本|法国/.test(fieldMap.region!),
+    ({ fieldMap }) => /日本|法国/.test(fieldMap!.region!),
   ],
   [
     'a word of a title, in any case',
     { search: 'KITCHEN' },
-    ({ title, fieldMap }) => /kitchen/i.test(title + fieldMap.englishName),
+    ({ title, fieldMap }) => /kitchen/i.test(title + fieldMap!.englishName),
   ],
   ["an artist's other name", { search: '水泽日和' }, (entry) => names(entry).includes('水沢ひより')],
   ['a year of issue', { yearIssue: '2021' }, ({ yearIssue }) => yearIssue === '2021'],
@@ -82,16 +82,20 @@ test('official picks follow the language tab, personal ones the filter', async (
   const official = await answerOf('GET', library_suggest, { sugType: 2, limit: 30, recommendLanguage })
   const filter = filters({ type: 'languages', value: dictItem('recording_languages', language).id })
   const personal = await answerOf('GET', library_suggest, { sugType: 1, limit: 30, ...filter })
-  for (const { list } of [official, personal]) {
+  for (const { list = [] } of [official, personal]) {
     expect(list.length).toBeGreaterThan(0)
-    expect(list.every(({ fieldMap }) => fieldMap.languages!.includes(language))).toBe(true)
+    expect(list.every(({ fieldMap }) => fieldMap!.languages!.includes(language))).toBe(true)
   }
 })
 
 test('best sellers count the copies of one format, and the prices come from the same sales', async () => {
   const vinyl = dictItem('album_properties', '黑胶唱片LP').id
   const mandarin = dictItem('recording_languages', '普通话').id
-  const { list } = await answerOf('GET', library_hotSale, { limit: 15, languages: mandarin, albumProperties: vinyl })
+  const { list = [] } = await answerOf('GET', library_hotSale, {
+    limit: 15,
+    languages: mandarin,
+    albumProperties: vinyl,
+  })
   const versions = await all({ pid: list[0]!.id, ...filters({ type: 'album_properties', value: vinyl }) })
   const sales = await Promise.all(versions.map(({ id }) => answerOf('GET', recordLibrary_dataProMsg, { id })))
   expect(list[0]!.soldNum).toBe(sales.flat().length)

@@ -1,4 +1,5 @@
-import type { RecordEntry, RecordField, RecordRow } from '../../src/types/catalogue'
+import type { RecordField, RecordRow } from '../../src/types/catalogue'
+import type { StoredRecord } from './catalogue'
 import {
   dict_list,
   library_all,
@@ -22,10 +23,10 @@ import { rankLevel, ranksOn } from './samples/rankings'
 
 const ALBUM_MUSIC = 6
 const VERSION = 9
-const scoreType = ({ pid }: RecordEntry) => (pid === 0 ? ALBUM_MUSIC : VERSION)
+const scoreType = ({ pid }: StoredRecord) => (pid === 0 ? ALBUM_MUSIC : VERSION)
 
 /** An entry with what is counted: its rating, and who has and wants it. */
-function counted({ world, user }: Asked, entry: RecordEntry): RecordEntry {
+function counted({ world, user }: Asked, entry: StoredRecord): StoredRecord {
   const { marks, ratings } = world
   return {
     ...entry,
@@ -40,16 +41,16 @@ function counted({ world, user }: Asked, entry: RecordEntry): RecordEntry {
 const ONLY_ON_ITS_PAGE = new Set(['credits', 'song_List', 'version_information', 'copyright_licensor'])
 
 /** An entry in a list, without the long texts that only its own page shows. */
-function row(asked: Asked, entry: RecordEntry): RecordEntry {
+function row(asked: Asked, entry: StoredRecord): StoredRecord {
   const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !ONLY_ON_ITS_PAGE.has(key)))
   return { ...counted(asked, entry), libraryDetails: undefined, fieldMap }
 }
-const rows = (asked: Asked, entries: RecordEntry[]) => asked.page(entries).map((entry) => row(asked, entry))
+const rows = (asked: Asked, entries: StoredRecord[]) => asked.page(entries).map((entry) => row(asked, entry))
 
 const toldApartBy: RecordField[] = ['Issue_date', 'album_properties', 'Issuing_country', 'record_color']
 
 /** Forms choose albums from this list, so it has their songs, and their versions in short. */
-function rowToChoose(asked: Asked, entry: RecordEntry): RecordRow {
+function rowToChoose(asked: Asked, entry: StoredRecord): RecordRow {
   const chosen = row(asked, entry)
   chosen.fieldMap.song_List = entry.fieldMap.song_List
   if (entry.pid !== 0) return chosen
@@ -62,7 +63,7 @@ function rowToChoose(asked: Asked, entry: RecordEntry): RecordRow {
 }
 
 /** The picks, of the operator only those in one of the languages of the "other" tabs when one is chosen. */
-function picks(asked: Asked): RecordEntry[] {
+function picks(asked: Asked): StoredRecord[] {
   const { catalogue } = asked.world
   const picked = wantedRecords(
     asked,

@@ -43,7 +43,7 @@ export function contentRoutes({ get, post }: Endpoints) {
     const isTop = asked.text('sortRules') === 'top'
     const videos = asked.world.videos
       .filter(({ recordLibraryId }) => !record || recordLibraryId === record)
-      .sort((a, b) => (isTop ? b.browseCount - a.browseCount : b.createDate.localeCompare(a.createDate)))
+      .sort((a, b) => (isTop ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
     return { list: asked.page(videos).map((it) => video(asked, it)) }
   })
   post(application_public, (asked) => {

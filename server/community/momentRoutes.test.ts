@@ -133,7 +133,7 @@ test('people talk on three levels; a comment takes its replies along when it goe
     { content: '2' },
   ])
   expect((await answerOf('GET', comment_info, { id: comment.id })).plist).toHaveLength(4)
-  expect((await feed())[0]!.count.commentCount).toBe(1)
+  expect((await feed())[0]!.count!.commentCount).toBe(1)
 
   signedIn('13900000003')
   await expect(answerOf('POST', comment_delete, { id: comment.id })).rejects.toThrow('refused')
@@ -189,7 +189,7 @@ test('every picture of the samples can be had', async () => {
   const moments = [...(await feed({ limit: 500 })), ...(await feed({ limit: 500, type: MomentType.question }))]
   const addresses = moments.flatMap(({ url = '', userDTO, products = [] }) => [
     ...url.split(','),
-    userDTO.avatar,
+    userDTO!.avatar,
     ...products.map(({ pic }) => pic),
   ])
   const missing: string[] = []

@@ -38,7 +38,7 @@ function save(asked: Asked) {
 function hottest(
   asked: Asked,
   posts: Map<number, Row<Post>[]>,
-  named: (id: number) => Pick<HotEntry, 'title' | 'extend'> | undefined,
+  named: (id: number) => Required<Pick<HotEntry, 'title' | 'extend'>> | undefined,
 ) {
   const { community, marks } = asked.world
   const entries = [...posts].flatMap(([id, about]) => {

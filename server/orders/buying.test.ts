@@ -110,15 +110,15 @@ test('a paid order ships by itself, and is completed with its last parcel', asyn
   expect((await show()).state).toBe(OrderState.toShip)
   wait(10)
   const { state, deliverList } = await show()
-  expect([state, deliverList.map((parcel) => parcel.state)]).toEqual([
+  expect([state, deliverList!.map((parcel) => parcel.state)]).toEqual([
     OrderState.shipped,
     [ShipmentState.onItsWay, ShipmentState.onItsWay],
   ])
   expect((await answerOf('GET', product_detail, { id: SLEEVES })).sellStock).toBe(sold + 2)
 
-  await answerOf('POST', parcel_receiving, { id: deliverList[0]!.id })
+  await answerOf('POST', parcel_receiving, { id: deliverList![0]!.id })
   expect((await show()).state).toBe(OrderState.shipped)
-  await answerOf('POST', parcel_receiving, { id: deliverList[1]!.id })
+  await answerOf('POST', parcel_receiving, { id: deliverList![1]!.id })
   expect((await show()).state).toBe(OrderState.completed)
 })
 
@@ -133,10 +133,10 @@ test.each([
   await payAtCashier(id)
   wait(10)
   const { list } = await answerOf('GET', order_appraisal_page)
-  const parcel = list.find(({ orderId }) => orderId === id)!
+  const parcel = list!.find(({ orderId }) => orderId === id)!
   await answerOf('POST', appraisal_deliver_refuse, { id: parcel.id })
   wait(10)
-  const [refund] = (await answerOf('GET', api_orderRefund_page)).list
+  const [refund] = (await answerOf('GET', api_orderRefund_page)).list!
   expect(refund).toMatchObject({ orderId: id, refundState: RefundState.refunded, refundMoney })
   expect((await answerOf('GET', order_detail, { id })).state).toBe(state)
   expect([await left(RECORD), await balance()]).toEqual(before)

@@ -29,7 +29,10 @@ function stepsTo({ mode, address }: ShopOrder): string[] {
 }
 
 /** What has happened to a parcel up to now, the latest first. */
-export function trackOf(order: ShopOrder, { shippedAt, pace = 0, state }: Parcel): LogisticsDetail['messages'] {
+export function trackOf(
+  order: ShopOrder,
+  { shippedAt, pace = 0, state }: Parcel,
+): NonNullable<LogisticsDetail['messages']> {
   if (!shippedAt || order.mode === DeliveryMode.pickup) return []
   const steps = stepsTo(order).map((context, index) => ({ context, at: shippedAt.getTime() + index * pace * MINUTE }))
   const past = steps.filter(({ at }) => at <= Date.now())

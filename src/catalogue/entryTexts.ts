@@ -38,13 +38,14 @@ export const regionText = told((json: Text) => dictNames(json))
 export const byLine = (text = '') => text.replaceAll('、', '\n')
 
 export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
-  listNames(fieldMap.album_properties).includes('黑胶')
+  listNames(fieldMap?.album_properties).includes('黑胶')
 
 type Described = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
 
-const issueDate = (fields: RecordEntry['fieldMap']) => fields.Issue_date?.replace(/-/g, '/')
+const issueDate = (fields: RecordEntry['fieldMap']) => fields?.Issue_date?.replace(/-/g, '/')
 /** A country that is there but can't be read keeps its empty place. */
-const country = (fields: RecordEntry['fieldMap']) => (fields.Issuing_country ? [dictNames(fields.Issuing_country)] : [])
+const country = (fields: RecordEntry['fieldMap']) =>
+  fields?.Issuing_country ? [dictNames(fields?.Issuing_country)] : []
 /** "红/Red、蓝/Blue" is shown as "Red、Blue". */
 const colours = (text = '') =>
   text

@@ -53,19 +53,19 @@ export const artistLine = (entry: Named) => starObjText(starsOf(entry).slice(0, 
 
 /** An artist of the catalogue with all names. */
 export const artistTitle = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
-  titled(starName, fieldMap.artist_english_name, fieldMap.artist_chinese_name)
+  titled(starName, fieldMap?.artist_english_name, fieldMap?.artist_chinese_name)
 
 /** What other entries keep of an artist. */
 export const starRefOf = ({ id, starName, fieldMap }: Pick<SingerStar, 'id' | 'starName' | 'fieldMap'>): StarRef => ({
   id,
   starName,
-  artist_chinese_name: fieldMap.artist_chinese_name,
-  artist_english_name: fieldMap.artist_english_name,
+  artist_chinese_name: fieldMap?.artist_chinese_name,
+  artist_english_name: fieldMap?.artist_english_name,
 })
 
 /** On chips there is room for an English name only. */
 export const starTag = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
-  joined([starName, fieldMap.artist_english_name], '/')
+  joined([starName, fieldMap?.artist_english_name], '/')
 export const recordTag = ({ title, fieldMap }: Named) => joined([title, fieldMap?.englishName], '/')
 
 /** The main artist in two languages: a Chinese name is followed by the English one, any other by the Chinese one. */

@@ -12,7 +12,7 @@ import {
   comment_seen,
   moments_fabulous_save,
 } from '@/types/endpoints'
-import { type Fabulous, FabulousType, type Moment, MomentType } from '@/types/moments'
+import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { changeClock, keepStates, other } from './keptStates'
 import { countComment } from './momentState'
 
@@ -33,8 +33,8 @@ const REPLIES = 20
 const type = FabulousType.comment
 
 /** A reply that names nobody answers the comment above it. */
-const addressed = (replies: Fabulous[], { userId }: Fabulous) =>
-  replies.map((reply) => ({ ...reply, toUserId: reply.toUserId || userId }))
+const addressed = (replies: FabulousAnswer[] = [], { userId }: FabulousAnswer) =>
+  replies.map((reply) => ({ ...whole(reply), toUserId: reply.toUserId || userId }))
 
 /** Whether the viewer likes a comment, and how many do: the same on each page on which it stands. */
 const likes = keepStates(({ isPraise, praiseNO }: Fabulous) => reactive({ isPraise, praiseNO }))
@@ -51,22 +51,36 @@ export async function likeComment(comment: Fabulous) {
   })
 }
 
-export const shownComment = (comment: Fabulous): ShownComment =>
-  reactive({ ...comment, commentsNo: comment.commentsNo ?? 0, plist: addressed(comment.plist ?? [], comment) })
+/** A server leaves out what is empty or nought. */
+const whole = ({ plist: _replies, ...said }: FabulousAnswer): Fabulous => ({
+  content: '',
+  time: '',
+  praiseNO: 0,
+  isPraise: 0,
+  ...said,
+  userDTO: { id: said.userId, ...said.userDTO },
+})
+
+export const shownComment = (comment: FabulousAnswer): ShownComment =>
+  reactive({ ...whole(comment), commentsNo: comment.commentsNo ?? 0, plist: addressed(comment.plist, comment) })
+
+function newest(answer: FabulousAnswer, asked: number): ShownComment {
+  const comment = shownComment(answer)
+  likes.keepNewest(comment, asked)
+  return comment
+}
 
 export async function loadComments(momentsId: Id, form: PageForm): Promise<Outcome<ShownComment[]>> {
   const asked = changeClock()
   const answer = await call('GET', comment_list, { ...form, momentsId, type, isQueryPid: 1 })
-  if (answer.ok) answer.data?.forEach((comment) => likes.keepNewest(comment, asked))
-  return answer.ok ? { ok: true, data: answer.data?.map(shownComment) } : answer
+  return answer.ok ? { ok: true, data: answer.data?.map((comment) => newest(comment, asked)) } : answer
 }
 
 /** One comment with all its replies, and the moment to which it belongs. */
 export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
   const asked = changeClock()
   const answer = await call('GET', comment_info, { id })
-  if (answer.ok && answer.data) likes.keepNewest(answer.data, asked)
-  return answer.ok ? { ok: true, data: answer.data && shownComment(answer.data) } : answer
+  return answer.ok ? { ok: true, data: answer.data && newest(answer.data, asked) } : answer
 }
 
 /** The notice about a comment or reply is read. Only users have notices. */
@@ -80,7 +94,7 @@ export async function moreReplies(comment: ShownComment) {
   const answer = await callAloud('GET', comment_replies, { page, limit: REPLIES, type, pid: comment.id }, false)
   if (!answer.ok) return
   replyPages.set(comment, page)
-  const found = addressed(answer.data ?? [], comment)
+  const found = addressed(answer.data, comment)
   // The viewer's own new reply stands at the end already, and comes once more with the last page.
   const known = page === 1 ? [] : comment.plist.filter(({ id }) => !found.some((reply) => reply.id === id))
   comment.plist = [...known, ...found]

@@ -5,7 +5,7 @@ import type { Fields } from '@/types/endpoint'
 import { sharePage } from '@/kit/share'
 import type { Id } from '@/types/account'
 import { moments_info, moments_list } from '@/types/endpoints'
-import { type Moment, MomentType, type PollOption, type QyPoll, type UserDTO } from '@/types/moments'
+import { type Moment, type MomentAnswer, MomentType, type PollOption, type QyPoll, type UserDTO } from '@/types/moments'
 import { config } from '@/utils/config'
 import { listFromJson } from '@/utils/json'
 import { sized } from '@/utils/pictures'
@@ -21,6 +21,17 @@ export interface ShownMoment extends Moment {
 
 /** What follows the last dot tells a video, whatever comes behind its ending. */
 const isVideo = (url: string) => /mp4|MP4/.test(url.slice(url.lastIndexOf('.') + 1))
+
+/** A server leaves out what is empty or nought. */
+const whole = (moment: MomentAnswer): Moment => ({
+  content: '',
+  time: '',
+  isPraise: 0,
+  isCollection: 0,
+  ...moment,
+  userDTO: { id: moment.userId, ...moment.userDTO },
+  count: { browseCount: 0, fabulousCount: 0, commentCount: 0, ...moment.count },
+})
 
 export function shownMoment(moment: Moment): ShownMoment {
   const { url = '' } = moment
@@ -61,11 +72,11 @@ export function shareMoment(moment: ShownMoment) {
 }
 
 /** The moments that a request answers, ready to be shown. */
-export async function momentsOf(ask: () => Promise<Outcome<Moment[]>>): Promise<Outcome<ShownMoment[]>> {
+export async function momentsOf(ask: () => Promise<Outcome<MomentAnswer[]>>): Promise<Outcome<ShownMoment[]>> {
   const asked = changeClock()
   const answer = await ask()
   if (!answer.ok) return answer
-  const moments = answer.data ?? []
+  const moments = (answer.data ?? []).map(whole)
   for (const moment of moments) keepNewest(moment, asked)
   return { ok: true, data: moments.map(shownMoment) }
 }

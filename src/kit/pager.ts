@@ -16,8 +16,8 @@ export interface PageForm {
 }
 
 /** Some lists come as they are, others inside a record. */
-type Rows<Row> = Row[] | { list?: Row[] }
-const rowsIn = <Row>(data: Rows<Row> | undefined): Row[] => (Array.isArray(data) ? data : (data?.list ?? []))
+export type Rows<Row> = Row[] | { list?: Row[] }
+export const rowsIn = <Row>(data: Rows<Row> | undefined): Row[] => (Array.isArray(data) ? data : (data?.list ?? []))
 
 const idOf = (row: unknown) => (typeof row === 'object' && row !== null && 'id' in row ? row.id : row)
 

@@ -58,7 +58,7 @@ export interface CartLine {
   estimatedDeliveryTime?: string
   estimatedDeliveryTimeStr?: string
   /** The values of the chosen specifications. */
-  baseModelList: Specification[]
+  baseModelList?: Specification[]
   /** 2: goods of the points shop. */
   productType: number
   merchantId?: Id

@@ -110,7 +110,7 @@ export interface RecordEntry {
   wantNo?: number
   isHave?: Flag
   isWant?: Flag
-  fieldMap: Partial<Record<RecordField, string>>
+  fieldMap?: Partial<Record<RecordField, string>>
 }
 
 /** An album in a list, with what tells its versions apart. */
@@ -135,8 +135,8 @@ export interface HotEntry {
   title: string
   person: number
   /** The names in other languages, by their field keys. */
-  extend: Record<string, string>
-  data: { content: string }[]
+  extend?: Record<string, string>
+  data?: { content: string }[]
 }
 
 /** A node of the ranking tree: a language, a tab or a board. */
@@ -197,7 +197,7 @@ export interface SingerStar {
   isAnonymous?: Flag
   updatorName?: string
   isUpdateAnonymous?: Flag
-  fieldMap: Partial<Record<ArtistField, string>>
+  fieldMap?: Partial<Record<ArtistField, string>>
 }
 
 /** Another name or group of an artist, inside the JSON text `associated_information`. */
@@ -292,10 +292,10 @@ export interface RatingSummary {
 export interface MaterialVideo {
   id: number
   title: string
-  createDate: string
+  createDate?: string
   browseCount: number
-  user: { avatar?: string; nickName?: string }
-  params: { video: { coverURL?: string; duration?: number; playUrl?: string }; videoType?: number }
+  user?: { avatar?: string; nickName?: string }
+  params?: { video?: { coverURL?: string; duration?: number; playUrl?: string }; videoType?: number }
   code?: string
   thumbsCount?: number
   isThumbs?: boolean

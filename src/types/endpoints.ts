@@ -28,9 +28,9 @@ import type { AboutRecord, DistributionConfig, ProgramCode, ServerConfig } from 
 import type { Coupon } from './coupon'
 import type { Endpoint } from './endpoint'
 import type {
-  Fabulous,
+  FabulousAnswer,
   FabulousDraft,
-  Moment,
+  MomentAnswer,
   MomentDraft,
   PollDraft,
   PollRow,
@@ -73,9 +73,9 @@ import type { BalanceLog, MembershipPurchase, Recharge, RechargeRule, WalletSumm
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
 export const library_info = '/api/v3/recordLibrary/info' as Endpoint<RecordEntry>
 export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoint<unknown>
-export const library_suggest = '/api/v3/recordLibrary/suggest' as Endpoint<{ list: RecordEntry[] }>
+export const library_suggest = '/api/v3/recordLibrary/suggest' as Endpoint<{ list?: RecordEntry[] }>
 export const library_all = '/api/v3/recordLibrary/list' as Endpoint<RecordEntry[]>
-export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ list: HotRecord[] }>
+export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ list?: HotRecord[] }>
 export const library_save = '/api/v3/recordLibrary/save' as Endpoint<unknown>
 export const library_count = '/api/v3/recordLibrary/count' as Endpoint<unknown>
 export const recordLibrary_count = '/api/v3/recordLibrary/count' as Endpoint<unknown>
@@ -85,7 +85,7 @@ export const recordLibrary_ranking = '/api/v3/recordLibrary/ranking' as Endpoint
 export const recordLibrary_versionPrice = '/api/v3/recordLibrary/versionPrice' as Endpoint<VersionPrice>
 export const recordLibrary_echartsData = '/api/v3/recordLibrary/echartsData' as Endpoint<PricePoint[]>
 export const recordLibrary_dataProMsg = '/api/v3/recordLibrary/dataProMsg' as Endpoint<VersionSale[]>
-export const recordLibrary_hotList = '/api/v3/recordLibrary/hotList' as Endpoint<{ list: HotEntry[] }>
+export const recordLibrary_hotList = '/api/v3/recordLibrary/hotList' as Endpoint<{ list?: HotEntry[] }>
 export const recordLibrary_conceal = '/api/v3/recordLibrary/conceal' as Endpoint<unknown>
 export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<RankNode[]>
 
@@ -113,16 +113,16 @@ export const form_message = '/api/v3/form/message/save' as Endpoint<null, Report
 export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<MessageCount>
 
 // The community
-export const moments_list = '/api/v3/moments/list' as Endpoint<Moment[]>
-export const moments_info = '/api/v3/moments/info' as Endpoint<Moment>
+export const moments_list = '/api/v3/moments/list' as Endpoint<MomentAnswer[]>
+export const moments_info = '/api/v3/moments/info' as Endpoint<MomentAnswer>
 export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft>
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null>
 export const shield_save = '/api/v3/shield/save' as Endpoint<null>
 /** Likes, comments and collects of moments. A comment is answered as its new row, the others with nothing. */
-export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<Fabulous | null, FabulousDraft>
-export const comment_list = '/api/v3/fabulous/list' as Endpoint<Fabulous[]>
-export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<Fabulous[]>
-export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<Fabulous>
+export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<FabulousAnswer, FabulousDraft>
+export const comment_list = '/api/v3/fabulous/list' as Endpoint<FabulousAnswer[]>
+export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<FabulousAnswer[]>
+export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<FabulousAnswer>
 export const comment_delete = '/api/v3/fabulous/delOrNext' as Endpoint<null>
 export const comment_seen = '/api/v3/fabulous/updateIsSee' as Endpoint<null>
 export const poll_save = '/api/v3/poll/save' as Endpoint<QyPoll, PollDraft>
@@ -145,7 +145,7 @@ export const singer_info = '/api/v3/singer/star/info' as Endpoint<SingerStar>
 export const singer_star = '/api/v3/singer/star/info' as Endpoint<SingerStar>
 export const singer_list = '/api/v3/singer/star/list' as Endpoint<SingerStar[]>
 export const singer_count = '/api/v3/singer/star/count' as Endpoint<unknown>
-export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list: HotEntry[] }>
+export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list?: HotEntry[] }>
 export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<unknown>
 
 // News, fields and videos
@@ -179,7 +179,7 @@ export const collect_save = '/api/collect' as Endpoint<null>
 export const footprint_save = '/api/footprint' as Endpoint<null>
 export const browse_save = '/api/browse' as Endpoint<null>
 export const program_code = '/api/program/codev' as Endpoint<string>
-export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list: SysScore[] }>
+export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
 export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
 export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]>
 export const small_shop_add = '/api/shopProduct/save' as Endpoint<null>
@@ -238,10 +238,10 @@ export const coupon_receive = '/api/coupon/receive' as Endpoint<null>
 export const coupons_for_lines = '/api/v3/coupon/use' as Endpoint<Coupon[]>
 
 // Delivery addresses; who has none has no default either
-export const address_list = '/api/address/list' as Endpoint<{ list: Address[] }>
+export const address_list = '/api/address/list' as Endpoint<{ list?: Address[] }>
 export const address_get = '/api/address/get' as Endpoint<Address>
-export const address_default = '/api/address/default' as Endpoint<Address | null>
-export const address_get_default = '/api/address/get/default' as Endpoint<Address | null>
+export const address_default = '/api/address/default' as Endpoint<Address>
+export const address_get_default = '/api/address/get/default' as Endpoint<Address>
 export const address_set_default = '/api/address/set/default' as Endpoint<null>
 export const address_save = '/api/address/save' as Endpoint<Address, AddressDraft>
 export const address_delete = '/api/address/delete' as Endpoint<null>
@@ -266,13 +266,13 @@ export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<unkno
 export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<unknown>
 export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<unknown>
 export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<LogisticsDetail>
-export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list: ListedShipment[] }>
+export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list?: ListedShipment[] }>
 export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<null>
 export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<null>
 export const refund_reasons = '/api/orderRefund/refundReason' as Endpoint<RefundChoices>
 export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<unknown>
 export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<unknown>
-export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list: OrderRefund[] }>
+export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?: OrderRefund[] }>
 
 // Sellers and their money
 export const supplier_get = '/api/supplier/getSupplier' as Endpoint<unknown>

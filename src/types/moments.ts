@@ -114,6 +114,9 @@ export interface Moment {
   productIds?: Id
 }
 
+/** A moment as the server answers it. `community/moments` fills what it leaves out. */
+export type MomentAnswer = Pick<Moment, 'id' | 'type' | 'userId'> & Partial<Moment>
+
 /** What the composer sends; the server answers it as the fields of a Moment. */
 export type MomentDraft = {
   type: MomentType
@@ -154,6 +157,10 @@ export interface Fabulous {
   /** Where a comment stands; only in the answer that opens it alone. */
   momentsDto?: Pick<Moment, 'id' | 'type' | 'productIds'>
 }
+
+/** An interaction as the server answers it. `community/comments` fills what it leaves out. */
+export type FabulousAnswer = Pick<Fabulous, 'id' | 'type' | 'momentsId' | 'userId'> &
+  Partial<Omit<Fabulous, 'plist'>> & { plist?: FabulousAnswer[] }
 
 /** A new topic. `isExamine` 1: whoever names one that exists means that one. */
 export type TopicDraft = {

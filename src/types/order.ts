@@ -49,7 +49,7 @@ export interface OrderProduct {
   quantity: number
   /** How many of them are in after-sales. */
   refundStock?: number
-  propertiesList: Specification[]
+  propertiesList?: Specification[]
   estimatedDeliveryTime?: string
   appraisalDeliverExtend?: IdentResult
   productToLibrary?: ProductToLibrary
@@ -122,10 +122,10 @@ export interface Order extends OrderSummary {
   deliveryUserPhone?: string
   /** The parcel, when there is one. */
   deliverId?: number
-  products: OrderProduct[]
-  deliverList: Shipment[]
+  products?: OrderProduct[]
+  deliverList?: Shipment[]
   /** The current one first. */
-  orderRefundList: OrderRefund[]
+  orderRefundList?: OrderRefund[]
   refundFalseRes?: string
 }
 
@@ -152,7 +152,7 @@ export interface Shipment {
   isRefundStock?: Flag
   /** 1: it goes through the appraisal, and its lines count `quantity`. */
   genre?: number
-  extendDTOList: ShipmentLine[]
+  extendDTOList?: ShipmentLine[]
   /** In the list of an order's parcels: courier and number, and JSON text of the latest TrackLine. */
   express?: string
   expressNo?: string
@@ -193,7 +193,7 @@ export interface ShipmentLine {
   orderProductId: number
   deliverId: number
   isOtc?: Code
-  specsList: Specification[]
+  specsList?: Specification[]
   /** The same as JSON text, or "DEFAULT_SKU". */
   specs: string
   estimatedDeliveryTime?: string
@@ -202,7 +202,7 @@ export interface ShipmentLine {
   outcomeName?: string
   flawOutcomeName?: string
   productToLibrary?: ProductToLibrary
-  refundOrderList: OrderRefund[]
+  refundOrderList?: OrderRefund[]
   store?: number
   isInvalid?: boolean
   /** Can be brought within the city. */
@@ -217,5 +217,5 @@ export interface LogisticsDetail {
   /** Customer service. */
   mobile?: string
   /** The latest first. */
-  messages: { context: string; ftime: string }[]
+  messages?: { context: string; ftime: string }[]
 }

@@ -31,11 +31,11 @@ export interface RefundChoice<Code = Id> {
 /** What an after-sales request may choose from. */
 export interface RefundChoices {
   /** Reasons for sending goods back. */
-  reason: RefundChoice[]
+  reason?: RefundChoice[]
   /** Reasons for money back alone. */
-  refund: RefundChoice[]
+  refund?: RefundChoice[]
   /** Couriers. */
-  express: RefundChoice[]
+  express?: RefundChoice[]
 }
 
 /** The tabs of the buyer's after-sales list; without one it lists all. */
@@ -68,5 +68,5 @@ export interface OrderRefund {
   stateName: string
   refundMoney: Money
   createDate: string
-  listRefundProduct: RefundProduct[]
+  listRefundProduct?: RefundProduct[]
 }

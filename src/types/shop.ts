@@ -122,7 +122,7 @@ export interface Product {
   /** 1: a copy of the version `record`. 0: other goods. */
   isPeriphery: Flag
   record?: BoundRecord
-  categoryNames: { name: string; pName?: string }[]
+  categoryNames?: { name: string; pName?: string }[]
   productToLibrary?: ProductToLibrary
   /** JSON text of a list of DeliveryMode. */
   deliverWay?: string
@@ -148,7 +148,7 @@ export interface Product {
 
 /** A product on its own page. */
 export interface ProductDetail extends Product {
-  images: string[]
+  images?: string[]
   /** HTML. */
   detail: string
   /** 1: on sale. */
@@ -210,7 +210,7 @@ export interface SkuProperty extends Specification {
 export interface SkuParam {
   id: Id
   paramName: string
-  params: string[]
+  params?: string[]
 }
 
 export interface ProductCategory {

@@ -40,7 +40,7 @@ export function getCurrentDateTiem(dateOnly = false): string {
 }
 
 /** The date of a text such as "2024-03-05 09:07:03", or its hour and minute, both as they stand there. */
-export function captureTime(text: string, timeOnly = false): string {
+export function captureTime(text = '', timeOnly = false): string {
   const [date = '', time = ''] = text.split(' ')
   return timeOnly ? time.split(':').slice(0, 2).join(':') : date
 }

@@ -10,7 +10,8 @@ import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import type { Endpoint, Fields } from '@/types/endpoint'
-import { application_public, behavior_is, behavior_save, dict_list } from '@/types/endpoints'
+import { application_public, behavior_is, behavior_save } from '@/types/endpoints'
+import { loadDictionary } from './dictionaries'
 
 export { $showModal, alertMsg, alertMsgs, msgConfirm, msgConfirmText } from '@/kit/dialogs'
 export { header } from '@/kit/http'
@@ -72,7 +73,7 @@ export const uploadFile = <Answer>(path: Endpoint<Answer>, file: File, onSuccess
   void upload(path, file).then((outcome) => outcome.ok && onSuccess(outcome.data))
 
 export const getDictList = (dictType: DictType, then: OnSuccess<DictEntry[]>) =>
-  getRequest(dict_list, { dictType, pidType: 1 }, then)
+  void loadDictionary(dictType).then((outcome) => outcome.ok && then(outcome.data))
 
 /** What a behaviour record says; `bindId` names what it is about. */
 export const BehaviorCode = {

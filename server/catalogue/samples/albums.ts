@@ -1,4 +1,5 @@
-import type { Credit, RecordEntry, ReleaseLabel, SingerStar, Song, StarRef } from '../../../src/types/catalogue'
+import type { Credit, ReleaseLabel, Song, StarRef } from '../../../src/types/catalogue'
+import type { StoredRecord, StoredArtist } from '../catalogue'
 import { Dice } from '../../chance'
 import type { SampleAlbum, SampleArtist } from './artists/sample'
 import { dictItem, dictItems } from './dictionaries'
@@ -40,7 +41,7 @@ function ownSongs({ songs, title, english, category }: AlbumSample, languages: s
 }
 
 /** Who did what; the album's own artists, and now and then a guest of the same catalogue. */
-function creditsOf(album: AlbumSample, dice: Dice, everybody: SingerStar[]): Credit[] {
+function creditsOf(album: AlbumSample, dice: Dice, everybody: StoredArtist[]): Credit[] {
   if (album.lacks?.includes('credits') || album.artists.length === 0) return []
   const own = album.artists.map(({ id, starName }) => `${starName}/${id}`)
   const guest = dice.of(everybody)
@@ -64,9 +65,9 @@ function picturesOf({ id, sleeve, lacks }: AlbumSample, dice: Dice): string[] {
 
 export function albumEntry(
   album: AlbumSample,
-  everybody: SingerStar[],
+  everybody: StoredArtist[],
   contributors: { id: number; nickName: string }[],
-): RecordEntry {
+): StoredRecord {
   const dice = new Dice(`album ${album.title}`)
   const languages = album.languages ?? album.by?.languages ?? '纯音乐'
   const genre = album.genre ?? album.by?.genre ?? '流行'
@@ -123,7 +124,7 @@ export function artistEntry(
   artist: SampleArtist,
   id: number,
   contributor: { id: number; nickName: string },
-): SingerStar {
+): StoredArtist {
   const dice = new Dice(`artist ${artist.name}`)
   const portrait = `/pictures/portrait/${id}.svg`
   const photos = ['concert', 'corner', 'cafe'].map((kind) => `/pictures/photo/${kind}-${id}.svg`)

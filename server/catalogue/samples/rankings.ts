@@ -1,4 +1,5 @@
-import type { RankNode, RecordEntry } from '../../../src/types/catalogue'
+import type { RankNode } from '../../../src/types/catalogue'
+import type { StoredRecord } from '../catalogue'
 import { fromNow, dateText } from '../../time'
 
 /** What a board ranks; names of dictionary items, of which one must fit. */
@@ -112,7 +113,7 @@ export const rankLevel = (pid: number): RankNode[] =>
     .map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
 
 /** Whether a record belongs on a board. */
-export function ranksOn(boardId: number): (record: RecordEntry) => boolean {
+export function ranksOn(boardId: number): (record: StoredRecord) => boolean {
   const board = all.find(({ id }) => id === boardId)?.board
   if (!board) return () => false
   const names = (field = '', wanted?: string) =>

@@ -1,4 +1,5 @@
-import type { RecordEntry, Song } from '../../../src/types/catalogue'
+import type { Song } from '../../../src/types/catalogue'
+import type { StoredRecord } from '../catalogue'
 import { Dice } from '../../chance'
 import { inDays } from '../../time'
 import { type AlbumSample, json, labelOf } from './albums'
@@ -154,7 +155,7 @@ function editionsOf(album: AlbumSample, count: number, dice: Dice): { edition: E
   return [{ edition: start, date: album.date }, ...later]
 }
 
-export function versionEntries(album: AlbumSample, entry: RecordEntry): RecordEntry[] {
+export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredRecord[] {
   const dice = new Dice(`versions ${album.title}`)
   const songs = JSON.parse(entry.fieldMap.song_List ?? '[]') as Song[]
   const home = album.by?.from ?? '中国大陆'

@@ -1,4 +1,4 @@
-import type { RecordEntry } from '../../../src/types/catalogue'
+import type { StoredRecord } from '../../catalogue/catalogue'
 import { MomentType } from '../../../src/types/moments'
 import { artistsOf } from '../../catalogue/catalogue'
 import { Dice } from '../../chance'
@@ -24,13 +24,13 @@ const html = (text: string) =>
     .map((line) => `<p>${line}</p>`)
     .join('')
 
-function recordOf({ catalogue }: Filled, { record, version }: SamplePost): RecordEntry | undefined {
+function recordOf({ catalogue }: Filled, { record, version }: SamplePost): StoredRecord | undefined {
   if (!record || record === 'removed') return undefined
   const album = named(catalogue.records.values(), ({ title }) => title, record)
   return version ? catalogue.record(album.id * 100 + version) : album
 }
 
-function picturesOf({ photos = '' }: SamplePost, record: RecordEntry | undefined, seed: number): string {
+function picturesOf({ photos = '' }: SamplePost, record: StoredRecord | undefined, seed: number): string {
   const addresses = photos
     .split(' ')
     .filter(Boolean)
@@ -42,13 +42,13 @@ function picturesOf({ photos = '' }: SamplePost, record: RecordEntry | undefined
   return addresses.filter(Boolean).join(',')
 }
 
-function starsOf({ catalogue }: Filled, { stars }: SamplePost, record?: RecordEntry): number[] {
+function starsOf({ catalogue }: Filled, { stars }: SamplePost, record?: StoredRecord): number[] {
   if (stars) return [named(catalogue.artists.values(), ({ starName }) => starName, stars).id]
   return record ? artistsOf(record).map(({ id }) => Number(id)) : []
 }
 
 /** Copies of a record, of any of its versions. */
-function goodsOf({ catalogue, products }: Filled, count = 0, record?: RecordEntry) {
+function goodsOf({ catalogue, products }: Filled, count = 0, record?: StoredRecord) {
   const album = record?.pid || record?.id
   const copies = products
     .all()

@@ -1,4 +1,4 @@
-import type { RecordEntry } from '../../../src/types/catalogue'
+import type { StoredRecord } from '../../catalogue/catalogue'
 import type { Row } from '../../table'
 import { fromNow, timeText } from '../../time'
 import type { Goods, StockedSku } from '../products'
@@ -35,7 +35,7 @@ const formats: Record<string, [category: string, drawing: string]> = {
   SACD唱片: ['SACD', 'cd'],
   盒式磁带: ['盒式磁带', 'cassette'],
 }
-export function formatOf({ pid, fieldMap }: RecordEntry) {
+export function formatOf({ pid, fieldMap }: StoredRecord) {
   const [category, kind] =
     formats[(JSON.parse(fieldMap.album_properties ?? '[]') as { dictName: string }[])[0]?.dictName ?? ''] ?? []
   return category && kind

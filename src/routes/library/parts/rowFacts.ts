@@ -16,30 +16,30 @@ const listed = (json: string | undefined, most: number, name = (item: DictEntry)
 /** What the lists of the catalogue say about a record. */
 export const listFacts = (record: RecordEntry): RowFact[] => [
   { icon: 'ysj', text: artistLine(record) },
-  { icon: 'fxsj', text: record.fieldMap.Issue_date },
-  { icon: 'yylx', text: listed(record.fieldMap.music_type, 3, bothNames) },
-  { icon: 'yuz', text: listed(record.fieldMap.languages, 2, (it) => it.dic || it.dictName) },
+  { icon: 'fxsj', text: record.fieldMap?.Issue_date },
+  { icon: 'yylx', text: listed(record.fieldMap?.music_type, 3, bothNames) },
+  { icon: 'yuz', text: listed(record.fieldMap?.languages, 2, (it) => it.dic || it.dictName) },
 ]
 
 /** Tells a version from its album where a board shows both. */
 export const formatFact = ({ fieldMap }: RecordEntry): RowFact => ({
   icon: 'cpsx',
-  text: listed(fieldMap.album_properties, 2),
+  text: listed(fieldMap?.album_properties, 2),
 })
 
 /** What an artist's own pages say about a record. */
 export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
-  const [label] = listFromJson<ReleaseLabel>(fieldMap.release_labels)
+  const [label] = listFromJson<ReleaseLabel>(fieldMap?.release_labels)
   return [
     { icon: 'cpgs', text: joined([label?.value0, label?.value1], '/') },
-    { icon: 'fxsj', text: fieldMap.Issue_date },
-    { icon: 'yylx', text: musicTypeText(fieldMap.music_type) },
+    { icon: 'fxsj', text: fieldMap?.Issue_date },
+    { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },
   ]
 }
 
 /** What lists say about an artist. */
 export const artistFacts = ({ fieldMap }: Pick<SingerStar, 'fieldMap'>): RowFact[] => [
-  { icon: 'yuz', text: listed(fieldMap.languages, 2) },
-  { icon: 'yylx', text: listed(fieldMap.music_type, 3, bothNames) },
-  { icon: 'fxgj', text: listed(fieldMap.region, 2) },
+  { icon: 'yuz', text: listed(fieldMap?.languages, 2) },
+  { icon: 'yylx', text: listed(fieldMap?.music_type, 3, bothNames) },
+  { icon: 'fxgj', text: listed(fieldMap?.region, 2) },
 ]

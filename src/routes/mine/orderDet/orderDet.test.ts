@@ -24,7 +24,7 @@ beforeEach(() => {
 /** The sample user's latest order in a state that fits. */
 async function orderIn(state: number, fits = (_parcels: number) => true) {
   const orders = await answerOf('GET', order_list, { state, limit: 100 })
-  return orders.find(({ deliverList }) => fits(deliverList.length))!
+  return orders.find(({ deliverList }) => fits(deliverList!.length))!
 }
 
 async function open(route: string, query = {}) {
@@ -65,7 +65,7 @@ test('an order in two parcels leads to both, and each is received by itself', as
   await app.press('查看全部')
   expect(front.value).toMatchObject({
     route: 'mine/logistics/logistics',
-    query: { id: String(deliverList[0]!.id), orderId: String(id) },
+    query: { id: String(deliverList![0]!.id), orderId: String(id) },
   })
   await app.agree('确认收货')
   expect(front.value?.route).toBe('mine/deliverExtend/deliverExtend')
@@ -82,7 +82,7 @@ test.each([
   ['somebody who sends goods back', { type: 1 }, parcel_detail, false],
 ])('a parcel before the eyes of %s', async (_, query, endpoint, canReceive) => {
   const { id, deliverList } = await orderIn(OrderState.shipped)
-  const app = await open('mine/logistics/logistics', { id: deliverList[0]!.id, fdidx: 10, ...query })
+  const app = await open('mine/logistics/logistics', { id: deliverList![0]!.id, fdidx: 10, ...query })
   expect(line.sentTo(endpoint)).toHaveLength(1)
   expect(app.text()).toContain(`订单编号：${id}`)
   expect(app.text()).toContain('分单一零物流')

@@ -27,7 +27,7 @@ test('a notice about a reply opens its comment and marks the reply as seen', asy
 test('a text answers the comment, also after a reply was chosen and given up again', async () => {
   const { comment, app, press, write, sent } = await open()
   await app.find('.thread li button').trigger('click')
-  expect(app.find('textarea').attributes('placeholder')).toBe(`回复${comment.plist![0]!.userDTO.nickName}`)
+  expect(app.find('textarea').attributes('placeholder')).toBe(`回复${comment.plist![0]!.userDTO!.nickName}`)
   await press('关闭')
   await write('谢谢')
   expect(sent()).toEqual({ type: 3, momentsId: 1, content: '谢谢', pid: comment.id, toUserId: comment.userId })

@@ -57,7 +57,7 @@ test('a comment, a reply and a reply to a reply name whom they answer, and stand
 
   const reply = first!.plist![1]!
   await inFront('.thread li button')[1]!.trigger('click')
-  expect(inFront('textarea')[0]!.attributes('placeholder')).toBe(`回复${reply.userDTO.nickName}`)
+  expect(inFront('textarea')[0]!.attributes('placeholder')).toBe(`回复${reply.userDTO!.nickName}`)
   await write('答回复')
   expect(sent()).toEqual({
     type,
@@ -154,7 +154,7 @@ test('the feed shows the likes and comments of the page above it', async () => {
   await drawn()
   goBack()
   await vi.waitFor(() => expect(marks()).not.toBe(before))
-  expect(marks()).toContain(`${moment.count.commentCount + 1}分享`)
+  expect(marks()).toContain(`${moment.count!.commentCount + 1}分享`)
 })
 
 test('a deleted moment says so, and what its page links asks for a user', async () => {

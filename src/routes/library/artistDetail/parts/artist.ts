@@ -10,10 +10,10 @@ type Fields = Pick<SingerStar, 'fieldMap'>
 /** The facts of an artist in their order; what is absent leaves no line. */
 export const factsOf = ({ fieldMap }: Fields): Fact[] =>
   [
-    { icon: 'yuz', text: recordingLanguagesText(fieldMap.languages) },
-    { icon: 'yylx', text: musicTypeText(fieldMap.music_type) },
-    { icon: 'yyfg', text: musicStyleText(fieldMap.music_style) },
-    { icon: 'fxgj', text: regionText(fieldMap.region) },
+    { icon: 'yuz', text: recordingLanguagesText(fieldMap?.languages) },
+    { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },
+    { icon: 'yyfg', text: musicStyleText(fieldMap?.music_style) },
+    { icon: 'fxgj', text: regionText(fieldMap?.region) },
   ].filter((fact) => fact.text)
 
 /** Where an artist can be found outside the app. */
@@ -30,7 +30,7 @@ interface Site {
   value1?: string
 }
 export const sitesOf = ({ fieldMap }: Fields): Contact[] =>
-  listFromJson<Site>(fieldMap.official_website).flatMap(({ value0, value1: address }) =>
+  listFromJson<Site>(fieldMap?.official_website).flatMap(({ value0, value1: address }) =>
     address ? { icon: siteIcon, text: joined([value0, address], '：'), address } : [],
   )
 
@@ -41,12 +41,12 @@ interface Account {
   value2?: string
 }
 export const accountsOf = ({ fieldMap }: Fields): Contact[] =>
-  listFromJson<Account>(fieldMap.social_media).flatMap(({ value1: address, value2 }) =>
+  listFromJson<Account>(fieldMap?.social_media).flatMap(({ value1: address, value2 }) =>
     address ? { icon: value2 || siteIcon, text: address, address } : [],
   )
 
 /** Groups and other names. Early entries kept something else there, which bears no names. */
 export function linkedArtists({ fieldMap }: Fields): LinkedArtist[] {
-  const linked = listFromJson<LinkedArtist>(fieldMap.associated_information)
+  const linked = listFromJson<LinkedArtist>(fieldMap?.associated_information)
   return linked[0]?.starName ? linked : []
 }

@@ -1,6 +1,7 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { dict_list, library_all, shop_products, singer_info } from '@/types/endpoints'
+import { library_all, shop_products, singer_info } from '@/types/endpoints'
+import { loadDictionary } from '@/utils/dictionaries'
 import { useReleases } from './useReleases'
 
 /** The page has room for so many; its "更多" leads to the rest. */
@@ -15,7 +16,7 @@ export function useArtist(id: string) {
   )
   const releases = useReleases(id)
   const unofficial = useAnswer(async () => {
-    const kinds = await call('GET', dict_list, { dictType: 'officially_issued', pidType: 1 })
+    const kinds = await loadDictionary('officially_issued')
     if (!kinds.ok) return kinds
     // There should be one; of several the last counts.
     const kind = kinds.data?.filter((it) => it.dictName.includes('非正式')).at(-1)

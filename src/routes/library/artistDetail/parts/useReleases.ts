@@ -2,11 +2,12 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAnswer, type Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
 import type { RecordEntry } from '@/types/catalogue'
-import { dict_list, library_all } from '@/types/endpoints'
+import { library_all } from '@/types/endpoints'
+import { loadDictionary } from '@/utils/dictionaries'
 
 /** The records of an artist, one category at a time. */
 export function useReleases(starId: string) {
-  const categories = useAnswer(() => call('GET', dict_list, { dictType: 'record_category', pidType: 1 }), [])
+  const categories = useAnswer(() => loadDictionary('record_category'), [])
   /** The place of the chosen one. */
   const category = ref(0)
   /** Each choice has an answer of its own, so that no record ever stands under the name of another category. */

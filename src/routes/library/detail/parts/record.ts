@@ -8,15 +8,15 @@ type Fields = Pick<RecordEntry, 'fieldMap'>
 
 /** The facts of a record in their order; what is absent leaves no line. */
 export function factsOf({ fieldMap }: Fields): Fact[] {
-  const labels = listFromJson<ReleaseLabel>(fieldMap.release_labels).map((it) => joined([it.value0, it.value1], '/'))
-  const languages = listFromJson<DictEntry>(fieldMap.languages).map((it) => it.dictName || it.dic)
+  const labels = listFromJson<ReleaseLabel>(fieldMap?.release_labels).map((it) => joined([it.value0, it.value1], '/'))
+  const languages = listFromJson<DictEntry>(fieldMap?.languages).map((it) => it.dictName || it.dic)
   return [
-    { icon: 'fxgj', text: regionText(fieldMap.region) },
+    { icon: 'fxgj', text: regionText(fieldMap?.region) },
     { icon: 'cpgs', text: joined(labels, '、') },
-    { icon: 'fxsj', text: fieldMap.Issue_date ?? '' },
+    { icon: 'fxsj', text: fieldMap?.Issue_date ?? '' },
     { icon: 'yuz', text: joined(languages, '、') },
-    { icon: 'yylx', text: musicTypeText(fieldMap.music_type) },
-    { icon: 'yyfg', text: musicStyleText(fieldMap.music_style) },
+    { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },
+    { icon: 'yyfg', text: musicStyleText(fieldMap?.music_style) },
   ].filter((fact) => fact.text)
 }
 
@@ -43,7 +43,7 @@ function artistOf(text: string): ArtistLink {
 }
 
 export function creditsOf({ fieldMap }: Fields): CreditRow[] {
-  const credits = listFromJson<Credit>(fieldMap.credits)
+  const credits = listFromJson<Credit>(fieldMap?.credits)
   if (!credits[0]?.value0) return unknownCredits
   return credits.map(({ value0 = '', value1, value2 }) => ({
     chineseName: value0,

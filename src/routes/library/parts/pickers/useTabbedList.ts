@@ -1,10 +1,10 @@
 import { computed, reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
-import { call, type Outcome } from '@/kit/http'
+import type { Outcome } from '@/kit/http'
 import { usePager, type PageForm } from '@/kit/pager'
 import { usePage } from '@/kit/pages'
 import type { DictEntry, DictType } from '@/types/catalogue'
-import { dict_list } from '@/types/endpoints'
+import { loadDictionary } from '@/utils/dictionaries'
 
 /** A list of which the part under one item of a dictionary is shown; the items are the page's tabs. */
 export function useTabbedList<Row>(
@@ -13,7 +13,7 @@ export function useTabbedList<Row>(
   offers: (item: DictEntry) => boolean = () => true,
 ) {
   const { page } = usePage()
-  const dictionary = useAnswer(() => call('GET', dict_list, { dictType, pidType: 0 }), [])
+  const dictionary = useAnswer(() => loadDictionary(dictType, 0), [])
   const tabs = computed(() => dictionary.data?.filter(offers) ?? [])
   const chosen = ref(0)
   const { pageList, state, isEmpty, reload, more } = usePager(10, (form) => load(form, tabs.value[chosen.value]))

@@ -7,9 +7,9 @@ type Fields = Pick<RecordEntry, 'fieldMap'>
 /** The facts of a version in their order; what is absent leaves no line. */
 export const factsOf = ({ fieldMap }: Fields): Fact[] =>
   [
-    { icon: 'fxsj', text: fieldMap.Issue_date ?? '' },
-    { icon: 'fxgj', text: regionText(fieldMap.Issuing_country) },
-    { icon: 'cpsx', text: namesOf(fieldMap.album_properties) },
+    { icon: 'fxsj', text: fieldMap?.Issue_date ?? '' },
+    { icon: 'fxgj', text: regionText(fieldMap?.Issuing_country) },
+    { icon: 'cpsx', text: namesOf(fieldMap?.album_properties) },
   ].filter((fact) => fact.text)
 
 /** A row of a data sheet; a text may have several lines. */
@@ -28,29 +28,29 @@ export interface DataSheet {
 export function versionData(version: Fields): DataSheet {
   const fields = version.fieldMap
   const vinyl = [
-    { name: '黑胶唱片尺寸', english: 'Vinyl Record Size', text: namesOf(fields.record_size) },
-    { name: '黑胶唱片转速', english: 'Vinyl Record Speed', text: namesOf(fields.record_speed) },
-    { name: '黑胶唱片重量', english: 'Vinyl Record Weight', text: fields.record_weight },
+    { name: '黑胶唱片尺寸', english: 'Vinyl Record Size', text: namesOf(fields?.record_size) },
+    { name: '黑胶唱片转速', english: 'Vinyl Record Speed', text: namesOf(fields?.record_speed) },
+    { name: '黑胶唱片重量', english: 'Vinyl Record Weight', text: fields?.record_weight },
   ]
   const rows = [
-    { name: '唱片数量', english: 'Record Quantity', text: fields.record_quantity },
-    { name: '版本标签', english: 'Format Label', text: namesOf(fields.record_library_label) },
-    { name: '唱片颜色', english: 'Record Color', text: fields.record_color },
+    { name: '唱片数量', english: 'Record Quantity', text: fields?.record_quantity },
+    { name: '版本标签', english: 'Format Label', text: namesOf(fields?.record_library_label) },
+    { name: '唱片颜色', english: 'Record Color', text: fields?.record_color },
     ...(isVinyl(version) ? vinyl : []),
-    { name: '包装总重量', english: 'Package Weight', text: fields.package_weight },
-    { name: '发声频道', english: 'Channels', text: namesOf(fields.channels) },
-    { name: 'Catalog编码', english: 'Catalog Numbers', text: byLine(fields.catalog_code) },
-    { name: 'ISBN编号', english: 'ISBN Barcode', text: byLine(fields.ISBN_code) },
-    { name: '制作与盘中心编码', english: 'Matrix & Runout Numbers', text: byLine(fields.manufacturing_code) },
+    { name: '包装总重量', english: 'Package Weight', text: fields?.package_weight },
+    { name: '发声频道', english: 'Channels', text: namesOf(fields?.channels) },
+    { name: 'Catalog编码', english: 'Catalog Numbers', text: byLine(fields?.catalog_code) },
+    { name: 'ISBN编号', english: 'ISBN Barcode', text: byLine(fields?.ISBN_code) },
+    { name: '制作与盘中心编码', english: 'Matrix & Runout Numbers', text: byLine(fields?.manufacturing_code) },
   ]
   return { popTitle: '版本数据', english: 'Version Datas', rows }
 }
 
 export function companyData({ fieldMap }: Fields): DataSheet {
   const rows = [
-    { name: '版本发行公司', english: 'Version Release Labels', text: byLine(fieldMap.publisher) },
-    { name: '制造商', english: 'Manufacturers', text: fieldMap.manufacturer },
-    { name: '版权授权商与其他信息', english: 'More Info and Companies', html: fieldMap.copyright_licensor },
+    { name: '版本发行公司', english: 'Version Release Labels', text: byLine(fieldMap?.publisher) },
+    { name: '制造商', english: 'Manufacturers', text: fieldMap?.manufacturer },
+    { name: '版权授权商与其他信息', english: 'More Info and Companies', html: fieldMap?.copyright_licensor },
   ]
   return { popTitle: '发行，制造与其他信息', english: 'Version Companies Info', rows }
 }

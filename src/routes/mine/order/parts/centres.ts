@@ -1,6 +1,6 @@
 /** The two centres of the page with their tabs, and what each tab lists. */
 import { call, type Outcome } from '@/kit/http'
-import type { PageForm } from '@/kit/pager'
+import { rowsIn, type PageForm, type Rows } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
@@ -19,15 +19,8 @@ export interface Tab {
   load: (form: PageForm, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
 }
 
-/** An answer without a list counts as an empty page. */
-function cards<Row>(
-  answer: Outcome<Row[] | { list: Row[] } | null>,
-  card: (row: Row) => OrderCard,
-): Outcome<OrderCard[]> {
-  if (!answer.ok) return answer
-  const rows = Array.isArray(answer.data) ? answer.data : answer.data?.list
-  return { ok: true, data: (rows ?? []).map(card) }
-}
+const cards = <Row>(answer: Outcome<Rows<Row>>, card: (row: Row) => OrderCard): Outcome<OrderCard[]> =>
+  answer.ok ? { ok: true, data: rowsIn(answer.data).map(card) } : answer
 
 const orders = (name: string, state?: number): Tab => ({
   name,

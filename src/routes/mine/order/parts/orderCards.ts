@@ -54,7 +54,7 @@ export const orderCard = (order: Order): OrderCard => ({
     Number(order.mode) === DeliveryMode.pickup &&
     order.state > OrderState.unpaid &&
     order.state <= OrderState.completed,
-  goods: order.products.map((product) => orderGoods(product, order)),
+  goods: (order.products ?? []).map((product) => orderGoods(product, order)),
   status: stateText(order),
   order,
 })
@@ -65,7 +65,7 @@ export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
   id: parcel.id,
   orderId: parcel.orderId,
   isPickup: Number(parcel.mode) === DeliveryMode.pickup,
-  goods: parcel.extendDTOList.map((line) => appraisedGoods(line, parcel)),
+  goods: (parcel.extendDTOList ?? []).map((line) => appraisedGoods(line, parcel)),
   isOperate: Number(parcel.isOperate) === 1,
 })
 
@@ -73,7 +73,7 @@ export const refundCard = (refund: OrderRefund): OrderCard => ({
   id: refund.id,
   orderId: refund.orderId,
   time: refund.createDate,
-  goods: refund.listRefundProduct.map(refundGoods),
+  goods: (refund.listRefundProduct ?? []).map(refundGoods),
   sums: [{ label: '总计', text: `￥${money(refund.refundMoney)}` }],
   status: refund.stateName,
 })

@@ -4,7 +4,7 @@ import { cents, money, yuan, type Amount } from '@/utils/money'
 
 /** What buying on behalf costs: the order's amount holds it. */
 const serviceFee = (order: Order) =>
-  cents(order.discountMoney) || cents(order.money) - cents(order.products[0]?.salePrice)
+  cents(order.discountMoney) || cents(order.money) - cents(order.products?.[0]?.salePrice)
 
 /** The amounts of an order, one by one. */
 export function orderSums(order: Order): Sum[] {

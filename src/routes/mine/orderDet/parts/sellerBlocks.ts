@@ -16,7 +16,7 @@ export interface SellerBlock {
 const withBadge: number[] = [OrderType.timely, OrderType.communityGroup]
 
 export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
-  const { products, deliverList, shopName, merchantName } = order
+  const { products = [], deliverList = [], shopName, merchantName } = order
   const seller = (name?: string) => name || shopName || merchantName
   const badge = withBadge.includes(Number(order.orderType)) ? orderTypeNames[order.orderType] : undefined
   /** What was bought on behalf is a record of the catalogue, and no product. */
@@ -32,7 +32,7 @@ export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   if (order.state !== OrderState.unpaid && order.state !== OrderState.cancelled) {
     return deliverList.map((parcel) => ({
       seller: seller(parcel.supplierName),
-      lines: parcel.extendDTOList.map((it) => line(parcelGoods(it, parcel, order), it.productId)),
+      lines: (parcel.extendDTOList ?? []).map((it) => line(parcelGoods(it, parcel, order), it.productId)),
       parcel,
     }))
   }

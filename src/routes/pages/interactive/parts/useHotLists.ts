@@ -29,7 +29,7 @@ const entryRow =
   (key: 'starId' | 'libraryId', otherName: string) =>
   ({ id, title, extend, person = 0 }: HotEntry): HotRow => ({
     id,
-    name: joined([title, extend[otherName]], '/'),
+    name: joined([title, extend?.[otherName]], '/'),
     people: `总参与${person}`,
     query: { [key]: id, person },
   })
@@ -58,13 +58,13 @@ export function useHotLists() {
     {
       title: '热门艺人',
       all: 'topics/artist/index',
-      rows: stars.data?.list.map(entryRow('starId', 'artist_english_name')),
+      rows: stars.data && (stars.data.list ?? []).map(entryRow('starId', 'artist_english_name')),
       isFailed: stars.waiting === 'failed',
     },
     {
       title: '热门唱片',
       all: 'topics/recordLibrary/index',
-      rows: records.data?.list.map(entryRow('libraryId', 'englishName')),
+      rows: records.data && (records.data.list ?? []).map(entryRow('libraryId', 'englishName')),
       isFailed: records.waiting === 'failed',
     },
   ])
