@@ -8,10 +8,14 @@ interface Entry extends Pick<Page, 'isLink'> {
   depth: number
 }
 
-const address = ({ route, query }: Page) => linkTo(route, query)
 const entry = () => history.state as Entry | null
 const entryDepth = () => entry()?.depth ?? 0
 const depth = computed(() => openedPages.length + layerCount.value)
+
+function note(way: 'pushState' | 'replaceState', at: number, { route, query, isLink }: Page) {
+  const made: Entry = { depth: at, isLink }
+  history[way](made, '', linkTo(route, query))
+}
 
 /** What the browser's own back key asks for: away with what came last, be it a sheet or a page. */
 function cutTo(length: number) {
@@ -34,13 +38,8 @@ export function followAddressBar() {
       history.go(length - entryDepth())
       return
     }
-    const note = (at: number, page: Page): [Entry, string, string] => [
-      { depth: at, isLink: page.isLink },
-      '',
-      address(page),
-    ]
-    for (let at = entryDepth(); at < length; at++) history.pushState(...note(at + 1, openedPages[at] ?? front.value!))
-    history.replaceState(...note(length, front.value!))
+    for (let at = entryDepth(); at < length; at++) note('pushState', at + 1, openedPages[at] ?? front.value!)
+    note('replaceState', length, front.value!)
   }
   function arrived() {
     clearTimeout(travelling)
