@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { front, reLaunchTo } from '@/kit/pages'
+import { order_create } from '@/types/endpoints'
+import { connect, signedIn } from '../../tests/support/app'
+import { sendOnce } from './sendOnce'
+
+test('what is on its way is not sent again; without an answer the user is led to where it can be seen', async () => {
+  const { line, sentTo, settled } = connect()
+  signedIn()
+  reLaunchTo('pages/about/about')
+  let answer: (response: Response) => void
+  line.answers[order_create] = new Promise<Response>((resolve) => (answer = resolve))
+  const lookUp = { label: '查看', route: 'mine/order/order', query: { state: 1 } }
+  const send = (key: string) => sendOnce<unknown, object>(order_create, {}, { key, text: '可能已经提交', lookUp })
+
+  const first = send('1')
+  expect(await send('1')).toEqual({ ok: false, why: 'refused' })
+  const other = send('2')
+  answer!(new Response('half an ans'))
+  expect(await Promise.all([first, other])).toEqual([1, 2].map(() => ({ ok: false, why: 'no-answer' })))
+  expect(sentTo(order_create)).toHaveLength(2)
+
+  dialogs[0]!.answer(true)
+  await settled()
+  expect(front.value).toMatchObject({ route: 'mine/order/order', query: { state: '1' } })
+})
