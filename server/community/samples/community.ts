@@ -6,7 +6,7 @@ import { PHOTO_KINDS } from '../../pictures/draw.mjs'
 import { fromNow } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Filled } from '../../world'
-import { FOLLOWED_USER, LIKED_POST } from '../community'
+import { FOLLOWED_USER, LIKED_COMMENT, LIKED_POST, votedFor } from '../community'
 import { Cast, named } from './cast'
 import { dailyNotes } from './daily'
 import { messages } from './messages'
@@ -123,6 +123,16 @@ function addFollowers({ filled, people, idOf }: Cast) {
   }
 }
 
+/** What the person with the sample number has voted for and liked. */
+function addOwnMarks({ filled: { community, marks }, people: { sampleUser } }: Cast) {
+  const poll = named(community.polls.all(), ({ title }) => title, '家里人怎么看你的唱片')
+  const post = community.posts.all().find(({ pollId }) => pollId === poll.id)!
+  const comment = community.comments.all().find(({ postId }) => postId === post.id)!
+  marks.add(votedFor(0), poll.id, sampleUser)
+  marks.add(LIKED_POST, post.id, sampleUser)
+  marks.add(LIKED_COMMENT, comment.id, sampleUser)
+}
+
 /** Posts are numbered in the order in which the samples name them, and stand in that of their dates. */
 export function addSampleCommunity(filled: Filled, people: People) {
   const cast = new Cast(filled, people)
@@ -135,4 +145,5 @@ export function addSampleCommunity(filled: Filled, people: People) {
   for (const { sample, type, id } of all.sort((a, b) => b.sample.ago - a.sample.ago)) addPost(cast, sample, type, id)
   addMessages(cast)
   addFollowers(cast)
+  addOwnMarks(cast)
 }
