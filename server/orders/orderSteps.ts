@@ -68,16 +68,13 @@ export function orderPaid(world: World, id: number, time = new Date()) {
   const { parcels, mode } = world.orders.change(id, { halt, payTime: time, parcels: pack(order) })
   if (needsPrescription) return
   if (mode === DeliveryMode.pickup) later(world, id, toShip, () => makeReady(world, id))
-  else for (const parcel of parcels) prepare(world, parcel)
+  else for (const parcel of parcels) prepare(world, id, parcel)
 }
 
-/** The supplier of a parcel sends it to the buyer, or lets it be appraised first. */
-function prepare(world: World, { id, appraisal, supplierId }: Parcel) {
-  const { order } = world.orders.parcel(id)
-  if (isPlayed(world, 'ship', { supplier: supplierId }))
-    later(world, order.id, toShip, () =>
-      appraisal === 'underWay' ? reportAppraisal(world, id) : shipParcel(world, id),
-    )
+/** The supplier of a parcel sends it to the buyer, or to the appraisal. */
+function prepare(world: World, order: number, { id, appraisal, supplierId }: Parcel) {
+  const send = appraisal ? reportAppraisal : shipParcel
+  if (isPlayed(world, 'ship', { supplier: supplierId })) later(world, order, toShip, () => send(world, id))
 }
 
 /** Good copies come from the sample sellers, so every appraisal ends well; the buyer decides all the same. */
@@ -92,17 +89,16 @@ export function reportAppraisal({ orders }: World, parcelId: number) {
   orders.changeParcel(parcelId, { appraisal: 'reported' })
 }
 export function acceptAppraisal(world: World, parcelId: number) {
-  world.orders.changeParcel(parcelId, { appraisal: 'accepted' })
-  prepare(world, world.orders.parcel(parcelId).parcel)
+  const { id } = world.orders.changeParcel(parcelId, { appraisal: 'accepted' })
+  later(world, id, toShip, () => shipParcel(world, parcelId))
 }
-/** Whoever doesn't like what the appraisal has found gets the money back. */
+/** Whoever doesn't like what the appraisal has found gets the money back; the platform pays it, not the seller. */
 export function refuseAppraisal(world: World, parcelId: number) {
   const { order, parcel } = world.orders.parcel(parcelId)
   world.orders.changeParcel(parcelId, { appraisal: undefined })
   const ofParcel = order.parcels.length > 1 ? parcelId : undefined
   const refund = askRefund(world, order.id, { type: RefundType.money, parcelId: ofParcel, pieces: parcel.pieces })
-  if (isPlayed(world, 'decide a refund', { supplier: parcel.supplierId }))
-    world.agenda.later(SOON, () => moveRefund(world, refund.id, RefundState.refunded))
+  world.agenda.later(SOON, () => moveRefund(world, refund.id, RefundState.refunded))
 }
 
 function leaveHouse({ products }: World, order: ShopOrder, parcel: Parcel) {
