@@ -75,7 +75,7 @@ test('of a cart with two suppliers one is settled, with a coupon, at the cashier
   await front(phone)
     .getByRole('button', { name: /^优惠券/ })
     .click()
-  await front(phone).locator('.coupon:not(.spent)').first().click()
+  await front(phone).locator('.ticket:not(.spent)').first().click()
   await expect.poll(async () => yuan(await toPay(phone))).toBeLessThan(whole)
   const amount = yuan(await toPay(phone))
   await submit(phone)
