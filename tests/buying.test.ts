@@ -91,8 +91,7 @@ async function tapTwice(phone: Page, name: string | RegExp) {
   const button = front(phone).getByRole('button', { name }).last()
   await button.click({ trial: true })
   const { x, y, width, height } = (await button.boundingBox())!
-  // Without the shield that makes journeys wait.
-  await phone.evaluate(() => (document.adoptedStyleSheets = []))
+  await phone.evaluate(() => (document.body.dataset.hasty = ''))
   await phone.touchscreen.tap(x + width / 2, y + height / 2)
   await phone.waitForTimeout(250)
   await phone.touchscreen.tap(x + width / 2 + 8, y + height / 2 + 5)

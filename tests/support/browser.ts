@@ -12,20 +12,17 @@ function signInAs(mobile: string) {
 }
 
 /**
- * The app ignores a second tap at the same place for half a second after something has come (src/kit/secondTaps.ts). A
- * journey is faster than a hand: a shield over that place makes Playwright wait. Without the style a tap goes through.
+ * A journey is faster than a hand, and the app ignores taps at the place of the tap before when something has just come
+ * (src/kit/secondTaps.ts). Such a tap comes again when a hand would make it, unless the journey says that it is `hasty`.
  */
-function waitLikeAHand() {
-  const shield = new CSSStyleSheet()
-  shield.replaceSync(`.arriving::after {
-    content: ''; position: fixed; z-index: 9999; left: var(--x); top: var(--y); width: 90px; height: 90px; margin: -45px;
-  }`)
-  document.adoptedStyleSheets = [shield]
-  const keepPlace = ({ clientX, clientY }: PointerEvent) => {
-    document.body.style.setProperty('--x', `${clientX}px`)
-    document.body.style.setProperty('--y', `${clientY}px`)
+function tapLikeAHand() {
+  const heard = new WeakSet<Event>()
+  const repeat = (tap: Event) => {
+    if (!heard.has(tap) && !('hasty' in document.body.dataset))
+      tap.target!.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
   }
-  addEventListener('pointerdown', keepPlace, true)
+  addEventListener('click', (tap) => setTimeout(repeat, 500, tap), true)
+  document.addEventListener('click', (tap) => heard.add(tap), true)
 }
 
 /** A phone in a real browser; each call gives a fresh one, signed in if wished. Errors on the page fail the journey. */
@@ -47,7 +44,7 @@ export function usePhone() {
     await context.addInitScript((values) => {
       for (const [key, value] of Object.entries(values)) localStorage.setItem(`prd_${key}`, JSON.stringify(value))
     }, stored)
-    await context.addInitScript(waitLikeAHand)
+    await context.addInitScript(tapLikeAHand)
     const page = await context.newPage()
     page.setDefaultTimeout(10_000)
     await page.goto(inject('site') + link)
