@@ -100,14 +100,19 @@ async function appendRows(page: Page) {
 
 async function openAndBack(page: Page) {
   const opened: number[] = []
+  const complete: number[] = []
   const back: number[] = []
   for (let at = 0; at < 5; at++) {
-    opened.push(await timed(page, `${FRONT} li:nth-child(${at + 1}) a | click`, `${FRONT} .stage`))
+    const started = Date.now()
+    // The name and the cover of the row stand in the opened page.
+    opened.push(await timed(page, `${FRONT} li:nth-child(${at + 1}) a | click`, `${FRONT} .meanwhile ~ .sec .title`))
+    await page.locator(`${FRONT} .facts li`).first().waitFor()
+    complete.push(Date.now() - started)
     await page.waitForTimeout(1500)
     back.push(await timed(page, `${FRONT} .nav button | click`, `${FRONT} .filters`))
     await page.waitForTimeout(300)
   }
-  return { opened: median(opened), back: median(back) }
+  return { opened: median(opened), complete: median(complete), back: median(back) }
 }
 
 /** From a record to one of its versions, from there to its record, and so on: each opens on top of the other. */
@@ -171,8 +176,12 @@ figures.push(
 await page.evaluate(() => (location.hash = '#/library/list/index'))
 await page.locator(`${FRONT} li a`).first().waitFor()
 await page.waitForTimeout(2000)
-const { opened, back } = await openAndBack(page)
-figures.push(['open a record from the list', opened, 'ms', 150], ['back to the list', back, 'ms', 80])
+const { opened, complete, back } = await openAndBack(page)
+figures.push(
+  ['name and cover of a tapped record', opened, 'ms', 100],
+  ['the whole record', complete, 'ms'],
+  ['back to the list', back, 'ms', 80],
+)
 figures.push(['draw ten more rows', await appendRows(page), 'ms'])
 figures.push(['heap with ten pages open', await heapWithTenPages(page, tools), 'MB', 25])
 const feed = await scrollFeed(page, tools)

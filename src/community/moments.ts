@@ -49,8 +49,12 @@ export const areaOf = ({ provinceName, cityName }: UserDTO) => joined([cityName 
 export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
   joined([time, areaOf(userDTO)], ' ')
 
-/** The moment's own page. */
-export const momentPage = ({ id }: Pick<Moment, 'id'>) => ({ to: 'office/detail/detail', query: { contentId: id } })
+/** The moment's own page. Opened from a card it starts with what the card has. */
+export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment) => ({
+  to: 'office/detail/detail',
+  query: { contentId: moment.id },
+  glimpse: { row: 'pictures' in moment ? moment : undefined },
+})
 
 /** What it says without its HTML. Notes and messages have none, and a "<" in them is one. */
 export const plainWords = ({ type, content }: Pick<Moment, 'type' | 'content'>) =>

@@ -7,6 +7,21 @@ import type { GiveCard } from './share'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
 
+/**
+ * What the tapped row has shown already: the opened page shows it at once, while the rest is on its way. It travels beside
+ * the address, so after a reload or from a link there is none.
+ */
+export interface Glimpse {
+  title?: string
+  /** Further names. */
+  others?: string[]
+  /** The address of the picture as the row has loaded it. */
+  picture?: string
+  price?: number | string
+  /** The row itself, for a page that needs no more than this to begin with. */
+  row?: unknown
+}
+
 export interface Page {
   readonly key: number
   readonly route: string
@@ -14,6 +29,7 @@ export interface Page {
   readonly query: Record<string, string>
   /** Opened by an address from outside: anybody may have written its parameters. */
   isLink?: boolean
+  readonly glimpse?: Glimpse
   /** The text of its navigation bar. */
   title: string
   /** The box in which it scrolls. */
@@ -73,7 +89,7 @@ export const openedPages: readonly Page[] = opened
 export const notOpen = () => void msg('该页面尚未开放')
 
 let keys = 0
-function makePage(path: string, query: Query = {}): Page | undefined {
+function makePage(path: string, query: Query = {}, glimpse?: Glimpse): Page | undefined {
   const [route = '', search] = path.replace(/^\//, '').split('?')
   const bar = barOf(route) ?? plugins[route]
   if (!bar) return undefined
@@ -83,7 +99,7 @@ function makePage(path: string, query: Query = {}): Page | undefined {
   }
   const values = Object.fromEntries(new URLSearchParams(search))
   for (const [name, value] of Object.entries(query)) if (value != null) values[name] = String(value)
-  return shallowReactive({ key: ++keys, route, query: values, title: bar.title })
+  return shallowReactive({ key: ++keys, route, query: values, glimpse, title: bar.title })
 }
 
 /** A route with its parameters, as chat cards and the server know a page: "/library/detail/index?id=1". */
@@ -100,8 +116,8 @@ export const linkTo = (route: string, query?: Query) => `#${pathTo(route, query)
  * Opens a page on top of the current one. Values are encoded here, nowhere else. A path outside the page table opens
  * nothing; addresses of platform plugins ("plugin-private:…") open the plugin's page.
  */
-export function openPage(path: string, query?: Query) {
-  const page = makePage(path, query)
+export function openPage(path: string, query?: Query, glimpse?: Glimpse) {
+  const page = makePage(path, query, glimpse)
   if (page && !isTab(page.route)) opened.push(page)
 }
 

@@ -8,6 +8,10 @@ export type PictureStyle = 'w160' | 'w375' | 'w750-auto'
 /** An uploaded picture in the size in which it is shown: what arrives too large costs the user's time and data. */
 export const sized = (address: string, style: PictureStyle) => `${address}?x-oss-process=style/${style}`
 
+/** The address under which a row has loaded its picture, for the page that it opens. */
+export const loadedPicture = (address: string | undefined, style: PictureStyle) =>
+  address ? sized(address, style) : undefined
+
 /** The picture of a record without a cover. */
 export const defaultCover = picture('vesko/default.png')
 /** A user without a picture, and one who wishes to stay unknown. */
