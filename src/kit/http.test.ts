@@ -85,7 +85,7 @@ describe('an answer', () => {
     [
       'an error of the server',
       Response.json({ message: '系统繁忙' }, { status: 500 }),
-      { ok: false, why: 'refused' },
+      { ok: false, why: 'no-answer', told: true },
       '系统繁忙',
     ],
     ['no JSON', new Response('<html>'), { ok: false, why: 'no-answer' }, undefined],

@@ -14,7 +14,12 @@ export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
  */
 export type Outcome<Answer> =
   | { ok: true; data: Answer | undefined }
-  | { ok: false; why: 'refused' | 'signed-out' | 'no-answer' }
+  | {
+      ok: false
+      why: 'refused' | 'signed-out' | 'no-answer'
+      /** The user has read a message about it already. */
+      told?: boolean
+    }
 export type Failure = Extract<Outcome<never>, { ok: false }>
 
 interface Envelope {
@@ -104,10 +109,12 @@ function signOut(usedToken: string) {
   redirectIndex()
 }
 
+const messageIn = (body: unknown) => (body as { message?: string } | undefined)?.message
+
 /** The envelope of an answer with status 200; of any other the user reads the message. */
 function openEnvelope({ status, body }: Answered): Envelope | undefined {
   if (status === 200) return body as Envelope | undefined
-  msg((body as { message?: string } | undefined)?.message)
+  msg(messageIn(body))
   return undefined
 }
 
@@ -167,6 +174,8 @@ export async function call<Answer, Sent extends object = Fields>(
   hide()
   if (!answer) return failed('no-answer')
   const envelope = openEnvelope(answer)
+  // A server or gateway that has broken down may have done what it was asked for.
+  if (!envelope && answer.status >= 500) return { ...failed('no-answer'), told: Boolean(messageIn(answer.body)) }
   if (!envelope) return failed(answer.status === 200 ? 'no-answer' : 'refused')
   if (envelope.code === 0) return unpack<Answer>(envelope.data)
   if (envelope.code === 10020 || envelope.code === 10021) {
@@ -185,7 +194,7 @@ export async function callAloud<Answer, Sent extends object = Fields>(
   showLoading = true,
 ): Promise<Outcome<Answer>> {
   const answer = await call(method, path, fields, showLoading)
-  if (!answer.ok && answer.why === 'no-answer') msg('网络异常，请稍后重试')
+  if (!answer.ok && answer.why === 'no-answer' && !answer.told) msg('网络异常，请稍后重试')
   return answer
 }
 

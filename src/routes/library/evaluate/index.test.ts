@@ -36,7 +36,7 @@ async function openForm(bindType = 6) {
   async function choose(...names: string[]) {
     const picker = vi
       .spyOn(phone, 'choosePictures')
-      .mockResolvedValue(names.map((name) => new File(['x'], name, { type: 'image/jpeg' })))
+      .mockResolvedValue(names.map((name) => new File(['x'], name, { type: 'image/png' })))
     await tap('上传图片')
     return picker.mock.lastCall?.[0]
   }
