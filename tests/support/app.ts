@@ -2,9 +2,11 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
-import { front, reLaunchTo, type Query } from '../../src/kit/pages'
+import { front, isBuilt, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
+import { named } from './hand'
+import { tellThrown } from './thrown'
 
 // All apps of a file share one page stack: one left over would go on drawing pages and sending requests.
 enableAutoUnmount(afterEach)
@@ -58,11 +60,14 @@ export function connect() {
       under.delete(request)
     }
   })
-  /** Waits until nothing is under way any more. */
+  /** Waits until nothing is under way any more, neither a request nor the code of something that is shown for the first time. */
   async function settled() {
-    do await flushPromises()
-    while (under.size > 0)
+    do {
+      await flushPromises()
+      await vi.dynamicImportSettled()
+    } while (under.size > 0)
     await flushPromises()
+    tellThrown()
   }
   return { server, sent, line, settled, sentTo: (path: string) => sent.filter((it) => it.path === path) }
 }
@@ -83,20 +88,21 @@ export async function openApp(path: string, query?: Query) {
 export async function show(line: ReturnType<typeof connect>, path: string, query?: Query) {
   reLaunchTo(path, query)
   const app = mount(App, { attachTo: document.body })
-  /** Waits for the code of the page in front, and until nothing is under way any more. */
+  const inFront = () => app.find('.page:not(.covered)')
+  /** Waits for the page in front, and until nothing is under way any more. Throws what a component has thrown meanwhile. */
   async function drawn() {
-    await vi.waitUntil(() => front.value?.fields, { timeout: 5000 }).catch(() => {})
+    await line.settled()
+    if (!front.value || front.value.fields || !isBuilt(front.value.route)) return
+    // Its code can't be had: this says why.
+    await loadPage(front.value.route)
     await line.settled()
   }
   await drawn()
   /** The text of the page in front. */
-  const text = () => app.find('.page:not(.covered)').text()
-  /** Taps what bears the name, on the page in front, and waits for what follows. */
-  async function press(name: string) {
-    const named = app
-      .findAll('.page:not(.covered) :is(button, a, [role="button"])')
-      .find((it) => it.text() === name || it.attributes('aria-label') === name)
-    await named!.trigger('click')
+  const text = () => inFront().text()
+  /** Taps what bears the name, on the page in front or in a part of it, and waits for what follows. */
+  async function press(name: string | RegExp, part?: string) {
+    await named(part ? inFront().find(part) : inFront(), name).trigger('click')
     await drawn()
   }
   return { app, text, press, drawn }

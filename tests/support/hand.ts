@@ -1,0 +1,16 @@
+import type { DOMWrapper } from '@vue/test-utils'
+import { front } from '../../src/kit/pages'
+
+const TAPPABLE = 'button, a, [role="button"], [role="checkbox"], [role="radio"], [role="tab"]'
+const nameOf = (it: DOMWrapper<Element>) => it.attributes('aria-label') ?? it.text()
+
+/** What people can tap, by the words on it or the label that is read out: all of them, or a pattern found in them. */
+export function named(area: DOMWrapper<Element>, name: string | RegExp): DOMWrapper<Element> {
+  const all = area.findAll(TAPPABLE)
+  const isMeant = (words?: string) =>
+    words !== undefined && (words === name || (name instanceof RegExp && name.test(words)))
+  const found = all.find((it) => isMeant(it.text()) || isMeant(it.attributes('aria-label')))
+  if (found) return found
+  const others = [...new Set(all.map((it) => `"${nameOf(it)}"`))].join(', ')
+  throw new Error(`Nothing to tap is named ${name} on ${front.value?.route}. There is: ${others || 'nothing at all'}.`)
+}
