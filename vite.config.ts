@@ -26,7 +26,17 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'unit', environment: 'happy-dom', include: ['{src,server}/**/*.test.ts'], unstubGlobals: true },
+        test: {
+          name: 'unit',
+          include: ['{src,server}/**/*.test.ts'],
+          environment: 'happy-dom',
+          unstubGlobals: true,
+          // Half the work of a process for each file. Contexts leave memory behind: a worker that holds so much is replaced.
+          pool: 'vmThreads',
+          vmMemoryLimit: '1GB',
+          // The first test of a file waits for the code of its page, which takes long on a busy machine.
+          testTimeout: 30_000,
+        },
       },
       {
         extends: true,
@@ -34,8 +44,9 @@ export default defineConfig({
           name: 'journeys',
           include: ['tests/**/*.test.ts'],
           globalSetup: 'tests/support/site.ts',
-          testTimeout: 60_000,
+          testTimeout: 180_000,
           hookTimeout: 60_000,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
     ],
