@@ -1,6 +1,7 @@
 /**
  * Every shared widget with its states, for whoever builds a form: http://localhost:5170/dev/widgets.html while `npm run
- * dev` runs. A widget joins by a file <Name>.demo.vue beside it. The built app has none of this.
+ * dev` runs, and with `?only=UlvoEdit` one of them alone. A widget joins by a file <Name>.demo.vue beside it. The built
+ * app has none of this.
  */
 import { createApp, defineComponent, h, provide, shallowReactive, type Component } from 'vue'
 import AppDialogs from '../src/kit/AppDialogs.vue'
@@ -11,7 +12,14 @@ import '../src/styles/parts.css'
 import '../src/styles/pageParts.css'
 import '../src/kit/PageHost.vue'
 
-const demos = Object.entries(import.meta.glob<{ default: Component }>('../src/**/*.demo.vue', { eager: true }))
+const only = new URLSearchParams(location.search).get('only')
+const nameOf = (path: string) => path.replace(/.*\/(.+)\.demo\.vue/, '$1')
+const files = Object.entries(import.meta.glob<{ default: Component }>('../src/**/*.demo.vue'))
+const demos = await Promise.all(
+  files
+    .filter(([path]) => !only || nameOf(path) === only)
+    .map(async ([path, load]) => [nameOf(path), (await load()).default] as const),
+)
 
 /** Widgets ask for the page in which they stand: this one stands in for it. */
 const page: Page = shallowReactive({ key: 0, route: 'dev/widgets', query: {}, title: 'Widgets' })
@@ -19,17 +27,14 @@ const page: Page = shallowReactive({ key: 0, route: 'dev/widgets', query: {}, ti
 const Widgets = defineComponent({
   setup() {
     provide(currentPage, page)
-    const one = (path: string, demo: Component) =>
-      h('section', { class: 'sec', key: path }, [
-        h('h2', { class: 'head' }, path.replace(/.*\/(.+)\.demo\.vue/, '$1')),
-        h(demo),
-      ])
+    const one = (name: string, demo: Component) =>
+      h('section', { class: 'sec', key: name }, [h('h2', { class: 'head' }, name), h(demo)])
     return () =>
       h('div', { class: 'page', style: 'max-width: 480px; margin: 0 auto' }, [
         h(
           'div',
           { class: 'scroll-box', ref: (box) => void (page.box = box as HTMLElement) },
-          demos.map(([path, { default: demo }]) => one(path, demo)),
+          demos.map(([name, demo]) => one(name, demo)),
         ),
         h(AppDialogs),
         h(AppNotice),

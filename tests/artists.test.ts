@@ -1,9 +1,8 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { usePhone } from './support/browser'
+import { front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
-const front = (phone: Page) => phone.locator('.page:not(.covered)')
 const place = (phone: Page) =>
   front(phone)
     .locator('.scroll-box')

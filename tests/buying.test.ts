@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Coupon } from '../src/types/coupon'
-import { usePhone } from './support/browser'
-import { ask, atCashier, front, giveAddress, orders, tap } from './support/buyer'
+import { front, usePhone } from './support/browser'
+import { ask, atCashier, giveAddress, orders, tap } from './support/buyer'
 
 const openPhone = usePhone()
 /** A new buyer who has an address. */
-async function newBuyer(mobile: string, link?: string) {
-  const phone = await openPhone(link, mobile)
+async function newBuyer(mobile: string, link?: string, stored?: Parameters<typeof openPhone>[2]) {
+  const phone = await openPhone(link, mobile, stored)
   await giveAddress(phone, mobile)
   return phone
 }
@@ -38,23 +38,13 @@ async function expectSameAmount(phone: Page, mobile: string, amount: number) {
     .waitFor()
 }
 
-/** Sends the order; the rules of trade are accepted for good on the way. */
-async function submit(phone: Page) {
-  await tap(phone, '提交订单')
-  const rules = front(phone).getByRole('dialog', { name: '服务协议' })
-  await rules.getByRole('checkbox').click()
-  await rules.getByRole('button', { name: '确认' }).click()
-  await rules.waitFor({ state: 'hidden' })
-  await tap(phone, '提交订单')
-}
-
 test('bought at once, and paid from the balance', async () => {
   const mobile = '13800000001'
   const phone = await openPhone('#/product/detail/detail?id=53', mobile)
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await expect.poll(() => toPay(phone)).toMatch(/￥0$/)
-  await submit(phone)
+  await tap(phone, '提交订单')
   await phone.getByRole('button', { name: '确定' }).click()
   await front(phone).getByText('支付成功').waitFor()
   const [order] = await orders(phone, mobile)
@@ -78,7 +68,7 @@ test('of a cart with two suppliers one is settled, with a coupon, at the cashier
   await front(phone).locator('.ticket:not(.spent)').first().click()
   await expect.poll(async () => yuan(await toPay(phone))).toBeLessThan(whole)
   const amount = yuan(await toPay(phone))
-  await submit(phone)
+  await tap(phone, '提交订单')
   await atCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()
@@ -98,9 +88,9 @@ async function tapTwice(phone: Page, name: string | RegExp) {
   await phone.waitForTimeout(600)
 }
 
-test('who taps everything twice sees each page on the way to the cashier, and makes one order', async () => {
+test('who taps everything twice sees each page on the way to the cashier, the rules of trade too, and makes one order', async () => {
   const mobile = '13911110004'
-  const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
+  const phone = await newBuyer(mobile, '#/product/detail/detail?id=53', { isAgreeXz: false })
   await takeCoupon(phone, mobile)
   const page = () => front(phone).locator('.nav h1').innerText()
   const sheet = front(phone).getByRole('dialog')
@@ -131,7 +121,7 @@ test('picked up at a store', async () => {
   await front(phone).getByRole('radio', { name: '自提' }).click()
   await front(phone).getByPlaceholder('请填写姓名').fill('唱片爱好者')
   const amount = yuan(await toPay(phone))
-  await submit(phone)
+  await tap(phone, '提交订单')
   await atCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()
@@ -145,13 +135,17 @@ test('a payment given up at the cashier is made later from the list: one order, 
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await toPay(phone)
+  let send = () => {}
+  const isTappedAgain = new Promise<void>((resolve) => (send = resolve))
   await phone.route('**/api/order/saveForVk', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 4000))
+    await isTappedAgain
     await route.continue()
   })
-  await submit(phone)
-  await phone.waitForTimeout(3200)
+  const isUnderWay = phone.waitForRequest('**/api/order/saveForVk')
   await tap(phone, '提交订单')
+  await isUnderWay
+  await tap(phone, '提交订单')
+  send()
   await atCashier(phone, '取消')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付失败').waitFor()

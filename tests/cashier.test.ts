@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { usePhone } from './support/browser'
+import { front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
-const front = (phone: Page) => phone.locator('.page:not(.covered)')
 const title = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
 
 test('the cashier stays open in the app after a reload; sent as a link, it says where it leads and waits for a tap', async () => {

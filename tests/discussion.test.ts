@@ -1,27 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { Accounts } from '../server/users/accounts'
-import { usePhone } from './support/browser'
+import { front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
-const front = (phone: Page) => phone.locator('.page:not(.covered)')
 const place = (phone: Page) =>
   front(phone)
     .locator('.scroll-box')
     .evaluate((it) => it.scrollTop)
-
-/** The phone of somebody who has signed in before. */
-async function phoneOf(mobile: string, link: string): Promise<Page> {
-  const phone = await openPhone()
-  const user = { id: new Accounts().byMobile(mobile).id, token: `user-${mobile}`, mobile }
-  await phone.evaluate((it) => {
-    localStorage.setItem('prd_userInfo', JSON.stringify(it))
-    localStorage.setItem('prd_AUTH_TOKEN', JSON.stringify(it.token))
-  }, user)
-  await phone.goto(phone.url().split('#')[0] + link)
-  await phone.reload()
-  return phone
-}
 
 async function say(phone: Page, to: string, text: string) {
   await front(phone).getByRole('button', { name: to, exact: true }).first().tap()
@@ -31,7 +16,7 @@ async function say(phone: Page, to: string, text: string) {
 }
 
 test('a post is voted on, liked and discussed by two people, and the feed below stays where it was and counts alike', async () => {
-  const phone = await phoneOf('13900000031', '#/pages/interactive/index')
+  const phone = await openPhone('#/pages/interactive/index', '13900000031')
   const open = front(phone)
     .locator('article', { has: phone.locator('.poll .tick') })
     .first()
@@ -58,7 +43,7 @@ test('a post is voted on, liked and discussed by two people, and the feed below 
   await front(phone).locator('.press.on', { hasText: '点赞' }).waitFor()
   await say(phone, '说点什么吧', '晚饭后就放它')
 
-  const other = await phoneOf('13900000032', post)
+  const other = await openPhone(post, '13900000032')
   await say(other, '回复', '邻居也听见了')
 
   await phone.goBack()
@@ -93,7 +78,7 @@ test.each([
       )
       await route.fulfill({ response: answer, body: text })
     })
-  await phone.goto(phone.url().split('#')[0] + link)
+  await phone.goto(`/${link}`)
   await front(phone).locator(words).first().getByText(harm).first().waitFor()
   expect(await front(phone).locator('script, [onerror]').count()).toBe(0)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)

@@ -20,7 +20,7 @@ const hostile =
 
 test('a text with formats and pictures is the same when it is loaded again, and pasted scripts are gone', async () => {
   const phone = await openPhone()
-  await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html`)
+  await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html?only=UlvoEdit`)
   const demo = phone.locator('section').filter({ has: phone.getByRole('heading', { name: 'UlvoEdit' }) })
   const tool = (name: string) => demo.getByRole('button', { name, exact: true }).tap()
   const keyboard = await phone.context().newCDPSession(phone)

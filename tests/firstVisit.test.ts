@@ -1,20 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { usePhone } from './support/browser'
+import { front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
-/** The page in front; covered ones stay in the document. */
-const front = (phone: Page) => phone.locator('.page:not(.covered)')
 const names = (phone: Page) => front(phone).locator('.rec .name').allTextContents()
-
-async function scrollToEnd(phone: Page) {
-  const box = front(phone).locator('.scroll-box')
-  for (let before = -1, rows = 0; rows !== before; before = rows, rows = await front(phone).locator('.rec').count()) {
-    await box.evaluate((it) => it.scrollTo(0, it.scrollHeight))
-    await phone.waitForTimeout(400)
-  }
-}
 
 test('from the home tab through the filtered list to a record and back', async () => {
   const phone = await openPhone()
@@ -50,20 +40,17 @@ test('from the home tab through the filtered list to a record and back', async (
 
 test('the list grows without gaps or doubles, and coming back finds the same place', async () => {
   const phone = await openPhone('#/library/list/index')
-  await front(phone).locator('.rec').first().waitFor()
-  await scrollToEnd(phone)
-  const all = await names(phone)
-  expect(all.length).toBeGreaterThan(60)
-  expect(
-    new Set(
-      await front(phone)
-        .locator('.rec')
-        .evaluateAll((rows) => rows.map((it) => it.getAttribute('href'))),
-    ).size,
-  ).toBe(all.length)
-
+  const rows = front(phone).locator('.rec')
   const box = front(phone).locator('.scroll-box')
-  const row = front(phone).locator('.rec').nth(40)
+  const grow = async () => {
+    await box.evaluate((it) => it.scrollTo(0, it.scrollHeight))
+    return rows.count()
+  }
+  await expect.poll(grow).toBeGreaterThan(60)
+  const links = await rows.evaluateAll((all) => all.map((it) => it.getAttribute('href')))
+  expect(new Set(links).size).toBe(links.length)
+
+  const row = rows.nth(40)
   await row.scrollIntoViewIfNeeded()
   const place = await box.evaluate((it) => it.scrollTop)
   const name = (await row.locator('.name').textContent())!
@@ -77,7 +64,7 @@ test('the list grows without gaps or doubles, and coming back finds the same pla
 test('without the server a page says so in its place and works again later, without a reload', async () => {
   const phone = await openPhone()
   await front(phone).locator('.tile').first().waitFor()
-  await phone.waitForTimeout(500)
+  await phone.waitForLoadState('networkidle')
   await phone.route('**/*', (route) => route.abort())
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await front(phone).getByText('加载失败').waitFor()

@@ -1,15 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { usePhone } from './support/browser'
-import { ask, atCashier, front, giveAddress, orders, tap } from './support/buyer'
+import { front, usePhone } from './support/browser'
+import { ask, atCashier, giveAddress, orders, tap } from './support/buyer'
 
 const openPhone = usePhone()
 
-/** A buyer who has read the rules of trade, with goods in the checkout. */
+/** A buyer with goods in the checkout. */
 async function openCheckout(mobile: string): Promise<Page> {
   const phone = await openPhone('', mobile)
   await giveAddress(phone, mobile)
-  await phone.evaluate(() => localStorage.setItem('prd_isAgreeXz', 'true'))
   const ids = await ask<string>(phone, mobile, '/api/purchase/direct/buy', { productId: '53', quantity: '1' })
   await phone.evaluate((lines) => (location.hash = `#/product/subOrder/subOrder?orderType=1&ids=${lines}`), ids)
   await front(phone).getByText('￥49.90').waitFor()

@@ -1,9 +1,7 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { usePhone } from './support/browser'
+import { front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
-const front = (phone: Page) => phone.locator('.page:not(.covered)')
 
 const picture = (name: string) => ({
   name: `${name}.svg`,

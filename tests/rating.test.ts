@@ -24,8 +24,8 @@ test('who is signed out rates a record, signs in on the way, and finds the ratin
   await music.getByText('参与评分').tap()
 
   const stars = page.getByRole('slider')
-  const { x, y, width } = (await stars.boundingBox())!
-  await phone.touchscreen.tap(x + width * 0.72, y + 20)
+  const { width } = (await stars.boundingBox())!
+  await stars.tap({ position: { x: width * 0.72, y: 20 } })
   await page.getByPlaceholder('唱片评价描述').fill('第二面从头到尾都舍不得换。')
   const buffer = Buffer.from(await phone.evaluate(takePhoto), 'base64')
   const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), page.getByText('上传图片').tap()])

@@ -12,7 +12,7 @@ const hostile = `
 test('what people write is shown, but can neither run nor cover anything', async () => {
   const phone = await openPhone()
   await phone.route('**/api/aboutAs', (route) => route.fulfill({ json: { code: 0, data: { aboutAs: hostile } } }))
-  await phone.goto(`${phone.url().split('#')[0]}#/pages/about/about`)
+  await phone.goto('/#/pages/about/about')
   const text = phone.locator('.rich-text')
   await text.getByText('链接').click()
   expect(

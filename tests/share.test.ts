@@ -1,10 +1,8 @@
-import type { Page } from 'playwright-core'
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { codeKey } from '../server/operator/programCodeRoutes'
-import { usePhone } from './support/browser'
+import { front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
-const front = (phone: Page) => phone.locator('.page:not(.covered)')
 
 /** What a signed-in user finds in the clipboard after a tap on the page's share button, opened by somebody else. */
 async function openShared(link: string) {
@@ -15,7 +13,7 @@ async function openShared(link: string) {
   await front(phone).getByRole('button', { name: '分享' }).tap()
   await phone.getByText('链接已复制').waitFor()
   const shared = await phone.evaluate(() => navigator.clipboard.readText())
-  const site = inject('site')
+  const site = new URL('/', phone.url()).href
   expect(shared.startsWith(site)).toBe(true)
   return openPhone(shared.slice(site.length))
 }

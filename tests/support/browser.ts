@@ -1,13 +1,25 @@
 import { chromium, type Browser, type Page } from 'playwright-core'
-import { afterAll, beforeAll, inject } from 'vitest'
-import { Accounts } from '../../server/users/accounts'
-import { addSamplePeople } from '../../server/users/samples/people'
+import { preview, type PreviewServer } from 'vite'
+import { afterAll, afterEach, beforeAll, inject } from 'vitest'
+import { codeFor } from '../../server/users/accounts'
+import type { Stored } from '../../src/kit/storage'
+import type { UserInfo } from '../../src/types/account'
+import { api_account_login } from '../../src/types/endpoints'
 
-/** What the sign-in page leaves on the device. */
-function signInAs(mobile: string) {
-  const accounts = new Accounts()
-  addSamplePeople(accounts)
-  const userInfo = accounts.userInfo(accounts.byMobile(mobile))
+/** Long enough for a machine that does ten other things; who waits in vain is told what for. */
+const WAIT = 30_000
+
+/** The page in front; covered ones stay in the document. */
+export const front = (phone: Page) => phone.locator('.page:not(.covered)')
+
+/** Signs in with the server, and gives what the sign-in page would leave on the device. */
+async function signIn(site: string, mobile: string): Promise<Partial<Stored>> {
+  const answer = await fetch(new URL(api_account_login, site), {
+    method: 'POST',
+    headers: { authorityToken: `user-${mobile}` },
+    body: new URLSearchParams({ account: mobile, password: codeFor(mobile) }),
+  })
+  const { data: userInfo } = (await answer.json()) as { data: UserInfo }
   return { AUTH_TOKEN: userInfo.token, userInfo }
 }
 
@@ -25,29 +37,56 @@ function tapLikeAHand() {
   document.addEventListener('click', (tap) => heard.add(tap), true)
 }
 
-/** A phone in a real browser; each call gives a fresh one, signed in if wished. Errors on the page fail the journey. */
+async function whatIsThere(phone: Page): Promise<string> {
+  const text = await phone.locator('body').innerText({ timeout: 1000 }).catch(String)
+  return `In the end ${phone.url()} said: ${text.replace(/\s+/g, ' ')}`
+}
+
+/**
+ * Gives a journey its own server with fresh sample data, and phones in a real browser. Each call opens a fresh one at a
+ * link, signed in if wished. It has accepted the rules of trade, unless `stored` says otherwise. An error on a page fails
+ * the journey.
+ */
 export function usePhone() {
   let browser: Browser
+  let server: PreviewServer
+  const errors: Error[] = []
   beforeAll(async () => {
+    server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
     browser = await chromium.launch({ executablePath: inject('chromium') })
   })
-  afterAll(() => browser.close())
+  afterAll(async () => {
+    await browser.close()
+    await server.close()
+  })
+  afterEach(async ({ task }) => {
+    const phones = browser.contexts().flatMap((it) => it.pages())
+    if (task.result?.state === 'fail') for (const phone of phones) console.error(await whatIsThere(phone))
+    for (const context of browser.contexts()) await context.close()
+    const [first] = errors.splice(0)
+    if (first) throw first
+  })
 
-  return async (link = '', mobile?: string): Promise<Page> => {
+  return async (link = '', mobile?: string, stored: Partial<Stored> = {}): Promise<Page> => {
+    const site = server.resolvedUrls!.local[0]!
+    const device = { isAgreeXz: true, ...(mobile && (await signIn(site, mobile))), ...stored }
+    const localStorage = Object.entries(device).map(([key, value]) => ({
+      name: `prd_${key}`,
+      value: JSON.stringify(value),
+    }))
     const context = await browser.newContext({
+      baseURL: site,
+      storageState: { cookies: [], origins: [{ origin: new URL(site).origin, localStorage }] },
       viewport: { width: 390, height: 844 },
       hasTouch: true,
       isMobile: true,
       locale: 'zh-CN',
     })
-    const stored = mobile ? signInAs(mobile) : {}
-    await context.addInitScript((values) => {
-      for (const [key, value] of Object.entries(values)) localStorage.setItem(`prd_${key}`, JSON.stringify(value))
-    }, stored)
     await context.addInitScript(tapLikeAHand)
     const page = await context.newPage()
-    page.setDefaultTimeout(10_000)
-    await page.goto(inject('site') + link)
+    page.on('pageerror', (error) => errors.push(error))
+    page.setDefaultTimeout(WAIT)
+    await page.goto(`/${link}`)
     return page
   }
 }

@@ -1,10 +1,9 @@
 /** Hands and eyes of a buyer in a journey. */
 import type { Page } from 'playwright-core'
-import { inject } from 'vitest'
 import type { Address } from '../../src/types/checkout'
 import type { Order } from '../../src/types/order'
+import { front } from './browser'
 
-export const front = (phone: Page) => phone.locator('.page:not(.covered)')
 export const tap = (phone: Page, name: string | RegExp) => front(phone).getByRole('button', { name }).first().click()
 export const atCashier = (phone: Page, name: string) =>
   phone.frameLocator('iframe').getByRole('button', { name }).click()
@@ -16,10 +15,8 @@ export async function ask<Answer>(
   path: string,
   form?: Record<string, string>,
 ): Promise<Answer> {
-  const [address, headers] = [new URL(path, inject('site')).href, { authorityToken: `user-${mobile}` }]
-  const answer = form
-    ? await phone.request.post(address, { form, headers })
-    : await phone.request.get(address, { headers })
+  const headers = { authorityToken: `user-${mobile}` }
+  const answer = form ? await phone.request.post(path, { form, headers }) : await phone.request.get(path, { headers })
   return ((await answer.json()) as { data: Answer }).data
 }
 export const orders = (phone: Page, mobile: string) => ask<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
