@@ -125,12 +125,11 @@ function addFollowers({ filled, people, idOf }: Cast) {
 
 /** What the person with the sample number has voted for and liked. */
 function addOwnMarks({ filled: { community, marks }, people: { sampleUser } }: Cast) {
-  const poll = named(community.polls.all(), ({ title }) => title, '家里人怎么看你的唱片')
-  const post = community.posts.all().find(({ pollId }) => pollId === poll.id)!
-  const comment = community.comments.all().find(({ postId }) => postId === post.id)!
-  marks.add(votedFor(0), poll.id, sampleUser)
-  marks.add(LIKED_POST, post.id, sampleUser)
-  marks.add(LIKED_COMMENT, comment.id, sampleUser)
+  const voted = named(community.polls.all(), ({ title }) => title, '家里人怎么看你的唱片')
+  marks.add(votedFor(0), voted.id, sampleUser)
+  const [oldest] = community.posts.all()
+  marks.add(LIKED_POST, oldest!.id, sampleUser)
+  marks.add(LIKED_COMMENT, community.commentsOn(oldest!.id)[0]!.id, sampleUser)
 }
 
 /** Posts are numbered in the order in which the samples name them, and stand in that of their dates. */
