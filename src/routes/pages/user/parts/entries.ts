@@ -37,7 +37,7 @@ export interface Entry {
 
 /** A figure out of an answer. Nobody has nothing; what could not be loaded isn't told as nothing. */
 function figureOf<Answer>({ user, centre }: Figures, answer: Answered<Answer>, read: (data?: Answer) => Money) {
-  if (!user || answer.data !== undefined) return read(answer.data)
+  if (!user || answer.data !== undefined || answer.missing === 'none') return read(answer.data)
   return centre.waiting === 'failed' || answer.waiting === 'failed' ? '--' : undefined
 }
 

@@ -44,7 +44,7 @@ async function countNews(): Promise<Outcome<number>> {
 const figuresOf = (user?: UserInfo) => ({
   user,
   centre: useAnswer(() => call('GET', user_centre)),
-  status: useAnswer(() => call('GET', member_status)),
+  status: useAnswer(() => call('GET', member_status), {}),
   levels: useAnswer(() => call('GET', member_levels), []),
   earnings: useAnswer(() => call('GET', seller_earnings)),
   wallet: useAnswer(() => call('POST', wallet_summary)),
