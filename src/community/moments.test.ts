@@ -51,6 +51,9 @@ test('a like counts once however often it is tapped, in every list, and not befo
   await like()
   expect(stateOf(post).isPraise).toBe(1)
   expect(notice.value?.message).toContain('网络异常')
+  line.line.down = false
+  await like()
+  expect(stateOf(post)).toMatchObject({ isPraise: 0, count: { fabulousCount: likes } })
 })
 
 test('an answer that was on its way before a change does not undo it, a later one counts', async () => {

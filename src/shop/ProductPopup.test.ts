@@ -4,6 +4,7 @@ import { signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 import { showWidget } from '../../tests/support/widget'
 import { msg, notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
 import { product_sku_params, product_skus, purchase_add, purchase_buy, purchase_list } from '@/types/endpoints'
 import type { Merchant, Product, Sku } from '@/types/shop'
 import { keepConfig } from '@/utils/config'
@@ -162,14 +163,16 @@ test('the page gets its sheet back at once, and hears of the answer when it come
   expect(heard.slice(1)).toEqual([['hidePopup'], ['addCartSuccess', { quantity: 1 }]])
 })
 
-test('goods are bought at once if they cost enough', async () => {
-  const { press, sentTo } = await openChooser()
+test('goods of an activity are bought at once if they cost enough', async () => {
+  const { press, sentTo } = await openChooser({}, { [product_skus]: [{ ...sku(510, [], 9, 168), apId: 7 }] })
   keepConfig({ Min_Order_Money: 300 })
   await press('立即购买')
   expect([notice.value?.message, sentTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])
   await press('增加')
   await press('立即购买')
-  expect(sentTo(purchase_buy)[0]!.fields).toEqual({ skuId: '510', quantity: '2', productId: String(SHIRT) })
+  const bought = { skuId: '510', quantity: '2', productId: String(SHIRT), activityId: '7' }
+  expect(sentTo(purchase_buy)[0]!.fields).toEqual(bought)
+  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '1', activityId: '7' } })
 })
 
 test('when nothing can be loaded the page gets its sheet back, and can open it again', async () => {

@@ -100,10 +100,13 @@ export async function show(line: ReturnType<typeof connect>, path: string, query
   await drawn()
   /** The text of the page in front. */
   const text = () => inFront().text()
-  /** Taps what bears the name, on the page in front or in a part of it, and waits for what follows. */
+  /** Taps what bears the name, on the page in front or in a part of it. */
+  const tap = (name: string | RegExp, part?: string) =>
+    named(part ? inFront().find(part) : inFront(), name).trigger('click')
+  /** The same, and waits for what follows. */
   async function press(name: string | RegExp, part?: string) {
-    await named(part ? inFront().find(part) : inFront(), name).trigger('click')
+    await tap(name, part)
     await drawn()
   }
-  return { app, text, press, drawn }
+  return { app, text, tap, press, drawn }
 }

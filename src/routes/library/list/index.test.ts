@@ -51,13 +51,8 @@ test('official picks are filtered by a language of their own, the kinds by what 
 
 test('an answer that the user has outrun does not replace the newer one', async () => {
   const line = connect()
-  const { app, press } = await show(line, 'library/list/index')
-  const titles = () => app.findAll('.page:not(.covered) .rec').map((it) => it.text())
-  const tap = (name: string) =>
-    app
-      .findAll('.page:not(.covered) button')
-      .find((it) => it.text() === name)!
-      .trigger('click')
+  const { app, press, tap } = await show(line, 'library/list/index')
+  const titles = () => app.findAll('.page:not(.covered) a.rec').map((it) => it.text())
   await press('音乐类型')
   let answerLate: (rows: unknown[]) => void = () => {}
   line.line.answers[PAGE] = new Promise((resolve) => (answerLate = resolve))
@@ -66,9 +61,10 @@ test('an answer that the user has outrun does not replace the newer one', async 
   await tap('常用语种')
   await tap('粤语')
   await vi.waitUntil(() => titles()[0]?.includes('夜班电车'))
+  const found = titles()
   answerLate([])
   await line.settled()
-  expect(titles()).not.toEqual([])
+  expect(titles()).toEqual(found)
 })
 
 test('it works on the filters of the page below', async () => {

@@ -2,8 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import AgreePop from '@/forms/AgreePop.vue'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { order_create, order_pay, purchase_buy, purchase_freight } from '@/types/endpoints'
+import type { CouponHolder } from '@/types/coupon'
 import type { Merchant } from '@/types/shop'
 import { sampleStores } from '../../../../server/shop/samples/stores'
 import { connect, show, signedIn } from '../../../../tests/support/app'
@@ -78,12 +80,8 @@ async function openCheckout({
 }
 type Checkout = Awaited<ReturnType<typeof openCheckout>>
 
-async function chooseTime({ press, app, drawn }: Checkout) {
-  await app
-    .findAll('button')
-    .find((it) => it.text().startsWith('送达时间'))!
-    .trigger('click')
-  await drawn()
+async function chooseTime({ press }: Checkout) {
+  await press(/^送达时间/)
   await press('确定')
 }
 
@@ -123,6 +121,18 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
     { goods: RECORD },
     async ({ press }) => (await press('鉴定服务'), await press('瑕疵鉴定')),
     { isAppraisal: '1', defectsAndVersionsMoney: '10' },
+  ],
+  [
+    'an appraisal that was switched off again, after a coupon was chosen for it',
+    { goods: RECORD },
+    async ({ press }) => {
+      await press('鉴定服务')
+      await press('瑕疵鉴定')
+      const form = front.value!.fields as unknown as CouponHolder
+      form.couponFeeId = form.couponListFee.slice(0, 1)
+      await press('鉴定服务')
+    },
+    { isAppraisal: undefined, couponIds: '[]' },
   ],
   [
     'goods from abroad',
