@@ -20,13 +20,7 @@ export async function openForm<Fields extends object>(values: Fields) {
       openPage(path, query)
       await page.drawn()
     },
-    /** Taps the first button that says this, among other things. */
-    async tap(words: string) {
-      await page.app
-        .findAll('.page:not(.covered) button')
-        .find((it) => it.text().includes(words))!
-        .trigger('click')
-      await page.drawn()
-    },
+    /** Taps the first row that says this, among other things. */
+    choose: (words: string) => page.press(new RegExp(words)),
   }
 }

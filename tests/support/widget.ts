@@ -15,20 +15,13 @@ export async function showWidget(widget: Component, props: Record<string, unknow
     global: { provide: { [currentPage as symbol]: front.value } },
   })
   await opened.settled()
-  const inFront = () => opened.app.find('.page:not(.covered)')
   return {
     ...opened,
     events: () => Object.keys(mounted.emitted()),
     values: (event: string) => mounted.emitted(event)?.map(([value]) => value),
     /** Taps what the widget shows in its place on the page. */
     open: () => mounted.find('button').trigger('click'),
-    write: (label: string, text: string) => inFront().find(`[aria-label="${label}"]`).setValue(text),
-    press: async (name: string) => {
-      const named = inFront()
-        .findAll('button, a, [role="button"]')
-        .find((it) => it.text() === name || it.attributes('aria-label') === name)
-      await named!.trigger('click')
-      await opened.settled()
-    },
+    write: (label: string, text: string) =>
+      opened.app.find(`.page:not(.covered) [aria-label="${label}"]`).setValue(text),
   }
 }

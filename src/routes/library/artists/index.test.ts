@@ -31,7 +31,7 @@ test.each([
   for (const way of [[], ['搜索艺术家名字']]) {
     const page = await openForm(filled())
     await page.open(PICKER, query)
-    for (const words of [...way, ...taps]) await page.tap(words)
+    for (const words of [...way, ...taps]) await page.choose(words)
     expect(page.isBack()).toBe(false)
     await page.press('确认选择')
     expect(page.isBack()).toBe(true)
@@ -45,7 +45,7 @@ test.each([
 ])('%s fills a line of credits, which starts empty, and leaves the artists alone', async (_, way) => {
   const page = await openForm(filled())
   await page.open(PICKER, { isCredit: 1 })
-  for (const words of [...way, '林雾', '沈沉舟']) await page.tap(words)
+  for (const words of [...way, '林雾', '沈沉舟']) await page.choose(words)
   await page.press('确认选择')
   const value = [expect.stringMatching(/^林雾\/\d+$/), expect.stringMatching(/^沈沉舟\/\d+$/)]
   expect([page.isBack(), page.form]).toEqual([
@@ -57,16 +57,16 @@ test.each([
 test('three artists are the most, under whatever language they were chosen', async () => {
   const page = await openForm(filled())
   await page.open(PICKER)
-  await page.tap('林雾')
+  await page.choose('林雾')
   await page.press('英语')
   expect(JSON.parse(page.sentTo(singer_list).at(-1)!.fields.selectTypeList!)).toEqual([
     { type: 'languages', value: expect.any(Number), isLike: 1 },
   ])
-  await page.tap('Ada Merrow')
-  await page.tap('The Lantern Clerks')
+  await page.choose('Ada Merrow')
+  await page.choose('The Lantern Clerks')
   expect(notice.value?.message).toBe('最多只能选择3个')
-  await page.tap('Ada Merrow')
-  await page.tap('The Lantern Clerks')
+  await page.choose('Ada Merrow')
+  await page.choose('The Lantern Clerks')
   await page.press('确认选择')
   expect(namesIn(page.form)).toEqual(['旧艺术家', '林雾', 'The Lantern Clerks'])
 })
@@ -74,8 +74,8 @@ test('three artists are the most, under whatever language they were chosen', asy
 test('what the search has gathered stays when the user goes back to the picker', async () => {
   const page = await openForm(filled())
   await page.open(PICKER)
-  await page.tap('搜索艺术家名字')
-  await page.tap('林雾')
+  await page.choose('搜索艺术家名字')
+  await page.choose('林雾')
   goBack()
   await page.drawn()
   await page.press('确认选择')
@@ -85,8 +85,8 @@ test('what the search has gathered stays when the user goes back to the picker',
 test('one artist can be dropped, by name or altogether', async () => {
   const page = await openForm({ ...filled(), starObjList: [] as ArtistForm['starObjList'] })
   await page.open(PICKER, { isRadio: 1 })
-  await page.tap('林雾')
-  await page.tap('林雾')
+  await page.choose('林雾')
+  await page.choose('林雾')
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择艺术家')
   page.form.starObjList = [old]

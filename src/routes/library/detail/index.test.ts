@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
@@ -19,19 +19,12 @@ import { ShareChannel } from '@/types/payment'
 const PAGE = 'library/detail/index'
 type Opened = Awaited<ReturnType<typeof openApp>>
 
-async function press({ app, settled }: Opened, name: string) {
-  const named = app
-    .findAll('.page:not(.covered) button')
-    .find((it) => it.text() === name || it.attributes('aria-label') === name)
-  await named!.trigger('click')
-  await settled()
-}
 /** Visits the page above and comes back, which shows the record anew. */
-async function comeBack({ settled }: Opened) {
+async function comeBack({ drawn }: Opened) {
   openPage('pages/about/about')
-  await vi.waitUntil(() => front.value?.fields)
+  await drawn()
   goBack()
-  await settled()
+  await drawn()
 }
 /** Signs in a user who has rated the music of a record. */
 async function signInWithRating(orderId: number) {
@@ -91,7 +84,7 @@ test('a record of which next to nothing is known', async () => {
   expect(page.text()).toContain('10.0分')
   expect(page.text()).not.toContain('人评分')
   expect(page.text()).toMatch(/暂无欣赏视频\s*去发布/)
-  await press(page, '作词/Lyrics 作曲/Compose 演唱/Vocal ...')
+  await page.press('作词/Lyrics 作曲/Compose 演唱/Vocal ...')
   expect(page.text()).toContain('演唱Vocal By--')
 })
 
@@ -103,9 +96,9 @@ test('a rating is liked and unliked, and its author deletes it after a question'
   expect(page.app.findAll('[aria-label="删除"]')).toHaveLength(1)
 
   const like = () => page.app.find('[aria-label="点赞"]')
-  await press(page, '点赞')
+  await page.press('点赞')
   expect([like().text(), like().attributes('aria-pressed')]).toEqual(['1', 'true'])
-  await press(page, '点赞')
+  await page.press('点赞')
   expect([like().text(), like().attributes('aria-pressed')]).toEqual(['0', 'false'])
   expect(page.sentTo(behavior_save)[0]!.fields).toMatchObject({ behavior: 3, type: 47 })
 
@@ -113,7 +106,7 @@ test('a rating is liked and unliked, and its author deletes it after a question'
     [false, 1],
     [true, 0],
   ] as const) {
-    await press(page, '删除')
+    await page.press('删除')
     dialogs[0]!.answer(confirmed)
     await page.settled()
     expect(page.sentTo(score_delete)).toHaveLength(1 - left)
@@ -127,7 +120,7 @@ test('without a connection the page offers another try; later it keeps what it h
   const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
   expect(page.text()).toContain('加载失败')
   line.line.down = false
-  await press(page, '重试')
+  await page.press('重试')
   const shown = page.text()
   expect(shown).toContain('潮汐邮局')
 
@@ -142,7 +135,7 @@ test('a part that could not be loaded says so instead of pretending to be empty'
   const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
   expect(page.text()).not.toContain('暂无欣赏视频')
   delete line.line.answers[material_library]
-  await press(page, '加载失败，点击重试')
+  await page.press('加载失败，点击重试')
   expect(page.app.find('.film').exists()).toBe(true)
 })
 

@@ -18,14 +18,12 @@ async function openForm(bindType = 6) {
       return new Promise((resolve) => uploads.push(resolve))
     },
   }
-  const { app } = await show(server, here, { id: 7, bindType })
-  const page = app.find('.page:not(.covered)')
+  const shown = await show(server, here, { id: 7, bindType })
+  const page = shown.app.find('.page:not(.covered)')
 
-  async function tap(text: string) {
-    await page
-      .findAll('button')
-      .find((it) => it.text() === text)!
-      .trigger('click')
+  /** Without waiting for the uploads. */
+  async function tap(name: string) {
+    await shown.tap(name)
     await flushPromises()
   }
   async function answer(upload: number, how: unknown) {

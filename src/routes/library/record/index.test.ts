@@ -80,7 +80,7 @@ test.each([
 ])('the form gets %s', async (_, path, query, taps, written) => {
   const page = await openForm(blank())
   await page.open(path, query)
-  for (const words of taps) await page.tap(words)
+  for (const words of taps) await page.choose(words)
   expect(page.isBack()).toBe(false)
   await page.press('确认选择')
   expect(page.isBack()).toBe(true)
@@ -95,7 +95,7 @@ test('what must be chosen is asked for, and nothing is written before', async ()
   await page.open(PICKER)
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择唱片')
-  await page.tap('没有版本的唱片')
+  await page.choose('没有版本的唱片')
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择唱片版本')
   expect([page.isBack(), page.form]).toEqual([false, blank()])
@@ -104,8 +104,8 @@ test('what must be chosen is asked for, and nothing is written before', async ()
 test('the version that the form holds is ticked under its record, and can be dropped for the record itself', async () => {
   const first = await openForm(blank())
   await first.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
-  await first.tap('潮汐邮局')
-  await first.tap(limited)
+  await first.choose('潮汐邮局')
+  await first.choose(limited)
   await first.press('确认选择')
   const held = { ...first.form.recordObj } as ChosenRecord
 
@@ -116,7 +116,7 @@ test('the version that the form holds is ticked under its record, and can be dro
   expect(first.form.recordObj).toEqual(held)
 
   await first.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
-  await first.tap(limited)
+  await first.choose(limited)
   await first.press('确认选择')
   expect(first.form.recordObj).toMatchObject({ id: 1, title: '潮汐邮局' })
 })

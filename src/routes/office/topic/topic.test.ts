@@ -36,7 +36,7 @@ test('a post takes part in a topic that there is, in a new one, or in none', asy
   ])
 
   await search('海边听的')
-  await page.tap('创建新话题：海边听的')
+  await page.choose('创建新话题：海边听的')
   // It is a title only until the post is saved.
   expect([page.isBack(), page.form.htObj, page.sentTo(topic_save)]).toEqual([true, { title: '海边听的' }, []])
 

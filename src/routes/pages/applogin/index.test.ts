@@ -21,27 +21,19 @@ async function openSignIn(platform: 'android' | 'ios' | 'other' = 'android', con
   if (configRes) setStorage('configRes', configRes)
   const inFront = () => opened.app.find('.page:not(.covered)')
   const type = (label: string, text: string) => inFront().find(`[aria-label="${label}"]`).setValue(text)
-  const press = async (name: string) => {
-    const named = inFront()
-      .findAll('button, a')
-      .find((it) => it.text() === name || it.attributes('aria-label') === name)
-    await named!.trigger('click')
-  }
   const submit = () => inFront().find('form').trigger('submit')
-  /** Waits for the code and the requests of a page that has just opened. */
   const arrive = async (route: string) => {
-    await vi.waitUntil(() => front.value?.route === route && front.value.fields)
-    await opened.settled()
+    await opened.drawn()
+    expect(front.value?.route).toBe(route)
   }
   redirectIndex()
   await arrive('pages/applogin/index')
-  return { ...opened, type, press, submit, arrive }
+  return { ...opened, type, submit, arrive }
 }
 
-async function proveNumber({ type, press, submit, settled }: Awaited<ReturnType<typeof openSignIn>>) {
+async function proveNumber({ type, press, submit }: Awaited<ReturnType<typeof openSignIn>>) {
   await type('手机号码', NUMBER)
   await press('获取验证码')
-  await settled()
   await type('短信验证码', CODE)
   await submit()
 }
@@ -109,7 +101,6 @@ test('the next code can be asked for after a minute, and the count ends with the
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
   await page.type('手机号码', `+86 ${NUMBER}`)
   await page.press('获取验证码')
-  await page.settled()
   const texts = new Set<string>()
   for (let second = 0; second < 60; second++) {
     texts.add(/\d+秒后再获取/.exec(page.text())?.[0] ?? '')
@@ -118,7 +109,6 @@ test('the next code can be asked for after a minute, and the count ends with the
   expect([...texts]).toEqual(Array.from({ length: 59 }, (_, index) => `${59 - index}秒后再获取`))
 
   await page.press('获取验证码')
-  await page.settled()
   expect(page.sentTo(sms_login).map(({ fields }) => fields.mobile)).toEqual([NUMBER, NUMBER])
   expect(vi.getTimerCount()).toBe(1)
   goBack()
@@ -134,8 +124,8 @@ test('who reads the agreement while the answer comes is not taken away from it',
   await page.type('手机号码', NUMBER)
   await page.type('短信验证码', CODE)
   await page.submit()
-  await page.press('《服务协议》')
-  await vi.waitUntil(() => front.value?.fields)
+  await page.tap('《服务协议》')
+  await vi.dynamicImportSettled()
   answer!({ id: 7, token: `user-${NUMBER}`, mobile: NUMBER })
   await page.settled()
   expect(front.value!.title).toBe('服务协议')

@@ -18,20 +18,13 @@ async function openAuthorize(query?: Query, configRes = '{}') {
   setStorage('configRes', configRes)
   const inFront = () => opened.app.find('.page:not(.covered)')
   const arrive = async (route: string) => {
-    await vi.waitUntil(() => front.value?.route === route && front.value.fields)
-    await opened.settled()
-  }
-  const press = async (name: string) => {
-    await inFront()
-      .findAll('button')
-      .find((it) => it.text() === name)!
-      .trigger('click')
-    await opened.settled()
+    await opened.drawn()
+    expect(front.value?.route).toBe(route)
   }
   /** Proves the number in the form that is in front. */
   async function proveNumber() {
     await inFront().find('[aria-label=手机号码]').setValue(NUMBER)
-    await press('获取验证码')
+    await opened.press('获取验证码')
     await inFront().find('[aria-label=短信验证码]').setValue(CODE)
     const tick = inFront().find('[role=checkbox]')
     if (tick.exists()) await tick.trigger('click')
@@ -40,7 +33,7 @@ async function openAuthorize(query?: Query, configRes = '{}') {
   }
   openPage('pages/authorize/authorize', query)
   await arrive('pages/authorize/authorize')
-  return { ...opened, arrive, press, proveNumber }
+  return { ...opened, arrive, proveNumber }
 }
 
 test.each([

@@ -24,14 +24,7 @@ async function openMall(answers: Record<string, unknown> = {}) {
     mall.app
       .findAll('.page:not(.covered) .sec')
       .find((it) => it.find('.head').exists() && it.find('.head').text().startsWith(title))
-  const tap = async (text: string) => {
-    await mall.app
-      .findAll('.page:not(.covered) button')
-      .find((it) => it.text() === text)!
-      .trigger('click')
-    await mall.settled()
-  }
-  return { ...mall, section, tap }
+  return { ...mall, section }
 }
 
 test.each([
@@ -46,7 +39,7 @@ test.each([
 })
 
 test('merchandise is shown by category: a tab for the first four, all of them for "全部" and "更多"', async () => {
-  const { section, tap, sentTo, settled, line } = await openMall()
+  const { section, press, sentTo, settled, line } = await openMall()
   const merchandise = () =>
     sentTo(shop_products)
       .filter((it) => it.fields.isCordLibrary === '0')
@@ -56,12 +49,12 @@ test('merchandise is shown by category: a tab for the first four, all of them fo
       .findAll('[role=tab]')
       .map((it) => it.text()),
   ).toEqual(['全部', '服饰', '印刷品', '唱片养护', '音响器材'])
-  await tap('全部')
-  await tap('印刷品')
+  await press('全部')
+  await press('印刷品')
   expect(merchandise()).toEqual(['4,5,6,7,8,9', '5'])
 
   line.answers[shop_products] = []
-  await tap('服饰')
+  await press('服饰')
   expect(section('音乐周边')!.text()).toContain('暂无商品')
   // The other sections keep their goods when an answer is empty.
   openPage('pages/about/about')
@@ -90,11 +83,11 @@ test('goods open for signed-in users', async () => {
 })
 
 test('what could not be loaded can be asked for again, and the rest comes with it', async () => {
-  const { section, tap, line, text } = await openMall({ [recommended_categories]: new Response('', { status: 500 }) })
+  const { section, press, line, text } = await openMall({ [recommended_categories]: new Response('', { status: 500 }) })
   expect(section('官方发行')).toBeUndefined()
   expect(text()).toContain('加载失败')
   delete line.answers[recommended_categories]
-  await tap('重试')
+  await press('重试')
   expect(section('音乐周边')!.findAll('.product')).toHaveLength(4)
   expect(text()).not.toContain('加载失败')
 })

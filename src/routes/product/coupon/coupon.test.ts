@@ -25,16 +25,16 @@ const holder = (more: Partial<CouponHolder> = {}): CouponHolder => ({
 })
 
 test('a coupon for the goods goes back by its place; one that fits none of them can not be chosen', async () => {
-  const { form, open, tap, isBack } = await openForm(
+  const { form, open, choose, isBack } = await openForm(
     holder({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }),
   )
   await open(ROUTE, { isChoose: true })
-  await tap('甲')
+  await choose('甲')
   expect(isBack()).toBe(false)
-  await tap('乙')
+  await choose('乙')
   expect([isBack(), form.couponIndex]).toEqual([true, 1])
   await open(ROUTE, { isChoose: true })
-  await tap('不使用优惠券')
+  await choose('不使用优惠券')
   expect([isBack(), form.couponIndex]).toEqual([true, -1])
 })
 
@@ -44,14 +44,14 @@ test('of coupons that waive fees one of a kind is ticked, and only for fees that
     fee(2, '瑕疵', 'defects'),
     fee(3, '瑕疵二', 'defects'),
   ]
-  const { form, open, tap, app } = await openForm(holder({ couponListFee }))
+  const { form, open, choose, app } = await openForm(holder({ couponListFee }))
   await open(ROUTE, { isChoose: true, isFee: true, isAppraisal: 1 })
-  await tap('真伪')
+  await choose('真伪')
   expect(app.text()).toContain('无此手续费可免除')
-  await tap('瑕疵')
-  await tap('瑕疵二')
+  await choose('瑕疵')
+  await choose('瑕疵二')
   expect(app.text()).toContain('同类型券一次只可使用一张')
-  await tap('确定使用')
+  await choose('确定使用')
   expect(form.couponFeeId.map(({ id }) => id)).toEqual([2])
 })
 

@@ -4,15 +4,8 @@ import { shop_products, small_shop_products } from '@/types/endpoints'
 
 const openList = async (query: Record<string, string>) => {
   const list = await openApp('product/list/list', query)
-  const tap = async (text: string, within = '.page:not(.covered)') => {
-    await list.app
-      .findAll(`${within} button`)
-      .find((it) => it.text() === text)!
-      .trigger('click')
-    await list.settled()
-  }
   const asked = () => list.sentTo(shop_products).at(-1)!.fields
-  return { ...list, tap, asked }
+  return { ...list, asked }
 }
 const marked = ({ app }: Awaited<ReturnType<typeof openList>>) => app.findAll('.drawer .on').map((it) => it.text())
 
@@ -43,8 +36,8 @@ test('words are searched in a small shop by its own request', async () => {
 })
 
 test('sales and prices sort both ways', async () => {
-  const { tap, sentTo } = await openList({})
-  for (const head of ['销量', '销量', '销量', '价格', '价格', '上新时间']) await tap(head)
+  const { press, sentTo } = await openList({})
+  for (const head of ['销量', '销量', '销量', '价格', '价格', '上新时间']) await press(head)
   expect(sentTo(shop_products).map((it) => it.fields.sort)).toEqual([
     'default',
     'stock',
@@ -58,42 +51,42 @@ test('sales and prices sort both ways', async () => {
 
 test('the category of the link holds until another is chosen; what is marked holds once it is confirmed', async () => {
   const list = await openList({ id: '1' })
-  const { tap, asked, app, settled } = list
-  await tap('筛选')
+  const { press, asked, app, settled } = list
+  await press('筛选')
   expect(marked(list)).toEqual(['全部', '全部'])
-  await tap('良好', '.drawer')
-  await tap('确定')
+  await press('良好', '.drawer')
+  await press('确定')
   expect(asked()).toMatchObject({ categoryId: '1', recordRating: expect.stringMatching(/^\d+$/) })
 
-  await tap('筛选')
-  await tap('CD唱片', '.drawer')
-  await tap('磁带', '.drawer')
+  await press('筛选')
+  await press('CD唱片', '.drawer')
+  await press('磁带', '.drawer')
   await app.find('.van-overlay').trigger('click')
   await settled()
-  await tap('价格')
+  await press('价格')
   expect(asked()).toMatchObject({ categoryId: '1' })
-  await tap('筛选')
-  await tap('确定')
+  await press('筛选')
+  await press('确定')
   expect(asked()).toMatchObject({ categoryIds: '2,3' })
   expect(asked()).not.toHaveProperty('categoryId')
 })
 
 test('merchandise is filtered by groups, each as a whole or by its parts', async () => {
   const list = await openList({ isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6' })
-  const { tap, asked } = list
-  await tap('筛选')
+  const { press, asked } = list
+  await press('筛选')
   const whole = () => list.app.findAll('.drawer .chip-group')[1]!.find('button')
   await whole().trigger('click')
-  await tap('海报', '.drawer')
-  await tap('确定')
+  await press('海报', '.drawer')
+  await press('确定')
   const both = asked().categoryIds!.split(',')
   expect(both).toHaveLength(2)
   expect(both[0]).toBe('4')
 
-  await tap('筛选')
-  await tap('T恤', '.drawer')
+  await press('筛选')
+  await press('T恤', '.drawer')
   expect(marked(list)).toEqual(['T恤', '海报'])
-  await tap('全部', '.drawer')
-  await tap('确定')
+  await press('全部', '.drawer')
+  await press('确定')
   expect(asked().categoryIds).toBe('4,5,6')
 })
