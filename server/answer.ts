@@ -16,8 +16,8 @@ export class Refusal extends Error {
 export const UNKNOWN_TOKEN = 10020
 export const NEEDS_USER = 10021
 
-/** The fields that the endpoint names. */
-type Name<Sent> = keyof Sent & string
+/** The fields that the endpoint names, of all that can be sent there. */
+type Name<Sent> = Sent extends unknown ? keyof Sent & string : never
 
 /** One request as the handlers see it, whether its fields came as a query, a form or JSON. */
 export class Asked<Sent extends object = Fields> {

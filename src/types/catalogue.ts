@@ -1,4 +1,5 @@
 import type { AuthenticationMsg, Flag, Id } from './account'
+import type { ArtistFieldRow } from './contributions'
 
 /** One item of a named dictionary. */
 export interface DictEntry {
@@ -12,6 +13,8 @@ export interface DictEntry {
   isRecommend?: Flag
   /** In an entry's languages: a display text used before `dictName`. */
   dic?: string
+  /** Of social media: the icon. */
+  imgUrl?: string
 }
 
 export type DictType =
@@ -101,8 +104,10 @@ export interface RecordEntry {
   isAnonymous?: Flag
   updatorName?: string
   isUpdateAnonymous?: Flag
-  /** 1: in the catalogue; 2: awaiting review, and closed for changes until then; 3: rejected. */
+  /** See RecordReviewState; an entry that waits is closed for changes. */
   state: number
+  /** Why it was refused. */
+  failedMsg?: string
   /** Who entered it, and who proposed the last change. */
   userId?: Id
   updator?: Id
@@ -189,8 +194,10 @@ export interface SingerStar {
   /** All picture addresses joined by ",". */
   imgUrl: string
   brief: string
-  /** 0: awaiting review, and closed for changes until then; 1: in the catalogue; 2: rejected. */
+  /** See ArtistReviewState; an entry that waits is closed for changes. */
   state: number
+  /** Why it was refused. */
+  failedMsg?: string
   userId?: Id
   updator?: Id
   creatorName?: string
@@ -198,6 +205,8 @@ export interface SingerStar {
   updatorName?: string
   isUpdateAnonymous?: Flag
   fieldMap?: Partial<Record<ArtistField, string>>
+  /** On the entry's own answer: the stored rows, by which forms send back what they don't show. */
+  fieldList?: ArtistFieldRow[]
 }
 
 /** Another name or group of an artist, inside the JSON text `associated_information`. */
@@ -301,6 +310,13 @@ export interface MaterialVideo {
   isThumbs?: boolean
   collectCount?: number
   isCollect?: boolean
+  /** The record that it shows. */
+  recordLibraryId?: Id
+  recordLibraryName?: string
+  recordLibrary?: Pick<RecordEntry, 'star'>
+  /** Why it was refused. */
+  remarks?: string
+  failedMsg?: string
 }
 
 /** A banner; its type says what `content` names. */

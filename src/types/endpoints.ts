@@ -25,6 +25,17 @@ import type {
 import type { CartLine, Purchase } from './cart'
 import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'
 import type { AboutRecord, DistributionConfig, ProgramCode, ServerConfig } from './config'
+import type {
+  ArtistDraft,
+  ArtistGroup,
+  CmsContentField,
+  ContentTotals,
+  EntryTotals,
+  RecordCount,
+  RecordDraft,
+  ReviewCount,
+  VideoCount,
+} from './contributions'
 import type { Coupon } from './coupon'
 import type { Endpoint } from './endpoint'
 import type {
@@ -41,7 +52,7 @@ import type {
   TreeNode,
   Vote,
 } from './moments'
-import type { News } from './news'
+import type { News, NewsDraft } from './news'
 import type { ListedShipment, LogisticsDetail, Order, Shipment } from './order'
 import type {
   MemberPayment,
@@ -76,17 +87,20 @@ export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoi
 export const library_suggest = '/api/v3/recordLibrary/suggest' as Endpoint<{ list?: RecordEntry[] }>
 export const library_all = '/api/v3/recordLibrary/list' as Endpoint<RecordEntry[]>
 export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ list?: HotRecord[] }>
-export const library_save = '/api/v3/recordLibrary/save' as Endpoint<unknown>
-export const library_count = '/api/v3/recordLibrary/count' as Endpoint<unknown>
-export const recordLibrary_count = '/api/v3/recordLibrary/count' as Endpoint<unknown>
-export const recordLibrary_groupCount = '/api/v3/recordLibrary/groupCount' as Endpoint<unknown>
-export const recordLibrary_delete = '/api/v3/recordLibrary/delete' as Endpoint<unknown>
+/** Answers the id of a new entry, and nothing when one was changed. */
+export const library_save = '/api/v3/recordLibrary/save' as Endpoint<Id, RecordDraft | { id: Id; isDeleted: 1 }>
+/** How many records (`pid` 0) or versions (-1) of the user are in each state. */
+export const library_count = '/api/v3/recordLibrary/count' as Endpoint<RecordCount, { pid: 0 | -1 }>
+export const recordLibrary_count = library_count
+export const recordLibrary_groupCount = '/api/v3/recordLibrary/groupCount' as Endpoint<ArtistGroup[]>
+export const recordLibrary_delete = '/api/v3/recordLibrary/delete' as Endpoint<null, { id: Id }>
 export const recordLibrary_ranking = '/api/v3/recordLibrary/ranking' as Endpoint<RankedRecord[]>
 export const recordLibrary_versionPrice = '/api/v3/recordLibrary/versionPrice' as Endpoint<VersionPrice>
 export const recordLibrary_echartsData = '/api/v3/recordLibrary/echartsData' as Endpoint<PricePoint[]>
 export const recordLibrary_dataProMsg = '/api/v3/recordLibrary/dataProMsg' as Endpoint<VersionSale[]>
 export const recordLibrary_hotList = '/api/v3/recordLibrary/hotList' as Endpoint<{ list?: HotEntry[] }>
-export const recordLibrary_conceal = '/api/v3/recordLibrary/conceal' as Endpoint<unknown>
+/** Withdraws the user's proposal to change the entry. */
+export const recordLibrary_conceal = '/api/v3/recordLibrary/conceal' as Endpoint<null, { id: Id }>
 export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<RankNode[]>
 
 // Ratings
@@ -139,30 +153,36 @@ export const vod_refresh_auth = '/api/v3/vod/refreshUploadAuth' as Endpoint<Uplo
 export const vod_play_info = '/api/v3/vod/playInfo' as Endpoint<PlayInfo>
 
 // Artists
-export const singer_save = '/api/v3/singer/star' as Endpoint<unknown>
-export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<unknown>
+export const singer_save = '/api/v3/singer/star' as Endpoint<null, ArtistDraft>
+export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<null, { id: Id }>
 export const singer_info = '/api/v3/singer/star/info' as Endpoint<SingerStar>
 export const singer_star = '/api/v3/singer/star/info' as Endpoint<SingerStar>
 export const singer_list = '/api/v3/singer/star/list' as Endpoint<SingerStar[]>
-export const singer_count = '/api/v3/singer/star/count' as Endpoint<unknown>
+export const singer_count = '/api/v3/singer/star/count' as Endpoint<ReviewCount>
 export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list?: HotEntry[] }>
-export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<unknown>
+export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<null, { id: Id }>
 
 // News, fields and videos
 export const news_list = '/api/v3/news/list' as Endpoint<News[]>
 export const news_info = '/api/v3/news/info' as Endpoint<News>
-export const news_save = '/api/v3/news/save' as Endpoint<unknown>
-export const news_delete = '/api/v3/news/delete' as Endpoint<unknown>
-export const news_count = '/api/v3/news/count' as Endpoint<unknown>
-export const news_composite_count = '/api/v3/news/compositeCount' as Endpoint<unknown>
-export const news_composite_count_new = '/api/v3/news/compositeCountNew' as Endpoint<unknown>
+export const news_save = '/api/v3/news/save' as Endpoint<null, NewsDraft>
+export const news_delete = '/api/v3/news/delete' as Endpoint<null, { id: Id }>
+/** Of one kind, or of several joined by ",". */
+export const news_count = '/api/v3/news/count' as Endpoint<
+  ReviewCount,
+  { type?: Id; types?: string; purchaseType?: Id }
+>
+export const news_composite_count = '/api/v3/news/compositeCount' as Endpoint<ContentTotals>
+export const news_composite_count_new = '/api/v3/news/compositeCountNew' as Endpoint<EntryTotals>
 export const news_calendar = '/api/v3/news/calendar' as Endpoint<unknown>
-export const field_group = '/api/getFieldGroup' as Endpoint<unknown>
-export const field_group_type = '/api/getCmsContentField' as Endpoint<unknown>
-export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<unknown>
-export const material_library_video = '/api/v3/material/library/video' as Endpoint<unknown>
-export const material_delete = '/api/v3/material/delete' as Endpoint<unknown>
-export const material_library_video_statistic = '/api/v3/material/library/video/statistic' as Endpoint<unknown>
+/** The template of artists: first its group, then the rows. */
+export const field_group = '/api/getFieldGroup' as Endpoint<{ id: number }, { type: 1 }>
+export const field_group_type = '/api/getCmsContentField' as Endpoint<CmsContentField[], { groupId: Id }>
+/** The template of albums (`type` 2) or versions (3). */
+export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<CmsContentField[], { type: 2 | 3 }>
+export const material_library_video = '/api/v3/material/library/video' as Endpoint<{ list?: MaterialVideo[] }>
+export const material_delete = '/api/v3/material/delete' as Endpoint<null, { code: string }>
+export const material_library_video_statistic = '/api/v3/material/library/video/statistic' as Endpoint<VideoCount>
 
 // Dictionaries
 export const dict_list = '/api/sys/dict/list' as Endpoint<DictEntry[]>

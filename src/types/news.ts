@@ -1,12 +1,17 @@
-import type { Id } from './account'
+import type { Flag, Id } from './account'
+import type { RecordEntry } from './catalogue'
 
-/** A content article; its type says what it is about (41: the summary of a ranking). */
+/** What an article is about. From 2 to 13 stand the categories of the dictionary `deep_exploration`, by their `dictValue`. */
+export const NewsKind = { calendar: 1, musicNews: 40, rankingSummary: 41, wanted: 42 } as const
+
+/** A content article. */
 export interface News {
   id: number
   title: string
   pic: string
+  /** See NewsKind. */
   type: number
-  /** 2: published. */
+  /** See ContentReviewState. */
   state: number
   releaseTime?: string
   createDate: string
@@ -17,4 +22,48 @@ export interface News {
   rankId?: number
   uid?: Id
   user?: { id: Id; nickName?: string }
+  isAnonymous?: Flag
+  /** The name of its category. */
+  typeName?: string
+  /** Why it was refused. */
+  remarks?: string
+  failedMsg?: string
+  /** Of the calendar and of wanted records: the record or version. */
+  recordLibrary?: RecordEntry
+  /** JSON texts of one dictionary item each. */
+  languages?: string
+  musicType?: string
+  /** Of wanted posts: 1 for a record, 2 for merchandise; the JSON text of a GoodsCategory; and the price as it was typed. */
+  purchaseType?: number
+  productCategory?: string
+  idealPrice?: string
+  /** Of ranking summaries: the JSON text of `rankId` and `rankTitle`. */
+  params?: string
 }
+
+/** A shop category as forms keep it. */
+export interface GoodsCategory {
+  cateName: string
+  categoryId: Id
+}
+
+/** An article as its form sends it. Wanted posts are published at once and say so in `state`. */
+export type NewsDraft = {
+  id?: Id
+  recordLibraryId?: Id
+  isAnonymous: Flag
+} & Pick<News, 'type' | 'title' | 'pic'> &
+  Partial<
+    Pick<
+      News,
+      | 'details'
+      | 'releaseTime'
+      | 'languages'
+      | 'musicType'
+      | 'purchaseType'
+      | 'productCategory'
+      | 'idealPrice'
+      | 'params'
+      | 'state'
+    >
+  >
