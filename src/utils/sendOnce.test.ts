@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { front, reLaunchTo } from '@/kit/pages'
 import { order_create } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
-import { sendOnce } from './sendOnce'
+import { sendForm, sendOnce } from './sendOnce'
 
 test('what is on its way is not sent again; without an answer the user is led to where it can be seen', async () => {
   const { line, sentTo, settled } = connect()
@@ -24,4 +24,20 @@ test('what is on its way is not sent again; without an answer the user is led to
   dialogs[0]!.answer(true)
   await settled()
   expect(front.value).toMatchObject({ route: 'mine/order/order', query: { state: '1' } })
+})
+
+test('a form without an answer goes out again only when the server says that it has not arrived', async () => {
+  const { line, sentTo } = connect()
+  signedIn()
+  let arrived: boolean | undefined
+  const send = async () => (await sendForm<unknown, object>(order_create, {}, 'form', async () => arrived)).ok
+  line.answers[order_create] = new Response('', { status: 504 })
+  expect([await send(), sentTo(order_create).length]).toEqual([false, 1])
+  expect([await send(), sentTo(order_create).length]).toEqual([false, 1])
+  arrived = false
+  expect([await send(), sentTo(order_create).length]).toEqual([false, 2])
+  arrived = true
+  expect([await send(), sentTo(order_create).length]).toEqual([true, 2])
+  line.answers[order_create] = 7
+  expect([await send(), sentTo(order_create).length]).toEqual([true, 3])
 })

@@ -25,24 +25,66 @@ export interface Doubt {
 
 const underWay = new Set<string>()
 
-/**
- * Sends what must not be done twice: an order, a withdrawal. While it is on its way it isn't sent again. Without an answer
- * the user is told, wherever they are by then, and led to where they can see whether it has been done.
- */
-export async function sendOnce<Answer, Sent extends object>(
-  path: Endpoint<Answer, Sent>,
-  fields: Sent,
-  { key, text, lookUp }: Doubt,
-): Promise<Outcome<Answer>> {
-  const matter = path + key
+/** While a matter is on its way it isn't sent again, from whichever page. */
+async function alone<Answer>(matter: string, send: () => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
   const obstacle = underWay.has(matter) ? '正在提交，请稍候' : navigator.onLine ? undefined : '网络异常，请稍后重试'
   if (obstacle) {
     msg(obstacle)
     return { ok: false, why: 'refused' }
   }
   underWay.add(matter)
-  const answer = await call('POST', path, fields, true)
-  underWay.delete(matter)
+  try {
+    return await send()
+  } finally {
+    underWay.delete(matter)
+  }
+}
+
+/**
+ * Sends what must not be done twice: an order, a withdrawal. Without an answer the user is told, wherever they are by then,
+ * and led to where they can see whether it has been done.
+ */
+export async function sendOnce<Answer, Sent extends object>(
+  path: Endpoint<Answer, Sent>,
+  fields: Sent,
+  { key, text, lookUp }: Doubt,
+): Promise<Outcome<Answer>> {
+  const answer = await alone(path + key, () => call('POST', path, fields, true))
   if (!answer.ok && answer.why === 'no-answer') void tell(text, lookUp)
   return answer
+}
+
+/** Matters without an answer, until the server gives one. */
+const lost = new Set<string>()
+
+/**
+ * The same for a form of which the server can be asked whether it has arrived (yes, no, or nobody knows). It is asked when
+ * an answer gets lost, and before the form goes out again. So the page leaves everything as it is, and whoever reads that the
+ * line is bad just taps again. What has arrived after all counts as answered, without data.
+ */
+export function sendForm<Answer, Sent extends object>(
+  path: Endpoint<Answer, Sent>,
+  fields: Sent,
+  key: string,
+  hasArrived: () => Promise<boolean | undefined>,
+): Promise<Outcome<Answer>> {
+  const matter = path + key
+  return alone(matter, async () => {
+    let arrived = lost.has(matter) ? await hasArrived() : false
+    if (arrived === false) {
+      const answer = await call('POST', path, fields, true)
+      if (answer.ok || answer.why !== 'no-answer') {
+        lost.delete(matter)
+        return answer
+      }
+      lost.add(matter)
+      arrived = await hasArrived()
+    }
+    if (arrived) {
+      lost.delete(matter)
+      return { ok: true, data: undefined }
+    }
+    msg(arrived === false ? '网络异常，请稍后重试' : '网络异常，暂时无法确认是否已提交，请稍后重试')
+    return { ok: false, why: 'no-answer', told: true }
+  })
 }
