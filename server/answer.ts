@@ -1,4 +1,5 @@
 import type { Context, Hono } from 'hono'
+import type { Flag } from '../src/types/account'
 import type { Endpoint, Fields } from '../src/types/endpoint'
 import type { Account } from './users/accounts'
 import type { World } from './world'
@@ -38,6 +39,9 @@ export class Asked<Sent extends object = Fields> {
     const text = this.text(name)
     const value = Number(text)
     return text && Number.isFinite(value) ? value : fallback
+  }
+  flag(name: Name<Sent>): Flag {
+    return this.number(name) === 1 ? 1 : 0
   }
   /** A field that carries JSON, as text or as it is. */
   json<Value>(name: Name<Sent>): Value | undefined {
@@ -82,10 +86,7 @@ export function endpointsOf(app: Hono, world: World) {
   const bound = new Set<string>()
   const bind =
     (method: string) =>
-    <Answer, Sent extends object = Fields>(
-      path: Endpoint<Answer, Sent>,
-      handler: Handler<NoInfer<Answer>, NoInfer<Sent>>,
-    ) => {
+    <Answer, Sent extends object = Fields>(path: Endpoint<Answer, Sent>, handler: NoInfer<Handler<Answer, Sent>>) => {
       const endpoint = `${method} ${path}`
       if (bound.has(endpoint))
         throw new Error(`${endpoint} has a handler already, and only the first would ever answer`)

@@ -3,6 +3,7 @@ import { compress } from 'hono/compress'
 import { endpointsOf } from './answer'
 import { catalogueRoutes } from './catalogue/catalogueRoutes'
 import { contentRoutes } from './catalogue/contentRoutes'
+import { contributionRoutes } from './catalogue/contributionRoutes'
 import { ratingRoutes } from './catalogue/ratingRoutes'
 import { commentRoutes } from './community/commentRoutes'
 import { momentRoutes } from './community/momentRoutes'
@@ -50,6 +51,7 @@ export function createServer(): Hono {
   storeRoutes(endpoints)
   programCodeRoutes(endpoints)
   catalogueRoutes(endpoints)
+  contributionRoutes(endpoints)
   ratingRoutes(endpoints)
   paymentRoutes(endpoints)
   walletRoutes(endpoints)

@@ -2,7 +2,8 @@
 import type { FilterEntry } from '../../src/types/catalogue'
 import type { StoredRecord, StoredArtist } from './catalogue'
 import type { Asked } from '../answer'
-import { artistsOf, isPublic } from './catalogue'
+import { artistsOf } from './catalogue'
+import type { Entries, Reviewed } from './entries'
 
 type Fields = Partial<Record<string, string>>
 type Test<Entry> = (entry: Entry) => boolean
@@ -56,14 +57,26 @@ function byParent(asked: Asked): Test<StoredRecord> {
   return ({ pid }) => (wanted === -1 ? pid !== 0 : pid === wanted)
 }
 
-/** Everybody sees what is in the catalogue; an author's list holds all their entries, or those of one state. */
-function byState(asked: Asked): Test<StoredRecord> {
-  const [author, state] = [asked.number('userId'), asked.number('state')]
-  return (record) => {
-    if (state && record.state !== state) return false
-    if (author) return record.userId === author
-    return isPublic(record)
+/**
+ * Everybody sees what is in the catalogue. Authors see all their entries in their own list, and in pickers (`isFailed`) those
+ * that still wait, so that an album can name an artist who was entered a minute ago.
+ */
+export function inSight<Entry extends Reviewed>(asked: Asked, entries: Entries<Entry>, author = 0): Test<Entry> {
+  const state = asked.text('state')
+  const isPicker = asked.number('isFailed') === 1
+  return (entry) => {
+    if (state && entry.state !== Number(state)) return false
+    if (author && entry.userId !== author) return false
+    if (entries.isAccepted(entry)) return true
+    return entry.userId === asked.user?.id && (author > 0 || (isPicker && entry.state === entries.states.waiting))
   }
+}
+
+/** What a list is made from: the entries in sight, an author's newest first, or with `isUpdate` the user's proposals. */
+function listed<Entry extends Reviewed>(asked: Asked, entries: Entries<Entry>, author: number): readonly Entry[] {
+  if (asked.number('isUpdate') === 1) return entries.proposalsOf(asked.signedIn().id)
+  const found = [...entries.values()].filter(inSight(asked, entries, author))
+  return author ? found.reverse() : found
 }
 
 /** The newest release first when the page asks for it. */
@@ -72,9 +85,12 @@ function ordered(asked: Asked, records: StoredRecord[]): StoredRecord[] {
   return records.sort((a, b) => (b.fieldMap.Issue_date ?? '').localeCompare(a.fieldMap.Issue_date ?? ''))
 }
 
-export function wantedRecords(asked: Asked, from = [...asked.world.catalogue.records.values()]): StoredRecord[] {
+export function wantedRecords(
+  asked: Asked,
+  from = listed(asked, asked.world.catalogue.records, asked.number('userId')),
+): StoredRecord[] {
   const year = asked.text('yearIssue')
-  const tests = [byParent, byState, byFilterList, bySearch, byArtist].map((test) => test(asked))
+  const tests = [byParent, byFilterList, bySearch, byArtist].map((test) => test(asked))
   return ordered(
     asked,
     from.filter((record) => (!year || record.yearIssue === year) && tests.every((test) => test(record))),
@@ -84,12 +100,8 @@ export function wantedRecords(asked: Asked, from = [...asked.world.catalogue.rec
 export function wantedArtists(asked: Asked): StoredArtist[] {
   const passes = byFilterList(asked)
   const found = contains(asked.text('search').trim().toLowerCase())
-  return [...asked.world.catalogue.artists.values()].filter((artist) => {
+  return listed(asked, asked.world.catalogue.artists, asked.number('uid')).filter((artist) => {
     const { artist_chinese_name, artist_english_name, other_translated_names } = artist.fieldMap
-    return (
-      isPublic(artist) &&
-      passes(artist) &&
-      found([artist.starName, artist_chinese_name, artist_english_name, other_translated_names])
-    )
+    return passes(artist) && found([artist.starName, artist_chinese_name, artist_english_name, other_translated_names])
   })
 }

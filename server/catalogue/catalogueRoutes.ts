@@ -17,9 +17,10 @@ import {
 } from '../../src/types/endpoints'
 import type { Asked, Endpoints } from '../answer'
 import type { World } from '../world'
-import { wantedArtists, wantedRecords } from './catalogueFilters'
+import { inSight, wantedArtists, wantedRecords } from './catalogueFilters'
 import { dictionaries } from './samples/dictionaries'
 import { rankLevel, ranksOn } from './samples/rankings'
+import { artistRows } from './templates'
 
 const ALBUM_MUSIC = 6
 const VERSION = 9
@@ -54,7 +55,9 @@ function rowToChoose(asked: Asked, entry: StoredRecord): RecordRow {
   const chosen = row(asked, entry)
   chosen.fieldMap.song_List = entry.fieldMap.song_List
   if (entry.pid !== 0) return chosen
-  const version = asked.world.catalogue.versionsOf(entry.id).map(({ id, name, fieldMap }) => ({
+  const { records, versionsOf } = asked.world.catalogue
+  const seen = versionsOf(entry.id).filter(inSight(asked, records))
+  const version = seen.map(({ id, name, fieldMap }) => ({
     id,
     name,
     fieldMap: Object.fromEntries(toldApartBy.map((key) => [key, fieldMap[key]])),
@@ -110,7 +113,7 @@ export function catalogueRoutes({ get }: Endpoints) {
   get(library_list, (asked) => asked.page(wantedRecords(asked)).map((entry) => rowToChoose(asked, entry)))
   get(library_all, (asked) => wantedRecords(asked).map((entry) => row(asked, entry)))
   get(library_suggest, (asked) => ({ list: rows(asked, picks(asked)) }))
-  get(library_info, (asked) => counted(asked, asked.world.catalogue.record(asked.number('id'))))
+  get(library_info, (asked) => counted(asked, asked.world.catalogue.records.shown(asked.number('id'), asked.user?.id)))
   get(library_hotSale, (asked) => ({
     list: asked.page(bestSellers(asked)).map(({ entry, soldNum }) => ({ ...row(asked, entry), soldNum })),
   }))
@@ -131,5 +134,8 @@ export function catalogueRoutes({ get }: Endpoints) {
   get(recordLibrary_dataProMsg, (asked) => [...asked.world.sales.of(asked.number('id'))].reverse())
 
   get(singer_list, (asked) => asked.page(wantedArtists(asked)))
-  get(singer_info, (asked) => asked.world.catalogue.artist(asked.number('id')))
+  get(singer_info, (asked) => {
+    const artist = asked.world.catalogue.artists.shown(asked.number('id'), asked.user?.id)
+    return { ...artist, fieldList: artistRows(artist.fieldMap) }
+  })
 }

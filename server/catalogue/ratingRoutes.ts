@@ -71,7 +71,7 @@ function save(asked: Asked) {
     score: Number(score?.score),
     evaluateText: text?.evaluateText ?? '',
     buyShow: text?.buyShow ?? '',
-    isAnonymity: asked.number('isAnonymity') === 1 ? 1 : 0,
+    isAnonymity: asked.flag('isAnonymity'),
     createDate: timeText(new Date()),
   })
   return null

@@ -1,9 +1,10 @@
 import type { Hono } from 'hono'
 import { readFile } from 'node:fs/promises'
 import { artistsOf } from '../catalogue/catalogue'
+import { dictionaries } from '../catalogue/samples/dictionaries'
 import { banners } from '../operator/samples/banners'
 import type { World } from '../world'
-import { avatar, banner, disc, goods, GOODS_KINDS, photo, PHOTO_KINDS, portrait, sleeve } from './draw.mjs'
+import { avatar, badge, banner, disc, goods, GOODS_KINDS, photo, PHOTO_KINDS, portrait, sleeve } from './draw.mjs'
 
 const icons = new URL('icons/', import.meta.url)
 const KEEP = { 'cache-control': 'max-age=86400' }
@@ -30,6 +31,10 @@ const drawings: Record<string, (world: World, name: string, more?: string) => st
   banner(_, group, index) {
     const found = banners[group]?.[Number(index)]
     return found && banner(String(found.design), found.text)
+  },
+  medium(_, id) {
+    const medium = dictionaries.social_media.find((it) => it.id === Number(id))
+    return medium && badge(id, medium.dictName)
   },
   disc: (_, id) => disc(id),
   photo: (_, kind, id) => (PHOTO_KINDS.includes(kind) && id ? photo(id, kind) : undefined),

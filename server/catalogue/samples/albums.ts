@@ -1,6 +1,8 @@
 import type { Credit, ReleaseLabel, Song, StarRef } from '../../../src/types/catalogue'
+import { ArtistReviewState, RecordReviewState } from '../../../src/types/contributions'
 import type { StoredRecord, StoredArtist } from '../catalogue'
 import { Dice } from '../../chance'
+import { knownSource } from '../templates'
 import type { SampleAlbum, SampleArtist } from './artists/sample'
 import { dictItem, dictItems } from './dictionaries'
 import { songsOf } from './songs'
@@ -95,7 +97,7 @@ export function albumEntry(
       updatorName: editor!.nickName,
       isUpdateAnonymous: dice.happens(30) ? 1 : 0,
     }),
-    state: album.inReview ? 2 : 1,
+    state: RecordReviewState.accepted,
     fieldMap: {
       chineseName: album.chinese ?? '',
       englishName: album.english ?? '',
@@ -109,6 +111,7 @@ export function albumEntry(
       release_labels: json([labelOf(album.label)]),
       credits: json(creditsOf({ ...album, languages }, dice, everybody)),
       song_List: json(songs),
+      ...knownSource,
     },
   }
 }
@@ -136,7 +139,7 @@ export function artistEntry(
     pic: portrait,
     imgUrl: [portrait, ...dice.some(photos, dice.whole(0, 3))].join(','),
     brief: artist.brief,
-    state: artist.inReview ? 0 : 1,
+    state: ArtistReviewState.accepted,
     userId: contributor.id,
     creatorName: contributor.nickName,
     ...(artist.inReview && { updator: contributor.id, updatorName: contributor.nickName }),
@@ -160,6 +163,7 @@ export function artistEntry(
             ]
           : [],
       ),
+      ...knownSource,
     },
   }
 }

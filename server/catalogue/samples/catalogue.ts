@@ -62,7 +62,9 @@ export function addSampleCatalogue({ catalogue, accounts }: Samples, people: Peo
   const contributors = people.fans.map((id) => accounts.byId(id)!)
   samples.forEach((sample, index) => {
     const id = FIRST_ARTIST + index
-    catalogue.artists.set(id, artistEntry(sample, id, contributors[index % contributors.length]!))
+    const entry = artistEntry(sample, id, contributors[index % contributors.length]!)
+    catalogue.artists.set(id, entry)
+    if (sample.inReview) catalogue.artists.submit(entry)
   })
   for (const { name, related } of samples) linkArtists(catalogue, idOf(name), names(related).map(idOf))
 
@@ -70,6 +72,7 @@ export function addSampleCatalogue({ catalogue, accounts }: Samples, people: Peo
   for (const album of albumSamples) {
     const entry = albumEntry(album, everybody, contributors)
     for (const record of [entry, ...versionEntries(album, entry)]) catalogue.records.set(record.id, record)
+    if (album.inReview) catalogue.records.submit(entry)
   }
   for (const kind of [1, 2] as const) catalogue.picks[kind] = picked(kind)
 }

@@ -97,6 +97,7 @@ function readAll(): Record<DictType, DictEntry[]> {
   const all = Object.fromEntries(read) as Record<DictType, DictEntry[]>
   // Articles of exploration have the types 2 to 13.
   for (const entry of all.deep_exploration) entry.dictValue = String(Number(entry.dictValue) + 1)
+  for (const entry of all.social_media) entry.imgUrl = `/pictures/medium/${entry.id}.svg`
   all.music_style = readUnder(all.music_type, styles, 10_000)
   all.record_quantity_unit = readUnder(all.album_properties, units, 20_000)
   return all

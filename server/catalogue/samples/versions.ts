@@ -2,6 +2,7 @@ import type { Song } from '../../../src/types/catalogue'
 import type { StoredRecord } from '../catalogue'
 import { Dice } from '../../chance'
 import { inDays } from '../../time'
+import { knownSource } from '../templates'
 import { type AlbumSample, json, labelOf } from './albums'
 import { dictionaries, dictItem, dictItems } from './dictionaries'
 
@@ -206,6 +207,7 @@ export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredR
         version_information: notes(edition, date, country, dice),
         copyright_licensor: `<p>℗ © ${date.slice(0, 4)} ${label.value1 || label.value0}</p>`,
         song_List: json(tracks(songs, isVinyl(edition))),
+        ...knownSource,
       },
     }
   })

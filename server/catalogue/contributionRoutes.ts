@@ -1,0 +1,95 @@
+import type { ArtistGroup } from '../../src/types/contributions'
+import {
+  field_group,
+  field_group_type,
+  getCmsContentFieldV2,
+  library_count,
+  library_save,
+  recordLibrary_conceal,
+  recordLibrary_delete,
+  recordLibrary_groupCount,
+  singer_count,
+  singer_delete,
+  singer_save,
+  star_conceal,
+} from '../../src/types/endpoints'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import { artistsOf } from './catalogue'
+import { saveArtist, saveRecord } from './contributions'
+import type { Entries, Reviewed } from './entries'
+import { artistGroup, artistTemplate, recordTemplates } from './templates'
+
+/** How many of the user's entries there are in a state. */
+function counter<Entry extends Reviewed>({ user }: Asked<never>, entries: Iterable<Entry>) {
+  const own = [...entries].filter(({ userId }) => userId === user?.id)
+  return (wanted: number) => own.filter(({ state }) => state === wanted).length
+}
+
+/** Takes an entry out that never came into the catalogue; one that is gone already is no fault. */
+function remove<Entry extends Reviewed>(asked: Asked<{ id?: unknown }>, entries: Entries<Entry>) {
+  const id = asked.number('id')
+  const { id: user } = asked.signedIn()
+  if (!entries.has(id)) return null
+  if (entries.isAccepted(entries.shown(id, user))) throw new Refusal('已入库的内容不能删除')
+  entries.delete(id)
+  return null
+}
+
+function withdraw<Entry extends Reviewed>(asked: Asked<{ id?: unknown }>, entries: Entries<Entry>) {
+  entries.withdraw(asked.number('id'), asked.signedIn().id)
+  return null
+}
+
+/** The main artists of the records, each once. */
+function artistGroups({ world: { catalogue } }: Asked): ArtistGroup[] {
+  const groups = new Map<string, ArtistGroup>()
+  for (const record of catalogue.records.values()) {
+    const [star] = artistsOf(record)
+    if (!star || !catalogue.records.isAccepted(record)) continue
+    groups.set(star.starName, { star: star.starName, url: catalogue.artists.get(Number(star.id))?.pic })
+  }
+  return [...groups.values()]
+}
+
+/** What users add to the catalogue: templates, entries and proposals, and how far their review is. */
+export function contributionRoutes({ get, post }: Endpoints) {
+  get(getCmsContentFieldV2, (asked) => recordTemplates[asked.number('type') === 3 ? 3 : 2])
+  get(field_group, () => artistGroup)
+  get(field_group_type, () => artistTemplate)
+
+  post(library_save, (asked) => {
+    const { records } = asked.world.catalogue
+    if (asked.flag('isDeleted')) return remove(asked, records)
+    const id = saveRecord(asked)
+    return asked.number('id') ? null : id
+  })
+  post(recordLibrary_delete, (asked) => remove(asked, asked.world.catalogue.records))
+  post(recordLibrary_conceal, (asked) => withdraw(asked, asked.world.catalogue.records))
+  get(library_count, (asked) => {
+    const { records } = asked.world.catalogue
+    const { waiting, accepted, refused } = records.states
+    const isVersion = asked.number('pid') === -1
+    const count = counter(
+      asked,
+      [...records.values()].filter(({ pid }) => (pid !== 0) === isVersion),
+    )
+    return { pendingNo: count(waiting), reviewedNo: count(accepted), rejectNo: count(refused) }
+  })
+  get(recordLibrary_groupCount, (asked) => {
+    const words = asked.text('search').trim().toLowerCase()
+    return asked.page(artistGroups(asked).filter(({ star }) => star.toLowerCase().includes(words)))
+  })
+
+  post(singer_save, (asked) => {
+    saveArtist(asked)
+    return null
+  })
+  post(singer_delete, (asked) => remove(asked, asked.world.catalogue.artists))
+  post(star_conceal, (asked) => withdraw(asked, asked.world.catalogue.artists))
+  get(singer_count, (asked) => {
+    const { artists } = asked.world.catalogue
+    const { waiting, accepted, refused } = artists.states
+    const count = counter(asked, artists.values())
+    return { checkingNo: count(waiting), checkSuccessNo: count(accepted), checkFailNo: count(refused) }
+  })
+}

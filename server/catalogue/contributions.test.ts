@@ -1,0 +1,138 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+import { notice } from '../../src/kit/notices'
+import type { Fields } from '../../src/types/endpoint'
+import { ArtistReviewState, RecordReviewState } from '../../src/types/contributions'
+import {
+  getCmsContentFieldV2,
+  library_count,
+  library_info,
+  library_list,
+  library_save,
+  recordLibrary_conceal,
+  recordLibrary_delete,
+  singer_info,
+  singer_list,
+  singer_save,
+} from '../../src/types/endpoints'
+
+const [AUTHOR, READER] = ['13800000077', '13800000078']
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  connect()
+  signedIn(AUTHOR)
+})
+afterEach(() => vi.useRealTimers())
+const review = () => vi.setSystemTime(Date.now() + 10_000)
+
+const info = (id: unknown) => answerOf('GET', library_info, { id })
+const titles = async (fields: Fields) => (await answerOf('GET', library_list, fields)).map(({ title }) => title)
+const { waiting, accepted, refused } = RecordReviewState
+
+/** Saves an album, or with a `pid` a version, as the forms do: with all rows of the template. */
+async function save(title: string, values: Fields = {}, more: Fields = {}) {
+  const rows = await answerOf('GET', getCmsContentFieldV2, { type: more.pid ? 3 : 2 })
+  const fieldList = rows.map((row) => ({ ...row, fieldValue: values[row.fieldKey] }))
+  const pic = '/pictures/disc/1.svg'
+  return answerOf('POST', library_save, { type: 2, title, pic, url: pic, star: '[]', fieldList, ...more })
+}
+
+test('a new album and its version are their author’s matter until they are accepted, and then everybody’s', async () => {
+  const album = await save('夜航', { Issue_date: '2024-03', song_List: [{ value0: '1', value1: '起锚' }] })
+  const version = await save('夜航（蓝胶）', { Issue_date: '2025' }, { pid: album })
+  const userId = (await info(album)).userId
+  expect(await titles({ userId, state: waiting })).toEqual(['夜航'])
+  expect(await titles({ isFailed: 1, search: '夜航' })).toEqual(['夜航'])
+  expect(await answerOf('GET', library_count, { pid: -1 })).toMatchObject({ pendingNo: 1, reviewedNo: 0 })
+
+  signedIn(READER)
+  expect(await titles({ isFailed: 1, search: '夜航' })).toEqual([])
+  expect(await titles({ userId })).toEqual([])
+  await expect(info(album)).rejects.toThrow('refused')
+
+  review()
+  const [found] = await answerOf('GET', library_list, { search: '夜航' })
+  expect(found).toMatchObject({ id: album, creatorName: '乐迷0077', yearIssue: '2024', version: [{ id: version }] })
+  expect(found!.fieldMap!.song_List).toBe('[{"value0":"1","value1":"起锚"}]')
+  expect(await info(version)).toMatchObject({ state: accepted, name: '夜航（蓝胶）', recordName: '夜航' })
+})
+
+test('a refused album says why, waits again when it is corrected, and can be deleted until it is accepted', async () => {
+  const id = await save('退回的唱片')
+  review()
+  expect(await info(id)).toMatchObject({ state: refused, failedMsg: expect.stringContaining('重新提交') })
+  await save('改好的唱片', {}, { id })
+  expect(await info(id)).toMatchObject({ state: waiting, title: '改好的唱片' })
+  expect((await info(id)).failedMsg).toBeUndefined()
+
+  const draft = await save('草稿')
+  for (let time = 0; time < 2; time++) await answerOf('POST', recordLibrary_delete, { id: draft })
+  review()
+  await expect(answerOf('POST', recordLibrary_delete, { id })).rejects.toThrow('refused')
+  expect(await answerOf('GET', library_count, { pid: 0 })).toEqual({ pendingNo: 0, reviewedNo: 1, rejectNo: 0 })
+})
+
+test('a proposal leaves the entry as it is until it is accepted, and changes only what was sent', async () => {
+  const before = await info(1)
+  const change = (title: string) =>
+    save(title, { chineseName: '新译名' }, { id: 1, star: before.star, isAnonymous: 1, isUpdateAnonymous: 1 })
+  await change('退回')
+  review()
+  expect(await answerOf('GET', library_list, { isUpdate: 1 })).toMatchObject([{ id: 1, state: refused }])
+  expect(await info(1)).toMatchObject({ state: accepted, title: before.title })
+
+  await change('新名字')
+  expect(await info(1)).toMatchObject({ state: waiting, title: before.title })
+  expect(await titles({ search: before.title })).toContain(before.title)
+  signedIn(READER)
+  await expect(change('别的名字')).rejects.toThrow('refused')
+  expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
+
+  review()
+  expect(await info(1)).toEqual({
+    ...before,
+    title: '新名字',
+    libraryDetails: before.libraryDetails,
+    pic: expect.any(String),
+    url: expect.any(String),
+    updator: expect.any(Number),
+    updatorName: '乐迷0077',
+    isUpdateAnonymous: 1,
+    fieldMap: { ...before.fieldMap, chineseName: '新译名' },
+  })
+})
+
+test('a withdrawn proposal leaves its author’s list and lets others change the entry', async () => {
+  await save('撤回的名字', {}, { id: 2 })
+  await answerOf('POST', recordLibrary_conceal, { id: 2 })
+  expect(await titles({ isUpdate: 1 })).toEqual([])
+  expect((await info(2)).state).toBe(accepted)
+  review()
+  expect((await info(2)).title).not.toBe('撤回的名字')
+})
+
+test('an album can name an artist who was entered a minute ago', async () => {
+  const row = (fieldKey: string, fieldValue: unknown) => ({
+    fieldKey,
+    fieldValue,
+    fieldName: '',
+    fieldType: '',
+    type: 1,
+  })
+  const fieldList = [row('artist_english_name', 'Grey Heron'), row('official_website', [{ value0: '官网' }])]
+  await answerOf('POST', singer_save, { starName: '苍鹭', pic: 'a', imgUrl: 'a', brief: '二人组', fieldList })
+  const found = () => answerOf('GET', singer_list, { search: 'heron', isFailed: 1 })
+  const [artist] = await found()
+  expect(artist!.state).toBe(ArtistReviewState.waiting)
+  const { fieldList: rows, fieldMap } = await answerOf('GET', singer_info, { id: artist!.id })
+  expect(fieldMap!.official_website).toBe('[{"value0":"官网"}]')
+  expect(rows).toMatchObject([
+    { fieldKey: 'artist_english_name', fieldName: '艺人英文名', fieldValue: 'Grey Heron' },
+    { fieldKey: 'official_website' },
+  ])
+  signedIn(READER)
+  expect(await found()).toEqual([])
+  review()
+  expect(await found()).toHaveLength(1)
+})

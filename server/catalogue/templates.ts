@@ -1,0 +1,97 @@
+import type { ArtistField, RecordField } from '../../src/types/catalogue'
+import type { ArtistFieldRow, CmsContentField } from '../../src/types/contributions'
+
+/** Says where the operator has an entry from. The app's forms don't know it, and must not lose it. */
+const SOURCE = 'data_source'
+
+/** What the samples say there. */
+export const knownSource = { [SOURCE]: '唱片封套与厂牌目录' }
+
+const albumFields: RecordField[] = [
+  'chineseName',
+  'englishName',
+  'record_category',
+  'languages',
+  'music_type',
+  'music_style',
+  'Issue_date',
+  'region',
+  'release_labels',
+  'year',
+  'credits',
+  'song_List',
+]
+const versionFields: RecordField[] = [
+  'chineseName',
+  'englishName',
+  'officially_issued',
+  'Issuing_country',
+  'Issue_date',
+  'version_information',
+  'copyright_licensor',
+  'publisher',
+  'manufacturer',
+  'album_properties',
+  'record_library_label',
+  'record_quantity',
+  'record_color',
+  'record_size',
+  'record_speed',
+  'record_weight',
+  'package_weight',
+  'channels',
+  'catalog_code',
+  'ISBN_code',
+  'manufacturing_code',
+  'song_List',
+]
+/** The fields of an artist with the names that the template tells. */
+const artistFields: Record<ArtistField | typeof SOURCE, string> = {
+  artist_chinese_name: '艺人简体中文名',
+  artist_english_name: '艺人英文名',
+  other_translated_names: '昵称或其他语种译名',
+  artist_real_name: '艺人法定名称或本名',
+  languages: '艺人演唱语种',
+  music_type: '音乐类型',
+  music_style: '音乐风格',
+  sex: '艺人性别',
+  nationality: '国籍',
+  region: '活动国家，地区',
+  official_website: '官方网站',
+  social_media: '社交媒体',
+  associated_information: '关联团体或其他艺名',
+  [SOURCE]: '资料来源',
+}
+
+const ARTIST_GROUP = 11
+export const artistGroup = { id: ARTIST_GROUP }
+
+const rows = (groupId: number, fields: string[]): CmsContentField[] =>
+  fields.map((fieldKey, index) => ({ groupId, fieldKey, fieldValue: '', fieldType: 'text', type: index + 1 }))
+
+/** The templates of albums and versions by the type that forms ask for. */
+export const recordTemplates: Record<2 | 3, CmsContentField[]> = {
+  2: rows(12, [...albumFields, SOURCE]),
+  3: rows(13, [...versionFields, SOURCE]),
+}
+export const artistTemplate = rows(ARTIST_GROUP, Object.keys(artistFields)).map((row) => ({
+  ...row,
+  fieldValue: artistFields[row.fieldKey as keyof typeof artistFields],
+}))
+
+/** The rows of a stored artist, by which the form sends back what it doesn't show. */
+export const artistRows = (fieldMap: Partial<Record<string, string>>): ArtistFieldRow[] =>
+  artistTemplate.flatMap(({ fieldKey, fieldValue: fieldName, fieldType = '', type = '' }) => {
+    const fieldValue = fieldMap[fieldKey]
+    return fieldValue === undefined ? [] : [{ fieldKey, fieldName, fieldValue, fieldType, type }]
+  })
+
+/** The values of the rows that somebody has sent. Lists are kept as their JSON text; a row without a value says nothing. */
+export const valuesOf = (sent: Pick<CmsContentField, 'fieldKey' | 'fieldValue'>[] = []): Record<string, string> =>
+  Object.fromEntries(
+    sent.flatMap(({ fieldKey, fieldValue }) =>
+      fieldValue === undefined || fieldValue === null
+        ? []
+        : [[fieldKey, typeof fieldValue === 'string' ? fieldValue : JSON.stringify(fieldValue)]],
+    ),
+  )
