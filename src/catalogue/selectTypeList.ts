@@ -21,5 +21,11 @@ export function chooseFilter(list: FilterEntry[], entry: FilterEntry) {
 
 export const filterValue = (list: FilterEntry[], type: string) => list.find((it) => it.type === type)?.value
 
-/** The text that goes out; an empty list is left out of the request. */
-export const filterText = (list: FilterEntry[]) => (list.length > 0 ? JSON.stringify(list) : undefined)
+/** "全部/Alls", whose id is 0, may be chosen by name, and an item of several may have been dropped again. */
+const isAll = ({ value }: FilterEntry) => [value].flat().every((it) => Number(it) === 0)
+
+/** The text that goes out: only what narrows. An empty list is left out of the request. */
+export function filterText(list: FilterEntry[]): string | undefined {
+  const narrowing = list.filter((it) => !isAll(it))
+  return narrowing.length > 0 ? JSON.stringify(narrowing) : undefined
+}

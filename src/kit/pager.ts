@@ -33,6 +33,10 @@ interface Options<Row, Query> {
    * the user types meanwhile. When a reload fails, the list goes on with the query whose rows are on the screen.
    */
   query?: () => Query
+  /** Puts the marks of tabs and filters back to the rows on the screen, so that the choice that failed can be tapped again. */
+  restore?: (shown: Query) => void
+  /** Takes the user to the first row of a new query. Without it that is the top of the page. */
+  toStart?: () => void
   grows?: boolean
   /** What is shown until the first answer. */
   held?: Row[]
@@ -48,7 +52,7 @@ interface Options<Row, Query> {
 export function usePager<Row, Query = undefined>(
   limit: number,
   load: (form: PageForm, query: Query) => Promise<Outcome<Rows<Row>>>,
-  { query: readQuery, grows = true, held = [], isGone = () => false }: Options<Row, Query> = {},
+  { query: readQuery, restore, toStart, grows = true, held = [], isGone = () => false }: Options<Row, Query> = {},
 ) {
   const pageList = shallowRef<Row[]>(held)
   const state = ref<PagerState>('idle')
@@ -87,6 +91,7 @@ export function usePager<Row, Query = undefined>(
     if (!readQuery || why === 'signed-out' || settled.state === 'idle') return
     query = shown.value as Query
     ;({ state: state.value, page } = settled)
+    restore?.(query)
   }
 
   /** Whether the rows have come, and are now what the list shows. */
@@ -106,6 +111,10 @@ export function usePager<Row, Query = undefined>(
     pageList.value = from === 1 ? rows : [...pageList.value, ...unknownOf(pageList.value, rows)]
     state.value = isFull ? 'more' : 'end'
     settled = { state: state.value, page }
+    if (grows && shown.value !== undefined && shown.value !== query) {
+      if (toStart) toStart()
+      else if (shell.box) shell.box.scrollTop = 0
+    }
     shown.value = query
     removed = 0
     if (grows) void fill()

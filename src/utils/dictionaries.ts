@@ -1,3 +1,5 @@
+import { computed, reactive, watch } from 'vue'
+import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { dict_list } from '@/types/endpoints'
@@ -7,3 +9,46 @@ export async function loadDictionary(dictType: DictType, pidType: 0 | 1 = 1): Pr
   const answer = await call('GET', dict_list, { dictType, pidType })
   return answer.ok ? { ok: true, data: answer.data?.filter((it) => it.dictName) } : answer
 }
+
+interface Options {
+  /** Leaves items out. */
+  offers?: (item: DictEntry) => boolean
+  /** Whether the page needs it yet. */
+  when?: () => boolean
+}
+
+/** The items of a dictionary, of which a page offers a choice. */
+export function useDictionary(dictType: DictType, { offers = () => true, when = () => true }: Options = {}) {
+  const answer = useAnswer(() => loadDictionary(dictType), [])
+  let isAsking = false
+
+  /** Asks for it, unless it is there or on its way: who looks at the choices once more mends a failure by that. */
+  async function want() {
+    if (isAsking || answer.data) return
+    isAsking = true
+    await answer.load()
+    isAsking = false
+  }
+  watch(when, (is) => is && void want(), { immediate: true })
+
+  return reactive({
+    items: computed(() => answer.data?.filter(offers) ?? []),
+    waiting: computed(() => answer.waiting),
+    missing: computed(() => answer.missing),
+    want,
+  })
+}
+export type Dictionary = ReturnType<typeof useDictionary>
+
+/** Several at once, for a page that can do without none of them. */
+export const allOf = (...dictionaries: Dictionary[]) =>
+  reactive({
+    waiting: computed(() =>
+      (['failed', 'loading'] as const).find((state) => dictionaries.some((it) => it.waiting === state)),
+    ),
+    missing: computed(() => dictionaries.find((it) => it.missing)?.missing),
+    want: () => dictionaries.forEach((it) => void it.want()),
+  })
+
+/** Languages that fit no head of their own stand together under "其他". */
+export const isNamed = ({ dictName }: DictEntry) => !dictName.includes('其他')

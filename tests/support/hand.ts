@@ -6,7 +6,8 @@ const nameOf = (it: DOMWrapper<Element>) => it.attributes('aria-label') ?? it.te
 
 /** What people can tap, by the words on it or the label that is read out: all of them, or a pattern found in them. */
 export function named(area: DOMWrapper<Element>, name: string | RegExp): DOMWrapper<Element> {
-  const all = area.findAll(TAPPABLE)
+  // What a closed sheet holds stays in the document.
+  const all = area.findAll(TAPPABLE).filter(({ element }) => !element.closest('[style*="display: none"]'))
   const isMeant = (words?: string) =>
     words !== undefined && (words === name || (name instanceof RegExp && name.test(words)))
   const found = all.find((it) => isMeant(it.text()) || isMeant(it.attributes('aria-label')))

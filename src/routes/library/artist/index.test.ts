@@ -21,7 +21,8 @@ async function openList() {
     },
     /** The filters of each request so far. */
     filters: () => sentTo(singer_list).map(({ fields }) => JSON.parse(fields.selectTypeList ?? '[]')),
-    marked: () => app.findAll('.page:not(.covered) [aria-pressed="true"]').map((it) => it.text()),
+    /** In the sheet that is open. */
+    marked: () => app.findAll('.van-popup:not([style*="none"]) [aria-pressed="true"]').map((it) => it.text()),
   }
 }
 
@@ -53,9 +54,9 @@ test('the sheet applies its filters together, or none of them', async () => {
 
   await pressAll('日本', '韩国', '美国', '普通话', '完成')
   expect(filters().at(-1)).toEqual([
-    { type: 'languages', value: dictItem('recording_languages', '普通话').id, isLike: 1 },
     sex('组合'),
     region('英国'),
+    { type: 'languages', value: dictItem('recording_languages', '普通话').id, isLike: 1 },
   ])
 
   await pressAll('筛选', '重置')

@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { connect, openApp, show } from '../../../../tests/support/app'
-import { openPage } from '@/kit/pages'
+import { closeLayer } from '@/kit/layers'
+import { goBack, openPage } from '@/kit/pages'
 import type { FilterEntry } from '@/types/catalogue'
+import { dict_list } from '@/types/endpoints'
 
 const PAGE = '/api/v3/recordLibrary/page'
 const SUGGEST = '/api/v3/recordLibrary/suggest'
@@ -67,12 +69,49 @@ test('an answer that the user has outrun does not replace the newer one', async 
   expect(titles()).toEqual(found)
 })
 
-test('it works on the filters of the page below', async () => {
-  const { drawn, sentTo, press } = await openApp('pages/home/index')
+test('home tab and list share their filters, and the home tab tells when some are set', async () => {
+  const { app, drawn, sentTo, press } = await openApp('pages/home/index')
+  const asked = () => filters(sentTo(SUGGEST).at(-1)!.fields.selectTypeList).map((it) => it.type)
+  const language = () => app.findAll('.page:not(.covered) .langs .on').map((it) => it.text())
   await press('粤语')
-  openPage('library/list/index', { isEssence: 3, languageId: '', sugType: 1 })
+  await press('更多')
+  expect(asked()).toEqual(['Issue_date', 'languages'])
+
+  await press('筛选')
+  await press('民谣/Folk')
+  closeLayer()
+  await press('音乐类型')
+  await press('爵士/Jazz')
+  expect(asked()).toEqual(['Issue_date', 'languages', 'music_type'])
+  await press('粤语')
+  await press('全部/Alls')
+  goBack()
   await drawn()
-  expect(filters(sentTo(SUGGEST).at(-1)!.fields.selectTypeList)).toEqual(
-    filters(sentTo(SUGGEST).at(-2)!.fields.selectTypeList),
-  )
+  expect([asked(), language()]).toEqual([['Issue_date', 'music_type'], []])
+  await press('全部/All')
+  expect([asked(), language()]).toEqual([['Issue_date', 'languages'], ['全部/All']])
+
+  await press('粤语')
+  await press('官方选送')
+  await press('更多')
+  expect(sentTo(SUGGEST).at(-1)!.fields).toMatchObject({ sugType: '2', selectTypeList: '[{"type":"Issue_date"}]' })
+})
+
+test('a filter that could not be had is not marked, and can be tapped again; its choices too can be asked for again', async () => {
+  const line = connect()
+  line.line.answers[dict_list] = new Response('', { status: 500 })
+  const { press, text, app } = await show(line, 'library/list/index')
+  const first = () => app.find('.page:not(.covered) .rec').text()
+  const before = first()
+  delete line.line.answers[dict_list]
+  await press('音乐类型')
+  line.line.down = true
+  await press('爵士/Jazz')
+  expect([text().includes('爵士/Jazz常用语种'), first()]).toEqual([false, before])
+
+  line.line.down = false
+  await press('音乐类型')
+  await press('爵士/Jazz')
+  expect(text()).toContain('爵士/Jazz常用语种')
+  expect(first()).not.toBe(before)
 })

@@ -3,13 +3,11 @@ import { front } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
 import { openApp } from '../../../../tests/support/app'
-import YearFilter from '../parts/YearFilter.vue'
 
 test('the records of one artist are narrowed by year, genre and category', async () => {
-  const { app, press, sentTo, drawn } = await openApp('library/officialList/index', { id: 501 })
+  const { press, sentTo } = await openApp('library/officialList/index', { id: 501 })
   const asked = () => sentTo(library_list).at(-1)!.fields
   const filters = () => JSON.parse(asked().selectTypeList!)
-  const year = app.findComponent(YearFilter)
   const titles = () => (front.value!.fields!.pageList as { title: string }[]).map((it) => it.title)
   expect(asked()).toEqual({
     page: '1',
@@ -21,14 +19,14 @@ test('the records of one artist are narrowed by year, genre and category', async
   })
   expect(titles()).toEqual(['未寄出的夏天', '潮汐邮局', '山间小站'])
 
-  year.vm.$emit('update:modelValue', '2019')
-  await drawn()
+  await press('发行时间')
+  await press('2019年')
   expect(filters()).toEqual([{ type: 'Issue_date', value: '2019', isLike: 1 }])
   expect(titles()).toEqual(['山间小站'])
 
   await press('发行属性')
   await press('专辑')
-  await press('清除年份')
+  await press('清除发行时间')
   const album = { type: 'record_category', value: dictItem('record_category', '专辑').id }
   expect(filters()).toEqual([album, { type: 'Issue_date' }])
 

@@ -156,6 +156,17 @@ test("only records of the form's artists are offered; a name that none of them b
   expect(page.text()).not.toContain('确认选择')
 })
 
+test("who looks for a name from the picker finds it whoever made the record, not only those of the form's artists", async () => {
+  const page = await openForm({ ...blank(), starObjList: [{ id: 1, starName: '林雾' }] })
+  await page.open(PICKER, { isCheckRecordVersion: 1 })
+  await page.tap('搜索唱片')
+  await page.app.find('.page:not(.covered) input').setValue('没有这张唱片')
+  await page.app.find('.page:not(.covered) form').trigger('submit')
+  await page.drawn()
+  expect(page.sentTo(library_list).map(({ fields }) => fields.starId)).toEqual([undefined, '[1]', undefined])
+  expect(page.text()).toContain('没有找到相关唱片')
+})
+
 test.each([PICKER, SEARCH, 'library/artists/index', 'library/artistsSearch/index'])(
   'after a reload no form waits for %s, and back leads home',
   async (path) => {

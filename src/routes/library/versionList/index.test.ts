@@ -3,26 +3,17 @@ import { library_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
-test('one list of filters is open at a time, and each choice asks anew', async () => {
-  const { app, press, sentTo } = await openApp('library/versionList/index', { id: 1 })
+test('each choice of a filter asks anew, and "全部/Alls" takes it away', async () => {
+  const { press, sentTo } = await openApp('library/versionList/index', { id: 1 })
   const asked = () => sentTo(library_list).at(-1)!.fields
   const filters = () => JSON.parse(asked().selectTypeList!)
-  const offered = () => app.findAll('.page:not(.covered) .drop .cell').map((it) => it.text())
-  const year = () => app.find('.page:not(.covered) .year button').attributes()
   expect(asked()).toMatchObject({ pid: '1', page: '1', limit: '20', isFailed: '1', orderField: 'Issue_date' })
   expect(filters()).toEqual([{ type: 'Issue_date' }])
 
-  await press('发行国家/地区')
-  expect(offered()).toContain('日本')
-  expect(year()).toHaveProperty('disabled')
   await press('版本属性')
-  expect(offered()).toContain('CD唱片')
-  expect(offered()).not.toContain('日本')
-  expect(year()).not.toHaveProperty('disabled')
-
   await press('CD唱片')
   const cd = { type: 'album_properties', value: dictItem('album_properties', 'CD唱片').id }
-  expect([offered(), filters()]).toEqual([[], [{ type: 'Issue_date' }, cd]])
+  expect(filters()).toEqual([{ type: 'Issue_date' }, cd])
   await press('发行国家/地区')
   await press('中国大陆')
   expect(filters()).toEqual([

@@ -37,6 +37,7 @@ test('up to three goods are linked, none of them twice, and the back key keeps e
 
 test('goods are found by words and by category; merchandise has a second level', async () => {
   const page = await opened()
+  const categories = () => page.app.findAll('.page:not(.covered) .filters .chip').map((it) => it.text())
   await page.press('添加商品')
   expect(page.lastAsked()).toEqual({ page: '1', limit: '10', isCordLibrary: '1' })
   await page.press('CD唱片')
@@ -44,11 +45,11 @@ test('goods are found by words and by category; merchandise has a second level',
 
   await page.press('周边')
   expect(page.lastAsked()).toEqual({ page: '1', limit: '10', isCordLibrary: '0' })
-  expect(page.app.findAll('.page:not(.covered) .chip').map((it) => it.text())).toEqual(['全部', '服饰', '印刷品'])
+  expect(categories()).toEqual(['全部', '服饰', '印刷品'])
   await page.press('服饰')
   await page.press('T恤')
   expect(page.lastAsked()).toMatchObject({ categoryId: '401' })
-  expect(page.app.findAll('.page:not(.covered) .chip').map((it) => it.text())).toEqual(['全部', 'T恤', '印刷品'])
+  expect(categories()).toEqual(['全部', 'T恤', '印刷品'])
   expect(page.text()).toContain('林雾/Lin Wu')
 
   await page.app.find('.page:not(.covered) input').setValue('没有这样的')

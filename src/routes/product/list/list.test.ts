@@ -7,7 +7,7 @@ const openList = async (query: Record<string, string>) => {
   const asked = () => list.sentTo(shop_products).at(-1)!.fields
   return { ...list, asked }
 }
-const marked = ({ app }: Awaited<ReturnType<typeof openList>>) => app.findAll('.drawer .on').map((it) => it.text())
+const marked = ({ app }: Awaited<ReturnType<typeof openList>>) => app.findAll('.van-popup .on').map((it) => it.text())
 
 test.each([
   ['a category', { id: '1', title: '黑胶唱片' }, { categoryId: '1' }],
@@ -54,13 +54,13 @@ test('the category of the link holds until another is chosen; what is marked hol
   const { press, asked, app, settled } = list
   await press('筛选')
   expect(marked(list)).toEqual(['全部', '全部'])
-  await press('良好', '.drawer')
+  await press('良好', '.van-popup')
   await press('确定')
   expect(asked()).toMatchObject({ categoryId: '1', recordRating: expect.stringMatching(/^\d+$/) })
 
   await press('筛选')
-  await press('CD唱片', '.drawer')
-  await press('磁带', '.drawer')
+  await press('CD唱片', '.van-popup')
+  await press('磁带', '.van-popup')
   await app.find('.van-overlay').trigger('click')
   await settled()
   await press('价格')
@@ -75,18 +75,18 @@ test('merchandise is filtered by groups, each as a whole or by its parts', async
   const list = await openList({ isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6' })
   const { press, asked } = list
   await press('筛选')
-  const whole = () => list.app.findAll('.drawer .chip-group')[1]!.find('button')
+  const whole = () => list.app.findAll('.van-popup .chip-group')[1]!.find('button')
   await whole().trigger('click')
-  await press('海报', '.drawer')
+  await press('海报', '.van-popup')
   await press('确定')
   const both = asked().categoryIds!.split(',')
   expect(both).toHaveLength(2)
   expect(both[0]).toBe('4')
 
   await press('筛选')
-  await press('T恤', '.drawer')
+  await press('T恤', '.van-popup')
   expect(marked(list)).toEqual(['T恤', '海报'])
-  await press('全部', '.drawer')
+  await press('全部', '.van-popup')
   await press('确定')
   expect(asked().categoryIds).toBe('4,5,6')
 })

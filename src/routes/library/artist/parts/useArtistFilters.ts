@@ -1,23 +1,69 @@
-import { reactive, ref } from 'vue'
-import type { FilterEntry } from '@/types/catalogue'
-import { useDictFilter } from '../../parts/listFilters'
-import { useRegions } from './useRegions'
+import { computed, reactive, type Ref } from 'vue'
+import { isNamed, useDictionary } from '@/utils/dictionaries'
+import { filterValue, pushSelectTypeList } from '@/catalogue/selectTypeList'
+import type { DictEntry, FilterEntry } from '@/types/catalogue'
+import { ALL, dictFilter, nameOf, type ListFilter } from '../../parts/listFilters'
 
-/** The filters of the artist list. */
-export function useArtistFilters() {
-  const selectTypeList = ref<FilterEntry[]>([])
-  const language = useDictFilter(selectTypeList, 'languages', 'recording_languages', '常用语种', {
-    offers: (it) => !it.dictName.includes('其他'),
-    isLike: 1,
-  })
-  const sex = useDictFilter(selectTypeList, 'sex', 'sex', '性别', { isLike: 1 })
-  const regions = useRegions(selectTypeList)
+/** The regions in a filter list; "全部/Alls" is one of them when it was chosen by name. */
+export const regionsIn = (list: FilterEntry[]) => [filterValue(list, 'region') ?? []].flat().map(Number)
 
-  function reset() {
-    selectTypeList.value = []
-    regions.reset()
+const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
+
+/** The filters of the artist list: some hold at once, others are only marked in a sheet until the user has finished. */
+export function useArtistFilters(applied: Ref<FilterEntry[]>, marked: Ref<FilterEntry[]>) {
+  const languages = useDictionary('recording_languages', { offers: isNamed })
+  const sexes = useDictionary('sex')
+  const nations = useDictionary('nationality')
+
+  const sex = (list: Ref<FilterEntry[]>) =>
+    dictFilter(list, 'sex', sexes, { title: '性别', english: 'Gender', isLike: 1 })
+
+  /** "全部/Alls" goes with no other region. */
+  function markRegion(id: number) {
+    const before = regionsIn(marked.value)
+    const others = before.filter((it) => it !== id && it !== ALL.id && id !== ALL.id)
+    const after = before.includes(id) ? others : [...others, id]
+    const value = [ALL, ...nations.items].map((it) => it.id).filter((it) => after.includes(it))
+    pushSelectTypeList(marked.value, { type: 'region', value, isMultiple: 1 })
   }
-  return reactive({ selectTypeList, language, sex, regions, reset })
-}
+  const region = (texts: Partial<ListFilter>, offers: (item: DictEntry) => boolean): ListFilter =>
+    reactive({
+      title: '地区',
+      english: 'Country, Region',
+      name: nameOf,
+      ...texts,
+      dictionary: nations,
+      items: computed(() => [ALL, ...nations.items.filter(offers)]),
+      chosen: computed(() => {
+        const regions = regionsIn(marked.value)
+        return regions.length > 0 ? regions : ALL.id
+      }),
+      choose: markRegion,
+    })
 
-export type ArtistFilters = ReturnType<typeof useArtistFilters>
+  return {
+    quick: [
+      dictFilter(applied, 'languages', languages, { title: '常用语种', offers: isCommon, isLike: 1 }),
+      sex(applied),
+    ],
+    /** Whatever is in force stands among the common ones. */
+    commonRegions: region({}, (it) => isCommon(it) || regionsIn(applied.value).includes(it.id)),
+    /** The regions in force, by name. */
+    regionNames: computed(() => {
+      const regions = regionsIn(applied.value)
+      const chosen = [ALL, ...nations.items].filter(({ id }) => regions.includes(id))
+      return chosen.map(nameOf).join('、')
+    }),
+    all: [
+      dictFilter(marked, 'languages', languages, {
+        title: '语种',
+        english: 'Languages',
+        first: 15,
+        all: '全部语种',
+        isLike: 1,
+      }),
+      sex(marked),
+      region({ first: 25, folded: 15, all: '全部地区' }, () => true),
+    ],
+  }
+}

@@ -1,95 +1,67 @@
-import { computed, reactive, ref, watch } from 'vue'
-import type { SugType } from '@/catalogue/picks'
-import { chooseFilter, dropFilter, filterValue } from '@/catalogue/selectTypeList'
-import { pageBelow } from '@/kit/pages'
-import type { DictEntry, FilterEntry } from '@/types/catalogue'
-import { getDictList } from '@/utils/request'
-import { ALL, useYearFilter } from '../../parts/listFilters'
+import { computed, reactive, toRef } from 'vue'
+import { isNamed, useDictionary } from '@/utils/dictionaries'
+import { bothNames } from '@/catalogue/entryTexts'
+import type { Narrowing } from '@/catalogue/narrowing'
+import { dropFilter } from '@/catalogue/selectTypeList'
+import type { DictEntry } from '@/types/catalogue'
+import { ALL, chosenIn, dictFilter, nameOf, yearFilter, type ListFilter } from '../../parts/listFilters'
 
-/**
- * The filters of the record list. What is chosen stands in the filter list alone; heads and marks follow from it, so
- * filters that come from the page below show as well.
- */
-export function useRecordFilters(start: { sugType?: SugType; languageId: string }) {
-  const sugType = ref(start.sugType)
-  /** The language of official picks, which are filtered by a field of their own. */
-  const recommendLanguage = ref(start.languageId)
-  // The very list of the page below: what is set here stays set when the user goes back.
-  const selectTypeList = ref<FilterEntry[]>(pageBelow<{ selectTypeList: FilterEntry[] }>()?.selectTypeList ?? [])
+/** The filters of the record list: a few beside its search box, which hold at once, and all of them for its sheet. */
+export function useRecordFilters(applied: Narrowing, pending: Narrowing) {
+  const genres = useDictionary('music_type')
+  const styles = useDictionary('music_style')
+  const languages = useDictionary('recording_languages', { offers: isNamed, when: () => applied.sugType !== 2 })
+  const officialLanguages = useDictionary('language_other', { when: () => applied.sugType === 2 })
 
-  const musicTypeList = ref<DictEntry[]>([ALL])
-  const initMusicStyleList = ref<DictEntry[]>([ALL])
-  const languagesList = ref<DictEntry[]>([ALL])
-  const chosen = (type: string) => Number(filterValue(selectTypeList.value, type) ?? 0)
-
-  const yearIssue = useYearFilter(selectTypeList)
-  const musicType = computed({
-    get: () => chosen('music_type'),
-    set(genre) {
-      chooseFilter(selectTypeList.value, { type: 'music_type', value: genre })
+  function genreAndStyle(narrowing: Narrowing): [genre: ListFilter, style: ListFilter] {
+    const list = toRef(narrowing, 'selectTypeList')
+    const genre = dictFilter(list, 'music_type', genres, {
+      title: '音乐类型',
+      english: 'Genres',
+      name: bothNames,
+      first: 10,
+      all: '全部类型',
+    })
+    const style = dictFilter(list, 'music_style', styles, {
+      title: '音乐风格',
+      english: 'Styles',
+      name: bothNames,
+      first: 10,
+      all: '全部风格',
+      offers: ({ parentId }) => [0, parentId].includes(chosenIn(list.value, 'music_type')),
+    })
+    const { choose } = genre
+    genre.choose = (id) => {
+      choose(id)
       // A style of another genre would leave nothing to show, and no head tells of it.
-      if (!stylesOf(genre).some((style) => style.id === musicStyle.value))
-        dropFilter(selectTypeList.value, 'music_style')
-    },
-  })
-  const musicStyle = computed({
-    get: () => chosen('music_style'),
-    set: (style) => chooseFilter(selectTypeList.value, { type: 'music_style', value: style }),
-  })
-  const language = computed({
-    get: () => (sugType.value === 2 ? Number(recommendLanguage.value) : chosen('languages')),
-    set(item) {
-      if (sugType.value === 2) recommendLanguage.value = item ? String(item) : ''
-      else chooseFilter(selectTypeList.value, { type: 'languages', value: item })
-    },
-  })
+      if (!style.items.some((it) => it.id === style.chosen)) dropFilter(list.value, 'music_style')
+    }
+    return [genre, style]
+  }
 
-  const stylesOf = (genre: number) =>
-    genre
-      ? initMusicStyleList.value.filter((style) => style.id === 0 || style.parentId === genre)
-      : initMusicStyleList.value
-
-  function loadLanguages() {
-    const asked = sugType.value
-    getDictList(asked === 2 ? 'language_other' : 'recording_languages', (items = []) => {
-      if (asked !== sugType.value) return
-      const offered =
-        asked === 2
-          ? items.map((it) => ({ ...it, isRecommend: 1 as const }))
-          : items.filter((it) => !it.dictName.includes('其他'))
-      languagesList.value = [ALL, ...offered]
+  function language(narrowing: Narrowing, title: string, offers: (item: DictEntry) => boolean): ListFilter {
+    const dictionary = computed(() => (applied.sugType === 2 ? officialLanguages : languages))
+    return reactive({
+      title,
+      english: 'Languages',
+      name: nameOf,
+      first: 15,
+      all: computed(() => (applied.recommendLanguage ? undefined : '全部语种')),
+      dictionary,
+      items: computed(() => [ALL, ...dictionary.value.items.filter(offers)]),
+      chosen: toRef(narrowing, 'language'),
+      choose: (id: number) => void (narrowing.language = id),
     })
   }
+  /** All languages of official picks are common ones. */
+  const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1 || applied.sugType === 2
 
-  /** Personal or official picks; the official ones start without a filter. */
-  function switchKind(kind: SugType) {
-    sugType.value = kind
-    recommendLanguage.value = ''
-    if (kind === 2) selectTypeList.value = [{ type: 'Issue_date' }]
+  return {
+    quick: [
+      yearFilter(toRef(applied, 'selectTypeList')),
+      genreAndStyle(applied)[0],
+      language(applied, '常用语种', isCommon),
+    ],
+    all: [...genreAndStyle(pending), language(pending, '语种', () => true)],
   }
-  function reset() {
-    selectTypeList.value = []
-    recommendLanguage.value = ''
-  }
-
-  getDictList('music_type', (items = []) => (musicTypeList.value = [ALL, ...items]))
-  getDictList('music_style', (items = []) => (initMusicStyleList.value = [ALL, ...items]))
-  watch(sugType, loadLanguages, { immediate: true })
-
-  return reactive({
-    sugType,
-    recommendLanguage,
-    selectTypeList,
-    musicTypeList,
-    languagesList,
-    stylesOf,
-    yearIssue,
-    musicType,
-    musicStyle,
-    language,
-    switchKind,
-    reset,
-  })
 }
-
-export type RecordFilters = ReturnType<typeof useRecordFilters>

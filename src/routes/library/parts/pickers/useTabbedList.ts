@@ -2,7 +2,6 @@ import { computed, reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import type { Outcome } from '@/kit/http'
 import { usePager, type PageForm } from '@/kit/pager'
-import { usePage } from '@/kit/pages'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
 
@@ -12,18 +11,19 @@ export function useTabbedList<Row>(
   load: (form: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
   offers: (item: DictEntry) => boolean = () => true,
 ) {
-  const { page } = usePage()
   const dictionary = useAnswer(() => loadDictionary(dictType, 0), [])
   const tabs = computed(() => dictionary.data?.filter(offers) ?? [])
   const chosen = ref(0)
-  const { pageList, state, isEmpty, reload, more } = usePager(10, (form) => load(form, tabs.value[chosen.value]))
+  const { pageList, state, isEmpty, reload, more } = usePager(10, (form, tab) => load(form, tabs.value[tab]), {
+    query: () => chosen.value,
+    restore: (tab) => (chosen.value = tab),
+  })
 
   async function open() {
     if (await dictionary.load()) void reload()
   }
   function chooseLabel(index: number) {
     chosen.value = index
-    if (page.box) page.box.scrollTop = 0
     void reload()
   }
   return reactive({ dictionary, tabs, chosen, chooseLabel, open, pageList, state, isEmpty, more })

@@ -1,6 +1,6 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
+import { useNarrowing } from '@/catalogue/narrowing'
 import { loadPicks, type SugType } from '@/catalogue/picks'
-import { pushSelectTypeList } from '@/catalogue/selectTypeList'
 import { usePager } from '@/kit/pager'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { getDictList } from '@/utils/request'
@@ -8,65 +8,66 @@ import { getDictList } from '@/utils/request'
 /** Languages with a tab of their own on personal picks. */
 const LANGUAGES = ['普通话', '闽南话', '粤语', '英语', '日语', '韩语']
 
-/** The picks of the home tab with their kind and language. */
+/** Without a value they narrow nothing. */
+const ISSUED: FilterEntry = { type: 'Issue_date' }
+const ANY: FilterEntry = { type: 'languages' }
+/** The place of a choice that has no tab here. */
+const ELSEWHERE = -2
+
+/** The picks of the home tab. What narrows them is shared with the list behind "更多", which may change it. */
 export function usePicks() {
-  const sugType = ref<SugType>(1)
-  const selectTypeList = ref<FilterEntry[]>([{ type: 'Issue_date' }])
-  const recommendLanguage = ref('')
+  const narrowing = useNarrowing({ sugType: 1, selectTypeList: [ISSUED] })
   const languagesList = ref<DictEntry[]>([])
-  /** -1 is "全部/All". */
-  const languageIndex = ref(-1)
 
-  const pager = usePager(
-    30,
-    (form) =>
-      loadPicks(form, {
-        sugType: sugType.value,
-        isEssence: 3,
-        recommendLanguage: recommendLanguage.value,
-        selectTypeList: selectTypeList.value,
-      }),
-    { grows: false },
-  )
+  const pager = usePager(30, (form, choice) => loadPicks(form, { ...choice, isEssence: 3 }), {
+    grows: false,
+    query: narrowing.now,
+    restore: narrowing.putBack,
+  })
 
+  const isShown = () => JSON.stringify(pager.shown.value) === JSON.stringify(narrowing.now())
   /** On coming back to the tab: a short list is complete and stays, as does one that is on its way. */
   async function refresh() {
-    if (pager.state.value !== 'end' && pager.state.value !== 'loading') await pager.reload()
+    const stays = pager.state.value === 'loading' || (pager.state.value === 'end' && isShown())
+    if (!stays) await pager.reload()
   }
 
   function loadLanguages() {
-    const asked = sugType.value
+    const asked = narrowing.sugType
     getDictList(asked === 1 ? 'recording_languages' : 'language_other', (items = []) => {
-      if (asked !== sugType.value) return
+      if (asked !== narrowing.sugType) return
       languagesList.value =
         asked === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
     })
   }
 
+  // Also when the other kind could not be had, and the one before is back.
+  watch(() => narrowing.sugType, loadLanguages)
+
   function switchKind(kind: SugType) {
-    if (kind === sugType.value) return
-    sugType.value = kind
-    languageIndex.value = -1
-    recommendLanguage.value = ''
-    if (kind === 2) selectTypeList.value = [{ type: 'Issue_date' }]
-    loadLanguages()
+    if (kind === narrowing.sugType) return
+    narrowing.switchKind(kind)
     void pager.reload()
   }
 
+  /** "全部/All" takes every filter away, also those that were set in the list. */
   function chooseLanguage(index: number) {
-    const id = languagesList.value[index]?.id
-    if (sugType.value === 1) pushSelectTypeList(selectTypeList.value, { type: 'languages', ...(id && { value: id }) })
-    else recommendLanguage.value = id ? String(id) : ''
-    languageIndex.value = index
+    const { sugType } = narrowing
+    const language = languagesList.value[index]
+    if (language) narrowing.language = language.id
+    else narrowing.take({ sugType, recommendLanguage: '', selectTypeList: sugType === 2 ? [ISSUED] : [ISSUED, ANY] })
     void pager.reload()
   }
 
   return reactive({
-    sugType,
-    selectTypeList,
-    recommendLanguage,
+    narrowing,
     languagesList,
-    languageIndex,
+    /** The place of the language by which the picks are narrowed; -1 for "全部/All", while nothing narrows them. */
+    languageIndex: computed(() => {
+      if (!narrowing.isNarrowed) return -1
+      const place = languagesList.value.findIndex(({ id }) => id === narrowing.language)
+      return place < 0 ? ELSEWHERE : place
+    }),
     /** The box has room for four. */
     shown: computed(() => pager.pageList.value.slice(0, 4)),
     state: pager.state,

@@ -1,9 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { useDictionary } from '@/utils/dictionaries'
 import { call } from '@/kit/http'
-import type { DictEntry } from '@/types/catalogue'
 import { product_categories } from '@/types/endpoints'
 import type { ProductCategory } from '@/types/shop'
-import { getDictList } from '@/utils/request'
 
 /** Which products a link to the list asks for; all of it is text. */
 export interface ProductQuery {
@@ -45,18 +44,23 @@ export function useProductFilter(query: ProductQuery) {
 
   const categoryList = ref<ProductCategory[]>([])
   const categoryListSub = ref<CategoryGroup[]>([])
-  const looseScoreList = ref<DictEntry[]>([])
-  const recordScoreList = ref<DictEntry[]>([])
+  /** Only records are graded. */
+  const isGraded = { when: () => query.isRecommend !== '1' }
+  const looseScores = useDictionary('loose_score', isGraded)
+  const recordScores = useDictionary('record_score', isGraded)
+  const waiting = ref<'loading' | 'failed'>()
   /** Without categories there is nothing to filter by. */
   const showview = ref(true)
 
   const categoriesUnder = (pid: number | string) =>
     call('GET', product_categories, { pid, ...(pid === 0 && { isRecommend: query.isRecommend }) }).then((answer) =>
-      answer.ok ? answer.data : undefined,
+      answer.ok ? (answer.data ?? []) : undefined,
     )
 
   async function loadCategories() {
+    waiting.value = 'loading'
     const top = await categoriesUnder(0)
+    waiting.value = top ? undefined : 'failed'
     if (!top) return
     showview.value = top.length > 0
     const ids = query.categoryIds?.split(',').filter(Boolean) ?? []
@@ -87,10 +91,10 @@ export function useProductFilter(query: ProductQuery) {
     pending.value = { ...pending.value, ...(!looseId && { looseId }), ...(!recordId && { recordId }) }
   }
 
-  // Only records are graded.
-  if (query.isRecommend !== '1') {
-    getDictList('loose_score', (items = []) => (looseScoreList.value = items))
-    getDictList('record_score', (items = []) => (recordScoreList.value = items))
+  /** Whoever opens the filter mends what could not be had before. */
+  function want() {
+    if (waiting.value === 'failed') void loadCategories()
+    if (isGraded.when()) for (const scores of [looseScores, recordScores]) void scores.want()
   }
   void loadCategories()
 
@@ -98,15 +102,23 @@ export function useProductFilter(query: ProductQuery) {
     pending,
     categoryList,
     categoryListSub,
-    looseScoreList,
-    recordScoreList,
+    waiting,
+    looseScoreList: computed(() => looseScores.items),
+    recordScoreList: computed(() => recordScores.items),
+    want,
     showview,
     isAll: computed(() => !pending.value.ofLink && pending.value.marked.length === 0),
     all: () => mark([]),
     toggle,
     toggleIn,
     cancel,
+    applied,
     apply: () => void (applied.value = { ...pending.value }),
+    /** The choice before holds again, in the sheet too. */
+    putBack(before: Choice) {
+      applied.value = before
+      pending.value = { ...before }
+    },
     /** What the requests for products say. */
     fields: computed(() => {
       const { ofLink, marked, looseId, recordId } = applied.value
