@@ -4,6 +4,7 @@ import { Catalogue } from './catalogue/catalogue'
 import { Ratings } from './catalogue/ratings'
 import { Sales } from './catalogue/sales'
 import { addSampleCatalogue } from './catalogue/samples/catalogue'
+import { addSampleContributions } from './catalogue/samples/contributions'
 import { addSampleMarket } from './catalogue/samples/market'
 import { sampleNews } from './catalogue/samples/news'
 import { addSampleRatings } from './catalogue/samples/ratings'
@@ -79,6 +80,7 @@ function fill(accounts: Accounts, people: People): Filled {
   const products = sampleProducts(samples, people)
   addProductReviews(samples, products, people)
   addSampleCommunity({ ...samples, products }, people)
+  addSampleContributions(samples, people)
   return { ...samples, products }
 }
 

@@ -1,0 +1,153 @@
+import type { StarRef } from '../../../src/types/catalogue'
+import type { Account } from '../../users/accounts'
+import type { People } from '../../users/samples/people'
+import type { Samples } from '../../world'
+import type { Catalogue, StoredArtist } from '../catalogue'
+import type { Entries, Reviewed } from '../entries'
+import { albumEntry, artistEntry } from './albums'
+import type { SampleAlbum, SampleArtist } from './artists/sample'
+
+/** How far the review of a sample has come, with the reason of a refusal. */
+type Reached = 'waiting' | 'accepted' | { refused: string }
+
+const albums: [SampleAlbum & { artist: number }, Reached][] = [
+  [
+    {
+      artist: 501,
+      title: '防波堤上的收音机',
+      english: 'Radio on the Breakwater',
+      date: '2024-11-02',
+      label: '南窗唱片/South Window Records',
+      about: '林雾与当地广播站合作的现场录音，背景里能听见渔船的汽笛。',
+      category: '现场录音',
+      languages: '普通话、闽南话',
+      genre: '民谣',
+      styles: '独立民谣、民谣弹唱',
+    },
+    'waiting',
+  ],
+  [
+    {
+      artist: 513,
+      title: '候船厅',
+      date: '2021',
+      label: '北岸录音/North Bank Recordings',
+      about: '四重奏在停运的候船厅里录下的一个下午。',
+      genre: '爵士',
+      styles: '冷爵士',
+    },
+    'waiting',
+  ],
+  [
+    {
+      artist: 504,
+      title: '雨伞借用登记簿',
+      english: 'The Umbrella Ledger',
+      date: '2018-06',
+      label: '盐仓/Salt Store',
+      about: '一张只在唱片节上卖过的小碟。',
+      category: 'EP与单曲',
+      languages: '普通话',
+      genre: '爵士',
+    },
+    { refused: '封面图不清晰，请重新上传' },
+  ],
+  [
+    {
+      artist: 502,
+      title: 'Twelve Rehearsals in a Boathouse That Had No Roof and Very Little Floor',
+      chinese: '十二次排练，在一间没有屋顶、也几乎没有地板的船屋里',
+      date: '2016-04-01',
+      label: 'Slow Ferry Tapes',
+      about: '排练时随手录下的带子。',
+      languages: '英语',
+      genre: '民谣',
+    },
+    { refused: '该唱片与唱片库中已有的条目重复，如为不同录音，请在唱片介绍中说明录音日期、地点与曲目的差别后重新提交' },
+  ],
+]
+
+const artist = { from: '中国大陆', albums: [], languages: '普通话', genre: '民谣', styles: '独立民谣' }
+const artists: [SampleArtist, Reached][] = [
+  [{ ...artist, name: '苔原信号', english: 'Tundra Signal', sex: '组合', brief: '来自漠河的三人组合。' }, 'waiting'],
+  [{ ...artist, name: '陆小满', sex: '女', brief: '唱作人。' }, { refused: '请补充艺人介绍和一张清晰的照片' }],
+]
+
+/** Changes to entries of others, the latest last. */
+const proposals: Record<'albums' | 'versions' | 'artists', [id: number, Reached][]> = {
+  albums: [
+    [40, 'accepted'],
+    [43, { refused: '未能核实新的发行日期，请附上封底照片' }],
+    [47, 'waiting'],
+  ],
+  versions: [
+    [4001, 'accepted'],
+    [4301, { refused: '盘中心编码与照片不符' }],
+    [4701, 'waiting'],
+  ],
+  artists: [
+    [505, 'accepted'],
+    [514, { refused: '本名需要公开来源' }],
+    [509, 'waiting'],
+  ],
+}
+
+const reviewed = <Entry extends Reviewed>({ states }: Entries<Entry>, reached: Reached) =>
+  typeof reached === 'string' ? { state: states[reached] } : { state: states.refused, failedMsg: reached.refused }
+
+function propose<Entry extends Reviewed>(entries: Entries<Entry>, changes: [number, Reached][], by: Account) {
+  for (const [id, reached] of changes) {
+    const changed = { ...entries.entry(id), updator: by.id, updatorName: by.nickName, isUpdateAnonymous: 0 }
+    if (reached === 'accepted') entries.set(id, changed)
+    entries.propose({ ...changed, ...reviewed(entries, reached) })
+  }
+}
+
+const refOf = ({ id, starName, fieldMap }: StoredArtist): StarRef => ({
+  id,
+  starName,
+  artist_chinese_name: fieldMap.artist_chinese_name,
+  artist_english_name: fieldMap.artist_english_name,
+})
+
+/** Some of the catalogue is the user's work: every sixth album with its versions, and every third artist. */
+function signEntries({ records, artists }: Catalogue, { id: userId, nickName: creatorName }: Account) {
+  const own = { userId, creatorName, isAnonymous: 0 } as const
+  for (const [id, record] of records) if ((record.pid || id) % 6 === 0) records.set(id, { ...record, ...own })
+  for (const [id, entry] of artists) if (id % 3 === 0) artists.set(id, { ...entry, ...own })
+}
+
+/** What the sample user has entered and proposed: something in each state that the lists of contributions tell apart. */
+export function addSampleContributions({ catalogue, accounts }: Samples, { sampleUser }: People) {
+  const user = accounts.byId(sampleUser)!
+  signEntries(catalogue, user)
+
+  const known = [...catalogue.artists.values()]
+  for (const [{ artist: by, ...album }, reached] of albums) {
+    const sample = { ...album, id: catalogue.records.nextId(), artists: [refOf(catalogue.artist(by))] }
+    const { updator: _, updatorName: __, ...entry } = albumEntry(sample, known, [user, user])
+    catalogue.records.set(entry.id, { ...entry, ...reviewed(catalogue.records, reached) })
+  }
+  for (const [sample, reached] of artists) {
+    const entry = artistEntry(sample, catalogue.artists.nextId(), user)
+    catalogue.artists.set(entry.id, { ...entry, ...reviewed(catalogue.artists, reached) })
+  }
+  addVersions(catalogue, user)
+  propose(catalogue.records, [...proposals.albums, ...proposals.versions], user)
+  propose(catalogue.artists, proposals.artists, user)
+}
+
+/** Pressings of albums that are in the catalogue, much like the first ones. */
+function addVersions({ records }: Catalogue, { id: userId, nickName: creatorName }: Account) {
+  const versions: [number, string, Reached][] = [
+    [1, '站台限定', 'waiting'],
+    [16, '三十周年再版', 'waiting'],
+    [25, '试听白标', { refused: '请补充封底与盘心照片' }],
+  ]
+  for (const [album, edition, reached] of versions) {
+    const first = records.entry(album * 100 + 1)
+    const title = `${first.recordName}（${edition}）`
+    const id = records.nextId()
+    records.set(id, { ...first, id, title, name: title, userId, creatorName, ...reviewed(records, reached) })
+  }
+}
