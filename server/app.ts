@@ -4,6 +4,7 @@ import { endpointsOf } from './answer'
 import { catalogueRoutes } from './catalogue/catalogueRoutes'
 import { contentRoutes } from './catalogue/contentRoutes'
 import { contributionRoutes } from './catalogue/contributionRoutes'
+import { newsRoutes } from './catalogue/newsRoutes'
 import { ratingRoutes } from './catalogue/ratingRoutes'
 import { commentRoutes } from './community/commentRoutes'
 import { momentRoutes } from './community/momentRoutes'
@@ -52,6 +53,7 @@ export function createServer(): Hono {
   programCodeRoutes(endpoints)
   catalogueRoutes(endpoints)
   contributionRoutes(endpoints)
+  newsRoutes(endpoints)
   ratingRoutes(endpoints)
   paymentRoutes(endpoints)
   walletRoutes(endpoints)

@@ -1,12 +1,13 @@
-import type { News } from '../src/types/news'
 import { Agenda } from './agenda'
+import type { StoredNews } from './catalogue/newsRoutes'
 import { Catalogue } from './catalogue/catalogue'
 import { Ratings } from './catalogue/ratings'
 import { Sales } from './catalogue/sales'
 import { addSampleCatalogue } from './catalogue/samples/catalogue'
 import { addSampleContributions } from './catalogue/samples/contributions'
 import { addSampleMarket } from './catalogue/samples/market'
-import { sampleNews } from './catalogue/samples/news'
+import { addRankingNews } from './catalogue/samples/news'
+import { addOwnNews } from './catalogue/samples/ownNews'
 import { addSampleRatings } from './catalogue/samples/ratings'
 import { type RecordVideo, sampleVideos } from './catalogue/samples/videos'
 import { Community } from './community/community'
@@ -25,6 +26,7 @@ import { addProductReviews } from './shop/samples/productReviews'
 import { sampleProducts } from './shop/samples/products'
 import { sampleStores } from './shop/samples/stores'
 import { Stores } from './shop/stores'
+import { Table } from './table'
 import { Accounts } from './users/accounts'
 import { Addresses } from './users/addresses'
 import { Marks } from './users/marks'
@@ -52,7 +54,7 @@ export interface World {
   agenda: Agenda
   members: Map<number, Membership>
   videos: RecordVideo[]
-  news: News[]
+  news: Table<StoredNews>
   /** Uploaded pictures by their path. */
   uploads: Map<string, File>
   videoUploads: VideoUploads
@@ -105,12 +107,14 @@ export function createWorld(): World {
     agenda: new Agenda(),
     members: new Map([[userId, sampleMembership]]),
     videos: sampleVideos(accounts, people),
-    news: sampleNews(accounts, people),
+    news: new Table('该文章不存在或已删除'),
     uploads: new Map(),
     videoUploads: new VideoUploads(),
     payments: new Payments(),
     ledger: new Ledger(),
   }
+  addRankingNews(world.news, accounts, people)
+  addOwnNews(world.news, accounts.byId(userId)!)
   addSamplePayments(world.payments, userId)
   addSampleMoney(world.ledger, userId)
   addSampleAddresses(world.addresses, userId)

@@ -1,23 +1,44 @@
 import type { MaterialVideo } from '../../src/types/catalogue'
-import { application_public, banner_list, material_library, news_info, news_list } from '../../src/types/endpoints'
-import type { News } from '../../src/types/news'
+import { ContentReviewState } from '../../src/types/contributions'
+import {
+  application_public,
+  banner_list,
+  material_delete,
+  material_library,
+  material_library_video,
+  material_library_video_statistic,
+} from '../../src/types/endpoints'
 import { Refusal, type Asked, type Endpoints } from '../answer'
 import { banners } from '../operator/samples/banners'
 import type { RecordVideo } from './samples/videos'
 
-/** The behaviour records of a read article, a liked and a collected video. */
-const READ = '4/21'
+/** The behaviour records of a liked and a collected video. */
 const VIDEO_LIKE = '3/8'
 const VIDEO_COLLECTED = '2/7'
 
-function video({ world: { marks }, user }: Asked, found: RecordVideo): MaterialVideo {
+const { waiting, accepted, refused } = ContentReviewState
+
+function video({ world: { marks, catalogue }, user }: Asked, found: RecordVideo): MaterialVideo {
+  const record = catalogue.record(found.recordLibraryId)
   return {
     ...found,
+    recordLibraryName: record.title,
+    recordLibrary: { star: record.star },
     thumbsCount: marks.count(VIDEO_LIKE, found.id),
     isThumbs: marks.has(VIDEO_LIKE, found.id, user?.id),
     collectCount: marks.count(VIDEO_COLLECTED, found.id),
     isCollect: marks.has(VIDEO_COLLECTED, found.id, user?.id),
   }
+}
+
+/** Of one record or one author, in one state; what isn't published is its author's matter. */
+function videos(asked: Asked): RecordVideo[] {
+  const [record, uid] = [asked.number('recordLibraryId'), asked.number('uid')]
+  const state = uid === asked.user?.id ? asked.number('state', accepted) : accepted
+  const isTop = asked.text('sortRules') === 'top'
+  return asked.world.videos
+    .filter((it) => it.state === state && (!record || it.recordLibraryId === record) && (!uid || it.uid === uid))
+    .sort((a, b) => (isTop ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
 }
 
 /** The service for videos behind one address: which of its own addresses is meant, a field says. */
@@ -27,7 +48,7 @@ const videoService: Record<string, (asked: Asked, video: RecordVideo) => void> =
   '/api/behavior/remove': (asked, { id }) => asked.world.marks.remove(VIDEO_LIKE, id, asked.signedIn().id),
 }
 
-/** Banners, videos about records, and articles. */
+/** Banners, and videos about records. */
 export function contentRoutes({ get, post }: Endpoints) {
   get(banner_list, (asked) => {
     const group = asked.text('code')
@@ -38,13 +59,19 @@ export function contentRoutes({ get, post }: Endpoints) {
     }))
   })
 
-  get(material_library, (asked) => {
-    const record = asked.number('recordLibraryId')
-    const isTop = asked.text('sortRules') === 'top'
-    const videos = asked.world.videos
-      .filter(({ recordLibraryId }) => !record || recordLibraryId === record)
-      .sort((a, b) => (isTop ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
-    return { list: asked.page(videos).map((it) => video(asked, it)) }
+  const listed = (asked: Asked) => ({ list: asked.page(videos(asked)).map((it) => video(asked, it)) })
+  get(material_library, listed)
+  get(material_library_video, listed)
+  get(material_library_video_statistic, ({ world, user }) => {
+    const own = world.videos.filter(({ uid }) => uid === user?.id)
+    const count = (wanted: number) => own.filter(({ state }) => state === wanted).length
+    return { waitCount: count(waiting), successCount: count(accepted), failCount: count(refused) }
+  })
+  post(material_delete, (asked) => {
+    const { id } = asked.signedIn()
+    const code = asked.text('code')
+    asked.world.videos = asked.world.videos.filter((it) => it.uid !== id || it.code !== code)
+    return null
   })
   post(application_public, (asked) => {
     const serve = videoService[asked.text('uri')]
@@ -53,19 +80,5 @@ export function contentRoutes({ get, post }: Endpoints) {
     if (!serve || !found) throw new Refusal('该服务尚未开放')
     serve(asked, found)
     return null
-  })
-
-  get(news_list, (asked) => {
-    const fits = (name: string, value?: number) => !asked.text(name) || asked.number(name) === value
-    const news = asked.world.news.filter(
-      (it) => fits('type', it.type) && fits('state', it.state) && fits('rankId', it.rankId),
-    )
-    const views = ({ id, browseCount }: News) => browseCount + asked.world.marks.count(READ, id)
-    return asked.page(news).map((it) => ({ ...it, browseCount: views(it), details: undefined }))
-  })
-  get(news_info, (asked) => {
-    const article = asked.world.news.find(({ id }) => id === asked.number('id'))
-    if (!article) throw new Refusal('该文章不存在或已删除')
-    return article
   })
 }

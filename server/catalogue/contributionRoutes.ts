@@ -5,6 +5,7 @@ import {
   getCmsContentFieldV2,
   library_count,
   library_save,
+  news_composite_count_new,
   recordLibrary_conceal,
   recordLibrary_delete,
   recordLibrary_groupCount,
@@ -19,11 +20,9 @@ import { saveArtist, saveRecord } from './contributions'
 import type { Entries, Reviewed } from './entries'
 import { artistGroup, artistTemplate, recordTemplates } from './templates'
 
-/** How many of the user's entries there are in a state. */
-function counter<Entry extends Reviewed>({ user }: Asked<never>, entries: Iterable<Entry>) {
-  const own = [...entries].filter(({ userId }) => userId === user?.id)
-  return (wanted: number) => own.filter(({ state }) => state === wanted).length
-}
+const own = <Entry extends Reviewed>({ user }: Asked<never>, entries: Entries<Entry>) =>
+  [...entries.values()].filter(({ userId }) => userId === user?.id)
+const countOf = (entries: Reviewed[]) => (wanted: number) => entries.filter(({ state }) => state === wanted).length
 
 /** Takes an entry out that never came into the catalogue; one that is gone already is no fault. */
 function remove<Entry extends Reviewed>(asked: Asked<{ id?: unknown }>, entries: Entries<Entry>) {
@@ -69,15 +68,19 @@ export function contributionRoutes({ get, post }: Endpoints) {
     const { records } = asked.world.catalogue
     const { waiting, accepted, refused } = records.states
     const isVersion = asked.number('pid') === -1
-    const count = counter(
-      asked,
-      [...records.values()].filter(({ pid }) => (pid !== 0) === isVersion),
-    )
+    const count = countOf(own(asked, records).filter(({ pid }) => (pid !== 0) === isVersion))
     return { pendingNo: count(waiting), reviewedNo: count(accepted), rejectNo: count(refused) }
   })
   get(recordLibrary_groupCount, (asked) => {
     const words = asked.text('search').trim().toLowerCase()
     return asked.page(artistGroups(asked).filter(({ star }) => star.toLowerCase().includes(words)))
+  })
+
+  get(news_composite_count_new, (asked) => {
+    const { records, artists } = asked.world.catalogue
+    const entered = own(asked, records)
+    const recordNo = entered.filter(({ pid }) => pid === 0).length
+    return { starNo: own(asked, artists).length, recordNo, recordEditionNo: entered.length - recordNo }
   })
 
   post(singer_save, (asked) => {
@@ -89,7 +92,7 @@ export function contributionRoutes({ get, post }: Endpoints) {
   get(singer_count, (asked) => {
     const { artists } = asked.world.catalogue
     const { waiting, accepted, refused } = artists.states
-    const count = counter(asked, artists.values())
+    const count = countOf(own(asked, artists))
     return { checkingNo: count(waiting), checkSuccessNo: count(accepted), checkFailNo: count(refused) }
   })
 }

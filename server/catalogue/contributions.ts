@@ -6,10 +6,10 @@ import { artistsOf, type StoredRecord } from './catalogue'
 import type { Entries, Reviewed } from './entries'
 import { valuesOf } from './templates'
 
-const REVIEW_SECONDS = 5
+export const REVIEW_SECONDS = 5
 
 /** The one thing that the staff of the samples find fault with, so that people can see a refusal. */
-const faultOf = (name: string) => (name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined)
+export const faultOf = (name: string) => (name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined)
 
 /** The entry that somebody wants to change, unless another change to it waits; nothing when they enter a new one. */
 function toChange<Entry extends Reviewed>(entries: Entries<Entry>, id: number, user: Account, kind: string) {

@@ -27,7 +27,7 @@ function pollFor({ world: { community } }: Asked, author: number, id: number) {
 function placeOf(asked: Asked, type: number): Pick<Post, 'type' | 'treeId' | 'under'> {
   const { news, products } = asked.world
   const under = asked.number('productIds')
-  if (type === MomentType.interaction && news.some(({ id }) => id === under)) return { type, under }
+  if (type === MomentType.interaction && news.find(under)) return { type, under }
   if (type === MomentType.message && products.find(under)) return { type, under }
   if (type !== MomentType.post && type !== MomentType.question) throw new Refusal('该内容不存在或已删除')
   const treeId = asked.number('treeId')

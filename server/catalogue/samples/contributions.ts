@@ -10,7 +10,7 @@ import type { SampleAlbum, SampleArtist } from './artists/sample'
 /** How far the review of a sample has come, with the reason of a refusal. */
 type Reached = 'waiting' | 'accepted' | { refused: string }
 
-const albums: [SampleAlbum & { artist: number }, Reached][] = [
+const newAlbums: [SampleAlbum & { artist: number }, Reached][] = [
   [
     {
       artist: 501,
@@ -68,7 +68,7 @@ const albums: [SampleAlbum & { artist: number }, Reached][] = [
 ]
 
 const artist = { from: '中国大陆', albums: [], languages: '普通话', genre: '民谣', styles: '独立民谣' }
-const artists: [SampleArtist, Reached][] = [
+const newArtists: [SampleArtist, Reached][] = [
   [{ ...artist, name: '苔原信号', english: 'Tundra Signal', sex: '组合', brief: '来自漠河的三人组合。' }, 'waiting'],
   [{ ...artist, name: '陆小满', sex: '女', brief: '唱作人。' }, { refused: '请补充艺人介绍和一张清晰的照片' }],
 ]
@@ -123,12 +123,12 @@ export function addSampleContributions({ catalogue, accounts }: Samples, { sampl
   signEntries(catalogue, user)
 
   const known = [...catalogue.artists.values()]
-  for (const [{ artist: by, ...album }, reached] of albums) {
+  for (const [{ artist: by, ...album }, reached] of newAlbums) {
     const sample = { ...album, id: catalogue.records.nextId(), artists: [refOf(catalogue.artist(by))] }
     const { updator: _, updatorName: __, ...entry } = albumEntry(sample, known, [user, user])
     catalogue.records.set(entry.id, { ...entry, ...reviewed(catalogue.records, reached) })
   }
-  for (const [sample, reached] of artists) {
+  for (const [sample, reached] of newArtists) {
     const entry = artistEntry(sample, catalogue.artists.nextId(), user)
     catalogue.artists.set(entry.id, { ...entry, ...reviewed(catalogue.artists, reached) })
   }

@@ -1,12 +1,12 @@
-import type { News } from '../../../src/types/news'
+import { ContentReviewState } from '../../../src/types/contributions'
+import { NewsKind } from '../../../src/types/news'
 import { Dice } from '../../chance'
+import type { Table } from '../../table'
 import { fromNow, timeText } from '../../time'
 import type { Accounts } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
+import type { StoredNews } from '../newsRoutes'
 import { rankBoards } from './rankings'
-
-const RANKING_SUMMARY = 41
-const PUBLISHED = 2
 
 const titles = [
   '《board》本月总结：榜首换人，只差 0.1 分',
@@ -30,18 +30,17 @@ const paragraphs = [
 ]
 
 /** Summaries of the rankings: of most boards a few, of the first more than a page, of the last none yet. */
-export function sampleNews(accounts: Accounts, people: People): News[] {
-  return rankBoards.slice(0, -1).flatMap(({ id: rankId, name }, board) => {
+export function addRankingNews(news: Table<StoredNews>, accounts: Accounts, people: People) {
+  rankBoards.slice(0, -1).forEach(({ id: rankId, name }, board) => {
     const dice = new Dice(`summaries ${name}`)
-    return dice.some(titles, board === 0 ? titles.length : dice.whole(1, 4)).map((title, index) => {
+    dice.some(titles, board === 0 ? titles.length : dice.whole(1, 4)).forEach((title, index) => {
       const author = accounts.byId(dice.of(people.fans))!
       const createDate = timeText(fromNow(-index * 30 - dice.whole(1, 20) - dice.next()))
-      return {
-        id: rankId * 100 + index,
+      news.put(rankId * 100 + index, {
         title: title.replace('board', name),
         pic: dice.happens(85) ? `/pictures/photo/shelf-${rankId * 20 + index}.svg` : '',
-        type: RANKING_SUMMARY,
-        state: PUBLISHED,
+        type: NewsKind.rankingSummary,
+        state: ContentReviewState.accepted,
         createDate,
         ...(dice.happens(60) && { releaseTime: createDate }),
         browseCount: dice.whole(60, 4000),
@@ -52,7 +51,7 @@ export function sampleNews(accounts: Accounts, people: People): News[] {
         rankId,
         uid: author.id,
         user: { id: author.id, nickName: author.nickName },
-      }
+      })
     })
   })
 }

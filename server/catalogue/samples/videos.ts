@@ -1,4 +1,5 @@
 import type { MaterialVideo } from '../../../src/types/catalogue'
+import { ContentReviewState } from '../../../src/types/contributions'
 import { Dice } from '../../chance'
 import { PHOTO_KINDS } from '../../pictures/draw.mjs'
 import { fromNow, timeText } from '../../time'
@@ -21,21 +22,56 @@ const titles = [
 
 export interface RecordVideo extends MaterialVideo {
   recordLibraryId: number
+  uid: number
+  /** See ContentReviewState. */
+  state: number
+}
+
+/** Videos of the sample user that are not published; those that are stand among the others. */
+const unpublished = [
+  { recordLibraryId: 4, title: '《盐与灯塔》第一面，一镜到底', state: ContentReviewState.waiting },
+  { recordLibraryId: 61, title: '小巴司机推荐的听法', state: ContentReviewState.waiting },
+  {
+    recordLibraryId: 13,
+    title: '夜班电车上听《夜班电车》',
+    state: ContentReviewState.refused,
+    remarks: '画面抖动严重，请重新拍摄后提交',
+  },
+]
+
+export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] {
+  const { nickName, avatar } = accounts.byId(people.sampleUser)!
+  const own = unpublished.map((video, index) => ({
+    ...video,
+    id: 9001 + index,
+    code: `video-own-${index + 1}`,
+    uid: people.sampleUser,
+    user: { nickName, avatar },
+    createDate: timeText(fromNow(-index - 0.4)),
+    browseCount: 0,
+    params: { videoType: 2, video: { coverURL: `/pictures/photo/turntable-${index}.svg`, duration: 95 + index * 60 } },
+  }))
+  return [...own, ...publishedVideos(accounts, people)]
 }
 
 /** Videos about records; every third record has none yet, and one has more than a page. */
-export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] {
+function publishedVideos(accounts: Accounts, people: People): RecordVideo[] {
   return albumSamples.flatMap(({ id, title }) => {
     const dice = new Dice(`videos ${title}`)
     const count = id === 1 ? 10 : id % 3 === 0 ? 0 : dice.whole(1, 5)
     const covers = dice.some(PHOTO_KINDS, PHOTO_KINDS.length)
     return dice.some(titles, count).map((text, index) => {
-      const { nickName, avatar } = accounts.byId(dice.of(people.fans))!
+      // One in eight is the sample user's.
+      const fan = dice.of(people.fans)
+      const uid = (id + index) % 8 === 0 ? people.sampleUser : fan
+      const { nickName, avatar } = accounts.byId(uid)!
       const code = `video-${id}-${index + 1}`
       return {
         id: id * 100 + index,
         recordLibraryId: id,
         code,
+        uid,
+        state: ContentReviewState.accepted,
         title: text.replace('album', title),
         createDate: timeText(fromNow(-dice.whole(1, 500) - dice.next())),
         browseCount: Math.floor(dice.next() ** 3 * 18_000) + 40,

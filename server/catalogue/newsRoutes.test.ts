@@ -1,0 +1,42 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+import type { Fields } from '../../src/types/endpoint'
+import { news_count, news_delete, news_list, news_save } from '../../src/types/endpoints'
+import { NewsKind } from '../../src/types/news'
+
+const [AUTHOR, READER] = ['13800000077', '13800000078']
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  connect()
+  signedIn(AUTHOR)
+})
+afterEach(() => vi.useRealTimers())
+
+const save = (type: number, title: string, more: Fields = {}) =>
+  answerOf('POST', news_save, { type, title, pic: '', details: '<p>正文</p>', isAnonymous: 0, ...more })
+const ofType = (type: number) => answerOf('GET', news_list, { type, limit: 100 })
+const titles = async (type: number) => (await ofType(type)).map(({ title }) => title)
+
+test('an article is its author’s until it is published, and then it stays; a wanted post comes and goes at once', async () => {
+  await save(12, '母带的气味')
+  await save(12, '退回的稿子')
+  await save(NewsKind.wanted, '求购唱机', { purchaseType: 2 })
+  expect(await titles(12)).toEqual(expect.arrayContaining(['母带的气味', '退回的稿子']))
+  signedIn(READER)
+  expect(await titles(12)).not.toContain('母带的气味')
+  expect(await titles(NewsKind.wanted)).toContain('求购唱机')
+
+  vi.setSystemTime(Date.now() + 10_000)
+  expect(await titles(12)).toContain('母带的气味')
+  signedIn(AUTHOR)
+  expect(await answerOf('GET', news_count, { types: '11,12' })).toEqual({
+    checkingNo: 0,
+    checkSuccessNo: 1,
+    checkFailNo: 1,
+  })
+  const idOf = async (type: number, title: string) => (await ofType(type)).find((it) => it.title === title)!.id
+  await expect(answerOf('POST', news_delete, { id: await idOf(12, '母带的气味') })).rejects.toThrow('refused')
+  await answerOf('POST', news_delete, { id: await idOf(NewsKind.wanted, '求购唱机') })
+  expect(await titles(NewsKind.wanted)).not.toContain('求购唱机')
+})

@@ -1,0 +1,143 @@
+import { ContentReviewState } from '../../src/types/contributions'
+import {
+  news_composite_count,
+  news_count,
+  news_delete,
+  news_info,
+  news_list,
+  news_save,
+} from '../../src/types/endpoints'
+import { type News, type NewsDraft, NewsKind } from '../../src/types/news'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Row } from '../table'
+import { timeText } from '../time'
+import { faultOf, REVIEW_SECONDS } from './contributions'
+import { dictionaries } from './samples/dictionaries'
+
+/** An article as it is kept; what else pages read of it is worked out for each answer. */
+export type StoredNews = Omit<News, 'id' | 'recordLibrary' | 'typeName'> & { recordLibraryId?: number }
+type Article = Readonly<Row<StoredNews>>
+
+const { waiting, accepted, refused } = ContentReviewState
+/** The behaviour record of a read article. */
+const READ = '4/21'
+
+const kindNames: Record<number, string | undefined> = {
+  [NewsKind.calendar]: '日历信息',
+  [NewsKind.musicNews]: '音乐资讯',
+  [NewsKind.rankingSummary]: '排行榜总结',
+  [NewsKind.wanted]: '求购信息',
+  ...Object.fromEntries(dictionaries.deep_exploration.map(({ dictValue, dictName }) => [dictValue, dictName])),
+}
+
+function answered({ world: { catalogue, marks } }: Asked, article: Article): News {
+  return {
+    ...article,
+    typeName: kindNames[article.type],
+    browseCount: article.browseCount + marks.count(READ, article.id),
+    recordLibrary: catalogue.records.get(article.recordLibraryId ?? 0),
+  }
+}
+
+const ownArticles = ({ world, user }: Asked<never>) => world.news.all().filter(({ uid }) => uid === user?.id)
+
+/** The articles of one kind, or of several joined by ",", the newest first. */
+function ofKind(asked: Asked<{ type?: unknown; types?: unknown; purchaseType?: unknown }>, articles: Article[]) {
+  const types = (asked.text('types') || asked.text('type')).split(',').filter(Boolean)
+  const purchase = asked.text('purchaseType')
+  return articles
+    .filter(({ type }) => types.length === 0 || types.includes(String(type)))
+    .filter(({ purchaseType }) => !purchase || purchase === String(purchaseType))
+    .sort((a, b) => b.createDate.localeCompare(a.createDate))
+}
+
+/** What isn't published is its author's matter. */
+function listed(asked: Asked): Article[] {
+  const fits = (name: string, value?: unknown) => !asked.text(name) || asked.text(name) === String(value)
+  const seen = asked.world.news.all().filter(({ state, uid }) => state === accepted || uid === asked.user?.id)
+  return ofKind(asked, seen).filter(
+    ({ state, uid, rankId }) => fits('state', state) && fits('uid', uid) && fits('rankId', rankId),
+  )
+}
+
+function ownArticle(asked: Asked<{ id?: unknown }>): Article {
+  const article = asked.world.news.get(asked.number('id'))
+  if (article.uid !== asked.signedIn().id) throw new Refusal('只能修改自己发布的内容')
+  return article
+}
+
+/** Wanted posts are published at once, everything else waits for its review. */
+function save(asked: Asked<NewsDraft>) {
+  const { news, agenda } = asked.world
+  const { id: uid, nickName } = asked.signedIn()
+  const known = asked.number('id') ? ownArticle(asked) : undefined
+  const sent = (name: keyof NewsDraft) => asked.text(name) || undefined
+  const type = asked.number('type')
+  const article: StoredNews = {
+    uid,
+    user: { id: uid, nickName },
+    createDate: known?.createDate ?? timeText(new Date()),
+    browseCount: known?.browseCount ?? 0,
+    type,
+    state: type === NewsKind.wanted ? accepted : waiting,
+    title: asked.text('title'),
+    pic: asked.text('pic'),
+    isAnonymous: asked.flag('isAnonymous'),
+    details: sent('details'),
+    releaseTime: sent('releaseTime'),
+    languages: sent('languages'),
+    musicType: sent('musicType'),
+    productCategory: sent('productCategory'),
+    idealPrice: sent('idealPrice'),
+    params: sent('params'),
+    purchaseType: asked.number('purchaseType') || undefined,
+    recordLibraryId: asked.number('recordLibraryId') || undefined,
+    rankId: asked.json<{ rankId?: number }>('params')?.rankId,
+  }
+  const { id } = known ? news.put(known.id, article) : news.add(article)
+  agenda.later(REVIEW_SECONDS, () => {
+    const now = news.find(id)
+    if (now?.state !== waiting) return
+    const remarks = faultOf(now.title)
+    news.put(id, { ...now, remarks, state: remarks ? refused : accepted })
+  })
+}
+
+/** Articles, and how many of them a user has written. */
+export function newsRoutes({ get, post }: Endpoints) {
+  get(news_list, (asked) =>
+    asked.page(listed(asked)).map((article) => ({ ...answered(asked, article), details: undefined })),
+  )
+  get(news_info, (asked) => {
+    const article = asked.world.news.get(asked.number('id'))
+    if (article.state !== accepted) ownArticle(asked)
+    return answered(asked, article)
+  })
+  post(news_save, (asked) => {
+    save(asked)
+    return null
+  })
+  post(news_delete, (asked) => {
+    const { news } = asked.world
+    if (!news.find(asked.number('id'))) return null
+    const { id, state, type } = ownArticle(asked)
+    if (state === accepted && type !== NewsKind.wanted) throw new Refusal('已发布的文章不能删除')
+    news.remove(id)
+    return null
+  })
+
+  get(news_count, (asked) => {
+    const own = ofKind(asked, ownArticles(asked))
+    const count = (wanted: number) => own.filter(({ state }) => state === wanted).length
+    return { checkingNo: count(waiting), checkSuccessNo: count(accepted), checkFailNo: count(refused) }
+  })
+  get(news_composite_count, (asked) => {
+    const own = ownArticles(asked)
+    const count = (isCounted: (type: number) => boolean) => own.filter(({ type }) => isCounted(type)).length
+    return {
+      calendarNO: count((type) => type === NewsKind.calendar),
+      contributionNO: count((type) => type > NewsKind.calendar && type <= NewsKind.musicNews),
+      buyNo: count((type) => type === NewsKind.wanted),
+    }
+  })
+}
