@@ -23,6 +23,8 @@ export default defineConfig({
   server: { port: 5170 },
   preview: { port: 5170 },
   test: {
+    // Each file leaves memory behind in its worker, which is replaced when it holds so much.
+    vmMemoryLimit: '1GB',
     projects: [
       {
         extends: true,
@@ -31,9 +33,8 @@ export default defineConfig({
           include: ['{src,server}/**/*.test.ts'],
           environment: 'happy-dom',
           unstubGlobals: true,
-          // Half the work of a process for each file. Contexts leave memory behind: a worker that holds so much is replaced.
+          // Half the work of a process for each file.
           pool: 'vmThreads',
-          vmMemoryLimit: '1GB',
           // The first test of a file waits for the code of its page, which takes long on a busy machine.
           testTimeout: 30_000,
         },

@@ -88,6 +88,7 @@ export async function openApp(path: string, query?: Query) {
 export async function show(line: ReturnType<typeof connect>, path: string, query?: Query) {
   reLaunchTo(path, query)
   const app = mount(App, { attachTo: document.body })
+  if (!isBuilt(path)) throw new Error(`There is no page ${path} yet.`)
   const inFront = () => app.find('.page:not(.covered)')
   /** Waits for the page in front, and until nothing is under way any more. Throws what a component has thrown meanwhile. */
   async function drawn() {
