@@ -38,6 +38,12 @@ export interface ArtistLink {
   id?: Id
 }
 
+/** An artist as credits name them: "A/B/12" is the artist "A/B" with the id 12. */
+export function creditedArtist(text: string): ArtistLink {
+  const end = text.lastIndexOf('/')
+  return end < 0 ? { name: text } : { name: text.slice(0, end), id: text.slice(end + 1) }
+}
+
 /** The artists of an entry, the main one first. */
 export const starsOf = ({ star }: Named) => listFromJson<StarRef>(star)
 

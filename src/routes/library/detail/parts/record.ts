@@ -1,5 +1,5 @@
 import { joined, musicStyleText, musicTypeText, regionText } from '@/catalogue/entryTexts'
-import type { ArtistLink } from '@/catalogue/recordNames'
+import { creditedArtist, type ArtistLink } from '@/catalogue/recordNames'
 import type { Credit, DictEntry, RecordEntry, ReleaseLabel } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 import type { Fact } from '../../parts/entry'
@@ -36,18 +36,12 @@ const unknownCredits: CreditRow[] = [
 
 const roleOf = (role = '') => (role === '' || role.includes('By') ? role : `${role} By`)
 
-/** "A/B/12" is the artist "A/B" with the id 12. */
-function artistOf(text: string): ArtistLink {
-  const end = text.lastIndexOf('/')
-  return end < 0 ? { name: text } : { name: text.slice(0, end), id: text.slice(end + 1) }
-}
-
 export function creditsOf({ fieldMap }: Fields): CreditRow[] {
   const credits = listFromJson<Credit>(fieldMap?.credits)
   if (!credits[0]?.value0) return unknownCredits
   return credits.map(({ value0 = '', value1, value2 }) => ({
     chineseName: value0,
     englishName: roleOf(value1),
-    values: Array.isArray(value2) ? value2.map(artistOf) : [],
+    values: Array.isArray(value2) ? value2.map(creditedArtist) : [],
   }))
 }

@@ -1,0 +1,189 @@
+/**
+ * How an entry's `fieldMap` is read into a form and written back. A form has a table of the keys that it knows, each with an
+ * `EntryField`; all others, and what nobody has touched, go back as they are stored.
+ */
+import type { Credit, DictEntry, ReleaseLabel, Song } from '@/types/catalogue'
+import type { ChosenSong } from '@/types/catalogueForms'
+import type { CmsContentField } from '@/types/contributions'
+import { fromJson, listFromJson } from '@/utils/json'
+
+export type FieldMap = Partial<Record<string, string>>
+
+export interface EntryField<Value> {
+  /** What the form starts with, also where nothing is stored or nobody can read it. */
+  read: (stored?: string) => Value
+  /** What is sent; nothing for a value that was never set. */
+  write: (value: Value) => CmsContentField['fieldValue']
+  /** Goes out in today's way of writing, also when nobody has touched it. */
+  isRewritten?: boolean
+}
+export type FieldTable<Values> = { [Key in keyof Values]: EntryField<Values[Key]> }
+
+export function readFields<Values extends object>(fields: FieldTable<Values>, stored: FieldMap = {}): Values {
+  const values: Partial<Values> = {}
+  for (const key in fields) values[key] = fields[key].read(stored[key])
+  return values as Values
+}
+
+/** What goes out for a key of a stored entry: a list that is kept as text is sent as a list again. */
+function sentFor<Value>(field: EntryField<Value>, value: Value, stored?: string): CmsContentField['fieldValue'] {
+  const written = field.write(value)
+  const isTouched = JSON.stringify(written) !== JSON.stringify(field.write(field.read(stored)))
+  if (isTouched || field.isRewritten) return written
+  const list = Array.isArray(written) ? fromJson(stored) : undefined
+  return Array.isArray(list) ? list : stored
+}
+
+/** The rows of a template with the form's values. Without `stored` the entry is a new one. */
+export function fillTemplate<Values extends object>(
+  template: CmsContentField[],
+  fields: FieldTable<Values>,
+  values: Values,
+  stored?: FieldMap,
+): CmsContentField[] {
+  const isKnown = (key: PropertyKey): key is keyof Values => key in fields
+  return template.map((row) => {
+    const key = row.fieldKey
+    if (!isKnown(key)) return { ...row, fieldValue: stored?.[key] ?? row.fieldValue }
+    const field = fields[key]
+    const value = values[key]
+    return { ...row, fieldValue: stored ? sentFor(field, value, stored[row.fieldKey]) : field.write(value) }
+  })
+}
+
+// ---- the kinds of values
+
+export const plainText: EntryField<string> = { read: (stored = '') => stored, write: (text) => text }
+
+const isIn = (stored: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
+  stored.some(({ id }) => String(id) === String(item.id))
+
+/** One item of a dictionary. */
+export const oneOf = (dictionary: DictEntry[]): EntryField<DictEntry | undefined> => ({
+  read(stored) {
+    const item = fromJson<DictEntry>(stored)
+    return item && dictionary.find(isIn([item]))
+  },
+  write: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
+})
+
+/** Several items of a dictionary, in its order; `withRemark` for those that pages show by their second names. */
+export const someOf = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
+  read: (stored) => dictionary.filter(isIn(listFromJson(stored))),
+  write: (items) =>
+    JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(withRemark && { remark }) }))),
+})
+
+/** What entries keep of genres and styles. They are read without their dictionaries. */
+export const genreOf = ({ dictName, dictValue, remark, id }: DictEntry): DictEntry => ({
+  dictName,
+  dictValue,
+  remark,
+  id,
+})
+export const genres: EntryField<DictEntry[]> = {
+  read: listFromJson,
+  write: (items) => JSON.stringify(items.map(genreOf)),
+}
+
+/** A day is known with its month only. */
+export interface ReleaseDate {
+  year: string
+  month?: string
+  day?: string
+}
+const twoDigits = (text?: string) => (text ? text.padStart(2, '0') : undefined)
+
+/** "2001-05-03", "2001-05" or "2001"; older entries say "2001.5.3". */
+export const releaseDate: EntryField<ReleaseDate> = {
+  read(stored = '') {
+    const [year = '', month, day] = stored.replaceAll('.', '-').split('-')
+    return { year, month: twoDigits(month), day: twoDigits(day) }
+  },
+  write: ({ year, month, day }) => [year, twoDigits(month), twoDigits(day)].filter(Boolean).join('-'),
+}
+
+export interface Track extends ChosenSong {
+  musicChineseName?: string
+  musicEnglishName?: string
+}
+export const tracks: EntryField<Track[]> = {
+  read: (stored) =>
+    listFromJson<Song>(stored).map((song) => ({
+      musicCode: song.value0,
+      musicName: song.value1,
+      musicTime: song.value2,
+      musicChineseName: song.value3,
+      musicEnglishName: song.value4,
+    })),
+  write: (list) =>
+    list.map(({ musicCode = '', musicName = '', musicTime = '', musicChineseName, musicEnglishName }) => ({
+      value0: musicCode,
+      value1: musicName,
+      value2: musicTime,
+      ...(musicChineseName && { value3: musicChineseName }),
+      ...(musicEnglishName && { value4: musicEnglishName }),
+    })),
+}
+
+/** What somebody did on a record, and the artists who did it: each a name and an id joined by "/". */
+export interface CreditRole {
+  chineseName: string
+  englishName: string
+  value: string[] | ''
+}
+const firstRoles = (): CreditRole[] => [
+  { chineseName: '演唱', englishName: 'Vocal', value: '' },
+  { chineseName: '作词', englishName: 'Lyrics', value: '' },
+  { chineseName: '作曲', englishName: 'Compose', value: '' },
+]
+export const credits: EntryField<CreditRole[]> = {
+  read(stored) {
+    const list = listFromJson<Credit>(stored)
+    if (!list[0]?.value0) return firstRoles()
+    return list.map(({ value0 = '', value1 = '', value2 }) => ({
+      chineseName: value0,
+      englishName: value1,
+      value: Array.isArray(value2) ? value2 : '',
+    }))
+  },
+  write: (roles) =>
+    roles.map(({ chineseName, englishName, value }) => ({ value0: chineseName, value1: englishName, value2: value })),
+}
+
+/** Two texts that belong together: a name in two languages, a company and its number. */
+export type Pair = Required<ReleaseLabel>
+export const emptyPair = (): Pair => ({ value0: '', value1: '' })
+
+/** The companies of an album; there is always a row to fill in. */
+export const companies: EntryField<Pair[]> = {
+  read(stored) {
+    const list = listFromJson<ReleaseLabel>(stored).map((it) => ({ ...emptyPair(), ...it }))
+    return list.length ? list : [emptyPair()]
+  },
+  write: (rows) => rows.map(({ value0, value1 }) => ({ value0, value1 })),
+}
+
+// ---- rows that a version keeps as text
+
+/**
+ * Rows such as "红/Red、蓝/Blue" or "南窗唱片:NC-01、…". They part at their first separator, and a row may have but one of the
+ * two texts.
+ */
+export const readPairs = (text: string | undefined, separator: string): Pair[] =>
+  (text ?? '')
+    .split('、')
+    .filter(Boolean)
+    .map((row) => {
+      const at = row.indexOf(separator)
+      return at < 0
+        ? { value0: row, value1: '' }
+        : { value0: row.slice(0, at), value1: row.slice(at + separator.length) }
+    })
+
+/** Rows without any text are left out. A typed "、" would make two rows of one. */
+export const writePairs = (rows: Pair[], separator: string): string =>
+  rows
+    .map(({ value0, value1 }) => [value0, value1].filter(Boolean).join(separator).replaceAll('、', ','))
+    .filter(Boolean)
+    .join('、')
