@@ -1,5 +1,5 @@
-import { bothNames, joined, musicTypeText } from '@/catalogue/entryTexts'
-import { artistLine } from '@/catalogue/recordNames'
+import { bothNames, joined, musicTypeText } from './entryTexts'
+import { artistLine } from './recordNames'
 import type { DictEntry, RecordEntry, ReleaseLabel, SingerStar } from '@/types/catalogue'
 import { fromJson, listFromJson } from '@/utils/json'
 
