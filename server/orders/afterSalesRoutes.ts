@@ -1,21 +1,34 @@
-import { api_orderRefund_page, refund_reasons } from '../../src/types/endpoints'
-import { AfterSalesTab, type RefundChoices, RefundState } from '../../src/types/refund'
-import type { Endpoints } from '../answer'
+import {
+  api_orderRefund_page,
+  refund_cancel,
+  refund_detail,
+  refund_reasons,
+  refund_save,
+  refund_update,
+  refunded_order_delete,
+  return_address,
+} from '../../src/types/endpoints'
+import { OrderState } from '../../src/types/order'
+import {
+  AfterSalesTab,
+  RefundMethod,
+  type RefundDraft,
+  type RefundParcel,
+  RefundState,
+  RefundType,
+  type ReturnAddress,
+} from '../../src/types/refund'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import { returnAddresses } from '../shop/samples/suppliers'
+import type { Row } from '../table'
+import type { World } from '../world'
+import { lineOf, type ShopOrder } from './orders'
+import { canBeGivenBack } from './orderState'
+import type { Pieces } from './parcels'
 import { refundRow } from './refundRows'
-import { hasEnded, type Refund, refundState } from './refunds'
-
-const choices = (labels: string) => labels.split('、').map((label, at) => ({ label, value: at + 1 }))
-
-/** The app leaves out the reasons of prescription orders (审方) and the last three couriers. */
-const refundChoices: RefundChoices = {
-  refund: choices('不想要了、信息填错，重新拍、审方未通过、审方超时、迟迟没有发货、商品缺货、协商一致退款、其他原因'),
-  reason: choices(
-    '唱片有划痕或跳针、封套破损、版本与描述不符、发错或漏发、审方未通过、唱片翘曲变形、七天无理由退货、其他原因',
-  ),
-  express: choices(
-    '顺丰速运、中通快递、圆通速递、韵达快递、申通快递、京东物流、邮政EMS、极兔速递、门店自送、同城配送、无需物流',
-  ),
-}
+import { claimed, claims, hasEnded, type Refund, refundState } from './refunds'
+import { askRefund, cancelRefund, chooseWayBack, type Request, sendBack } from './refundSteps'
+import { refundChoices } from './samples/refundChoices'
 
 /** Requests end with the money, or without. */
 function tabOf(refund: Refund): number {
@@ -23,7 +36,76 @@ function tabOf(refund: Refund): number {
   return refundState(refund) === RefundState.refunded ? AfterSalesTab.completed : AfterSalesTab.failed
 }
 
-export function afterSalesRoutes({ get }: Endpoints) {
+/** A request of the acting user, with its order. */
+function ownRefund(asked: Asked, field = 'id') {
+  const { order, refund } = asked.world.orders.refund(asked.number(field))
+  return { order: asked.world.orders.own(asked.signedIn().id, order.id), refund }
+}
+
+type Wanted = Pick<Request, 'parcelId' | 'pieces'>
+
+/** What isn't in after-sales yet. */
+const freeOf = ({ refunds }: ShopOrder, { lineId, quantity }: Pieces) => quantity - claimed(claims(refunds), lineId)
+
+/** The pieces that a request names, by parcels. Whoever names more than there are had an old page before them. */
+function wantedPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Wanted[] {
+  const wanted = parcels.map(({ deliverId, refundProductList = [] }) => ({
+    parcelId: Number(deliverId),
+    pieces: refundProductList.map((it) => ({ lineId: Number(it.orderProductId), quantity: Number(it.refundQuantity) })),
+  }))
+  for (const { parcelId, pieces } of wanted) {
+    const parcel = order.parcels.find(({ id }) => id === parcelId)
+    for (const { lineId, quantity } of pieces) {
+      const held = parcel?.pieces.find((it) => it.lineId === lineId)
+      if (!held || !Number.isInteger(quantity) || quantity < 1) throw new Refusal('所选退款商品有误，请重新选择')
+      const free = freeOf(order, held)
+      const { title } = lineOf(order, held).goods
+      if (free < 1) throw new Refusal(`${title}已申请售后，请勿重复提交`)
+      if (claimed(wanted, lineId) > free) throw new Refusal(`${title}最多还可退${free}件`)
+    }
+  }
+  if (wanted.every(({ pieces }) => pieces.length === 0)) throw new Refusal('请选择退款商品')
+  return wanted
+}
+
+/** Everything that is left, as one request about the whole order. */
+function wholeOrder(order: ShopOrder): Wanted[] {
+  const pieces = order.lines.map(({ id: lineId, quantity }) => ({ lineId, quantity }))
+  const free = pieces.map((it) => ({ ...it, quantity: freeOf(order, it) }))
+  return [{ pieces: free.filter(({ quantity }) => quantity > 0) }]
+}
+
+const ways: readonly number[] = Object.values(RefundMethod)
+function wayBack(asked: { number: (name: 'refundMethod') => number }): RefundMethod {
+  const way = asked.number('refundMethod')
+  if (!ways.includes(way)) throw new Refusal('请选择退货方式')
+  return way as RefundMethod
+}
+
+function save(asked: Asked<RefundDraft>) {
+  const { world } = asked
+  const order = world.orders.own(asked.signedIn().id, asked.number('orderId'))
+  const type = asked.number('refundType')
+  const reason = asked.number('refundReason')
+  if (type !== RefundType.money && type !== RefundType.goods) throw new Refusal('请选择售后类型')
+  if (!reason) throw new Refusal('请选择退款原因')
+  const method = type === RefundType.goods ? wayBack(asked) : undefined
+  const parcels = asked.json<RefundParcel[]>('jsonStr')
+  const wanted = Array.isArray(parcels) ? wantedPieces(order, parcels) : wholeOrder(order)
+  if (!canBeGivenBack(order)) throw new Refusal('该订单正在售后中，或当前不能申请售后')
+  const told = { reason, remarks: asked.text('remarks'), proofs: asked.text('imgUrl') }
+  for (const pieces of wanted) askRefund(world, order.id, { type, method, ...told, ...pieces })
+  return null
+}
+
+/** Suppliers have a place for returns; people who sell their own copies take them back at their own address. */
+function returnAddress({ accounts, addresses }: World, supplier: number): ReturnAddress {
+  const own = accounts.byId(supplier) && addresses.of(supplier)[0]
+  if (!own) return returnAddresses[supplier] ?? {}
+  return { address: own.address + own.house, contactName: own.name, contactPhone: own.phone }
+}
+
+export function afterSalesRoutes({ get, post, put }: Endpoints) {
   get(refund_reasons, () => refundChoices)
   get(api_orderRefund_page, (asked) => {
     const tab = asked.number('stateType')
@@ -33,5 +115,34 @@ export function afterSalesRoutes({ get }: Endpoints) {
       .filter(({ refund }) => !tab || tabOf(refund) === tab)
       .sort((a, b) => b.asked - a.asked)
     return { list: asked.page(requests).map(({ order, refund }) => refundRow(order, refund)) }
+  })
+  get(refund_detail, (asked) => {
+    const { order, refund } = ownRefund(asked)
+    return refundRow(order, refund)
+  })
+  get(return_address, (asked) => {
+    const { order, refund } = ownRefund(asked, 'returnId')
+    const parcel = order.parcels.find(({ id }) => id === refund.parcelId) ?? order.parcels[0]!
+    return [returnAddress(asked.world, parcel.supplierId)]
+  })
+
+  post(refund_save, save)
+  put(refund_update, (asked) => {
+    const { id } = ownRefund(asked).refund
+    const [express, expressNo] = [asked.text('express'), asked.text('expressNo').trim()]
+    if (!express && !expressNo) chooseWayBack(asked.world, id, wayBack(asked))
+    else if (express && expressNo) sendBack(asked.world, id, { express, expressNo })
+    else throw new Refusal('请填写快递公司和单号')
+    return null
+  })
+  get(refund_cancel, (asked) => {
+    cancelRefund(asked.world, ownRefund(asked, 'refundId').refund.id)
+    return null
+  })
+  post(refunded_order_delete, (asked) => {
+    const { id, state } = asked.world.orders.own(asked.signedIn().id, asked.number('id'))
+    if (state !== OrderState.cancelled && state !== RefundState.refunded) throw new Refusal('退款完成后才能删除记录')
+    asked.world.orders.change(id, { isHidden: true })
+    return null
   })
 }

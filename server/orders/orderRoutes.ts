@@ -18,9 +18,14 @@ import { type Asked, type Endpoints, Refusal } from '../answer'
 import type { Row } from '../table'
 import { appraisalRow, orderRow } from './orderRows'
 import type { ShopOrder } from './orders'
+import { remaining } from './orderState'
+import type { Parcel } from './parcels'
+import { isHeldBack } from './refunds'
 import { acceptAppraisal, cancelOrder, receive, receiveParcel, refuseAppraisal } from './orderSteps'
 import { shipmentRow } from './shipmentRows'
-import { courierOf, trackOf } from './tracking'
+import { courierOf, returnTrackOf, trackOf } from './tracking'
+
+const HOT_LINE = '400-000-0000'
 
 const ownOrder = (asked: Asked, field = 'id') => asked.world.orders.own(asked.signedIn().id, asked.number(field))
 
@@ -46,15 +51,29 @@ function ownParcel(asked: Asked) {
   return { order: asked.world.orders.own(asked.signedIn().id, order.id), parcel }
 }
 
+const RETURNED = 1
+
 function tracked(asked: Asked) {
+  if (asked.number('type') === RETURNED) return trackedReturn(asked)
   const { order, parcel } = ownParcel(asked)
-  return { orderId: order.id, ...courierOf(order, parcel), mobile: '400-000-0000', messages: trackOf(order, parcel) }
+  return { orderId: order.id, ...courierOf(order, parcel), mobile: HOT_LINE, messages: trackOf(order, parcel) }
 }
+
+/** The parcel in which goods of the acting user go back. It bears the number of their request. */
+function trackedReturn(asked: Asked) {
+  const { order, refund } = asked.world.orders.refund(asked.number('id'))
+  asked.world.orders.own(asked.signedIn().id, order.id)
+  return { orderId: order.id, ...refund.courier, mobile: HOT_LINE, messages: returnTrackOf(refund) }
+}
+
+/** Whether a parcel is still to reach the buyer: one whose appraisal was refused is paid back. */
+const isGoing = (order: ShopOrder, { id }: Parcel) =>
+  !isHeldBack(order.refunds, id) && remaining(order).some((it) => it.id === id)
 
 /** A parcel whose appraisal the buyer has still to judge. */
 function appraised(asked: Asked): number {
-  const { parcel } = ownParcel(asked)
-  if (parcel.appraisal !== 'reported') throw new Refusal('该鉴定结果已处理')
+  const { order, parcel } = ownParcel(asked)
+  if (parcel.appraisal !== 'reported' || !isGoing(order, parcel)) throw new Refusal('该鉴定结果已处理')
   return parcel.id
 }
 
@@ -105,7 +124,7 @@ export function orderRoutes({ get, post }: Endpoints) {
   get(order_appraisal_page, (asked) => {
     const inAppraisal = wantedOrders(asked).flatMap((order) =>
       order.parcels
-        .filter(({ appraisal, state }) => appraisal && state === ShipmentState.notShipped)
+        .filter((it) => it.appraisal && it.state === ShipmentState.notShipped && isGoing(order, it))
         .map((parcel) => appraisalRow(asked, order, parcel)),
     )
     return { list: asked.page(inAppraisal) }

@@ -17,8 +17,9 @@ import { supplierOf } from '../shop/samples/suppliers'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import type { OrderedLine, ShopOrder } from './orders'
+import { canBeGivenBack, remaining } from './orderState'
 import type { Parcel } from './parcels'
-import { claimed, claims } from './refunds'
+import { claimed, claims, isHeldBack } from './refunds'
 import { refundRow } from './refundRows'
 import { orderStateNames } from './samples/orderStates'
 import { shipmentRow } from './shipmentRows'
@@ -73,8 +74,10 @@ export const appraisalRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel
 const { toShip, completed, shipped, prescriptionFailed } = OrderState
 
 /** Before everything has left, the parcels say more than the order's state. */
-function stateName({ state, parcels }: ShopOrder): string {
-  const has = (step: Parcel['appraisal']) => parcels.some(({ appraisal }) => appraisal === step)
+function stateName(order: ShopOrder): string {
+  const { state, parcels, refunds } = order
+  const going = remaining(order).filter(({ id }) => !isHeldBack(refunds, id))
+  const has = (step: Parcel['appraisal']) => going.some(({ appraisal }) => appraisal === step)
   if (state === toShip && has('reported')) return '鉴定完成，待确认'
   if (state === toShip && has('underWay')) return '鉴定中'
   const isPartOnItsWay = state === toShip && parcels.some(({ shippedAt }) => shippedAt)
@@ -105,8 +108,6 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
   const { amounts, lines, parcels, refunds, state, merchantId, shopId } = order
   const { stores } = asked.world
   const [store, shop] = [stores.byId(merchantId), stores.byId(shopId ?? 0)]
-  const isPaid = state > OrderState.unpaid && state < OrderState.cancelled
-  const isFree = ({ id, quantity }: OrderedLine) => quantity > claimed(claims(refunds), id)
   return {
     ...summary(order),
     id: order.id,
@@ -118,7 +119,7 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     isReminder: state === toShip && !order.isReminded && !order.isAppraisal ? 1 : 0,
     invoiceState: 0,
     isEvaluate: order.isEvaluated ? 1 : 0,
-    isRefundStock: isPaid && lines.some(isFree) ? 1 : 0,
+    isRefundStock: canBeGivenBack(order) ? 1 : 0,
     merchantId,
     note: order.note,
     orderDrugUser: state === prescriptionFailed ? { reasons: '所填症状与药品不符，请补充后重新提交' } : undefined,
@@ -128,6 +129,8 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     balancePayMoney: yuan(amounts.wallet),
     offlinePaymentMoney: yuan(amounts.offline),
     payMoney: yuan(amounts.due),
+    difference: yuan(amounts.discount),
+    integral: amounts.points,
     shopName: shop?.title,
     merchantName: store?.title ?? '',
     shopAddress: shop?.address,
@@ -140,6 +143,7 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     products: lines.map((line) => productOf(asked, order, line)),
     deliverList: parcels.map((parcel) => shipmentRow(asked, order, parcel)),
     orderRefundList: refunds.map((refund) => refundRow(order, refund)).reverse(),
+    refundFalseRes: refunds.at(-1)?.whyNot,
     isSellerEvaluation: state === completed ? 1 : 0,
   }
 }

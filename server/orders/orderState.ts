@@ -15,13 +15,21 @@ const states: Record<number, number> = {
 
 type Stated = Pick<ShopOrder, 'halt' | 'mode' | 'parcels' | 'refunds'>
 
-/** The parcels with something in it that the buyer gets or keeps. */
+/** What the buyer gets or keeps, by parcels. Those from which everything was paid back are left out. */
 export function remaining({ parcels, refunds }: Pick<Stated, 'parcels' | 'refunds'>): Parcel[] {
   const paidBack = claims(refunds).filter((it) => refundState(it) === RefundState.refunded)
-  return parcels.filter(({ id, pieces }) =>
-    pieces.some(({ lineId, quantity }) => quantity > claimed(paidBack, lineId, id)),
-  )
+  const left = ({ id, pieces }: Parcel) =>
+    pieces
+      .map(({ lineId, quantity }) => ({ lineId, quantity: quantity - claimed(paidBack, lineId, id) }))
+      .filter(({ quantity }) => quantity > 0)
+  return parcels.map((it) => ({ ...it, pieces: left(it) })).filter(({ pieces }) => pieces.length > 0)
 }
+
+/** Whether the buyer can ask for after-sales: something of a paid order isn't in it yet. */
+export const canBeGivenBack = ({ state, lines, refunds }: ShopOrder) =>
+  state > OrderState.unpaid &&
+  state < OrderState.cancelled &&
+  lines.some(({ id, quantity }) => quantity > claimed(claims(refunds), id))
 
 /** An order is where a request for all of it is, or else the parcel that is least far. */
 export function stateOf(order: Stated): number {

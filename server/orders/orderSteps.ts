@@ -1,6 +1,6 @@
 /** How an order gets from the payment to the buyer. What sellers and stores do, they do by themselves after a few seconds. */
 import { OrderState, ShipmentState } from '../../src/types/order'
-import { RefundState, RefundType } from '../../src/types/refund'
+import { RefundType } from '../../src/types/refund'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
 import { Refusal } from '../answer'
 import { serverConfig } from '../operator/samples/operator'
@@ -14,7 +14,8 @@ import { returnBalances } from './balances'
 import { lineOf, partId, type ShopOrder } from './orders'
 import { remaining } from './orderState'
 import type { Parcel } from './parcels'
-import { askRefund, moveRefund } from './refundSteps'
+import { isHeldBack } from './refunds'
+import { askRefund } from './refundSteps'
 
 /** Seconds until the next of them acts. */
 const SOON = 6
@@ -25,11 +26,20 @@ const PACE = 0.2
 const { unpaid, toShip, toPickUp, shipped, received, cancelled, toPrescribe } = OrderState
 const { notShipped, onItsWay, signedFor, completed } = ShipmentState
 
-/** Does something later, unless the order has left that state by then. */
-function later(world: World, id: number, state: number, act: () => void, seconds = SOON) {
+/**
+ * Does something later, unless the order has left that state by then. While goods are in after-sales it waits; where it is
+ * about one parcel, only for those in there.
+ */
+function later(world: World, id: number, state: number, act: () => void, { seconds = SOON, parcel }: Plan = {}) {
   world.agenda.later(seconds, () => {
-    if (world.orders.get(id).state === state) act()
+    const order = world.orders.get(id)
+    if (isHeldBack(order.refunds, parcel)) later(world, id, state, act, { parcel })
+    else if (order.state === state) act()
   })
+}
+interface Plan {
+  seconds?: number
+  parcel?: number
 }
 
 /** Lets the buyer pay; whoever doesn't loses the order after a while. */
@@ -43,7 +53,7 @@ export function awaitPayment(world: World, id: number, minutes = Infinity) {
     amount: amounts.due,
     onPaid: () => orderPaid(world, id),
   })
-  later(world, id, unpaid, () => cancelOrder(world, id), minutes * 60)
+  later(world, id, unpaid, () => cancelOrder(world, id), { seconds: minutes * 60 })
 }
 
 /** The goods of each supplier make a parcel. */
@@ -74,7 +84,8 @@ export function orderPaid(world: World, id: number, time = new Date()) {
 /** The supplier of a parcel sends it to the buyer, or to the appraisal. */
 function prepare(world: World, order: number, { id, appraisal, supplierId }: Parcel) {
   const send = appraisal ? reportAppraisal : shipParcel
-  if (isPlayed(world, 'ship', { supplier: supplierId })) later(world, order, toShip, () => send(world, id))
+  if (isPlayed(world, 'ship', { supplier: supplierId }))
+    later(world, order, toShip, () => send(world, id), { parcel: id })
 }
 
 /** Good copies come from the sample sellers, so every appraisal ends well; the buyer decides all the same. */
@@ -90,15 +101,13 @@ export function reportAppraisal({ orders }: World, parcelId: number) {
 }
 export function acceptAppraisal(world: World, parcelId: number) {
   const { id } = world.orders.changeParcel(parcelId, { appraisal: 'accepted' })
-  later(world, id, toShip, () => shipParcel(world, parcelId))
+  later(world, id, toShip, () => shipParcel(world, parcelId), { parcel: parcelId })
 }
-/** Whoever doesn't like what the appraisal has found gets the money back; the platform pays it, not the seller. */
+/** Whoever doesn't like what the appraisal has found asks for the money back. */
 export function refuseAppraisal(world: World, parcelId: number) {
   const { order, parcel } = world.orders.parcel(parcelId)
-  world.orders.changeParcel(parcelId, { appraisal: undefined })
   const ofParcel = order.parcels.length > 1 ? parcelId : undefined
-  const refund = askRefund(world, order.id, { type: RefundType.money, parcelId: ofParcel, pieces: parcel.pieces })
-  world.agenda.later(SOON, () => moveRefund(world, refund.id, RefundState.refunded))
+  askRefund(world, order.id, { type: RefundType.money, parcelId: ofParcel, pieces: parcel.pieces })
 }
 
 function leaveHouse({ products }: World, order: ShopOrder, parcel: Parcel) {
@@ -108,13 +117,15 @@ function leaveHouse({ products }: World, order: ShopOrder, parcel: Parcel) {
   }
 }
 
-/** When its last parcel has left, the order counts as received after some days. */
+/** When its last parcel has left, the order counts as received after some days. What was paid back stays in the house. */
 export function shipParcel(world: World, parcelId: number, time = new Date(), pace = PACE) {
-  const { order, parcel } = world.orders.parcel(parcelId)
+  const { order } = world.orders.parcel(parcelId)
+  const parcel = remaining(order).find((it) => it.id === parcelId)
+  if (!parcel) return
   leaveHouse(world, order, parcel)
   const { id, state } = world.orders.changeParcel(parcelId, { state: onItsWay, shippedAt: time, pace })
   const days = Number(serverConfig.after_shipment_order_completion_time)
-  if (state === shipped) later(world, id, shipped, () => receive(world, id), days * DAY)
+  if (state === shipped) later(world, id, shipped, () => receive(world, id), { seconds: days * DAY })
 }
 
 /** The goods wait at the store for the buyer. */
@@ -126,7 +137,7 @@ export function makeReady(world: World, id: number) {
 }
 export function handOver(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
-  for (const parcel of order.parcels) leaveHouse(world, order, parcel)
+  for (const parcel of remaining(order)) leaveHouse(world, order, parcel)
   world.orders.change(id, { parcels: order.parcels.map((it) => ({ ...it, state: signedFor, shippedAt: time })) })
 }
 

@@ -121,6 +121,10 @@ export class Orders extends Table<ShopOrder> {
     const { order } = this.parcel(id)
     return this.change(order.id, { parcels: order.parcels.map((it) => (it.id === id ? { ...it, ...fields } : it)) })
   }
+  changeRefund(id: number, fields: Partial<Refund>): Row<ShopOrder> {
+    const { order } = this.refund(id)
+    return this.change(order.id, { refunds: order.refunds.map((it) => (it.id === id ? { ...it, ...fields } : it)) })
+  }
 
   private save = (id: number, order: Changeable) => this.put(id, { ...order, state: stateOf(order) })
 }

@@ -1,24 +1,55 @@
-import type { OrderRefund } from '../../src/types/refund'
+import { type OrderRefund, RefundMethod, RefundState, RefundType } from '../../src/types/refund'
+import { DeliveryMode } from '../../src/types/shop'
 import { yuan } from '../shop/prices'
 import { specsText } from '../shop/productRows'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { lineOf, type ShopOrder } from './orders'
-import { type Refund, refundState } from './refunds'
+import { hasEnded, reachedAt, type Refund, refundState } from './refunds'
+import { pointsOf } from './refundSteps'
 import { orderStateNames } from './samples/orderStates'
 
+const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
+
+function timesOf(refund: Refund) {
+  const isReturn = refund.type === RefundType.goods
+  const at = (...states: number[]) => {
+    const time = reachedAt(refund, ...states)
+    return time && timeText(time)
+  }
+  return {
+    createDate: timeText(refund.steps[0]!.time),
+    refundReviewTime: isReturn ? undefined : at(toPay),
+    refundGoodReviewTime: isReturn ? at(approved, goodsOnTheirWay) : undefined,
+    expressTime: refund.method === RefundMethod.byCourier ? at(goodsOnTheirWay) : undefined,
+    receiveTime: isReturn ? at(goodsReceived) : undefined,
+    refundOverTime: hasEnded(refund) ? at(refundState(refund)) : undefined,
+  }
+}
+
 export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
+  const { type, method, pieces, money, fees, reason, remarks, proofs, whyNot, courier } = refund
   const state = refundState(refund)
   return {
     id: refund.id,
     orderId: order.id,
-    refundType: refund.type,
+    refundType: type,
     refundState: state,
     stateName: orderStateNames[state] ?? '',
-    refundMoney: yuan(refund.money),
-    createDate: timeText(refund.steps[0]!.time),
-    listRefundProduct: refund.pieces.map((pieces) => {
-      const { goods, values, price } = lineOf(order, pieces)
+    refundMethod: method,
+    isAppraisal: order.isAppraisal,
+    refundReason: reason,
+    remarks,
+    imgUrl: proofs,
+    refundMoney: yuan(money),
+    ...(fees > 0 && { refundPayMoney: yuan(money - fees), refundExpressFee: yuan(fees) }),
+    integral: pointsOf(order, refund),
+    refundFalseRes: whyNot,
+    ...timesOf(refund),
+    ...courier,
+    deliverId: courier && refund.id,
+    listRefundProduct: pieces.map((it) => {
+      const { goods, values, price } = lineOf(order, it)
       return {
         productId: goods.id,
         productName: goods.title,
@@ -26,7 +57,9 @@ export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
         history: JSON.stringify({ pic: goods.pic }),
         specs: specsText(values),
         payMoney: yuan(price),
-        refundStock: pieces.quantity,
+        integral: goods.integral,
+        refundStock: it.quantity,
+        isJs: goods.deliverWay?.includes(DeliveryMode.sameCity),
       }
     }),
   }

@@ -1,20 +1,27 @@
 /** After-sales requests, from the asking to the money. */
-import { RefundState, RefundType } from '../../src/types/refund'
+import { RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { Refusal } from '../answer'
+import { isPlayed } from '../selling/played'
 import { total } from '../shop/products'
 import type { World } from '../world'
 import { returnBalances } from './balances'
 import { lineOf, type OrderedLine, partId, type ShopOrder } from './orders'
 import { remaining } from './orderState'
 import type { Pieces } from './parcels'
-import { claimed, claims, hasEnded, type Refund, standing } from './refunds'
+import { claimed, claims, hasEnded, type Refund, refundState, standing } from './refunds'
+import { OTHER_REASON } from './samples/refundChoices'
 
 /** Only a difference in price comes with its amount. */
-type Request = Pick<Refund, 'type' | 'method' | 'parcelId' | 'pieces'> & Partial<Pick<Refund, 'money'>>
+export type Request = Omit<Refund, 'id' | 'money' | 'fees' | 'steps' | 'courier' | 'whyNot'> &
+  Partial<Pick<Refund, 'money'>>
 
 /** The sum of something over some pieces. */
 const sumOf = (order: ShopOrder, pieces: Pieces[], each: (line: OrderedLine) => number) =>
   total(pieces.map((it) => it.quantity * each(lineOf(order, it))))
+
+/** The points that come back with goods. */
+export const pointsOf = (order: ShopOrder, { type, pieces }: Pick<Refund, 'type' | 'pieces'>) =>
+  type === RefundType.difference ? 0 : sumOf(order, pieces, ({ goods }) => goods.integral ?? 0)
 
 /** Whether a request is about the whole order, or about the last goods of one that has never left. */
 const isAboutAll = ({ lines, parcels, refunds }: ShopOrder, request: Request) =>
@@ -22,9 +29,12 @@ const isAboutAll = ({ lines, parcels, refunds }: ShopOrder, request: Request) =>
   (parcels.every(({ shippedAt }) => !shippedAt) &&
     lines.every(({ id, quantity }) => quantity <= claimed([...claims(refunds), request], id)))
 
-/** What goods have cost comes back, but never more than is left of what was paid for all; with the whole order, the fees too. */
+/**
+ * What goods have cost comes back, as long as that much of the payment is left. A coupon was given for all goods together,
+ * so where it isn't, what the buyer keeps counts at its full price. With the whole order, the fees come back too.
+ */
 function worth(order: ShopOrder, request: Request): Pick<Refund, 'money' | 'fees'> {
-  const { amounts, refunds } = order
+  const { amounts, lines, refunds } = order
   if (request.type === RefundType.difference) return { money: request.money ?? 0, fees: 0 }
   const earlier = standing(refunds)
   const goodsLeft = Math.max(
@@ -33,44 +43,107 @@ function worth(order: ShopOrder, request: Request): Pick<Refund, 'money' | 'fees
   )
   if (!isAboutAll(order, request)) {
     const cost = sumOf(order, request.pieces, ({ price }) => price)
-    return { money: Math.min(cost, goodsLeft), fees: 0 }
+    const gone = [...claims(refunds), request]
+    const kept = total(lines.map(({ id, price, quantity }) => price * (quantity - claimed(gone, id))))
+    return { money: cost <= goodsLeft ? cost : Math.max(0, goodsLeft - kept), fees: 0 }
   }
   const money = amounts.due + amounts.wallet + amounts.offline - total(earlier.map((it) => it.money))
   return { money, fees: money - goodsLeft }
 }
 
-export function askRefund({ orders }: World, orderId: number, request: Request, time = new Date()): Refund {
-  const order = orders.get(orderId)
+export function askRefund(world: World, orderId: number, request: Request, time = new Date()): Refund {
+  const order = world.orders.get(orderId)
   const refund: Refund = {
     ...request,
     ...worth(order, request),
     id: partId(orderId, order.refunds.length),
     steps: [{ state: RefundState.asked, time }],
   }
-  orders.change(orderId, { refunds: [...order.refunds, refund] })
+  world.orders.change(orderId, { refunds: [...order.refunds, refund] })
+  letSellerGoOn(world, refund.id)
   return refund
 }
 
 /** Takes a request a step further. With the last one money, points and goods go back. */
-export function moveRefund(world: World, id: number, state: number, time = new Date()) {
-  const { order, refund } = world.orders.refund(id)
+export function moveRefund(
+  world: World,
+  id: number,
+  state: number,
+  { time = new Date(), ...fields }: Partial<Pick<Refund, 'method' | 'courier' | 'whyNot'>> & { time?: Date } = {},
+) {
+  const { refund } = world.orders.refund(id)
   if (hasEnded(refund)) throw new Refusal('该售后申请已结束')
-  const moved = { ...refund, steps: [...refund.steps, { state, time }] }
-  world.orders.change(order.id, { refunds: order.refunds.map((it) => (it.id === id ? moved : it)) })
+  world.orders.changeRefund(id, { ...fields, steps: [...refund.steps, { state, time }] })
   if (state === RefundState.refunded) payBack(world, refund, time)
+  letSellerGoOn(world, id)
 }
 
-function payBack(world: World, { id, type, parcelId, pieces, money }: Refund, time: Date) {
+function payBack(world: World, { id, type, pieces, money }: Refund, time: Date) {
   const { order } = world.orders.refund(id)
-  const points = sumOf(order, pieces, ({ goods }) => goods.integral ?? 0)
-  returnBalances(world, order, '订单退款', { money, points, time })
+  returnBalances(world, order, '订单退款', { money, points: pointsOf(order, { type, pieces }), time })
   if (type === RefundType.difference) return
-  for (const parcel of order.parcels.filter((it) => !parcelId || it.id === parcelId)) {
-    for (const it of parcelId ? pieces : parcel.pieces) {
-      const { goods, skuId } = lineOf(order, it)
-      if (!parcel.shippedAt) world.products.hold(goods.id, skuId, -it.quantity)
-      else if (type === RefundType.goods) world.products.takeBack(goods.id, skuId, it.quantity)
-    }
+  for (const it of pieces) {
+    const { goods, skuId } = lineOf(order, it)
+    const parcel = order.parcels.find((one) => one.pieces.some(({ lineId }) => lineId === it.lineId))
+    if (!parcel?.shippedAt) world.products.hold(goods.id, skuId, -it.quantity)
+    else if (type === RefundType.goods) world.products.takeBack(goods.id, skuId, it.quantity)
   }
   if (remaining(order).length === 0) for (const coupon of order.couponIds) world.coupons.mark(coupon, false)
+}
+
+const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded, cancelled } = RefundState
+
+/** Seconds until the seller takes the next step. */
+const SOON = 6
+const afterwards: Record<number, number> = {
+  [goodsOnTheirWay]: goodsReceived,
+  [goodsReceived]: toPay,
+  [toPay]: refunded,
+}
+
+/** What a seller does next; nothing while it is the buyer's turn. */
+function nextStep(refund: Refund): { state: number; whyNot?: string } | undefined {
+  const { type, method = RefundMethod.byCourier, reason, proofs } = refund
+  const state = refundState(refund)
+  if (state !== asked) return afterwards[state] ? { state: afterwards[state] } : undefined
+  if (reason === OTHER_REASON && !proofs) return { state: refused, whyNot: '请说明具体原因，并上传能看清问题的照片' }
+  if (type !== RefundType.goods) return { state: toPay }
+  return { state: method === RefundMethod.byCourier ? approved : goodsOnTheirWay }
+}
+
+function letSellerGoOn(world: World, id: number) {
+  const { order, refund } = world.orders.refund(id)
+  const next = nextStep(refund)
+  const sellers = order.parcels.filter((it) => !refund.parcelId || it.id === refund.parcelId)
+  if (!next || !sellers.every((it) => isPlayed(world, 'decide a refund', { supplier: it.supplierId }))) return
+  world.agenda.later(SOON, () => {
+    // The buyer may have given it up meanwhile.
+    const isWaiting = refundState(world.orders.refund(id).refund) === refundState(refund)
+    if (isWaiting) moveRefund(world, id, next.state, next)
+  })
+}
+
+/** The buyer gives a request up; once the seller has the goods, or is paying, the buyer would be left with neither. */
+export function cancelRefund(world: World, id: number) {
+  const { refund } = world.orders.refund(id)
+  const state = refundState(refund)
+  if (state === paying) throw new Refusal('退款正在支付，不能取消')
+  if (refund.type === RefundType.goods && state >= goodsReceived && !hasEnded(refund))
+    throw new Refusal('卖家已收到退回的商品，不能取消')
+  moveRefund(world, id, cancelled)
+}
+
+/** The buyer says how approved goods will come back. Those that come by courier still have to be sent. */
+export function chooseWayBack(world: World, id: number, method: RefundMethod) {
+  const { refund } = world.orders.refund(id)
+  if (refundState(refund) !== approved || refund.method) throw new Refusal('当前不能选择退货方式')
+  if (method === RefundMethod.byCourier) world.orders.changeRefund(id, { method })
+  else moveRefund(world, id, goodsOnTheirWay, { method })
+}
+
+export function sendBack(world: World, id: number, courier: NonNullable<Refund['courier']>) {
+  const { refund } = world.orders.refund(id)
+  if (refundState(refund) !== approved || refund.method !== RefundMethod.byCourier)
+    throw new Refusal('当前不能填写物流信息')
+  moveRefund(world, id, goodsOnTheirWay, { courier })
 }

@@ -15,11 +15,22 @@ export interface Refund {
   /** All that the buyer gets, in cents, and how much of it is freight and fees. */
   money: number
   fees: number
+  /** What the buyer has said and shown; the reason is a code. */
+  reason?: number
+  remarks?: string
+  proofs?: string
+  /** Who brings the goods back. */
+  courier?: { express: string; expressNo: string }
+  /** Why the seller refuses, or why the money couldn't be paid. */
+  whyNot?: string
   /** The states through which it has gone; the last one is its own. */
   steps: { state: number; time: Date }[]
 }
 
 export const refundState = ({ steps }: Refund) => steps.at(-1)!.state
+/** When it came to the first of these states. */
+export const reachedAt = ({ steps }: Refund, ...states: number[]) =>
+  steps.find(({ state }) => states.includes(state))?.time
 
 const { refused, failed, cancelled, refunded } = RefundState
 const FREE_AGAIN: number[] = [refused, failed, cancelled]
@@ -29,6 +40,11 @@ export const hasEnded = (refund: Refund) => [...FREE_AGAIN, refunded].includes(r
 export const standing = (refunds: Refund[]) => refunds.filter((it) => !FREE_AGAIN.includes(refundState(it)))
 /** Those by which goods leave an order; a difference in price leaves them where they are. */
 export const claims = (refunds: Refund[]) => standing(refunds).filter(({ type }) => type !== RefundType.difference)
+/** What keeps goods from moving on, all or those of a parcel: nobody knows yet whose they will be. */
+export const isHeldBack = (refunds: Refund[], parcel?: number) =>
+  claims(refunds).some(
+    (it) => !hasEnded(it) && (parcel === undefined || it.parcelId === undefined || it.parcelId === parcel),
+  )
 
 /** How many pieces of a line these requests are about, in one parcel or in all. */
 export const claimed = (requests: Pick<Refund, 'parcelId' | 'pieces'>[], line: number, parcel?: number) =>

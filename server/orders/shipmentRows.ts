@@ -44,6 +44,7 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
 
 export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel): Shipment {
   const { context, ftime } = trackOf(order, parcel)[0] ?? {}
+  const lines = parcel.pieces.map((pieces) => shipmentLine(order, parcel, pieces))
   return {
     id: parcel.id,
     orderId: order.id,
@@ -51,8 +52,8 @@ export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel)
     mode: order.mode,
     pic: parcel.shippedAt && ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${parcel.id}.svg`).join(','),
     supplierName: supplierOf(asked.world.accounts, parcel.supplierId).name,
-    isRefundStock: 1,
-    extendDTOList: parcel.pieces.map((pieces) => shipmentLine(order, parcel, pieces)),
+    isRefundStock: lines.some(({ shouldQuantity, refundStock = 0 }) => shouldQuantity > refundStock) ? 1 : 0,
+    extendDTOList: lines,
     ...courierOf(order, parcel),
     logistics: JSON.stringify({ context, time: ftime }),
   }

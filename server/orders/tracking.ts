@@ -1,8 +1,10 @@
 import { type LogisticsDetail, ShipmentState } from '../../src/types/order'
+import { RefundState } from '../../src/types/refund'
 import { DeliveryMode, ShippingOption } from '../../src/types/shop'
 import { timeText } from '../time'
 import type { ShopOrder } from './orders'
 import type { Parcel } from './parcels'
+import { reachedAt, type Refund } from './refunds'
 
 const MINUTE = 60_000
 
@@ -39,4 +41,14 @@ export function trackOf(
   const signed =
     state > ShipmentState.onItsWay ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + pace * MINUTE }] : []
   return [...past, ...signed].reverse().map(({ context, at }) => ({ context, ftime: timeText(new Date(at)) }))
+}
+
+/** The same for goods that a buyer sends back, until the seller has them. */
+export function returnTrackOf(refund: Refund): NonNullable<LogisticsDetail['messages']> {
+  const [sentAt, receivedAt] = [RefundState.goodsOnTheirWay, RefundState.goodsReceived].map((it) =>
+    reachedAt(refund, it),
+  )
+  const sent = sentAt && { context: '包裹已寄出，正在送往卖家', ftime: timeText(sentAt) }
+  const received = receivedAt && { context: '卖家已签收', ftime: timeText(receivedAt) }
+  return [received, sent].flatMap((it) => it ?? [])
 }

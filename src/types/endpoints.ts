@@ -63,7 +63,7 @@ import type {
   ProgramPayment,
   ShareRecord,
 } from './payment'
-import type { OrderRefund, RefundChoices } from './refund'
+import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type {
@@ -290,6 +290,16 @@ export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint
 export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<null>
 export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<null>
 export const refund_reasons = '/api/orderRefund/refundReason' as Endpoint<RefundChoices>
+export const refund_save = '/api/orderRefund/save' as Endpoint<null, RefundDraft>
+export const refund_update = '/api/orderRefund/update' as Endpoint<null, RefundUpdate>
+export const refund_detail = '/api/orderRefund/detail' as Endpoint<OrderRefund, { id: Id }>
+export const refund_cancel = '/api/orderRefund/cancel' as Endpoint<null, { refundId: Id }>
+export const return_address = '/api/supplierDeliver/supplierReturnAddress' as Endpoint<
+  ReturnAddress[],
+  { returnId: Id }
+>
+/** Takes an order that was paid back off the buyer's list. */
+export const refunded_order_delete = '/api/order/delete' as Endpoint<null, { id: Id }>
 export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<unknown>
 export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<unknown>
 export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?: OrderRefund[] }>

@@ -106,6 +106,10 @@ export interface Order extends OrderSummary {
   offlinePaymentMoney: Money
   /** What was left to pay after coupon and balances. */
   payMoney: Money
+  /** What the goods have cost less than their prices say: a coupon. */
+  difference?: Money
+  /** The points that it has cost. */
+  integral?: number
   shopName?: string
   merchantName: string
   shopAddress?: string

@@ -1,7 +1,7 @@
 /** Samples of orders, described by where they have come. They get there by the steps that real ones take. */
 import { type OrderType, PurchaseType } from '../../../src/types/cart'
 import { OrderState, ShipmentState } from '../../../src/types/order'
-import { type RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
+import { RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
 import { Agenda } from '../../agenda'
 import { fromNow } from '../../time'
@@ -65,11 +65,16 @@ export interface Receiver {
   address: string
 }
 
-const { asked, approved, goodsOnTheirWay, goodsReceived, toPay, paying, failed, refunded } = RefundState
+const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, failed, refunded } = RefundState
 const roads: Record<number, number[]> = {
   [RefundType.money]: [asked, toPay, paying, refunded],
   [RefundType.goods]: [asked, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded],
   [RefundType.difference]: [asked, toPay, paying, refunded],
+}
+/** What the seller or the payment provider says. */
+const whyNot: Record<number, string> = {
+  [refused]: '照片中看不出商品有问题，请补充说明后重新申请',
+  [failed]: '原支付账户已注销，请联系客服',
 }
 /** The states that lead to one; a request ends beside its road when it is refused, fails or is given up. */
 function stepsTo({ type, state }: SampleRefund): number[] {
@@ -87,9 +92,21 @@ function askBack(world: World, id: number, ago: number, refund: SampleRefund) {
   const parcel = parcels.find((it) => it.pieces.some(({ lineId }) => lineId === pieces[0]!.lineId))
   const steps = stepsTo(refund)
   const time = (step: number) => fromNow((-ago / 2) * (1 - step / steps.length))
-  const request = { type, method, money, pieces, parcelId: of && parcel!.id }
+  const told = type === RefundType.goods && {
+    remarks: '拆封后发现，已拍照',
+    proofs: ['record', 'crate'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(','),
+  }
+  const reason = type === RefundType.difference ? undefined : 1
+  const request = { type, method, money, pieces, parcelId: of && parcel!.id, reason, ...told }
   const { id: refundId } = askRefund(world, id, request, time(0))
-  for (const [index, state] of steps.entries()) if (index > 0) moveRefund(world, refundId, state, time(index))
+  for (const [index, state] of steps.entries()) {
+    const courier =
+      state === goodsOnTheirWay && method === RefundMethod.byCourier
+        ? { express: '顺丰速运', expressNo: `SF${refundId}01` }
+        : undefined
+    const fields = { time: time(index), whyNot: whyNot[state], ...(courier && { courier }) }
+    if (index > 0) moveRefund(world, refundId, state, fields)
+  }
 }
 
 const S = OrderState

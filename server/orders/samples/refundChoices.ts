@@ -1,0 +1,17 @@
+import type { RefundChoices } from '../../../src/types/refund'
+
+const choices = (labels: string) => labels.split('、').map((label, at) => ({ label, value: at + 1 }))
+
+/** The app leaves out the reasons of prescription orders (审方) and the last three couriers. */
+export const refundChoices = {
+  refund: choices('不想要了、信息填错，重新拍、审方未通过、审方超时、迟迟没有发货、商品缺货、协商一致退款、其他原因'),
+  reason: choices(
+    '唱片有划痕或跳针、封套破损、版本与描述不符、发错或漏发、审方未通过、唱片翘曲变形、七天无理由退货、其他原因',
+  ),
+  express: choices(
+    '顺丰速运、中通快递、圆通速递、韵达快递、申通快递、京东物流、邮政EMS、极兔速递、门店自送、同城配送、无需物流',
+  ),
+} satisfies RefundChoices
+
+/** Both lists end with it, under the same code. Sellers want to see what it is. */
+export const OTHER_REASON = refundChoices.refund.length
