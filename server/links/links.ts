@@ -55,6 +55,7 @@ export const subjects: Subject[] = [
         to: 'product/detail/detail?id=1&isShare=true&userId=301&merchantId=2',
       },
       { text: '商品海报', by: '程序码', to: 'product/detail/detail', scene: '1_2' },
+      { text: '退款列表', by: '应用内无入口', to: 'mine/refund/refundlist/refundlist' },
     ],
     played: [
       { what: '支付', how: '在收银台自己选“支付”或“取消”；100 元以内的充值用手机支付面板' },
@@ -62,7 +63,7 @@ export const subjects: Subject[] = [
       { what: '鉴定', how: '几秒后出结果，总是正品；接受还是退款由买家决定' },
       { what: '卖家发货', how: '付款或接受鉴定后几秒' },
       { what: '门店备货与交付', how: '各需几秒' },
-      { what: '退款', how: '不接受鉴定结果的，几秒后到账' },
+      { what: '售后审核、收货与退款', how: '每步几秒；原因选“其他原因”又没有凭证的，卖家会拒绝' },
       { what: '确认收货', how: '发货 15 天后自动确认' },
     ],
   },

@@ -31,8 +31,11 @@ export interface AddedPicture {
 
 let keys = 0
 
-/** The pictures of a form, at most so many, in the order in which they were chosen. PictureAdder.vue draws them. */
-export function usePictures(most: number) {
+/**
+ * The pictures of a form, in the order in which they were chosen: as long as there are fewer than `most`, more can be added.
+ * `atOnce` is for forms that take so many with each choice, also when these go beyond. PictureAdder.vue draws them.
+ */
+export function usePictures(most: number, atOnce?: number) {
   const list = ref<AddedPicture[]>([])
   const room = computed(() => most - list.value.length)
   const isUploading = computed(() => list.value.some((it) => !it.address))
@@ -53,9 +56,9 @@ export function usePictures(most: number) {
   }
 
   async function add() {
-    const files = await choosePictures(room.value)
+    const files = await choosePictures(atOnce ?? room.value)
     // A quick second tap may have filled the room meanwhile.
-    files.slice(0, room.value).forEach(send)
+    if (room.value > 0) files.slice(0, atOnce ?? room.value).forEach(send)
   }
 
   /**

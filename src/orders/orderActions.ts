@@ -6,7 +6,14 @@ import { msg } from '@/kit/notices'
 import { openPage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
-import { order_cancel, order_delete, order_receiving, order_reminder, parcel_receiving } from '@/types/endpoints'
+import {
+  order_cancel,
+  order_delete,
+  order_receiving,
+  order_reminder,
+  parcel_receiving,
+  refunded_order_delete,
+} from '@/types/endpoints'
 import type { Order } from '@/types/order'
 
 /** Asks the buyer first. Tells whether it was done. */
@@ -17,6 +24,7 @@ async function confirmed(question: string, path: Endpoint<null>, fields: Fields)
 
 export const cancelOrder = (id: Id) => confirmed('确定取消该订单？', order_cancel, { id })
 export const deleteOrder = (id: Id) => confirmed('确定删除该订单？', order_delete, { id, type: 1 })
+export const deleteRefundedOrder = (id: Id) => confirmed('确定删除该订单？', refunded_order_delete, { id })
 /** The buyer has everything, or one parcel of it. */
 export const receiveOrder = (id: Id) => confirmed('确认执行该操作？', order_receiving, { id })
 export const receiveParcel = (id: Id) => confirmed('确认执行该操作？', parcel_receiving, { id })

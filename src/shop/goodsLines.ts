@@ -121,12 +121,28 @@ export const appraisedGoods = (line: ShipmentLine, order: { orderType?: number }
   result: found(line),
 })
 
+/** What lines of after-sales say of the product as it is now. */
+const today = ({ store = 1, isInvalid, isJs }: Pick<RefundProduct, 'store' | 'isInvalid' | 'isJs'>) => ({
+  badge: isJs ? orderTypeNames[OrderType.timely] : undefined,
+  isOff: store <= 0 || isInvalid,
+})
+
+/** Goods that can be given back. */
+export const returnableGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
+  ...parcelGoods(line, { state: ShipmentState.onItsWay }, order),
+  ...today(line),
+  quantity: line.shouldQuantity,
+  result: undefined,
+})
+
 /** Goods of an after-sales request. */
 export const refundGoods = (line: RefundProduct): Goods => ({
   pic: fromJson<{ pic?: string }>(line.history)?.pic ?? line.pic,
   title: line.productName,
   specs: specsText(listFromJson<Specification>(line.specs)),
   price: line.payMoney,
+  points: line.integral || undefined,
   quantity: line.refundStock,
   result: found(line),
+  ...today(line),
 })

@@ -1,5 +1,5 @@
 import { ask } from '@/kit/dialogs'
-import { call, type Outcome } from '@/kit/http'
+import { call, type Method, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, type Query } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
@@ -67,12 +67,13 @@ export function sendForm<Answer, Sent extends object>(
   fields: Sent,
   key: string,
   hasArrived: () => Promise<boolean | undefined>,
+  method: Method = 'POST',
 ): Promise<Outcome<Answer>> {
   const matter = path + key
   return alone(matter, async () => {
     let arrived = lost.has(matter) ? await hasArrived() : false
     if (arrived === false) {
-      const answer = await call('POST', path, fields, true)
+      const answer = await call(method, path, fields, true)
       if (answer.ok || answer.why !== 'no-answer') {
         lost.delete(matter)
         return answer

@@ -73,7 +73,7 @@ const roads: Record<number, number[]> = {
 }
 /** What the seller or the payment provider says. */
 const whyNot: Record<number, string> = {
-  [refused]: '照片中看不出商品有问题，请补充说明后重新申请',
+  [refused]: '商品已签收超过七天，请联系客服说明情况',
   [failed]: '原支付账户已注销，请联系客服',
 }
 /** The states that lead to one; a request ends beside its road when it is refused, fails or is given up. */

@@ -79,7 +79,6 @@ test.each([
   ['a buyer who has it', { isReceived: true }, parcel_detail, false],
   ['a seller', { isSupplier: '' }, parcel_detail, false],
   ['an appraiser', { isAppraisal: 0 }, order_appraisal_deliver, false],
-  ['somebody who sends goods back', { type: 1 }, parcel_detail, false],
 ])('a parcel before the eyes of %s', async (_, query, endpoint, canReceive) => {
   const { id, deliverList } = await orderIn(OrderState.shipped)
   const app = await open('mine/logistics/logistics', { id: deliverList![0]!.id, fdidx: 10, ...query })

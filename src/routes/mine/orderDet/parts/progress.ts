@@ -1,11 +1,8 @@
 /** The way of an order: its steps, and how far it has come. */
+import type { Step } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode, OtcFlag } from '@/types/shop'
 
-export interface Step {
-  label: string
-  reached: boolean
-}
 type Going = Pick<Order, 'state' | 'stateName' | 'mode' | 'isOtc' | 'isAppraisal'>
 
 const { unpaid, toShip, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } = OrderState

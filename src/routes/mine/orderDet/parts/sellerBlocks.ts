@@ -5,10 +5,11 @@ import { orderGoods, parcelGoods, type Goods } from '@/shop/goodsLines'
 import { OrderType } from '@/types/cart'
 import type { RecordEntry } from '@/types/catalogue'
 import { OrderState, type Order, type Shipment } from '@/types/order'
+import type { OrderRefund } from '@/types/refund'
 
 export interface SellerBlock {
   seller: string
-  lines: { goods: Goods; productId: number }[]
+  lines: { goods: Goods; productId: number; refunds?: OrderRefund[] }[]
   /** As long as nothing is paid there is none. */
   parcel?: Shipment
 }
@@ -32,7 +33,10 @@ export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   if (order.state !== OrderState.unpaid && order.state !== OrderState.cancelled) {
     return deliverList.map((parcel) => ({
       seller: seller(parcel.supplierName),
-      lines: (parcel.extendDTOList ?? []).map((it) => line(parcelGoods(it, parcel, order), it.productId)),
+      lines: (parcel.extendDTOList ?? []).map((it) => ({
+        ...line(parcelGoods(it, parcel, order), it.productId),
+        refunds: it.refundOrderList,
+      })),
       parcel,
     }))
   }

@@ -1,0 +1,37 @@
+/**
+ * What buyers read of an after-sales request stands in tables, one for each place, as the texts differ on purpose. A row says
+ * for which kinds, states and ways back it holds. Tables are read from above.
+ */
+import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
+
+const S = RefundState
+
+export const NOT_CHOSEN = 0
+export const ANY = undefined
+/** Without goods that come back. */
+export const MONEY = [RefundType.money, RefundType.difference]
+export const GOODS = [RefundType.goods]
+export const BY_COURIER = [RefundMethod.byCourier]
+export const TO_STORE = [RefundMethod.toStore]
+export const REFUSED_AT_DOOR = [RefundMethod.refusedAtDoor]
+export const SENT = [...BY_COURIER, ...REFUSED_AT_DOOR]
+export const IN_REVIEW = [S.asked, S.inReview]
+
+export type Case<Said> = [kinds: number[] | undefined, states: number[], ways: number[] | undefined, said: Said]
+
+export type Asked = Pick<OrderRefund, 'refundState' | 'refundType' | 'refundMethod'>
+
+/** Servers may have further codes for what has failed. */
+export function stateOf({ refundState }: Pick<Asked, 'refundState'>): number {
+  const state = Number(refundState)
+  return state > S.failed && state !== S.refunded && state !== S.cancelled ? S.failed : state
+}
+export const wayOf = ({ refundMethod }: Asked) => Number(refundMethod ?? NOT_CHOSEN)
+
+/** What the rows say that hold for a request. */
+export function casesOf<Said>(refund: Asked, table: Case<Said>[]): Said[] {
+  const [kind, state, way] = [Number(refund.refundType), stateOf(refund), wayOf(refund)]
+  const holds = ([kinds = [kind], states, ways = [way]]: Case<Said>) =>
+    kinds.includes(kind) && states.includes(state) && ways.includes(way)
+  return table.filter(holds).map(([, , , said]) => said)
+}

@@ -1,0 +1,91 @@
+/** How a request for after-sales has gone up to now, as its own page tells it. */
+import { RefundMethod, RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
+import type { Step } from './progressSteps'
+import {
+  ANY,
+  BY_COURIER,
+  GOODS,
+  IN_REVIEW,
+  MONEY,
+  NOT_CHOSEN,
+  REFUSED_AT_DOOR,
+  TO_STORE,
+  casesOf,
+  stateOf,
+  wayOf,
+  type Asked,
+  type Case,
+} from './refundCases'
+
+const S = RefundState
+const road = [...IN_REVIEW, S.approved, S.goodsOnTheirWay, S.goodsReceived, S.toPay, S.paying, S.failed, S.refunded]
+/** Once something has happened, it stays in the list. */
+const since = (state: number) => road.filter((it) => it >= state)
+
+type Told = Asked & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
+type News = [text: string, time: keyof RefundTimes | 'refundFalseRes', holdsIn: number[]]
+
+const toChoose: News = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
+
+/** The latest first; each with the states in which it is what holds now. */
+const course: Case<News>[] = [
+  [ANY, [S.refunded], ANY, ['退款成功', 'refundOverTime', [S.refunded]]],
+  [ANY, [S.failed], ANY, ['退款失败', 'refundFalseRes', []]],
+  [
+    GOODS,
+    since(S.goodsReceived),
+    ANY,
+    ['寄回的商品卖家已接收，等待退款中', 'receiveTime', [S.goodsReceived, S.toPay, S.paying]],
+  ],
+  [GOODS, since(S.goodsOnTheirWay), BY_COURIER, ['商品已寄回，等待卖家确认收货', 'expressTime', [S.goodsOnTheirWay]]],
+  [
+    GOODS,
+    since(S.goodsOnTheirWay),
+    REFUSED_AT_DOOR,
+    ['商品已寄回，等待卖家确认收货', 'refundGoodReviewTime', [S.goodsOnTheirWay]],
+  ],
+  [GOODS, since(S.approved), [NOT_CHOSEN], toChoose],
+  [GOODS, since(S.approved), BY_COURIER, ['退款申请审核完成，请填写物流信息', 'refundGoodReviewTime', [S.approved]]],
+  [MONEY, since(S.toPay), ANY, ['退款申请审核完成，等待卖家退款中', 'refundGoodReviewTime', [S.toPay, S.paying]]],
+  [
+    GOODS,
+    [S.goodsOnTheirWay],
+    TO_STORE,
+    ['退款申请审核完成，请您把商品送回门店', 'refundGoodReviewTime', [S.goodsOnTheirWay]],
+  ],
+  [ANY, [S.refused], ANY, ['退款申请，审核失败', 'refundOverTime', [S.refused]]],
+  [ANY, [S.cancelled], ANY, ['已取消售后', 'refundOverTime', [S.cancelled]]],
+  [ANY, [...road, S.refused, S.cancelled], ANY, ['退款申请已提交，等待审核中', 'createDate', [S.asked]]],
+]
+
+/** The time of an approval is noted under one name for money, under another for goods that come back. */
+const timeOf = (refund: Told, name: News[1]) =>
+  name === 'refundGoodReviewTime' ? refund.refundGoodReviewTime || refund.refundReviewTime : refund[name]
+
+/** Who had the goods appraised isn't asked how they come back. */
+export const refundCourse = (refund: Told) =>
+  casesOf(refund, course)
+    .filter((news) => news !== toChoose || !Number(refund.isAppraisal))
+    .map(([text, time, holdsIn]) => ({
+      text,
+      time: timeOf(refund, time),
+      isNow: holdsIn.includes(stateOf(refund)),
+    }))
+
+/** Its steps at a glance. */
+export function refundSteps(refund: Told): Step[] {
+  const [state, way] = [stateOf(refund), wayOf(refund)]
+  const isReturn = Number(refund.refundType) === RefundType.goods
+  const first = { label: '待审核', reached: true }
+  if (state === S.refused) return [first, { label: '审核失败', reached: true, isBad: true }]
+  if (state === S.cancelled) return [first]
+  const hasFailed = state === S.failed
+  const step = (label: string, from: number, isPart = true) => (isPart ? [{ label, reached: state >= from }] : [])
+  return [
+    first,
+    ...step('待寄回', S.approved, isReturn && way === RefundMethod.byCourier),
+    ...step('退货中', S.goodsOnTheirWay, isReturn && way !== NOT_CHOSEN),
+    ...step('退款中', isReturn ? S.goodsReceived : S.toPay),
+    { label: hasFailed ? '退款失败' : '已退款', reached: state >= S.failed, isBad: hasFailed },
+  ]
+}

@@ -1,0 +1,91 @@
+/** How a request for after-sales stands, in an order: under its goods, or at the top when it is about all of them. */
+import type { Order } from '@/types/order'
+import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
+import {
+  ANY,
+  BY_COURIER,
+  GOODS,
+  IN_REVIEW,
+  MONEY,
+  NOT_CHOSEN,
+  REFUSED_AT_DOOR,
+  SENT,
+  TO_STORE,
+  casesOf,
+  stateOf,
+  type Asked,
+  type Case,
+} from './refundCases'
+
+const S = RefundState
+const UNDECIDED = [NOT_CHOSEN]
+
+/** With what stands before the seller's reason, if there is one. */
+const hints: Case<[text: string, reason?: string]>[] = [
+  [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中']],
+  [MONEY, [S.goodsReceived], ANY, ['您已提交退款申请，等待审核中']],
+  [MONEY, [S.toPay, S.paying], ANY, ['您提交的退款申请审核完成，等待卖家退款中']],
+  [MONEY, [S.refused], ANY, ['您提交的退款申请，审核失败，请联系商家', '；原因：']],
+  [GOODS, [S.refused], ANY, ['您提交的退货申请，审核失败，请联系商家', '；失败原因：']],
+  [GOODS, [S.approved], UNDECIDED, ['您提交的退款申请审核完成,请选择退货方式']],
+  [GOODS, [S.approved], SENT, ['您提交的退款申请审核完成，请填写物流信息']],
+  [GOODS, [S.goodsOnTheirWay], TO_STORE, ['您提交的退款申请审核完成，请您把商品送回门店']],
+  [GOODS, [S.goodsOnTheirWay], SENT, ['商品已寄回，等待卖家确认收货']],
+  [GOODS, [S.goodsReceived, S.toPay, S.paying], ANY, ['您寄回的商品卖家已接收，等待卖家退款中']],
+  [ANY, [S.refunded], ANY, ['退款完成']],
+  [ANY, [S.cancelled], ANY, ['已取消售后']],
+  [ANY, [S.failed], ANY, ['退款失败']],
+]
+
+export function refundHintText(refund: Asked & Pick<OrderRefund, 'refundFalseRes'>): string {
+  const [[text, reason] = ['']] = casesOf(refund, hints)
+  return reason && refund.refundFalseRes ? text + reason + refund.refundFalseRes : text
+}
+
+const ALONE = [RefundType.money]
+/** With the time that stands below. */
+const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
+  [ANY, IN_REVIEW, ANY, ['退款申请已提交，等待审核中', 'createDate']],
+  [ALONE, [S.goodsReceived, S.toPay], ANY, ['退款申请已提交，等待审核中', 'createDate']],
+  [ALONE, [S.paying], ANY, ['退款申请审核完成，等待卖家退款中', 'refundReviewTime']],
+  [GOODS, [S.approved], UNDECIDED, ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime']],
+  [GOODS, [S.approved], SENT, ['退款申请审核完成，请填写物流信息', 'refundGoodReviewTime']],
+  [GOODS, [S.goodsOnTheirWay], TO_STORE, ['退款申请审核完成，请您把商品送回门店', 'refundGoodReviewTime']],
+  [GOODS, [S.goodsOnTheirWay], BY_COURIER, ['商品已寄回，等待卖家确认收货', 'expressTime']],
+  [
+    GOODS,
+    [S.goodsOnTheirWay],
+    [...REFUSED_AT_DOOR, ...UNDECIDED],
+    ['商品已寄回，等待卖家确认收货', 'refundGoodReviewTime'],
+  ],
+  [GOODS, [S.goodsReceived, S.toPay, S.paying], ANY, ['寄回的商品卖家已接收，等待卖家退款中', 'receiveTime']],
+  [ALONE, [S.refused], ANY, ['退款申请审核失败，请联系商家', 'refundOverTime']],
+  [GOODS, [S.refused], ANY, ['退货申请审核失败，请联系商家', 'refundOverTime']],
+  [ANY, [S.refunded], ANY, ['退款完成', 'refundOverTime']],
+  [ANY, [S.failed], ANY, ['退款失败']],
+]
+
+export interface RefundNotice {
+  refund: OrderRefund
+  /** Absent where nothing is to be said: the request is only shown. */
+  text?: string
+  reason?: string
+  note?: string
+}
+
+/** Nothing for an order of which each part has requests of its own. */
+export function refundNotice(
+  order: Pick<Order, 'orderRefundList' | 'deliverList' | 'refundFalseRes'>,
+): RefundNotice | undefined {
+  const [refund] = order.orderRefundList ?? []
+  const lines = (order.deliverList ?? []).flatMap(({ extendDTOList = [] }) => extendDTOList)
+  if (!refund || stateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length)) return undefined
+  const [[text, time] = []] = casesOf(refund, notices)
+  const isRefused = stateOf(refund) === S.refused && refund.refundFalseRes
+  return {
+    refund,
+    text,
+    reason: isRefused ? `失败原因：${refund.refundFalseRes}` : undefined,
+    note: time ? refund[time] : text && order.refundFalseRes,
+  }
+}

@@ -1,0 +1,93 @@
+import { computed, reactive, ref } from 'vue'
+import { usePictures } from '@/forms/formPictures'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { usePage } from '@/kit/pages'
+import { order_detail, refund_save } from '@/types/endpoints'
+import type { Order } from '@/types/order'
+import { RefundType, type RefundChoice, type RefundDraft } from '@/types/refund'
+import { ensureConfig, isOn } from '@/utils/config'
+import { sum, yuan } from '@/utils/money'
+import { refund as askForMessages } from '@/utils/requestmessage'
+import { sendForm } from '@/utils/sendOnce'
+import { pointsOf, refundParcels, worthOf } from './refundedGoods'
+import { useReturned } from './useReturned'
+
+const MOST_PROOFS = 3
+const TIME_TO_READ = 2000
+
+/** What was paid for the whole order. */
+const paid = ({ payMoney, balancePayMoney }: Order) => sum(payMoney, balancePayMoney)
+
+/** The buyer's request for after-sales, from an order that is loaded to one that has arrived, once. */
+export function useRefundRequest(id: string, isrefund: string) {
+  const { leave } = usePage()
+  const isReturn = Number(isrefund) === RefundType.goods
+  const order = useAnswer(async () => {
+    await ensureConfig()
+    return call('GET', order_detail, { id })
+  })
+  /** Goods are given back piece by piece, or only the whole order at once. */
+  const multiple = computed(() => isOn('is_open_multiple_refund'))
+  const goods = useReturned(() => order.data)
+  const form = reactive({
+    reason: undefined as RefundChoice | undefined,
+    goodState: undefined as RefundChoice | undefined,
+    method: undefined as RefundChoice | undefined,
+    remarks: '',
+  })
+  const proofs = usePictures(MOST_PROOFS, MOST_PROOFS)
+
+  const allMoney = computed(() => {
+    if (!order.data) return 0
+    return multiple.value ? worthOf(order.data, goods.chosen) : paid(order.data)
+  })
+  const integral = computed(() =>
+    multiple.value && goods.chosen.length > 0 ? pointsOf(goods.chosen) : (order.data?.integral ?? 0),
+  )
+
+  function missing(): string | undefined {
+    if (multiple.value && goods.chosen.length === 0) return '请您选择退款商品'
+    if (isReturn && !form.goodState) return '请您填写货物状态'
+    if (isReturn && !form.method) return '请您填写退货方式'
+    return form.reason ? undefined : '请您填写退款原因'
+  }
+  const draft = (): Omit<RefundDraft, 'imgUrl'> => ({
+    refundType: Number(isrefund),
+    orderId: id,
+    refundReason: form.reason!.value,
+    remarks: form.remarks,
+    refundMoney: allMoney.value > 0 ? yuan(allMoney.value) : 0,
+    ...(multiple.value && { jsonStr: JSON.stringify(refundParcels(goods.chosen)) }),
+    ...(isReturn && { refundGoodState: form.goodState!.value, refundMethod: form.method!.value }),
+    apiType: 1,
+  })
+
+  /** Whether the order has a request by now that it didn't have when this page opened. */
+  async function hasArrived(): Promise<boolean | undefined> {
+    const known = new Set(order.data?.orderRefundList?.map((it) => String(it.id)))
+    const answer = await call('GET', order_detail, { id })
+    return answer.ok ? Boolean(answer.data?.orderRefundList?.some((it) => !known.has(String(it.id)))) : undefined
+  }
+
+  const isSent = ref(false)
+  const saveRefund = oneAtATime(async () => {
+    if (isSent.value) return
+    const obstacle = missing()
+    if (obstacle) return void msg(obstacle)
+    const request = draft()
+    const pictures = await proofs.ready()
+    if (!pictures) return
+    await askForMessages()
+    const { ok } = await sendForm(refund_save, { ...request, imgUrl: pictures.join(',') }, id, hasArrived)
+    if (!ok) return
+    isSent.value = true
+    msg('售后申请提交成功')
+    setTimeout(leave, TIME_TO_READ)
+  })
+
+  void order.load()
+  return { order, multiple, goods, form, proofs, allMoney, integral, saveRefund }
+}

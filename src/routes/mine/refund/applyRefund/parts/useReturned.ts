@@ -1,0 +1,35 @@
+import { computed, reactive } from 'vue'
+import type { Order } from '@/types/order'
+import { returnableLines, type Returnable } from './refundedGoods'
+
+/** Which goods the buyer has ticked to give back, and how many of each. */
+export function useReturned(order: () => Order | undefined) {
+  const ticks = reactive(new Map<string, boolean>())
+  const quantities = reactive(new Map<string, number>())
+
+  const lines = computed(() => {
+    const known = order()
+    return known ? returnableLines(known) : []
+  })
+  /** Where there is no choice, it is made already. */
+  const isActive = ({ key }: Returnable) => ticks.get(key) ?? lines.value.length === 1
+  const refundQuantity = ({ key, limit }: Returnable) => Math.min(limit, quantities.get(key) ?? 1)
+  const isAll = computed(() => lines.value.every(isActive))
+
+  function checkAll() {
+    const isOn = !isAll.value
+    for (const { key } of lines.value) ticks.set(key, isOn)
+  }
+
+  return reactive({
+    lines,
+    chosen: computed(() => lines.value.filter(isActive).map((it) => ({ ...it, refundQuantity: refundQuantity(it) }))),
+    isActive,
+    refundQuantity,
+    isAll,
+    showAll: computed(() => lines.value.length > 1),
+    checkProduct: (line: Returnable) => void ticks.set(line.key, !isActive(line)),
+    checkAll,
+    count: ({ key }: Returnable, quantity: number) => void quantities.set(key, quantity),
+  })
+}
