@@ -135,9 +135,9 @@ test.each([
   const { list } = await answerOf('GET', order_appraisal_page)
   const parcel = list!.find(({ orderId }) => orderId === id)!
   await answerOf('POST', appraisal_deliver_refuse, { id: parcel.id })
-  for (const state of [RefundState.toPay, RefundState.refunded]) {
+  for (const step of [RefundState.toPay, RefundState.refunded]) {
     wait(10)
-    expect((await answerOf('GET', api_orderRefund_page)).list![0]!.refundState).toBe(state)
+    expect((await answerOf('GET', api_orderRefund_page)).list![0]!.refundState).toBe(step)
   }
   const [refund] = (await answerOf('GET', api_orderRefund_page)).list!
   expect(refund).toMatchObject({ orderId: id, refundState: RefundState.refunded, refundMoney })
