@@ -20,6 +20,7 @@ import { storePageRoutes } from './operator/storePageRoutes'
 import { afterSalesRoutes } from './orders/afterSalesRoutes'
 import { cashierRoutes } from './orders/cashierRoutes'
 import { checkoutRoutes } from './orders/checkoutRoutes'
+import { invoiceRoutes } from './orders/invoices'
 import { orderRoutes } from './orders/orderRoutes'
 import { paymentRoutes } from './orders/paymentRoutes'
 import { pictureRoutes } from './pictures/pictureRoutes'
@@ -65,6 +66,7 @@ export function createServer(): Hono {
   couponRoutes(endpoints)
   checkoutRoutes(endpoints)
   orderRoutes(endpoints)
+  invoiceRoutes(endpoints)
   userCentreRoutes(endpoints)
   noticeRoutes(endpoints)
   sellerRoutes(endpoints)

@@ -22,7 +22,7 @@ import { Coupons } from './shop/coupons'
 import { Products } from './shop/products'
 import { addSampleCart } from './shop/samples/carts'
 import { addSampleCoupons, couponOffers } from './shop/samples/coupons'
-import { addProductReviews } from './shop/samples/productReviews'
+import { addProductReviews, addUserReviews } from './shop/samples/productReviews'
 import { sampleProducts } from './shop/samples/products'
 import { sampleStores } from './shop/samples/stores'
 import { Stores } from './shop/stores'
@@ -81,6 +81,7 @@ function fill(accounts: Accounts, people: People): Filled {
   addSampleMarket(samples, people)
   const products = sampleProducts(samples, people)
   addProductReviews(samples, products, people)
+  addUserReviews(samples, products, people)
   addSampleCommunity({ ...samples, products }, people)
   addSampleContributions(samples, people)
   return { ...samples, products }

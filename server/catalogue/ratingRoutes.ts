@@ -9,6 +9,7 @@ import {
   score_save,
 } from '../../src/types/endpoints'
 import { Refusal, type Asked, type Endpoints } from '../answer'
+import { isOrderReview, saveOrderReview } from '../orders/reviews'
 import { timeText } from '../time'
 import type { Rating } from './ratings'
 
@@ -54,10 +55,11 @@ function sorted({ world }: Asked, ratings: readonly Rating[], sort: string) {
   return [...ratings]
 }
 
-/** A rating arrives in two parts, its score and its text with the pictures. */
+/** A rating arrives in two parts, its score and its text with the pictures; an order's review in one for each thing. */
 function save(asked: Asked) {
   const author = asked.signedIn()
   const parts = asked.json<ScorePart[]>('scoreList') ?? []
+  if (isOrderReview(parts)) return saveOrderReview(asked, parts)
   const [score, text] = [SCORE_PART, TEXT_PART].map((type) => parts.find(({ scoreType }) => scoreType === type))
   const bindType = Number(score?.bindType)
   const entry = asked.world.catalogue.record(asked.number('orderId'))

@@ -2,14 +2,16 @@ import type { Flag } from '../../src/types/account'
 import type { RatingBindType, RatingSummary } from '../../src/types/catalogue'
 import { Refusal } from '../answer'
 
-/** One rating of a catalogue entry, its score and its text together. */
+/** One rating of a catalogue entry, of goods, a seller or a buyer, its score and its text together. */
 export interface Rating {
   id: number
   uid: number
   bindType: RatingBindType
-  /** The rated entry. */
+  /** The rated entry, product or user. */
   orderId: number
-  /** From 0.5 to 10. */
+  /** The order with which it was given. */
+  inOrder?: number
+  /** From 0.5 to 10, for goods and people from 1 to 5. */
   score: number
   evaluateText: string
   buyShow: string
@@ -33,6 +35,13 @@ export class Ratings {
     this.byTarget.get(`${bindType}/${orderId}`) ?? []
   /** The latest first. */
   of = (bindType: number, orderId: number): Rating[] => [...this.all(bindType, orderId)].reverse()
+
+  /** In the order in which they were given. */
+  inOrder = (order: number) =>
+    [...this.byTarget.values()]
+      .flat()
+      .filter((it) => it.inOrder === order)
+      .sort((a, b) => a.id - b.id)
 
   add(rating: Omit<Rating, 'id'>): Rating {
     const added = { ...rating, id: ++this.lastId }

@@ -71,7 +71,7 @@ export const appraisalRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel
   orderMoney: yuan(order.amounts.goods),
 })
 
-const { toShip, completed, shipped, prescriptionFailed } = OrderState
+const { toShip, shipped, prescriptionFailed } = OrderState
 
 /** Before everything has left, the parcels say more than the order's state. */
 function stateName(order: ShopOrder): string {
@@ -117,7 +117,7 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     deliverTime: deliverTime(order),
     isOtc: lines.find(({ goods }) => goods.isOtc)?.goods.isOtc,
     isReminder: state === toShip && !order.isReminded && !order.isAppraisal ? 1 : 0,
-    invoiceState: 0,
+    invoiceState: Number(order.invoice?.state ?? 0),
     isEvaluate: order.isEvaluated ? 1 : 0,
     isRefundStock: canBeGivenBack(order) ? 1 : 0,
     merchantId,
@@ -144,6 +144,6 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     deliverList: parcels.map((parcel) => shipmentRow(asked, order, parcel)),
     orderRefundList: refunds.map((refund) => refundRow(order, refund)).reverse(),
     refundFalseRes: refunds.at(-1)?.whyNot,
-    isSellerEvaluation: state === completed ? 1 : 0,
+    isSellerEvaluation: order.isBuyerRated ? 1 : 0,
   }
 }

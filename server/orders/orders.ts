@@ -1,4 +1,5 @@
 import type { Id } from '../../src/types/account'
+import type { Invoice } from '../../src/types/invoice'
 import type { IdentResult } from '../../src/types/order'
 import type { DeliveryMode } from '../../src/types/shop'
 import { Refusal } from '../answer'
@@ -66,6 +67,10 @@ export interface ShopOrder {
   code?: string
   isReminded?: boolean
   isEvaluated?: boolean
+  /** The seller has said something about the buyer. */
+  isBuyerRated?: boolean
+  /** Absent when none was asked for. */
+  invoice?: Pick<Invoice, 'title' | 'state' | 'content'>
   /** The buyer has taken it off the list. */
   isHidden?: boolean
 }

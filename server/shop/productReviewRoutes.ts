@@ -1,38 +1,53 @@
-import { product_review_statistics, product_reviews } from '../../src/types/endpoints'
+import { RatingBindType } from '../../src/types/catalogue'
+import {
+  product_review_statistics,
+  product_reviews,
+  sysScore_orderScore,
+  user_review_statistics,
+  user_reviews,
+} from '../../src/types/endpoints'
 import type { Asked, Endpoints } from '../answer'
-import { ratingRow } from '../catalogue/ratingRoutes'
 import type { Rating } from '../catalogue/ratings'
+import { orderReview, reviewRow } from '../orders/reviews'
 
 /** Reviews of goods are ratings with up to five stars. */
-export const GOODS = 1
+export const GOODS = RatingBindType.goods
 const [GOOD, MEDIUM, BAD] = [3, 2, 1]
 const gradeOf = ({ score }: Rating) => (score >= 4 ? GOOD : score >= 3 ? MEDIUM : BAD)
 
-function reviewRow(asked: Asked, review: Rating) {
-  const { id, pic, title } = asked.world.products.get(review.orderId)
-  return { ...ratingRow(asked, review), score: review.score, product: { id, pic, title, skuList: [] } }
+function page(asked: Asked, reviews: Rating[]) {
+  const wanted = asked.number('type')
+  const found = reviews.filter((it) => !wanted || gradeOf(it) === wanted)
+  return { list: asked.page(found).map((review) => reviewRow(asked, review)) }
 }
 
-/** What buyers say about a product. */
+function statistics(reviews: Rating[]) {
+  const count = (grade: number) => reviews.filter((it) => gradeOf(it) === grade).length
+  return {
+    ratingAll: reviews.length,
+    ratingGood: count(GOOD),
+    ratingMedium: count(MEDIUM),
+    ratingBad: count(BAD),
+  }
+}
+
+/** What a user has been given, the latest first: for the goods they sell, as a seller or as a buyer. */
+function givenTo({ world: { ratings, products } }: Asked, userId: number, bindType: number): Rating[] {
+  if (bindType !== GOODS) return ratings.of(bindType, userId)
+  const sold = products.all().filter(({ supplierId }) => supplierId === userId)
+  return sold.flatMap(({ id }) => ratings.of(GOODS, id)).sort((a, b) => b.createDate.localeCompare(a.createDate))
+}
+
+/** What people say about goods, sellers and buyers. */
 export function productReviewRoutes({ get }: Endpoints) {
-  get(product_reviews, (asked) => {
-    const wanted = asked.number('type')
-    const reviews = asked.world.ratings
-      .of(GOODS, asked.number('bindId'))
-      .filter((it) => !wanted || gradeOf(it) === wanted)
-    return { list: asked.page(reviews).map((review) => reviewRow(asked, review)) }
-  })
-  get(product_review_statistics, (asked) => {
-    const reviews = asked.world.ratings.of(GOODS, asked.number('productId'))
-    const [ratingGood, ratingMedium, ratingBad] = [GOOD, MEDIUM, BAD].map(
-      (grade) => reviews.filter((it) => gradeOf(it) === grade).length,
-    )
-    return {
-      productRating: asked.world.ratings.average(GOODS, asked.number('productId')) ?? 0,
-      ratingAll: reviews.length,
-      ratingGood: ratingGood!,
-      ratingMedium: ratingMedium!,
-      ratingBad: ratingBad!,
-    }
-  })
+  const ofProduct = (asked: Asked, field: string) => asked.world.ratings.of(GOODS, asked.number(field))
+  const ofUser = (asked: Asked) => givenTo(asked, asked.number('userId'), asked.number('bindType'))
+  get(product_reviews, (asked) => page(asked, ofProduct(asked, 'bindId')))
+  get(product_review_statistics, (asked) => ({
+    productRating: asked.world.ratings.average(GOODS, asked.number('productId')) ?? 0,
+    ...statistics(ofProduct(asked, 'productId')),
+  }))
+  get(user_reviews, (asked) => page(asked, ofUser(asked)))
+  get(user_review_statistics, (asked) => statistics(ofUser(asked)))
+  get(sysScore_orderScore, orderReview)
 }

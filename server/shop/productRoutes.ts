@@ -1,3 +1,4 @@
+import { RatingBindType } from '../../src/types/catalogue'
 import {
   collect_save,
   product_categories,
@@ -43,7 +44,12 @@ export function productRoutes({ get, post }: Endpoints) {
     const seller = asked.world.accounts.byId(asked.number('userId'))
     if (!seller) throw new Refusal('该卖家不存在')
     const { id, nickName, avatar = '', authenticationMsg } = seller
-    return { name: nickName, avatar, authenticationMsg, avgOrderScore: 4.5 + (id % 6) / 10 }
+    return {
+      name: nickName,
+      avatar,
+      authenticationMsg,
+      avgOrderScore: asked.world.ratings.average(RatingBindType.seller, id),
+    }
   })
 
   post(collect_save, (asked) => {

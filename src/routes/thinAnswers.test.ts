@@ -13,6 +13,8 @@ const parameters: Record<string, Query> = {
   'library/sumup/index': { id: 8 },
   'library/version/index': { id: 201 },
   'library/versionList/index': { id: 1 },
+  'mine/comments/comments': { id: 20001823 },
+  'mine/commentsDet/index': { id: 20001821 },
   'mine/deliverExtend/deliverExtend': { orderId: 20001814 },
   'mine/editAddress/editAddress': { id: 1 },
   'mine/logistics/logistics': { id: 2000181401 },
@@ -25,6 +27,7 @@ const parameters: Record<string, Query> = {
   'office/comments/comments': { commentId: 2 },
   'office/detail/detail': { contentId: 51 },
   'pages/nearbyDetails/nearbyDetails': { id: 1 },
+  'product/reviews/index': { sellerId: 301 },
   'product/detail/detail': { id: 51 },
   'product/subOrder/subOrder': { ids: '28,29', orderType: 1 },
 }
@@ -81,5 +84,5 @@ test.each([...Object.keys(kinds), 'data'])(
     }
     expect([...new Set(faults)]).toEqual([])
   },
-  60_000,
+  180_000,
 )

@@ -248,7 +248,8 @@ export interface FilterEntry {
 }
 
 /** What a rating rates: the goods of an order, its seller, an album's music, an album by the press, a version, a buyer. */
-export type RatingBindType = 1 | 5 | 6 | 8 | 9 | 10
+export const RatingBindType = { goods: 1, seller: 5, music: 6, press: 8, version: 9, buyer: 10 } as const
+export type RatingBindType = (typeof RatingBindType)[keyof typeof RatingBindType]
 /** Which part of a rating it is: goods, seller, catalogue score, catalogue text, buyer. */
 export type RatingScoreType = 1 | 3 | 5 | 6 | 7
 

@@ -38,6 +38,7 @@ import type {
 } from './contributions'
 import type { Coupon } from './coupon'
 import type { Endpoint } from './endpoint'
+import type { Invoice, InvoiceQuery } from './invoice'
 import type {
   FabulousAnswer,
   FabulousDraft,
@@ -106,7 +107,11 @@ export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<RankNode[]
 // Ratings
 export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<RatingSummary>
 export const library_commont_list = '/api/sysScore/record/list' as Endpoint<SysScore[]>
-export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<unknown>
+/** The parts of an order's review. */
+export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<SysScore[], { orderId: Id }>
+/** What a user has been given: for goods, as a seller, as a buyer. */
+export const user_reviews = '/api/sysScore/newGetList' as Endpoint<{ list?: SysScore[] }>
+export const user_review_statistics = '/api/sysScore/newStatisticsScore' as Endpoint<Partial<ReviewStatistics>>
 export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
 
 // Interactions and behaviour records
@@ -280,7 +285,9 @@ export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[]>
 export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
 export const order_sell_list = '/api/order/sell/list' as Endpoint<unknown>
 export const order_returnAddress = '/api/order/returnAddress' as Endpoint<unknown>
-export const myLibrary_order = '/api/order/myLibrary' as Endpoint<unknown>
+/** Completed orders, for the list of what was bought. */
+export const myLibrary_order = '/api/order/myLibrary' as Endpoint<Order[]>
+export const invoice_list = '/api/invoice/list' as Endpoint<{ list?: Invoice[] }, InvoiceQuery>
 export const order_deliver_list = '/api/v3/order/deliver/pageNew' as Endpoint<unknown>
 export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<unknown>
 export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<unknown>

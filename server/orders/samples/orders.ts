@@ -1,4 +1,5 @@
 import { OrderType } from '../../../src/types/cart'
+import { InvoiceState } from '../../../src/types/invoice'
 import { OrderState, ShipmentState } from '../../../src/types/order'
 import { type RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
@@ -20,11 +21,20 @@ const sentBack = (state: number, method?: RefundMethod, of?: number[]): SampleRe
 })
 const difference = (money: number): SampleRefund => ({ type: RefundType.difference, state: R.refunded, money })
 
+const invoice = (state: number) => ({ title: '上海散步者文化工作室', state, content: '音像制品' })
+
 /** An order in every state, and with them a request for after-sales in every state; the oldest first. */
 const samples: SampleOrder[] = [
-  { state: S.completed, ago: 60, goods: [6, 53, 53], isEvaluated: true },
+  { state: S.completed, ago: 60, goods: [6, 53, 53], isEvaluated: true, invoice: invoice(InvoiceState.issued) },
   { state: S.completed, ago: 50, goods: [52], refund: difference(8_00) },
-  { state: S.completed, ago: 45, goods: [3, 55], withCoupon: true, note: '麻烦多垫一层气泡膜，谢谢' },
+  {
+    state: S.completed,
+    ago: 45,
+    goods: [3, 55],
+    withCoupon: true,
+    invoice: invoice(InvoiceState.waiting),
+    note: '麻烦多垫一层气泡膜，谢谢',
+  },
   { state: S.cancelled, ago: 40, goods: [55] },
   { state: S.completed, ago: 36, goods: [53, 53, 9], refund: sentBack(R.refunded, byCourier, [53]) },
   { state: S.completed, ago: 33, goods: [51], sku: 2, refund: sentBack(R.refunded, byCourier) },

@@ -1,5 +1,6 @@
 /** Samples of orders, described by where they have come. They get there by the steps that real ones take. */
 import { type OrderType, PurchaseType } from '../../../src/types/cart'
+import type { ScorePart } from '../../../src/types/catalogue'
 import { OrderState, ShipmentState } from '../../../src/types/order'
 import { RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
@@ -19,7 +20,9 @@ import {
   reportAppraisal,
   shipParcel,
 } from '../orderSteps'
+import type { ShopOrder } from '../orders'
 import { askRefund, moveRefund } from '../refundSteps'
+import { keepReview } from '../reviews'
 
 const countOf = (products: number[], id: number) => products.filter((it) => it === id).length
 
@@ -54,6 +57,7 @@ export interface SampleOrder {
   /** The first coupon that the user has received. */
   withCoupon?: true
   isEvaluated?: true
+  invoice?: ShopOrder['invoice']
   note?: string
   refund?: SampleRefund
   merchantId?: number
@@ -145,9 +149,25 @@ function advance(world: World, id: number, sample: SampleOrder) {
   }
 }
 
+const words = ['音质比想象中好，封套边角没有压痕。', '包装很用心。', '']
+/** What a pleased buyer says of up to three lines and of the seller. */
+const praise: ScorePart[] = [
+  ...words.map(
+    (evaluateText) => ({ bindId: 0, bindType: 1, score: 5, scoreType: 1, evaluateText, buyShow: '' }) as const,
+  ),
+  {
+    bindId: 0,
+    bindType: 5,
+    score: 5,
+    scoreType: 3,
+    evaluateText: '当天就发了，还附了一张手写的试听顺序。',
+    buyShow: '',
+  },
+]
+
 /** An order of a buyer. It stays as it is, but an unpaid one can be paid and then moves on. */
 export function addSampleOrder(world: World, user: Account, receiver: Receiver, sample: SampleOrder) {
-  const { goods, mode = DeliveryMode.mail, ago, refund, isEvaluated } = sample
+  const { goods, mode = DeliveryMode.mail, ago, refund, isEvaluated, invoice } = sample
   const store = world.stores.byId(sample.merchantId ?? 0) ?? world.stores.platformDefault()
   // Whatever is planned here goes onto an agenda that nobody reads.
   const still = { ...world, agenda: new Agenda() }
@@ -178,5 +198,6 @@ export function addSampleOrder(world: World, user: Account, receiver: Receiver, 
   awaitPayment(world, id)
   advance(still, id, sample)
   if (refund) askBack(still, id, ago, refund)
-  world.orders.change(id, { isEvaluated })
+  if (invoice) world.orders.change(id, { invoice })
+  if (isEvaluated) keepReview(world, world.orders.get(id), { author: user.id, parts: praise, date: fromNow(0.8 - ago) })
 }

@@ -1,8 +1,10 @@
+import { RatingBindType } from '../../../src/types/catalogue'
 import { Dice } from '../../chance'
 import { fromNow, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import type { Products } from '../products'
+import { MERCHANDISE } from './suppliers'
 
 const GOODS = 1
 const texts: Record<number, string[]> = {
@@ -19,21 +21,51 @@ const texts: Record<number, string[]> = {
   2: ['用了几次就有点松，希望改进。'],
   1: ['尺寸和描述对不上，已经联系客服。'],
 }
+const ofRecords: Record<number, string[]> = {
+  5: ['盘面干净，边缘没有翘。', '第一面放下去就安静了，几乎没有底噪。', '封套比照片里还新，附的歌词页也在。', ''],
+  4: ['声音很好，内袋有一点折痕。', '比预计晚到一天，包装很严实。'],
+  3: ['盘面有细纹，不影响播放。'],
+  2: ['封套的角压了一下，和描述有出入。'],
+  1: ['盘面比描述的旧，已经联系卖家。'],
+}
 const stars = [5, 5, 5, 5, 5, 4, 4, 3, 2, 1]
 
-/** Reviews of the goods that aren't copies of records; some have none yet. */
+const service = ['发货快，回复也耐心。', '描述和实物一致。', '包装严实，路上没有磕碰。', '']
+const asBuyer = ['付款爽快，沟通愉快。', '收货及时，好买家。', '']
+
+/** What people say of those who sell, and of the sample user as a buyer. */
+export function addUserReviews({ ratings }: Samples, products: Products, people: People) {
+  const sellers = new Set(products.all().flatMap(({ supplierId }) => (supplierId > MERCHANDISE ? supplierId : [])))
+  const give = (bindType: RatingBindType, orderId: number, words: string[], dice: Dice, most: number) => {
+    for (const uid of dice.some(people.all, dice.whole(2, most)))
+      ratings.add({
+        uid,
+        bindType,
+        orderId,
+        score: dice.of([5, 5, 5, 4, 4, 3]),
+        evaluateText: dice.of(words),
+        buyShow: '',
+        isAnonymity: dice.happens(20) ? 1 : 0,
+        createDate: timeText(fromNow(-dice.next() * 200)),
+      })
+  }
+  for (const id of sellers) give(RatingBindType.seller, id, service, new Dice(`seller ${id}`), 24)
+  give(RatingBindType.buyer, people.sampleUser, asBuyer, new Dice('buyer'), 6)
+}
+
+/** Reviews of the goods that aren't copies of records, and of some that are; some have none yet. */
 export function addProductReviews({ ratings }: Samples, products: Products, people: People) {
   for (const { id, recordLibraryId, sold } of products.all()) {
     const dice = new Dice(`reviews ${id}`)
-    if (recordLibraryId || dice.happens(25)) continue
-    for (const uid of dice.some(people.all, Math.min(sold, dice.whole(1, 26)))) {
+    if (dice.happens(recordLibraryId ? 75 : 25)) continue
+    for (const uid of dice.some(people.all, Math.min(sold, dice.whole(1, recordLibraryId ? 2 : 26)))) {
       const score = dice.of(stars)
       ratings.add({
         uid,
         bindType: GOODS,
         orderId: id,
         score,
-        evaluateText: dice.of(texts[score]!),
+        evaluateText: dice.of((recordLibraryId ? ofRecords : texts)[score]!),
         buyShow: dice.happens(25)
           ? [1, 2]
               .slice(0, dice.whole(1, 2))

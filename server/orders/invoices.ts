@@ -1,0 +1,34 @@
+import type { Invoice } from '../../src/types/invoice'
+import { invoice_list, myLibrary_order } from '../../src/types/endpoints'
+import { OrderState } from '../../src/types/order'
+import type { Asked, Endpoints } from '../answer'
+import { yuan } from '../shop/prices'
+import { orderRow } from './orderRows'
+
+const DAY = 86_400_000
+/** The last week, month, quarter and year. */
+const RANGES = [7, 30, 90, 365]
+
+/** An invoice is asked for outside the app; each is about one order. */
+function invoices(asked: Asked): Invoice[] {
+  const [title, state, range] = [
+    asked.text('title').trim(),
+    asked.number('state'),
+    RANGES[asked.number('dateType') - 1],
+  ]
+  const since = range ? Date.now() - range * DAY : 0
+  return asked.world.orders
+    .of(asked.signedIn().id)
+    .filter(({ invoice, createDate }) => invoice && createDate.getTime() >= since)
+    .map(({ id, invoice, amounts }) => ({ id, ...invoice!, money: yuan(amounts.due + amounts.wallet) }))
+    .filter((it) => it.title.includes(title) && (!state || Number(it.state) === state))
+}
+
+/** What stays of completed orders. */
+export function invoiceRoutes({ get }: Endpoints) {
+  get(invoice_list, (asked) => ({ list: asked.page(invoices(asked)) }))
+  get(myLibrary_order, (asked) => {
+    const bought = asked.world.orders.of(asked.signedIn().id).filter(({ state }) => state === OrderState.completed)
+    return asked.page(bought).map((order) => orderRow(asked, order))
+  })
+}

@@ -1,0 +1,54 @@
+import { expect, test, vi } from 'vitest'
+import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
+import type { ScorePart } from '@/types/catalogue'
+import { order_list, product_review_statistics, score_save, sysScore_orderScore } from '@/types/endpoints'
+import { OrderState } from '@/types/order'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+
+const PAGE = 'mine/comments/comments'
+
+/** A completed order of two lines that nobody has reviewed. */
+async function openForm() {
+  const line = connect()
+  signedIn()
+  const orders = await answerOf('GET', order_list, { state: OrderState.completed, limit: 50 })
+  const order = orders.find(({ isEvaluate, products }) => !isEvaluate && products!.length === 2)!
+  return { line, order, ...(await show(line, PAGE, { id: order.id })) }
+}
+
+test('a review whose answer got lost was made once, with a part for each line and one for the seller', async () => {
+  const form = await openForm()
+  await form.press('发表评价')
+  expect([notice.value?.message, form.line.sentTo(score_save)]).toEqual(['请对卖家进行评分', []])
+
+  const [product] = form.order.products!
+  const before = await answerOf('GET', product_review_statistics, { productId: product!.id })
+  await form.press('2星')
+  await form.app.find('textarea').setValue('角上压了一道')
+  await form.press('4星', '.sec:last-of-type')
+  const ask = fetch
+  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+    const answer = await ask(...words)
+    if (String(words[0]).includes(score_save)) throw new TypeError('the answer is lost')
+    return answer
+  })
+  void form.tap('发表评价')
+  await form.press('发表评价')
+  expect(front.value!.route).not.toBe(PAGE)
+  vi.stubGlobal('fetch', ask)
+
+  const sent = form.line.sentTo(score_save).map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
+  expect(sent).toHaveLength(1)
+  expect(sent[0]!.map(({ bindType, score, scoreType }) => [bindType, score, scoreType])).toEqual([
+    [1, 2, 1],
+    [1, 5, 1],
+    [5, 4, 3],
+  ])
+  const kept = await answerOf('GET', sysScore_orderScore, { orderId: form.order.id })
+  expect(kept[0]).toMatchObject({ score: 2, evaluateText: '角上压了一道', product: { id: product!.id } })
+  const after = await answerOf('GET', product_review_statistics, { productId: product!.id })
+  expect([after.ratingAll, after.ratingBad]).toEqual([before.ratingAll + 1, before.ratingBad + 1])
+  await expect(answerOf('POST', score_save, form.line.sentTo(score_save)[0]!.fields)).rejects.toThrow('refused')
+})
