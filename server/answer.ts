@@ -70,7 +70,7 @@ export class Asked<Sent extends object = Fields> {
 }
 
 async function fieldsOf(c: Context): Promise<Fields> {
-  const query = c.req.query()
+  const query = { ...c.req.query(), ...c.req.param() }
   if (c.req.method === 'GET') return query
   const type = c.req.header('content-type') ?? ''
   const body = type.includes('json')

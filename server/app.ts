@@ -26,6 +26,7 @@ import { paymentRoutes } from './orders/paymentRoutes'
 import { pictureRoutes } from './pictures/pictureRoutes'
 import { sellerRoutes } from './selling/sellerRoutes'
 import { couponRoutes } from './shop/couponRoutes'
+import { offerRoutes } from './shop/offerRoutes'
 import { productReviewRoutes } from './shop/productReviewRoutes'
 import { productRoutes } from './shop/productRoutes'
 import { purchaseRoutes } from './shop/purchaseRoutes'
@@ -62,6 +63,7 @@ export function createServer(): Hono {
   productReviewRoutes(endpoints)
   visitRoutes(endpoints)
   purchaseRoutes(endpoints)
+  offerRoutes(endpoints)
   addressRoutes(endpoints)
   couponRoutes(endpoints)
   checkoutRoutes(endpoints)

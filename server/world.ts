@@ -19,9 +19,11 @@ import { addSamplePayments } from './orders/samples/payments'
 import { addSampleSales } from './selling/samples/sales'
 import { Carts } from './shop/carts'
 import { Coupons } from './shop/coupons'
+import { Offers } from './shop/offers'
 import { Products } from './shop/products'
 import { addSampleCart } from './shop/samples/carts'
 import { addSampleCoupons, couponOffers } from './shop/samples/coupons'
+import { addSampleOffers } from './shop/samples/offers'
 import { addProductReviews, addUserReviews } from './shop/samples/productReviews'
 import { sampleProducts } from './shop/samples/products'
 import { sampleStores } from './shop/samples/stores'
@@ -50,6 +52,7 @@ export interface World {
   carts: Carts
   addresses: Addresses
   coupons: Coupons
+  offers: Offers
   orders: Orders
   agenda: Agenda
   members: Map<number, Membership>
@@ -104,6 +107,7 @@ export function createWorld(): World {
     carts: new Carts(),
     addresses: new Addresses(),
     coupons: new Coupons(couponOffers),
+    offers: new Offers(),
     orders: new Orders(),
     agenda: new Agenda(),
     members: new Map([[userId, sampleMembership]]),
@@ -123,5 +127,6 @@ export function createWorld(): World {
   addSampleSales(world, people)
   addSampleOrders(world, userId)
   addSampleCart(world, userId)
+  addSampleOffers(world, people)
   return world
 }

@@ -1,6 +1,12 @@
-import { api_moments_newCount, fabulous_auditCount, fabulous_countComment } from '../../src/types/endpoints'
+import {
+  api_moments_newCount,
+  fabulous_auditCount,
+  fabulous_auditUpdateIsSee,
+  fabulous_countComment,
+} from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
 import { saleNotices } from '../selling/sales'
+import { offerNews, seeOffers } from '../shop/offers'
 import { type Comment, type Community, SEEN_COMMENT } from './community'
 
 /** Whom a comment addresses: the author of the post, or whoever is answered. */
@@ -9,7 +15,7 @@ function addressee({ posts, comments }: Community, { postId, pid, toUserId }: Co
 }
 
 /** What users haven't seen yet. */
-export function noticeRoutes({ get }: Endpoints) {
+export function noticeRoutes({ get, post }: Endpoints) {
   get(fabulous_countComment, (asked) => {
     const { id } = asked.signedIn()
     const { community, marks } = asked.world
@@ -17,11 +23,16 @@ export function noticeRoutes({ get }: Endpoints) {
     return received.filter((it) => !marks.has(SEEN_COMMENT, it.id, id)).length
   })
   get(fabulous_auditCount, (asked) => {
-    const sales = saleNotices(asked.world, asked.signedIn())
+    const user = asked.signedIn()
+    const news = { ...saleNotices(asked.world, user), ...offerNews(asked.world.offers, user.id) }
     return asked
       .text('types')
       .split(',')
-      .map((type) => ({ type: Number(type), seeCount: sales[Number(type)] ?? 0 }))
+      .map((type) => ({ type: Number(type), seeCount: news[Number(type)] ?? 0 }))
+  })
+  post(fabulous_auditUpdateIsSee, (asked) => {
+    seeOffers(asked.world.offers, asked.signedIn().id, asked.json<number[]>('types')?.map(Number) ?? [])
+    return null
   })
   get(api_moments_newCount, () => ({ isNews: 0, isProduct: 0 }))
 }

@@ -177,6 +177,7 @@ export function cancelOrder(world: World, id: number) {
   world.payments.withdraw(String(id))
   for (const { goods, skuId, quantity } of order.lines) world.products.hold(goods.id, skuId, -quantity)
   for (const coupon of order.couponIds) world.coupons.mark(coupon, false)
+  world.offers.release(id)
   returnBalances(world, order, '订单取消退回')
   world.orders.change(id, { halt: cancelled })
 }

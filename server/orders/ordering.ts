@@ -90,7 +90,7 @@ function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices
 /** Checks everything first, so that a refused order has taken nothing. */
 export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: Choices, time = new Date()): number {
   const { world, user } = buyer
-  const { products, coupons, orders, carts } = world
+  const { products, coupons, orders, carts, offers } = world
   if (bought.length === 0) throw new Refusal('商品已下单或已从购物车移除，请重新选择')
   const lines = priced(buyer, bought)
   for (const [index, { skuId, productId }] of bought.entries()) {
@@ -129,6 +129,7 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
     products.hold(productId, skuId, quantity)
     carts.remove(line)
   }
+  offers.use(user.id, bought, order.id)
   for (const coupon of choices.couponIds) coupons.mark(coupon, true)
   takeBalances(world, order)
   world.stores.use(user.id, choices.shopId ?? choices.merchantId)

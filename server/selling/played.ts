@@ -5,7 +5,7 @@ export type Step = 'answer an offer' | 'ship' | 'decide a refund' | 'hand over'
 export type Whose = { supplier: number } | { store: number }
 
 /** The steps for which the app has a page by now. */
-const STEPS_WITH_PAGE: Step[] = []
+const STEPS_WITH_PAGE: Step[] = ['answer an offer']
 
 /** Whether somebody who can sign in sells as that supplier, staffs that store or runs it as a small shop. */
 const isSomebodys = ({ accounts }: World, whose: Whose) =>

@@ -10,16 +10,21 @@ import {
 import type { Asked } from '../answer'
 import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
-import { memberPrice, priceFor, yuan } from './prices'
+import { agreedPrice, memberPrice, priceFor, yuan } from './prices'
 import { COLLECTED_PRODUCT, type Goods, IN_SMALL_SHOP, leftOf, type StockedSku, total } from './products'
 import { categoryNames } from './samples/categories'
 import { supplierOf } from './samples/suppliers'
 
-const prices = (asked: Asked, goods: Goods, sku: StockedSku) => ({
-  salePrice: yuan(sku.price),
-  actualPrice: yuan(priceFor(asked, goods, sku)),
-  marketPrice: sku.marketPrice && yuan(sku.marketPrice),
-})
+/** Where the seller has agreed to an offer of the viewer, the usual price is the old one. */
+function prices(asked: Asked, goods: Row<Goods>, sku: StockedSku) {
+  const agreed = agreedPrice(asked, goods, sku)
+  const before = agreed === undefined ? sku.marketPrice : sku.price
+  return {
+    salePrice: yuan(agreed ?? sku.price),
+    actualPrice: yuan(priceFor(asked, goods, sku)),
+    marketPrice: before && yuan(before),
+  }
+}
 
 export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specification[] =>
   values.map((value) => ({ value }))
@@ -94,6 +99,7 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
   const { world, user } = asked
   const { userId, ...supplier } = supplierOf(world.accounts, goods.supplierId)
   const sku = goods.skus[0]!
+  const offer = user && world.offers.current(user.id, goods.id)
   return {
     ...productRow(asked, goods),
     record: boundRecord(asked, goods, true),
@@ -107,7 +113,8 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
     propertiesList: specifications(sku),
     userId,
     supplierModel: supplier,
-    negotiateState: goods.terms.isBargaining ? OfferState.open : OfferState.closed,
+    negotiateState: offer?.state ?? (goods.terms.isBargaining ? OfferState.open : OfferState.closed),
+    isBargain: offer?.state === OfferState.refused && offer.bidsLeft > 0,
     isMeCommission: 0,
     // Whoever recommends official releases gets a share.
     oneCommission: goods.isOfficial ? yuan(Math.round(sku.price * 0.05)) : 0,
@@ -121,7 +128,7 @@ function propertiesOf({ groups }: Goods, { values }: StockedSku): string {
     : NO_SPECIFICATIONS
 }
 
-export const skuRows = (asked: Asked, goods: Goods): Sku[] =>
+export const skuRows = (asked: Asked, goods: Row<Goods>): Sku[] =>
   goods.skus.map((sku) => ({
     skuId: sku.id,
     properties: propertiesOf(goods, sku),

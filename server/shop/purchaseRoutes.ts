@@ -10,7 +10,7 @@ import {
 import { Refusal, type Asked, type Endpoints } from '../answer'
 import type { Row } from '../table'
 import type { PurchaseLine } from './carts'
-import { priceFor, yuan } from './prices'
+import { agreedPrice, usualPrice, yuan } from './prices'
 import { presale, specifications, traits } from './productRows'
 import { checkPurchase, leftOf, purchaseLimit, total } from './products'
 import { supplierOf } from './samples/suppliers'
@@ -23,6 +23,7 @@ function row(
   const { products, stores, accounts } = asked.world
   const goods = products.get(productId)
   const sku = products.sku(productId, skuId)
+  const agreed = agreedPrice(asked, goods, sku)
   const storeName = (store?: PurchaseLine['shopId']) => stores.byId(Number(store))?.title
   return {
     id,
@@ -30,7 +31,8 @@ function row(
     skuId,
     title: goods.title,
     pic: sku.pic ?? goods.pic,
-    price: yuan(priceFor(asked, goods, sku)),
+    price: yuan(usualPrice(asked, goods, sku)),
+    ...(agreed !== undefined && { isBargaining: 1, negotiatePrice: yuan(agreed) }),
     integral: goods.integral,
     quantity,
     store: leftOf(sku),

@@ -7,3 +7,7 @@ export type Fields = Record<string, unknown>
  * What is sent is written as a `type`: an `interface` doesn't pass for `Fields`.
  */
 export type Endpoint<Answer, Sent extends object = Fields> = string & { readonly answer?: Answer; readonly sent?: Sent }
+
+/** The path of one thing among those under an endpoint, which ends with "/". */
+export const endpointOf = <Answer, Sent extends object>(path: Endpoint<Answer, Sent>, id: string | number) =>
+  `${path}${id}` as Endpoint<Answer, Sent>

@@ -54,6 +54,7 @@ import type {
   Vote,
 } from './moments'
 import type { News, NewsDraft } from './news'
+import type { OfferDraft, OfferFilter, PriceOffer } from './offers'
 import type { ListedShipment, LogisticsDetail, Order, Shipment } from './order'
 import type {
   MemberPayment,
@@ -119,6 +120,8 @@ export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<null>
 export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<unknown>
 export const fabulous_countComment = '/api/v3/fabulous/countComment' as Endpoint<number>
 export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<NoticeCount[]>
+/** Takes a list of the kinds of notices that the user has seen now. */
+export const fabulous_auditUpdateIsSee = '/api/v3/fabulous/auditUpdateIsSee' as Endpoint<null, { types: number[] }>
 export const fabulous_auditPage = '/api/v3/fabulous/auditPage' as Endpoint<unknown>
 export const behavior_save = '/api/v3/save' as Endpoint<null>
 export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
@@ -225,11 +228,12 @@ export const product_update = '/api/v3/product/update' as Endpoint<unknown>
 export const product_count = '/api/v3/product/count' as Endpoint<unknown>
 
 // Price offers
-export const bargaining_send = '/api/v3/bargaining/send' as Endpoint<unknown>
-export const bargaining_agree = '/api/v3/bargaining/agree' as Endpoint<unknown>
-export const bargaining_refuse = '/api/v3/bargaining/refuse' as Endpoint<unknown>
-export const bargaining_list = '/api/v3/bargaining/list' as Endpoint<unknown>
-export const bargaining_delete = '/api/v3/bargaining/' as Endpoint<unknown>
+export const bargaining_send = '/api/v3/bargaining/send' as Endpoint<null, OfferDraft>
+export const bargaining_agree = '/api/v3/bargaining/agree' as Endpoint<null, { id: Id }>
+export const bargaining_refuse = '/api/v3/bargaining/refuse' as Endpoint<null, { id: Id }>
+export const bargaining_list = '/api/v3/bargaining/list' as Endpoint<{ list?: PriceOffer[] }, OfferFilter>
+/** The offer's id follows, see `endpointOf`. */
+export const bargaining_delete = '/api/v3/bargaining/' as Endpoint<null>
 
 // Purchase on behalf
 export const libraryPurchase_save = '/api/v3/libraryPurchase/save' as Endpoint<unknown>

@@ -54,7 +54,7 @@ export interface Earnings {
   settle: Money
 }
 
-/** What notices are about, as far as the server has any so far: a seller's parcels and requests. */
+/** What notices are about: a seller's parcels and requests. Those about price offers are the `offerNotices`. */
 export const AuditNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
 
 /** How many notices of a kind the user hasn't seen. */

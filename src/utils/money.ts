@@ -22,3 +22,6 @@ export const yuan = (value: number) => (value / 100).toFixed(2)
 
 /** An amount of the server as "12.50". */
 export const money = (amount: Amount) => yuan(cents(amount))
+
+/** Whether what somebody has typed is an amount: figures with one point at most. */
+export const isAmount = (text: string) => /^(\d+\.?\d*|\.\d+)$/.test(text)

@@ -1,8 +1,9 @@
 import { OrderState } from '../../../src/types/order'
 import { RefundState, RefundType } from '../../../src/types/refund'
-import { DeliveryMode } from '../../../src/types/shop'
+import { DeliveryMode, OfferState } from '../../../src/types/shop'
 import { addSampleOrder, type SampleOrder } from '../../orders/samples/sampleOrder'
 import { leftOf } from '../../shop/products'
+import { addSampleOffer } from '../../shop/samples/offers'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
 
@@ -10,15 +11,20 @@ const S = OrderState
 const R = RefundState
 const back = (state: number, of: number[]) => ({ type: RefundType.goods, state, method: 1, of }) as const
 
+type Sale = SampleOrder & {
+  /** The part of the price for which the seller has let the first of them go. */
+  offered?: number
+}
+
 /** What others have bought from the seller who can sign in, by the place of the goods among that seller's. */
-const sold: SampleOrder[] = [
+const sold: Sale[] = [
   { state: S.completed, ago: 34, goods: [0], isEvaluated: true },
   { state: S.cancelled, ago: 29, goods: [1] },
   { state: S.completed, ago: 21, goods: [2], refund: back(R.refunded, [2]) },
   { state: S.completed, ago: 17, goods: [3], refund: back(R.refused, [3]) },
   { state: S.completed, ago: 16, goods: [4, 4] },
   { state: S.completed, ago: 12, goods: [5], refund: back(R.toPay, [5]) },
-  { state: S.completed, ago: 9, goods: [6, 7], refund: back(R.goodsOnTheirWay, [6]) },
+  { state: S.completed, ago: 9, goods: [7, 6], offered: 0.88, refund: back(R.goodsOnTheirWay, [6]) },
   { state: S.shipped, ago: 5, goods: [8], refund: back(R.asked, [8]) },
   { state: S.shipped, ago: 4, goods: [9] },
   { state: S.toShip, ago: 2.2, goods: [10], isAppraisal: 3 },
@@ -49,7 +55,7 @@ export function addSampleSales(world: World, { fans }: People) {
   const store = accounts.reachable().find((it) => it.listMerchant)!.listMerchant![0]!.id
   const copies = products.all().filter(({ supplierId, skus }) => supplierId === seller.id && leftOf(skus[0]!) > 1)
   const named = (places: number[]) => places.map((place) => copies[place]!.id)
-  const sales = [
+  const sales: Sale[] = [
     ...sold.map((sale) => ({
       ...sale,
       goods: named(sale.goods),
@@ -59,6 +65,8 @@ export function addSampleSales(world: World, { fans }: People) {
   ]
   for (const [index, sale] of sales.entries()) {
     const buyer = accounts.byId(fans[FIRST_BUYER + (index % BUYERS)]!)!
+    const { offered: share, ago, goods } = sale
+    if (share) addSampleOffer(world, buyer.id, goods[0]!, { share, ago: ago + 1, answers: [OfferState.agreed] })
     const phone = `1390000${buyer.id}0`
     addSampleOrder(world, buyer, { name: buyer.nickName, phone, address: '浙江省杭州市西湖区示例路 8 号' }, sale)
   }

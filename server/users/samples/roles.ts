@@ -28,7 +28,7 @@ export const samplePeople: SamplePerson[] = [
     mobile: '13800000002',
     nickName: '黑胶老唐',
     role: '卖家',
-    has: '在售的二手唱片、卖出的订单和未读通知',
+    has: '在售的二手唱片、卖出的订单、等待回复的出价和未读通知',
     sells: true,
   },
   {

@@ -1,10 +1,8 @@
 import { ref } from 'vue'
 import type { Answered } from '@/kit/answer'
-import { alertMsgs } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
-import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { openPage, usePage } from '@/kit/pages'
+import { usePage } from '@/kit/pages'
 import { sharePage } from '@/kit/share'
 import { isAuth, isLogins } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
@@ -12,7 +10,6 @@ import { collect_save, small_shop_add } from '@/types/endpoints'
 import { ShareInfoType } from '@/types/payment'
 import type { ProductDetail } from '@/types/shop'
 import { silenceLogin } from '@/utils/miniProgram'
-import { offerObstacle, UNDER_WAY } from './buying'
 
 /** Launched from these, the messaging platform signs visitors in before they buy. */
 const VIDEO_SCENES = [1176, 1177, 1195]
@@ -44,14 +41,7 @@ export function useActions(product: Answered<ProductDetail>) {
     isJoined.value = true
   })
 
-  function bargain(offered: ProductDetail) {
-    const why = offerObstacle(offered, isAuth())
-    if (why === UNDER_WAY) alertMsgs(why, '我知道了')
-    else if (why) msg(why)
-    else openPage('mine/bargaining/index')
-  }
-
   const share = () => void (isLogins(true) && sharePage(page))
 
-  return { isChoosing, isJoined, change, choose, collect, join, bargain, share }
+  return { isChoosing, isJoined, change, choose, collect, join, share }
 }

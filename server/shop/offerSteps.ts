@@ -1,0 +1,88 @@
+/** Naming a price for some goods, and what sellers do about it. */
+import { OfferSide } from '../../src/types/offers'
+import { OfferState } from '../../src/types/shop'
+import { Refusal } from '../answer'
+import { isPlayed } from '../selling/played'
+import type { Row } from '../table'
+import type { World } from '../world'
+import type { Offer } from './offers'
+import { checkPurchase } from './products'
+import { supplierOf } from './samples/suppliers'
+
+/** So often a buyer can be refused before the goods cost what they cost. */
+const BIDS = 3
+/** Seconds until a seller answers. */
+const SOON = 6
+
+/** What somebody offers, in cents. */
+interface Bid {
+  userId: number
+  productId: number
+  skuId: number
+  price: number
+  remarks: string
+}
+
+/** Each side waits for the other one, and after a refusal only the buyer may go on. */
+function checkTurn(offer: Offer, side: OfferSide, isAnswer: boolean) {
+  const { state, by, bidsLeft } = offer
+  if (state === OfferState.agreed) throw new Refusal('议价已被同意，可以直接购买')
+  if (state === OfferState.refused && (side === OfferSide.seller || bidsLeft < 1))
+    throw new Refusal('议价被拒绝，不能再议价')
+  if (state === OfferState.pending && (by === side || !isAnswer))
+    throw new Refusal('该商品已在议价中，请等待对方的答复')
+}
+
+/** A buyer begins, or begins again after a refusal. */
+export function bid(world: World, { userId, productId, skuId, price, remarks }: Bid, time?: Date): Row<Offer> {
+  const { products, offers, accounts } = world
+  const goods = products.get(productId)
+  const sku = products.sku(productId, skuId)
+  const sellerId = supplierOf(accounts, goods.supplierId).userId
+  if (!goods.terms.isBargaining || !sellerId) throw new Refusal('此商品未开启议价')
+  if (sellerId === userId) throw new Refusal('自己不能议价自己的商品')
+  checkPurchase(goods, sku, 1)
+  const earlier = offers.current(userId, productId)
+  if (earlier) checkTurn(earlier, OfferSide.buyer, false)
+  const parties = { buyerId: userId, sellerId, productId, skuId, source: sku.price }
+  const { asked, bidsLeft = BIDS } = earlier ?? {}
+  return name(world, { ...parties, by: OfferSide.buyer, price, remarks, bidsLeft, asked }, earlier?.id, time)
+}
+
+/** One side answers an offer with a price of its own. */
+export function answerBid(
+  world: World,
+  id: number,
+  { userId, price, remarks }: Pick<Bid, 'userId' | 'price' | 'remarks'>,
+  time?: Date,
+) {
+  const offer = world.offers.get(id)
+  const side = offer.sellerId === userId ? OfferSide.seller : OfferSide.buyer
+  if (side === OfferSide.buyer && offer.buyerId !== userId) throw new Refusal('该议价不存在')
+  checkTurn(offer, side, true)
+  const asked = side === OfferSide.seller ? price : offer.asked
+  return name(world, { ...offer, by: side, price, remarks, asked }, id, time)
+}
+
+type Named = Parameters<World['offers']['make']>[0]
+function name(world: World, offer: Named, answered?: number, time?: Date): Row<Offer> {
+  if (offer.price > offer.source) throw new Refusal('你输入的价格高于商品本来价格，请确认输入的价格是否正确')
+  const named = world.offers.make(offer, answered, time)
+  const supplier = world.products.get(offer.productId).supplierId
+  if (offer.by === OfferSide.buyer && isPlayed(world, 'answer an offer', { supplier }))
+    world.agenda.later(SOON, () => playSeller(world, named))
+  return named
+}
+
+/**
+ * Sellers refuse less than half of the price and agree from nine tenths on, or to what they have asked for themselves. In
+ * between they meet the buyer half-way.
+ */
+function playSeller(world: World, { id, sellerId, price, source, asked = source }: Row<Offer>) {
+  if (price < source / 2) world.offers.answer(id, sellerId, OfferState.refused)
+  else if (price >= Math.min(asked, source * 0.9)) world.offers.answer(id, sellerId, OfferState.agreed)
+  else {
+    const halfWay = Math.ceil((price + asked) / 200) * 100
+    answerBid(world, id, { userId: sellerId, price: Math.min(asked, halfWay), remarks: '盘况很好，这个价可以马上发货' })
+  }
+}

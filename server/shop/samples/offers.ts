@@ -1,0 +1,75 @@
+import { OfferState } from '../../../src/types/shop'
+import { Agenda } from '../../agenda'
+import { fromNow } from '../../time'
+import type { People } from '../../users/samples/people'
+import type { World } from '../../world'
+import { answerBid, bid } from '../offerSteps'
+import { leftOf } from '../products'
+
+const { agreed, refused } = OfferState
+
+interface SampleOffer {
+  /** Which of the goods of that seller on whose price one can talk. */
+  place: number
+  /** The part of the price that the buyer offers. */
+  share: number
+  remarks?: string
+  /** Days since it was made. */
+  ago: number
+  /** How the seller has answered: yes, no (once for each time), or with another part of the price. */
+  answers?: (typeof agreed | typeof refused | { share: number; remarks: string })[]
+}
+
+/** What the sample user offers to sellers, by their place among them; the first one can sign in. */
+const bids: (SampleOffer & { seller: number })[] = [
+  { seller: 4, place: 2, share: 0.3, ago: 12, answers: [refused, refused, refused] },
+  { seller: 3, place: 1, share: 0.45, remarks: '封套有折痕，可以便宜一点吗？', ago: 6, answers: [refused] },
+  { seller: 2, place: 4, share: 0.92, ago: 2, answers: [agreed] },
+  {
+    seller: 1,
+    place: 3,
+    share: 0.7,
+    remarks: '想和另外两张一起买',
+    ago: 1,
+    answers: [{ share: 0.85, remarks: '盘况很好，最低这个价，今天可以发货' }],
+  },
+  { seller: 0, place: 1, share: 0.8, remarks: '找这个版本很久了，可以的话今晚就付款。', ago: 0.1 },
+]
+
+/** What others offer to the seller who can sign in. */
+const received: SampleOffer[] = [
+  { place: 6, share: 0.4, ago: 8, answers: [refused] },
+  { place: 8, share: 0.9, remarks: '包邮吗？', ago: 3, answers: [agreed] },
+  { place: 10, share: 0.65, ago: 1.5, answers: [{ share: 0.8, remarks: '这个价可以' }] },
+]
+
+/** An offer on a product and what has come of it. Nobody goes on with it by themselves. */
+export function addSampleOffer(
+  world: World,
+  userId: number,
+  productId: number,
+  { share, remarks = '', ago, answers = [] }: Omit<SampleOffer, 'place'>,
+) {
+  const still = { ...world, agenda: new Agenda() }
+  const sku = world.products.get(productId).skus[0]!
+  const priceAt = (part: number) => Math.round((sku.price * part) / 100) * 100
+  for (const answer of answers.length > 0 ? answers : [undefined]) {
+    const made = { userId, productId, skuId: sku.id, price: priceAt(share), remarks }
+    const { id, sellerId } = bid(still, made, fromNow(-ago))
+    if (typeof answer === 'number') world.offers.answer(id, sellerId, answer)
+    else if (answer)
+      answerBid(still, id, { userId: sellerId, ...answer, price: priceAt(answer.share) }, fromNow(-ago * 0.7))
+  }
+}
+
+/** Offers in every state, for the sample user and for the seller who can sign in. */
+export function addSampleOffers(world: World, { fans, sampleUser }: People) {
+  const goodsOf = (seller: number, place: number) =>
+    world.products
+      .all()
+      .filter(
+        ({ supplierId, terms, skus }) => supplierId === fans[seller] && terms.isBargaining && leftOf(skus[0]!) > 0,
+      )[place]!.id
+  for (const [index, it] of received.entries()) addSampleOffer(world, fans[30 + index]!, goodsOf(0, it.place), it)
+  for (const it of bids) addSampleOffer(world, sampleUser, goodsOf(it.seller, it.place), it)
+}

@@ -1,0 +1,114 @@
+import { config } from '@vue/test-utils'
+import { beforeEach, expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { bargaining_agree, bargaining_list, bargaining_send, fabulous_auditUpdateIsSee } from '@/types/endpoints'
+
+// Sheets tell their page that they are gone when they have slid away.
+config.global.stubs = { transition: false }
+
+const ROUTE = 'mine/bargaining/index'
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+})
+
+async function open(path = ROUTE, query = {}) {
+  const page = await show(line, path, query)
+  const field = (label: string) => page.app.find<HTMLInputElement>(`.page:not(.covered) [aria-label="${label}"]`)
+  return {
+    ...page,
+    field,
+    rows: () => page.app.findAll('.page:not(.covered) li.sec').map((it) => it.text()),
+    async offer(price: string) {
+      await field('价格').setValue(price)
+      await page.press('确认')
+    },
+    async confirm() {
+      dialogs[0]!.answer(true)
+      await page.drawn()
+    },
+  }
+}
+
+test('two taps and a lost answer make one offer, and what was typed stays until it has arrived', async () => {
+  const product = await open('product/detail/detail', { id: 1021 })
+  await product.press('议价')
+  await product.field('价格').setValue('70..5')
+  await product.field('出价理由或条件').setValue('包邮吗？')
+  // The server gets it, but neither this answer nor the next question comes through.
+  const ask = fetch
+  const lose = async (...words: Parameters<typeof fetch>) => {
+    await ask(...words)
+    throw new TypeError('lost')
+  }
+  globalThis.fetch = lose
+  void product.tap('确认')
+  await product.press('确认')
+  expect([product.field('价格').element.value, product.field('出价理由或条件').element.value]).toEqual([
+    '70.5',
+    '包邮吗？',
+  ])
+  expect(dialogs).toEqual([])
+
+  globalThis.fetch = ask
+  await product.press('确认')
+  expect(line.sentTo(bargaining_send).map((it) => it.fields)).toEqual([
+    { productId: 1021, skuId: 10210, sourcePrice: 102, price: '70.5', type: 1, remarks: '包邮吗？' },
+  ])
+  expect(dialogs[0]!.content).toContain('请耐心等候卖家的回复')
+  await product.confirm()
+  expect(product.text()).toContain('议价中')
+})
+
+test('a seller names another price, to which the buyer agrees', async () => {
+  signedIn('13800000002')
+  const seller = await open()
+  await seller.press('我出售的商品')
+  expect(seller.rows()[0]).toMatch(/唱片散步者.*429\.00.*出价 ￥343\.00.*优惠 ￥86\.00.*议价中.*拒绝.*出价.*同意/s)
+  await seller.press('出价', 'li.sec')
+  await seller.offer('400')
+  expect(line.sentTo(bargaining_send)[0]!.fields).toMatchObject({ price: '400', type: 2, pid: expect.anything() })
+  expect(dialogs[0]!.content).toContain('请耐心等候买家的回复')
+  await seller.confirm()
+  expect(seller.rows()[0]).not.toContain('同意')
+  seller.app.unmount()
+
+  signedIn()
+  const buyer = await open()
+  await buyer.press('同意', 'li.sec')
+  expect(buyer.rows()[0]).toMatch(/出价 ￥400\.00.*已同意$/s)
+})
+
+test('a refused offer costs a bid, can be made again or deleted; what the user has seen loses its mark', async () => {
+  const offers = await open()
+  const marked = () => offers.app.findAll('.page:not(.covered) [role="tab"]:has(.dot)').map((it) => it.text())
+  await offers.press('拒绝')
+  expect(offers.rows()[1]).toMatch(/已拒绝.*删除.*继续出价/s)
+  await offers.press('议价失败')
+  expect(offers.rows()).toHaveLength(3)
+  expect(line.sentTo(fabulous_auditUpdateIsSee)[0]!.fields).toEqual({ types: [20] })
+  expect(marked()).toEqual(['我出价的商品', '议价成功'])
+  await offers.press('删除')
+  await offers.confirm()
+  expect(offers.rows()).toHaveLength(2)
+})
+
+test('an answer that got lost is looked up in the list', async () => {
+  const offers = await open()
+  line.line.answers[bargaining_agree] = new Response('', { status: 504 })
+  await offers.press('同意')
+  expect(line.sentTo(bargaining_list)).toHaveLength(2)
+  expect(offers.rows()[1]).toContain('议价中')
+
+  await offers.press('出价')
+  line.line.answers[bargaining_send] = new Response('', { status: 504 })
+  await offers.offer('140')
+  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  delete line.line.answers[bargaining_send]
+  await offers.press('确认')
+  await offers.confirm()
+  expect(offers.rows()[0]).toContain('出价 ￥140.00')
+})

@@ -1,0 +1,153 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { msgConfirm } from '@/kit/dialogs'
+import { call, callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { usePager, type PageForm } from '@/kit/pager'
+import { endpointOf } from '@/types/endpoint'
+import {
+  bargaining_agree,
+  bargaining_delete,
+  bargaining_list,
+  bargaining_refuse,
+  fabulous_auditCount,
+  fabulous_auditUpdateIsSee,
+} from '@/types/endpoints'
+import { offerNotices, OfferSide, type BargainItem, type OfferFilter, type PriceOffer } from '@/types/offers'
+import { OfferState } from '@/types/shop'
+
+const { pending, agreed, refused } = OfferState
+
+/** The views of each side. */
+export const tabList: (Pick<OfferFilter, 'isAgree' | 'isDeleted'> & { name: string })[] = [
+  { name: '全部', isDeleted: 0 },
+  { name: '议价中', isAgree: pending, isDeleted: 0 },
+  { name: '议价成功', isAgree: agreed, isDeleted: 0 },
+  { name: '议价失败', isAgree: refused, isDeleted: 0 },
+  { name: '议价记录', isAgree: agreed, isDeleted: 1 },
+]
+/** The state whose offers have a view of their own. */
+const stateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
+
+/** What the viewer can do about an offer. */
+export function choicesOf({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) {
+  const state = Number(isAgree)
+  return {
+    mayAnswer: state === pending && Number(isConsent) === 1,
+    mayOffer: state === pending && Number(isBargaining) !== 0,
+    mayRenew: state === refused && side === OfferSide.buyer && bargainingNo > 0,
+    mayDelete: state === refused,
+  }
+}
+
+/** The offers of one side by their state, and what the user does about them. */
+export function useOffers() {
+  const side = ref<OfferSide>(OfferSide.buyer)
+  const tabIndex = ref(0)
+  /** What the offer sheet is open for. */
+  const bargainItem = shallowRef<BargainItem>()
+
+  function load(form: PageForm) {
+    const { isAgree, isDeleted } = tabList[tabIndex.value]!
+    return call('GET', bargaining_list, { ...form, isMyBid: side.value, isAgree, isDeleted })
+  }
+  const { pageList, state, isEmpty, reload, refresh, more, remove } = usePager<PriceOffer>(10, load)
+
+  const newsOf = (of: OfferSide) =>
+    useAnswer(() => call('GET', fabulous_auditCount, { types: offerNotices[of].join(',') }), [])
+  const news = { [OfferSide.buyer]: newsOf(OfferSide.buyer), [OfferSide.seller]: newsOf(OfferSide.seller) }
+  /** The kinds of offers of one side that the user hasn't seen as they stand now. */
+  const unseen = (of: OfferSide) => (news[of].data ?? []).filter((it) => it.seeCount > 0).map((it) => Number(it.type))
+  const tabNews = computed(() => {
+    const kinds = unseen(side.value)
+    return tabList.map(stateOf).map((it) => it !== undefined && kinds.includes(offerNotices[side.value][it]))
+  })
+
+  function show() {
+    void refresh()
+    void news[OfferSide.buyer].load()
+    void news[OfferSide.seller].load()
+  }
+  /** What another tab has listed says nothing here. */
+  function start() {
+    pageList.value = []
+    void reload()
+  }
+  function switchTabs(to: OfferSide) {
+    side.value = to
+    start()
+  }
+  async function switchTab(to: number) {
+    tabIndex.value = to
+    start()
+    const of = side.value
+    // Among all offers, and among the old ones, people look for what has failed.
+    const seen = offerNotices[of][stateOf(tabList[to]!) ?? refused]
+    const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [seen] })
+    if (ok) void news[of].load()
+  }
+
+  /** The row says at once what has become of it. After a failure only the server knows. */
+  const answer = oneAtATime(async (offer: PriceOffer, isAgree: typeof agreed | typeof refused) => {
+    const isAgreed = isAgree === agreed
+    const { ok } = await callAloud('POST', isAgreed ? bargaining_agree : bargaining_refuse, { id: offer.id })
+    if (!ok) return void refresh()
+    msg(isAgreed ? '已同意' : '已拒绝')
+    const bargainingNo = offer.bargainingNo - (isAgreed ? 0 : 1)
+    const answered: PriceOffer = { ...offer, isAgree, isConsent: 0, bargainingNo }
+    pageList.value = pageList.value.map((it) => (it.id === offer.id ? answered : it))
+  })
+  const discard = oneAtATime(async ({ id }: PriceOffer) => {
+    const { ok } = await callAloud('DELETE', endpointOf(bargaining_delete, id))
+    if (!ok) return void refresh()
+    msg('议价已删除')
+    remove((it) => it.id === id)
+  })
+
+  function sendBargain(offer: PriceOffer) {
+    const { id: bargainId, productId: id, skuId, sourcePrice: salePrice, type, isAgree, bargainingNo, price } = offer
+    bargainItem.value = {
+      id,
+      skuId,
+      salePrice,
+      bargainId,
+      bargainType: type,
+      isAgree,
+      bargainingNo,
+      bargainPrice: price,
+    }
+  }
+  function hideBargainPop() {
+    bargainItem.value = undefined
+    void reload()
+  }
+  /** An answer that has arrived takes the place of the offer, or at least ends the waiting for it. */
+  async function hasArrived({ bargainId }: BargainItem) {
+    if (!(await refresh())) return undefined
+    const offer = pageList.value.find(({ id }) => id === bargainId)
+    const { mayOffer, mayRenew } = offer ? choicesOf(offer, side.value) : {}
+    return !mayOffer && !mayRenew
+  }
+
+  return reactive({
+    side,
+    tabIndex,
+    pageList,
+    state,
+    isEmpty,
+    more,
+    hasNews: (of: OfferSide) => unseen(of).length > 0,
+    tabNews,
+    show,
+    switchTabs,
+    switchTab,
+    bargainItem,
+    agreeBargain: (offer: PriceOffer) => answer(offer, agreed),
+    refuseBargain: (offer: PriceOffer) => answer(offer, refused),
+    deleteBargain: (offer: PriceOffer) => msgConfirm('删除后不可恢复，确认删除吗？', () => discard(offer)),
+    sendBargain,
+    hideBargainPop,
+    hasArrived,
+  })
+}

@@ -1,0 +1,36 @@
+import { reactive, shallowRef } from 'vue'
+import type { Answered } from '@/kit/answer'
+import { alertMsgs } from '@/kit/dialogs'
+import { call } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { isAuth } from '@/kit/signIn'
+import { product_detail } from '@/types/endpoints'
+import type { BargainItem } from '@/types/offers'
+import { OfferState, type ProductDetail } from '@/types/shop'
+import { offerObstacle, UNDER_WAY } from './buying'
+
+/** Offering a price for the product of the page. */
+export function useOffer(product: Answered<ProductDetail>) {
+  /** What the offer sheet is open for. */
+  const bargainItem = shallowRef<BargainItem>()
+
+  function bargain(offered: ProductDetail) {
+    const why = offerObstacle(offered, isAuth())
+    if (why === UNDER_WAY) alertMsgs(why, '我知道了')
+    else if (why) msg(why)
+    else bargainItem.value = offered
+  }
+
+  function hide({ negotiateState }: BargainItem) {
+    bargainItem.value = undefined
+    if (product.data && negotiateState === OfferState.pending) product.data = { ...product.data, negotiateState }
+  }
+
+  /** An offer that has arrived changes how the product stands. */
+  async function hasArrived({ id, negotiateState }: BargainItem) {
+    const answer = await call('GET', product_detail, { id })
+    return answer.ok && answer.data ? answer.data.negotiateState !== negotiateState : undefined
+  }
+
+  return reactive({ bargainItem, bargain, hide, hasArrived })
+}

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { offeredBy, priceFault } from './offers'
+
+test.each([
+  ['', '请输入你的价格'],
+  ['1.2.3', '请输入正确的价格'],
+  ['-5', '请输入正确的价格'],
+  ['100.009', '你输入的价格高于商品本来价格，请确认输入的价格是否正确'],
+  ['12.345', '请输入两位小数的价格'],
+  ['12.', undefined],
+  ['0', undefined],
+  ['100.00', undefined],
+])('of goods at 100 yuan the price "%s" brings: %s', (typed, why) => expect(priceFault(typed, '100')).toBe(why))
+
+test.each([
+  ['a first offer', {}, 1],
+  ["an answer to the seller's price", { bargainId: 7, bargainType: '2', isAgree: 0 }, 1],
+  ['an answer to a waiting bid', { bargainId: 7, bargainType: 1, isAgree: 0, bargainingNo: 2 }, 2],
+  ['a new bid after a refusal', { bargainId: 7, bargainType: 1, isAgree: '2', bargainingNo: 1 }, 1],
+])('%s goes out as that of the right side', (_, answered, side) =>
+  expect(offeredBy({ id: 1, skuId: 10, salePrice: 100, ...answered })).toBe(side),
+)
