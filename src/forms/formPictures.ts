@@ -23,7 +23,7 @@ export async function uploadPicture(file: File): Promise<string | undefined> {
 
 export interface AddedPicture {
   readonly key: number
-  /** What the thumbnail shows: the file on the phone, so that it is there at once and costs no download. */
+  /** What the thumbnail shows: a file on the phone, so that it is there at once and costs no download, or a stored picture. */
   readonly shown: string
   /** Where the server keeps it; absent while it is being uploaded. */
   address?: string
@@ -55,6 +55,11 @@ export function usePictures(most: number, atOnce?: number) {
     remove(picture)
   }
 
+  /** Starts with the pictures that an entry has. */
+  function restore(addresses: string[]) {
+    list.value = addresses.map((address) => ({ key: ++keys, shown: address, address }))
+  }
+
   async function add() {
     const files = await choosePictures(atOnce ?? room.value)
     // A quick second tap may have filled the room meanwhile.
@@ -74,6 +79,6 @@ export function usePictures(most: number, atOnce?: number) {
   watch(isUploading, (is, _, onCleanup) => is && onCleanup(loadIng('上传中')))
   onScopeDispose(() => list.value.forEach((it) => URL.revokeObjectURL(it.shown)))
 
-  return reactive({ list, room, add, remove, ready })
+  return reactive({ list, room, restore, add, remove, ready })
 }
 export type Pictures = ReturnType<typeof usePictures>

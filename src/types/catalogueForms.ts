@@ -49,3 +49,13 @@ export interface CreditForm {
   creditIndex: number
   isUpdateCredit: boolean
 }
+
+/** A form opens `myPost/content/index` with one of the flags, to have the introduction of its entry written there. */
+export interface IntroForm {
+  /** `isRecord`: HTML. */
+  params: { libraryDetails: string }
+  /** `isRecordVersion`: HTML. */
+  versionInformation: string
+  /** `isArtist`: plain text. */
+  brief: string
+}

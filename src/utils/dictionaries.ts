@@ -10,6 +10,12 @@ export async function loadDictionary(dictType: DictType, pidType: 0 | 1 = 1): Pr
   return answer.ok ? { ok: true, data: answer.data?.filter((it) => it.dictName) } : answer
 }
 
+/** The same for a form, which can't do without it: it is asked for together with all else that the form starts from. */
+export const askDictionary = (dictType: DictType, pidType?: 0 | 1) => async (): Promise<Outcome<DictEntry[]>> => {
+  const answer = await loadDictionary(dictType, pidType)
+  return answer.ok ? { ok: true, data: answer.data ?? [] } : answer
+}
+
 interface Options {
   /** Leaves items out. */
   offers?: (item: DictEntry) => boolean

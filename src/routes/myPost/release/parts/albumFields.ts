@@ -13,18 +13,28 @@ import {
   type ReleaseDate,
   type Track,
 } from '@/catalogue/entryCodec'
-import type { DictEntry, DictType } from '@/types/catalogue'
+import { together } from '@/kit/together'
+import type { DictEntry } from '@/types/catalogue'
+import { askDictionary } from '@/utils/dictionaries'
 
-/** The dictionaries of which an album's form offers a choice, with the levels that it asks for. */
-export const albumDictionaries = {
-  record_years: 0,
-  record_category: 0,
-  recording_languages: 1,
-  nationality: 1,
-  music_type: 1,
-  music_style: 1,
-} as const satisfies Partial<Record<DictType, 0 | 1>>
-export type AlbumDictionaries = Record<keyof typeof albumDictionaries, DictEntry[]>
+/** The dictionaries of which an album's form offers a choice. */
+export interface AlbumDictionaries {
+  record_years: DictEntry[]
+  record_category: DictEntry[]
+  recording_languages: DictEntry[]
+  nationality: DictEntry[]
+  music_type: DictEntry[]
+  music_style: DictEntry[]
+}
+export const askAlbumDictionaries = () =>
+  together<AlbumDictionaries>({
+    record_years: askDictionary('record_years', 0),
+    record_category: askDictionary('record_category', 0),
+    recording_languages: askDictionary('recording_languages'),
+    nationality: askDictionary('nationality'),
+    music_type: askDictionary('music_type'),
+    music_style: askDictionary('music_style'),
+  })
 
 export interface AlbumValues {
   chineseName: string

@@ -1,0 +1,153 @@
+/** How an entry of the catalogue is saved, whatever its kind: a new one, an own one corrected, or a change proposed. */
+import { reactive, watch } from 'vue'
+import type { Pictures } from '@/forms/formPictures'
+import { call, callAloud, type Outcome } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { redirectTab, usePage, type Query } from '@/kit/pages'
+import { isAuth } from '@/kit/signIn'
+import type { Flag, Id } from '@/types/account'
+import type { Endpoint } from '@/types/endpoint'
+import { sendForm } from '@/utils/sendOnce'
+
+/** What all entries have that are reviewed. */
+interface Reviewed {
+  id: Id
+  pic: string
+  state: number
+  userId?: Id
+  updator?: Id
+  isAnonymous?: Flag
+  isUpdateAnonymous?: Flag
+}
+type Removal = { id: Id; isDeleted: 1 }
+
+/** In what the kinds of entries differ; `kinds.ts` has them. */
+export interface Kind<Draft extends { pic: string }> {
+  save: Endpoint<Id | null, Draft | Removal>
+  info: Endpoint<Reviewed>
+  /** The state in which an entry is closed for changes, and what users are told then. */
+  waiting: number
+  underReview: string
+  /** The user's own entries of that name, among which an entry is looked for whose answer got lost. */
+  findOwn: (draft: Draft) => Promise<Outcome<Reviewed[]>>
+  /** The page on which a new entry ends. */
+  notice: (id?: Id) => [route: string, query: Query]
+}
+
+/** What an entry says about the way in which it is saved. */
+interface Signature {
+  id?: Id
+  isAnonymous: Flag
+  isUpdateAnonymous?: Flag
+  updateDescribe?: string
+}
+
+/** What a proposal says that it changes. Only a confirmed text counts. */
+export interface Note {
+  show: boolean
+  text: string
+  isConfirmed: boolean
+}
+
+export interface EntryForm<Draft> {
+  pictures: Pictures
+  /** Names what is still missing, one thing at a time. */
+  missing: () => string | undefined
+  draft: (pictures: string[], signature: Signature) => Draft
+}
+
+/** With an `id` that entry is changed; `isUpdateEdit` says that it is in the catalogue, so the change is a proposal. */
+export interface SaveQuery {
+  id?: string
+  isUpdateEdit?: string
+}
+
+export function useContribution<Draft extends { pic: string }>(
+  { id, isUpdateEdit }: SaveQuery,
+  kind: Kind<Draft>,
+  form: EntryForm<Draft>,
+) {
+  const { isFront, leave } = usePage()
+  const isProposal = Boolean(id && isUpdateEdit)
+  /** The entry as the form has found it. */
+  let known: Reviewed | undefined
+  /** Whether the user's name stays hidden, as that of the author or of who changes the entry. */
+  const anonymity = reactive<{ author: Flag; editor: Flag }>({ author: 0, editor: 0 })
+  const note = reactive<Note>({ show: false, text: '', isConfirmed: false })
+
+  function restore(entry: Reviewed) {
+    known = entry
+    anonymity.author = entry.isAnonymous ?? 0
+    anonymity.editor = entry.isUpdateAnonymous ?? 0
+  }
+  const signature = (): Signature => ({
+    id,
+    isAnonymous: anonymity.author,
+    ...(isProposal && { isUpdateAnonymous: anonymity.editor, updateDescribe: note.text.trim() }),
+  })
+
+  /** Somebody else may have proposed a change since the form was opened; nobody has to an entry that was never changed. */
+  async function isClosed(): Promise<boolean> {
+    if (!isProposal || !known?.updator) return false
+    const answer = await callAloud('GET', kind.info, { id }, false)
+    if (answer.ok && answer.data?.state === kind.waiting) msg(kind.underReview)
+    return !answer.ok || answer.data?.state === kind.waiting
+  }
+
+  /** An entry whose answer got lost, if the server has it. A new one is known by its cover, a change by the review. */
+  async function findArrived(draft: Draft): Promise<Outcome<Reviewed>> {
+    if (!id) {
+      const own = await kind.findOwn(draft)
+      return own.ok ? { ok: true, data: own.data?.find(({ pic }) => pic === draft.pic) } : own
+    }
+    const answer = await call('GET', kind.info, { id })
+    const entry = answer.ok ? answer.data : undefined
+    const isNews = entry?.state === kind.waiting && known?.state !== kind.waiting
+    const isMine = !isProposal || String(entry?.updator) === String(isAuth())
+    return answer.ok ? { ok: true, data: isNews && isMine ? entry : undefined } : answer
+  }
+
+  /** What went out before without success, as the user may have changed something since. */
+  let before = ''
+
+  /** Sends the entry so that it is there once; gives its number when the server has it. */
+  async function send(draft: Draft): Promise<{ id?: Id } | undefined> {
+    let arrived: Reviewed | undefined
+    const answer = await sendForm<Id | null, Draft | Removal>(kind.save, draft, String(id ?? draft.pic), async () => {
+      const found = await findArrived(draft)
+      if (found.ok) arrived = found.data
+      return found.ok ? arrived !== undefined : undefined
+    })
+    const text = JSON.stringify(draft)
+    const isOutdated = arrived !== undefined && before !== '' && before !== text
+    before = text
+    if (!answer.ok) return undefined
+    if (isOutdated && !(await callAloud('POST', kind.save, { ...draft, id: arrived!.id })).ok) return undefined
+    return { id: answer.data ?? arrived?.id }
+  }
+
+  /** The page may lie under another one by now: it gives way as soon as it is in front. */
+  function finish(newId?: Id) {
+    const close = () => (id ? leave() : redirectTab(...kind.notice(newId)))
+    if (id) msg('修改成功')
+    if (isFront.value) close()
+    else watch(isFront, close, { once: true })
+  }
+
+  const save = oneAtATime(async () => {
+    if (await isClosed()) return
+    const missing = form.missing()
+    if (missing) return void msg(missing)
+    if (isProposal && !note.isConfirmed) return void (note.show = true)
+    const pictures = await form.pictures.ready()
+    const saved = pictures && (await send(form.draft(pictures, signature())))
+    if (saved) finish(saved.id)
+  })
+
+  return { isNew: !id, isProposal, anonymity, note, restore, save }
+}
+export type Contribution = Pick<
+  ReturnType<typeof useContribution>,
+  'isNew' | 'isProposal' | 'anonymity' | 'note' | 'save'
+>

@@ -1,0 +1,28 @@
+import { call } from '@/kit/http'
+import { isAuth } from '@/kit/signIn'
+import { type ArtistDraft, ArtistReviewState, type RecordDraft, RecordReviewState } from '@/types/contributions'
+import { library_info, library_list, library_save, singer_info, singer_list, singer_save } from '@/types/endpoints'
+import type { Kind } from './contribution'
+
+const firstPage = { page: 1, limit: 10 }
+
+/** Albums have the `pid` 0; -1 asks for the versions of all of them. */
+const recordKind = (name: string, pid: 0 | -1, flag: 'isRelease' | 'isVersion'): Kind<RecordDraft> => ({
+  save: library_save,
+  info: library_info,
+  waiting: RecordReviewState.waiting,
+  underReview: `该${name}正在审核中，无法提交修改`,
+  findOwn: ({ title }) => call('GET', library_list, { ...firstPage, pid, userId: isAuth(), search: title }),
+  notice: (id) => ['library/addSuccess/addSuccess', { id, [flag]: flag === 'isRelease' ? 'true' : '1' }],
+})
+
+export const album = recordKind('唱片', 0, 'isRelease')
+export const version = recordKind('唱片版本', -1, 'isVersion')
+export const artist: Kind<ArtistDraft> = {
+  save: singer_save,
+  info: singer_info,
+  waiting: ArtistReviewState.waiting,
+  underReview: '该艺术家正在审核中，无法提交修改',
+  findOwn: ({ starName }) => call('GET', singer_list, { ...firstPage, uid: isAuth(), search: starName }),
+  notice: () => ['myPost/success/index', { type: 2 }],
+}

@@ -1,0 +1,107 @@
+import { ref, watch } from 'vue'
+import { fillTemplate, readFields } from '@/catalogue/entryCodec'
+import { picturesOf, starFields } from '@/catalogue/entryParts'
+import { starsOf } from '@/catalogue/recordNames'
+import { usePictures } from '@/forms/formPictures'
+import { useAnswer } from '@/kit/answer'
+import { call, type Outcome } from '@/kit/http'
+import { together } from '@/kit/together'
+import type { RecordEntry } from '@/types/catalogue'
+import type { ChosenArtist } from '@/types/catalogueForms'
+import type { CmsContentField, RecordDraft } from '@/types/contributions'
+import { library_info } from '@/types/endpoints'
+import { type SaveQuery, useContribution } from '../../parts/contribution'
+import { album } from '../../parts/kinds'
+import { askTemplate } from '../../parts/template'
+import { type AlbumDictionaries, albumFields, type AlbumValues, askAlbumDictionaries } from './albumFields'
+
+interface Start {
+  template: CmsContentField[]
+  dictionaries: AlbumDictionaries
+  /** Null for a new album. */
+  entry: RecordEntry | null
+}
+
+/** What the form of an album holds, from what the server has to what it gets. */
+export function useAlbumForm(query: SaveQuery) {
+  const { id } = query
+  const start = useAnswer(
+    together<Start>({
+      template: askTemplate(2),
+      dictionaries: askAlbumDictionaries(),
+      entry: async (): Promise<Outcome<RecordEntry | null>> =>
+        id ? call('GET', library_info, { id }) : { ok: true, data: null },
+    }),
+  )
+  const names = ref({ name: '', chineseName: '', englishName: '' })
+  const starObjList = ref<ChosenArtist[]>([])
+  const pictures = usePictures(15)
+  const params = ref({ libraryDetails: '' })
+  /** Absent until everything is there that the form starts from. */
+  const values = ref<AlbumValues>()
+
+  function restore({ dictionaries, entry }: Start) {
+    const known = readFields(albumFields(dictionaries), entry?.fieldMap)
+    values.value = known
+    if (!entry) return
+    const { chineseName, englishName } = known
+    names.value = { name: entry.title, chineseName, englishName }
+    starObjList.value = starsOf(entry)
+    pictures.restore(picturesOf(entry))
+    params.value.libraryDetails = entry.libraryDetails ?? ''
+    contribution.restore(entry)
+  }
+  // Only once: whatever the server says later, what was typed stays.
+  watch(
+    () => start.data,
+    (data) => data && restore(data),
+    { once: true },
+  )
+
+  function fieldList(): CmsContentField[] {
+    if (!start.data || !values.value) return []
+    const { template, dictionaries, entry } = start.data
+    const { chineseName, englishName } = names.value
+    const written = { ...values.value, chineseName, englishName }
+    return fillTemplate(template, albumFields(dictionaries), written, entry?.fieldMap)
+  }
+
+  function missing(): string | undefined {
+    const written = values.value
+    const checks: [isThere: unknown, text: string][] = [
+      [starObjList.value.length, '请选择艺术家'],
+      [names.value.name, '请填写唱片名称'],
+      [pictures.list.length, '请上传唱片图'],
+      [written?.record_category, '请选择发行属性'],
+      [written?.languages.length, '请选择唱片语种'],
+      [written?.music_type.length, '请选择音乐类型'],
+      [written?.region, '请选择唱片首发国家，地区'],
+      [written?.year, '请选择发行年代'],
+      [written?.Issue_date.year, '请填写发行日期'],
+      [written?.song_List.length, '请添加唱片曲目'],
+    ]
+    return checks.find(([isThere]) => !isThere)?.[1]
+  }
+
+  const contribution = useContribution(query, album, {
+    pictures,
+    missing,
+    draft(addresses, signature): RecordDraft {
+      const rows = fieldList()
+      return {
+        ...signature,
+        type: 2,
+        title: names.value.name,
+        pic: addresses[0] ?? '',
+        url: addresses.join(','),
+        ...starFields(starObjList.value),
+        libraryDetails: params.value.libraryDetails,
+        fieldList: rows,
+        fieldGroup: rows[0]?.groupId ?? 0,
+      }
+    },
+  })
+
+  void start.load()
+  return { start, names, starObjList, pictures, params, values, contribution }
+}
