@@ -24,6 +24,7 @@ const parameters: Record<string, Query> = {
   'mine/refund/express/express': { id: 2000183801 },
   'mine/refund/refundDetails/refundDetails': { id: 2000183801, isrefund: 2 },
   'mine/refund/refundType/refundType': { id: 20001814 },
+  'myPost/release/index': { id: 1, isUpdateEdit: true },
   'office/comments/comments': { commentId: 2 },
   'office/detail/detail': { contentId: 51 },
   'pages/nearbyDetails/nearbyDetails': { id: 1 },
