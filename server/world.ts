@@ -1,3 +1,4 @@
+import type { UserProfile } from '../src/types/account'
 import { Agenda } from './agenda'
 import type { StoredNews } from './catalogue/newsRoutes'
 import { Catalogue } from './catalogue/catalogue'
@@ -56,6 +57,7 @@ export interface World {
   orders: Orders
   agenda: Agenda
   members: Map<number, Membership>
+  profiles: Map<number, UserProfile>
   videos: RecordVideo[]
   news: Table<StoredNews>
   /** Uploaded pictures by their path. */
@@ -111,6 +113,7 @@ export function createWorld(): World {
     orders: new Orders(),
     agenda: new Agenda(),
     members: new Map([[userId, sampleMembership]]),
+    profiles: new Map(),
     videos: sampleVideos(accounts, people),
     news: new Table('该文章不存在或已删除'),
     uploads: new Map(),

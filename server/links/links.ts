@@ -56,6 +56,7 @@ export const subjects: Subject[] = [
       },
       { text: '黑胶老唐收到的商品评价', by: '应用内无入口', to: 'product/reviews/index?sellerId=301&searchType=1' },
       { text: '黑胶老唐的卖家评分', by: '应用内无入口', to: 'product/reviews/index?sellerId=301&searchType=3' },
+      { text: '提货人信息', by: '应用内无入口', to: 'product/info/info' },
       { text: '商品海报', by: '程序码', to: 'product/detail/detail', scene: '1_2' },
       { text: '退款列表', by: '应用内无入口', to: 'mine/refund/refundlist/refundlist' },
     ],

@@ -7,6 +7,7 @@ import {
   profile_login,
   sms_bind_mobile,
   sms_login,
+  user_info,
   user_save,
   wechat_login,
   wechat_mobile,
@@ -26,8 +27,11 @@ function checkCode(asked: Asked, field?: string): string {
   return mobile
 }
 
+/** What a profile holds beside the account, which every sign-in answers. */
+const profileFields = ['realName', 'cardNo', 'gender', 'birthday', 'district', 'areaAdd', 'address'] as const
+
 /** Signing in by SMS code or through the messaging platform, and binding a number to an account without one. */
-export function accountRoutes({ post }: Endpoints) {
+export function accountRoutes({ get, post }: Endpoints) {
   const sendCode = (asked: Asked) => {
     asked.world.accounts.sendCode(mobileOf(asked))
     return null
@@ -56,7 +60,14 @@ export function accountRoutes({ post }: Endpoints) {
     const user = asked.signedIn()
     user.avatar = asked.text('avatar') || user.avatar
     user.nickName = asked.text('nickName') || user.nickName
+    const given = profileFields.flatMap((name) => (asked.text(name) ? [[name, asked.text(name)]] : []))
+    const { profiles } = asked.world
+    profiles.set(user.id, { ...profiles.get(user.id), ...Object.fromEntries(given) })
     return null
+  })
+  get(user_info, (asked) => {
+    const { id, avatar, nickName, mobile } = asked.signedIn()
+    return { ...asked.world.profiles.get(id), avatar, nickName, mobile }
   })
 }
 

@@ -26,6 +26,19 @@ export interface UserInfo {
   listShopBase?: { id: Id; merchant_id: Id }[]
 }
 
+/** What users say about themselves. Only name, picture and number are kept on the device as well. */
+export type UserProfile = Partial<Pick<UserInfo, 'avatar' | 'nickName' | 'realName' | 'mobile'>> & {
+  /** The number of the identity card. */
+  cardNo?: string
+  /** 1: male, 2: female. */
+  gender?: Code
+  birthday?: string
+  /** The code of the district, and the whole region as text. */
+  district?: Id
+  areaAdd?: string
+  address?: string
+}
+
 /** The verification badges of a user: certified artist, record shop, publisher. */
 export interface AuthenticationMsg {
   artistMsg?: Flag

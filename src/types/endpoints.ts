@@ -3,7 +3,7 @@
  * Pages and the stand-in server both import them from here. The HTTP method is the caller's choice. New endpoints name their
  * fields. `unknown` marks an endpoint whose page is still to come.
  */
-import type { Id, UserInfo } from './account'
+import type { Id, UserInfo, UserProfile } from './account'
 import type {
   Banner,
   DictEntry,
@@ -353,7 +353,8 @@ export const wechat_mobile = '/api/weixin/mobile' as Endpoint<{ mobile?: string 
 export const api_sms_login = sms_login
 export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo>
 export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo>
-export const user_save = '/api/user/save' as Endpoint<null>
+export const user_info = '/api/user/info' as Endpoint<UserProfile>
+export const user_save = '/api/user/save' as Endpoint<null, UserProfile>
 
 // The user centre
 export const user_centre = '/api/user/my' as Endpoint<UserCentreInfo>

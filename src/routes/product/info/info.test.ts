@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
+import { getStorage } from '@/kit/storage'
+import { user_save } from '@/types/endpoints'
+
+test('a legal name is asked for, and of what is saved the device keeps only what it needs', async () => {
+  const line = connect()
+  signedIn()
+  const { app, press } = await show(line, 'product/info/info')
+  const write = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)
+  await write('请输入真实姓名', '林')
+  await write('请输入身份证号码', '310106199001011234')
+  await app.find('.page:not(.covered) form').trigger('submit')
+  expect(notice.value?.message).toBe('请输入正确真实姓名（至少2位汉字）')
+
+  await write('请输入真实姓名', '林雾')
+  await press('性别男')
+  await press('确认')
+  await app.find('.page:not(.covered) form').trigger('submit')
+  await line.settled()
+  expect(line.sentTo(user_save).map((it) => it.fields)).toMatchObject([{ cardNo: '310106199001011234', gender: '1' }])
+  expect(getStorage('userInfo')).toMatchObject({ id: 1, realName: '林雾', mobile: '13800000001' })
+  expect(JSON.stringify({ ...localStorage })).not.toContain('310106199001011234')
+  expect(front.value?.route).toBe('pages/user/user')
+})
