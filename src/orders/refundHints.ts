@@ -65,6 +65,13 @@ const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, [S.failed], ANY, ['退款失败']],
 ]
 
+/** The request's own page starts with what is known of it here. */
+export const refundPage = (refund: OrderRefund) => ({
+  to: 'mine/refund/refundDetails/refundDetails',
+  query: { id: refund.id, isrefund: refund.refundType },
+  glimpse: { row: refund.listRefundProduct && refund },
+})
+
 export interface RefundNotice {
   refund: OrderRefund
   /** Absent where nothing is to be said: the request is only shown. */

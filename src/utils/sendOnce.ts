@@ -1,6 +1,6 @@
 import { ask } from '@/kit/dialogs'
 import { call, type Method, type Outcome } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { loadIng, msg } from '@/kit/notices'
 import { openPage, type Query } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 
@@ -67,13 +67,15 @@ export function sendForm<Answer, Sent extends object>(
   fields: Sent,
   key: string,
   hasArrived: () => Promise<boolean | undefined>,
-  method: Method = 'POST',
+  { method = 'POST', title }: { method?: Method; title?: string } = {},
 ): Promise<Outcome<Answer>> {
   const matter = path + key
   return alone(matter, async () => {
     let arrived = lost.has(matter) ? await hasArrived() : false
     if (arrived === false) {
-      const answer = await call(method, path, fields, true)
+      const hide = loadIng(title)
+      const answer = await call(method, path, fields)
+      hide()
       if (answer.ok || answer.why !== 'no-answer') {
         lost.delete(matter)
         return answer

@@ -81,7 +81,8 @@ export function useRefundRequest(id: string, isrefund: string) {
     const pictures = await proofs.ready()
     if (!pictures) return
     await askForMessages()
-    const { ok } = await sendForm(refund_save, { ...request, imgUrl: pictures.join(',') }, id, hasArrived)
+    const title = '正在申请'
+    const { ok } = await sendForm(refund_save, { ...request, imgUrl: pictures.join(',') }, id, hasArrived, { title })
     if (!ok) return
     isSent.value = true
     msg('售后申请提交成功')

@@ -1,0 +1,181 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { notice } from '../../src/kit/notices'
+import {
+  address_get_default,
+  api_orderRefund_page,
+  order_check,
+  order_create,
+  order_detail,
+  order_list,
+  order_pay,
+  product_detail,
+  purchase_buy,
+  refund_cancel,
+  refund_detail,
+  refund_save,
+  refund_update,
+  wallet_summary,
+} from '../../src/types/endpoints'
+import { OrderState } from '../../src/types/order'
+import { RefundState, RefundType } from '../../src/types/refund'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  connect()
+  signedIn()
+})
+afterEach(() => vi.useRealTimers())
+
+/** Sellers take a step after some seconds, as soon as somebody asks the server for something. */
+async function pass(steps: number) {
+  for (let step = 0; step < steps; step++) {
+    vi.setSystemTime(Date.now() + 7000)
+    await answerOf('GET', api_orderRefund_page)
+  }
+}
+const wallet = async () => Number((await answerOf('POST', wallet_summary)).all)
+
+/** At 39.90 each. */
+const SLEEVES = 53
+const left = async () => {
+  const { stock, payQuantity = 0 } = await answerOf('GET', product_detail, { id: SLEEVES })
+  return stock - payQuantity
+}
+/** Two of them, paid from the wallet, with 10.00 for the post. */
+async function buyTwo(): Promise<number> {
+  const ids = await answerOf('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
+  const address = await answerOf('GET', address_get_default)
+  const order = {
+    ids,
+    mode: 2,
+    orderType: 1,
+    merchantId: 1,
+    addressId: address.id,
+    balancePayMoney: 89.8,
+    couponIds: '',
+  }
+  const id = await answerOf('POST', order_create, order)
+  await answerOf('POST', order_pay, { id })
+  await answerOf('POST', order_check, { id })
+  return Number(id)
+}
+const show = (id: number) => answerOf('GET', order_detail, { id })
+
+/** Asks for pieces of an order's first line, or without a number for the whole order. */
+async function askBack(orderId: number, quantity?: number, fields = {}) {
+  const parcel = (await show(orderId)).deliverList![0]!
+  const { orderProductId } = parcel.extendDTOList![0]!
+  const parcels = [{ deliverId: parcel.id, refundProductList: [{ orderProductId, refundQuantity: quantity }] }]
+  const jsonStr = quantity === undefined ? undefined : JSON.stringify(parcels)
+  const request = { orderId, refundType: RefundType.money, refundReason: 1, refundMoney: 999, jsonStr, ...fields }
+  await answerOf('POST', refund_save, request)
+  return (await answerOf('GET', api_orderRefund_page)).list![0]!
+}
+const byCourier = { refundType: RefundType.goods, refundMethod: 1 }
+
+test('one of two pieces goes back by courier: its price returns to the wallet, and it is for sale again', async () => {
+  const id = await buyTwo()
+  await pass(1)
+  const [stock, money] = [await left(), await wallet()]
+  const { id: refund, refundMoney } = await askBack(id, 1, byCourier)
+  await pass(3)
+  expect(await answerOf('GET', refund_detail, { id: refund })).toMatchObject({ refundState: RefundState.approved })
+  await answerOf('PUT', refund_update, { id: refund, express: '顺丰速运', expressNo: 'SF1', RefundState: 43 })
+  expect((await show(id)).deliverList![0]!.extendDTOList![0]).toMatchObject({
+    refundStock: 1,
+    refundOrderList: [{ id: refund, refundState: RefundState.goodsOnTheirWay }],
+  })
+  await pass(3)
+  expect([refundMoney, await wallet(), await left()]).toEqual([39.9, money + 39.9, stock + 1])
+  expect(await show(id)).toMatchObject({ state: OrderState.shipped, isRefundStock: 1 })
+})
+
+test('goods in after-sales are not sent; the others are, once that has ended', async () => {
+  const id = await buyTwo()
+  const stock = await left()
+  await askBack(id, 1)
+  await pass(1)
+  expect((await show(id)).state).toBe(OrderState.toShip)
+  await pass(3)
+  expect([(await show(id)).state, await left()]).toEqual([OrderState.shipped, stock + 1])
+})
+
+test.each([
+  ['piece by piece', 2],
+  ['as a whole', undefined],
+])('an order that is given back before it was sent, %s, returns the freight too and ends', async (_, quantity) => {
+  const money = await wallet()
+  const id = await buyTwo()
+  expect(await askBack(id, quantity)).toMatchObject({ refundMoney: 89.8, refundExpressFee: 10 })
+  await pass(4)
+  expect([(await show(id)).state, await wallet()]).toEqual([RefundState.refunded, money])
+})
+
+test('the state of an order follows a request for all of it, and is the old one when the buyer gives that up', async () => {
+  const id = await buyTwo()
+  await pass(1)
+  const { id: refund } = await askBack(id)
+  expect((await show(id)).state).toBe(RefundState.asked)
+  await answerOf('GET', refund_cancel, { refundId: refund })
+  expect(await show(id)).toMatchObject({ state: OrderState.shipped, isRefundStock: 1 })
+})
+
+test('a seller refuses what has no reason and no proof; then it can be asked for again', async () => {
+  const id = await buyTwo()
+  await pass(1)
+  const { id: refund } = await askBack(id, 2, { refundReason: 8 })
+  await pass(1)
+  const answer = await answerOf('GET', refund_detail, { id: refund })
+  expect(answer).toMatchObject({ refundState: RefundState.refused, refundFalseRes: expect.stringContaining('照片') })
+  expect((await askBack(id, 2, { refundReason: 8, imgUrl: '/a.png' })).id).not.toBe(refund)
+})
+
+/** The sample user's request in a state. */
+const requestIn = async (state: number) =>
+  (await answerOf('GET', api_orderRefund_page, { limit: 100 })).list!.find((it) => it.refundState === state)!.id
+
+test.each<[string, string, () => Promise<unknown>]>([
+  [
+    'a piece that is in after-sales already',
+    '防静电唱片内袋 50枚装已申请售后，请勿重复提交',
+    async () => {
+      const id = await buyTwo()
+      await askBack(id, 2)
+      return askBack(id, 1)
+    },
+  ],
+  ['more pieces than were bought', '防静电唱片内袋 50枚装最多还可退2件', async () => askBack(await buyTwo(), 3)],
+  ['less than one piece', '所选退款商品有误，请重新选择', async () => askBack(await buyTwo(), -1)],
+  [
+    'an order that is not paid',
+    '该订单正在售后中，或当前不能申请售后',
+    async () => {
+      const [{ id } = { id: 0 }] = await answerOf('GET', order_list, { state: OrderState.unpaid })
+      return answerOf('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1 })
+    },
+  ],
+  [
+    'giving up when the seller has the goods',
+    '卖家已收到退回的商品，不能取消',
+    async () => answerOf('GET', refund_cancel, { refundId: await requestIn(RefundState.goodsReceived) }),
+  ],
+  [
+    'giving up while the money is being paid',
+    '退款正在支付，不能取消',
+    async () => answerOf('GET', refund_cancel, { refundId: await requestIn(RefundState.paying) }),
+  ],
+  [
+    "somebody else's request",
+    '该订单不存在',
+    async () => {
+      const id = await requestIn(RefundState.asked)
+      signedIn('13900000002')
+      return answerOf('GET', refund_detail, { id })
+    },
+  ],
+])('%s: refused with "%s"', async (_, message, act) => {
+  await expect(act()).rejects.toThrow('refused')
+  expect(notice.value?.message).toBe(message)
+})

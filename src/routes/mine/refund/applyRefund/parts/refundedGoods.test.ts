@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest'
+import { api_orderRefund_page, order_detail, order_list, refund_save } from '@/types/endpoints'
+import type { Order } from '@/types/order'
+import type { OrderRefund } from '@/types/refund'
+import { cents } from '@/utils/money'
+import { connect, signedIn } from '../../../../../../tests/support/app'
+import { answerOf } from '../../../../../../tests/support/server'
+import { refundParcels, returnableLines, worthOf } from './refundedGoods'
+
+const [REFUSED, PAID] = [32, 43]
+interface Case {
+  /** Pieces by their prices: those that can still go back, and those that have gone. */
+  there: number[]
+  gone?: number
+  coupon?: number
+  earlier?: Partial<OrderRefund>
+}
+test.each<[string, Case, number[], number]>([
+  ['without a coupon: the price', { there: [60, 40] }, [60], 60],
+  ['with a coupon: the price, as long as so much is left', { there: [50, 49], coupon: 10 }, [50], 50],
+  ['all of it: less the coupon', { there: [60, 40], coupon: 10 }, [60, 40], 90],
+  ['nearly all of it: less the coupon too', { there: [95, 5], coupon: 10 }, [95], 85],
+  [
+    'after a refusal: as if nothing had been asked',
+    { there: [60, 40], coupon: 10, earlier: { refundState: REFUSED, refundMoney: 60 } },
+    [60],
+    60,
+  ],
+  [
+    'the last of it: what is left',
+    { there: [40], gone: 60, coupon: 10, earlier: { refundState: PAID, refundMoney: 60 } },
+    [40],
+    30,
+  ],
+  [
+    'the last of it, after goods that the coupon had paid: what is left',
+    { there: [49], gone: 51, coupon: 60, earlier: { refundState: PAID, refundMoney: 0 } },
+    [49],
+    40,
+  ],
+  [
+    'after a price difference: less what that has brought',
+    { there: [60, 40], earlier: { refundType: 3, refundState: PAID, refundMoney: 8 } },
+    [60, 40],
+    92,
+  ],
+])('%s', (_, { there, gone = 0, coupon, earlier }, chosen, worth) => {
+  const order = {
+    money: there.reduce((total, it) => total + it, gone),
+    difference: coupon,
+    orderRefundList: earlier && [earlier],
+    deliverList: [{ id: 1, isRefundStock: 1, extendDTOList: there.map((money) => ({ money, shouldQuantity: 1 })) }],
+  } as Order
+  const lines = returnableLines(order).filter(({ line }) => chosen.includes(Number(line.money)))
+  expect(
+    worthOf(
+      order,
+      lines.map((it) => ({ ...it, refundQuantity: 1 })),
+    ),
+  ).toBe(worth * 100)
+})
+
+test('of every order the page names the amount that the server pays, down to its last piece', async () => {
+  connect()
+  signedIn()
+  const orders = await answerOf('GET', order_list, { limit: 100 })
+  const sent = orders.filter((it) => it.isRefundStock && it.deliverTime)
+  expect(sent.length).toBeGreaterThan(10)
+  for (const { id } of sent) {
+    let order = await answerOf('GET', order_detail, { id })
+    while (order.isRefundStock) {
+      const chosen = returnableLines(order)
+        .slice(0, 1)
+        .map((it) => ({ ...it, refundQuantity: 1 }))
+      const jsonStr = JSON.stringify(refundParcels(chosen))
+      await answerOf('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
+      const [refund] = (await answerOf('GET', api_orderRefund_page)).list!
+      expect([id, worthOf(order, chosen)]).toEqual([id, cents(refund!.refundMoney)])
+      order = await answerOf('GET', order_detail, { id })
+    }
+  }
+})

@@ -1,0 +1,190 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front, openPage } from '@/kit/pages'
+import { setStorage } from '@/kit/storage'
+import {
+  api_orderRefund_page,
+  order_detail,
+  order_list,
+  refund_detail,
+  refund_reasons,
+  refund_save,
+} from '@/types/endpoints'
+import { OrderState, type OrderProduct } from '@/types/order'
+import { RefundState } from '@/types/refund'
+
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+  setStorage('configRes', JSON.stringify({ is_open_multiple_refund: '1' }))
+})
+
+const [ALONE, BACK] = ['仅退款', '退货退款']
+test.each<[number, string, string[], string]>([
+  [2, '待商家确认', [ALONE], 'opens'],
+  [3, '待发货', [ALONE, BACK], 'opens'],
+  [3, '部分发货', [ALONE, BACK], 'asks'],
+  [5, '待收货', [ALONE, BACK], 'asks'],
+  [30, '售后待审核', [ALONE], '订单正在退款中'],
+  [49, '售后已取消', [ALONE], 'opens'],
+])('an order in state %i "%s" offers %j; money alone %s', async (state, stateName, kinds, what) => {
+  line.line.answers[order_detail] = { state, stateName }
+  const page = await show(line, 'mine/refund/refundType/refundType', { id: 7 })
+  expect([ALONE, BACK].filter((it) => page.text().includes(it))).toEqual(kinds)
+  await page.press(/^仅退款/)
+  if (what === 'asks') {
+    dialogs[0]!.answer(false)
+    await page.drawn()
+    expect(front.value?.route).toBe('mine/refund/refundType/refundType')
+    await page.press(/^仅退款/)
+    dialogs[0]!.answer(true)
+    await page.drawn()
+  }
+  if (what === 'opens' || what === 'asks')
+    expect(front.value).toMatchObject({
+      route: 'mine/refund/applyRefund/applyRefund',
+      query: { id: '7', isrefund: '1' },
+    })
+  else expect(notice.value?.message).toBe(what)
+})
+
+/** The sample user's order of two sleeves and a record, which is completed. */
+async function sampleOrder() {
+  const orders = await answerOf('GET', order_list, { state: OrderState.completed, limit: 100 })
+  const isIt = ({ title, quantity }: OrderProduct) => title.includes('防静电') && quantity === 2
+  return orders.reverse().find(({ products }) => products!.some(isIt))!.id
+}
+const requestsOf = async (id: number) => (await answerOf('GET', order_detail, { id })).orderRefundList!
+
+test('a return is asked for once, whatever is tapped and lost on the way, and nothing typed is gone', async () => {
+  const id = await sampleOrder()
+  const page = await show(line, 'mine/orderDet/orderDet', { id })
+  openPage('mine/refund/applyRefund/applyRefund', { id, isrefund: 2 })
+  await page.drawn()
+  const choose = async (cell: string, option: string) => {
+    await page.press(new RegExp(`^${cell}`))
+    await page.press(option)
+    await page.press('确定')
+  }
+  const refused = async () => {
+    await page.press('提交申请')
+    return notice.value?.message
+  }
+  expect(await refused()).toBe('请您选择退款商品')
+  await page.press(/防静电/)
+  await page.press('增加')
+  expect(page.text()).toContain('退款金额:￥79.80')
+  await page.press('增加')
+  expect(notice.value?.message).toBe('非常的抱歉，不能超过可退数量')
+  expect(await refused()).toBe('请您填写货物状态')
+  await choose('货物状态', '已收货')
+  expect(await refused()).toBe('请您填写退货方式')
+  await choose('退货方式', '邮寄')
+  expect(await refused()).toBe('请您填写退款原因')
+  await choose('退款原因', '封套破损')
+  await page.app.find('.page:not(.covered) [placeholder="选填"]').setValue('角上裂了')
+
+  line.line.answers[refund_save] = new Response('', { status: 502 })
+  expect(await refused()).toBe('网络异常，请稍后重试')
+  delete line.line.answers[refund_save]
+  // This one arrives, but its answer doesn't.
+  const ask = fetch
+  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+    const answer = await ask(...words)
+    return String(words[0]).includes(refund_save) ? new Response('', { status: 504 }) : answer
+  })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  void page.tap('提交申请')
+  await page.press('提交申请')
+  expect(notice.value?.message).toBe('售后申请提交成功')
+  await page.press('提交申请')
+  expect(line.sentTo(refund_save)).toHaveLength(2)
+  vi.advanceTimersByTime(2000)
+  vi.useRealTimers()
+  await page.drawn()
+  expect(front.value?.route).toBe('mine/orderDet/orderDet')
+  expect(page.text()).toContain('您已提交退款申请，等待审核中')
+  const requests = await requestsOf(id)
+  expect(requests).toHaveLength(1)
+  expect(requests[0]).toMatchObject({ refundMoney: 79.8, refundReason: 2, refundMethod: 1, remarks: '角上裂了' })
+})
+
+test('the whole order is given back at once where the shop wants it so', async () => {
+  setStorage('configRes', '{}')
+  const id = await sampleOrder()
+  const page = await show(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
+  expect(page.text()).not.toContain('可退数量')
+  expect(page.text()).toContain('退款金额:￥296.90')
+  await page.press(/^退款原因/)
+  await page.press('不想要了')
+  await page.press('确定')
+  await page.press('提交申请')
+  expect(line.sentTo(refund_save)[0]!.fields).toMatchObject({ refundMoney: '296.90', refundReason: '1', apiType: '1' })
+  expect(line.sentTo(refund_save)[0]!.fields).not.toHaveProperty('jsonStr')
+})
+
+/** The sample user's request in a state that fits. */
+async function requestIn(state: number, method?: number) {
+  const requests = (await answerOf('GET', api_orderRefund_page, { limit: 100 })).list!
+  return requests.find((it) => it.refundState === state && it.refundMethod === method)!
+}
+
+test('an approved return: the way back, the courier, and where the parcel is', async () => {
+  const { id } = await requestIn(RefundState.approved)
+  const page = await show(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 2 })
+  expect(page.text()).toContain('慢转仓库')
+  await page.press('选择退货方式')
+  await page.press('提交')
+  expect(notice.value?.message).toBe('请您填写退货方式')
+  await page.press(/^退货方式/)
+  await page.press('邮寄')
+  await page.press('确定')
+  await page.press('提交')
+  await page.press('填写物流信息')
+  await page.press('确定')
+  expect(notice.value?.message).toBe('请您选择快递公司')
+  await page.press(/^快递公司/)
+  await page.press('中通快递')
+  await page.press('确定', '.sheet')
+  await page.press('确定')
+  expect(notice.value?.message).toBe('请您填写快递单号')
+  await page.app.find('.page:not(.covered) input').setValue(' ZT123 ')
+  await page.press('确定')
+  expect(page.text()).toMatch(/商品已寄回，等待卖家确认收货.*中通快递.*ZT123/)
+  await page.press('查看快递')
+  expect(page.text()).toContain('包裹已寄出')
+  expect(page.text()).not.toContain('确认收货')
+})
+
+test('a request is given up once; the server says why it may be too late', async () => {
+  const late = await requestIn(RefundState.goodsReceived, 3)
+  const page = await show(line, 'mine/refund/refundDetails/refundDetails', { id: late.id })
+  const giveUp = async () => {
+    await page.press('取消售后申请')
+    dialogs[0]!.answer(true)
+    await page.drawn()
+  }
+  await giveUp()
+  expect(notice.value?.message).toBe('卖家已收到退回的商品，不能取消')
+  const { id } = await requestIn(RefundState.asked)
+  openPage('mine/refund/refundDetails/refundDetails', { id })
+  await page.drawn()
+  await giveUp()
+  expect(notice.value?.message).toBe('售后申请取消成功')
+  expect(page.text()).not.toContain('取消售后申请')
+  expect((await answerOf('GET', refund_detail, { id })).refundState).toBe(RefundState.cancelled)
+})
+
+test('the reason is read from the list of the kind of request', async () => {
+  const { id } = await requestIn(RefundState.asked)
+  line.line.answers[refund_reasons] = {
+    refund: [{ label: '退款的原因', value: 1 }],
+    reason: [{ label: '退货的原因', value: '1' }],
+  }
+  const page = await show(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 1 })
+  expect(page.text()).toContain('退款的原因')
+})
