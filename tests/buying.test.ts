@@ -82,9 +82,14 @@ async function tapTwice(phone: Page, name: string | RegExp) {
   await button.click({ trial: true })
   const { x, y, width, height } = (await button.boundingBox())!
   await phone.evaluate(() => (document.body.dataset.hasty = ''))
-  await phone.touchscreen.tap(x + width / 2, y + height / 2)
-  await phone.waitForTimeout(250)
-  await phone.touchscreen.tap(x + width / 2 + 8, y + height / 2 + 5)
+  const finger = await phone.context().newCDPSession(phone)
+  const touch = (aside: number) => {
+    const place = { x: x + width / 2 + aside, y: y + height / 2 + aside }
+    const down = finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [place] })
+    return Promise.all([down, finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })])
+  }
+  // The second doesn't wait for what comes of the first: on a busy machine it would be too late.
+  await Promise.all([touch(0), phone.waitForTimeout(250).then(() => touch(6))])
   await phone.waitForTimeout(600)
 }
 
@@ -98,10 +103,10 @@ test('who taps everything twice sees each page on the way to the cashier, the ru
   await tapTwice(phone, '立即购买')
   expect(await sheet.getAttribute('aria-label')).toBe('选择规格')
   await tapTwice(phone, '立即购买')
-  expect(await page()).toBe('确认订单')
+  await expect.poll(page).toBe('确认订单')
   await tapTwice(phone, /^优惠券/)
   await tapTwice(phone, '不使用优惠券')
-  expect(await page()).toBe('确认订单')
+  await expect.poll(page).toBe('确认订单')
   expect(await sheet.count()).toBe(0)
 
   await tapTwice(phone, '提交订单')

@@ -25,11 +25,13 @@ test('from the home tab through the filtered list to a record and back', async (
 
   const year = (await front(phone).locator('.rec .facts').first().textContent())!.match(/\d{4}/)![0]
   await front(phone).getByRole('button', { name: '发行时间' }).click()
-  await phone.locator('.van-picker-column__item', { hasText: year }).evaluate((it: HTMLElement) => it.click())
-  await phone.getByRole('button', { name: '确认' }).click()
   await front(phone)
+    .getByRole('dialog')
     .getByRole('button', { name: `${year}年` })
-    .first()
+    .click()
+  await front(phone)
+    .locator('.filters')
+    .getByRole('button', { name: `${year}年` })
     .waitFor()
   await expect
     .poll(async () =>
