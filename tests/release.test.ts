@@ -1,4 +1,4 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { usePhone } from './support/browser'
 
 const openPhone = usePhone()
@@ -7,7 +7,14 @@ const openPhone = usePhone()
 async function openLostPage(change = (page: string) => page) {
   const phone = await openPhone()
   // What asks questions is fetched once the app has come to rest.
-  await phone.waitForResponse(/AppDialogs.*js/)
+  const fetched = () =>
+    phone.evaluate(() =>
+      performance
+        .getEntriesByType('resource')
+        .map((it) => it.name)
+        .join(),
+    )
+  await expect.poll(fetched).toMatch(/AppDialogs.*js/)
   await phone.route(/assets\/about/, (route) => route.fulfill({ status: 404 }))
   await phone.route(/:\d+\/$/, async (route) => route.fulfill({ body: change(await (await route.fetch()).text()) }))
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
