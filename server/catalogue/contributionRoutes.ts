@@ -20,8 +20,10 @@ import { saveArtist, saveRecord } from './contributions'
 import type { Entries, Reviewed } from './entries'
 import { artistGroup, artistTemplate, recordTemplates } from './templates'
 
-const own = <Entry extends Reviewed>({ user }: Asked<never>, entries: Entries<Entry>) =>
-  [...entries.values()].filter(({ userId }) => userId === user?.id)
+function own<Entry extends Reviewed>(asked: Asked<never>, entries: Entries<Entry>) {
+  const { id } = asked.signedIn()
+  return [...entries.values()].filter(({ userId }) => userId === id)
+}
 const countOf = (entries: Reviewed[]) => (wanted: number) => entries.filter(({ state }) => state === wanted).length
 
 /** Takes an entry out that never came into the catalogue; one that is gone already is no fault. */

@@ -39,7 +39,10 @@ function answered({ world: { catalogue, marks } }: Asked, article: Article): New
   }
 }
 
-const ownArticles = ({ world, user }: Asked<never>) => world.news.all().filter(({ uid }) => uid === user?.id)
+function ownArticles(asked: Asked<never>) {
+  const { id } = asked.signedIn()
+  return asked.world.news.all().filter(({ uid }) => uid === id)
+}
 
 /** The articles of one kind, or of several joined by ",", the newest first. */
 function ofKind(asked: Asked<{ type?: unknown; types?: unknown; purchaseType?: unknown }>, articles: Article[]) {

@@ -10,21 +10,21 @@ export interface RowFact {
 }
 
 /** A row has room for the first few. Some entries keep a single item instead of a list. */
-const listed = (json: string | undefined, most: number, name = (item: DictEntry) => item.dictName) =>
+export const firstItems = (json: string | undefined, most: number, name = (item: DictEntry) => item.dictName) =>
   joined([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, most).map(name), '、')
 
 /** What the lists of the catalogue say about a record. */
 export const listFacts = (record: RecordEntry): RowFact[] => [
   { icon: 'ysj', text: artistLine(record) },
   { icon: 'fxsj', text: record.fieldMap?.Issue_date },
-  { icon: 'yylx', text: listed(record.fieldMap?.music_type, 3, bothNames) },
-  { icon: 'yuz', text: listed(record.fieldMap?.languages, 2, (it) => it.dic || it.dictName) },
+  { icon: 'yylx', text: firstItems(record.fieldMap?.music_type, 3, bothNames) },
+  { icon: 'yuz', text: firstItems(record.fieldMap?.languages, 2, (it) => it.dic || it.dictName) },
 ]
 
 /** Tells a version from its album where a board shows both. */
 export const formatFact = ({ fieldMap }: RecordEntry): RowFact => ({
   icon: 'cpsx',
-  text: listed(fieldMap?.album_properties, 2),
+  text: firstItems(fieldMap?.album_properties, 2),
 })
 
 /** What an artist's own pages say about a record. */
@@ -39,7 +39,7 @@ export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
 
 /** What lists say about an artist. */
 export const artistFacts = ({ fieldMap }: Pick<SingerStar, 'fieldMap'>): RowFact[] => [
-  { icon: 'yuz', text: listed(fieldMap?.languages, 2) },
-  { icon: 'yylx', text: listed(fieldMap?.music_type, 3, bothNames) },
-  { icon: 'fxgj', text: listed(fieldMap?.region, 2) },
+  { icon: 'yuz', text: firstItems(fieldMap?.languages, 2) },
+  { icon: 'yylx', text: firstItems(fieldMap?.music_type, 3, bothNames) },
+  { icon: 'fxgj', text: firstItems(fieldMap?.region, 2) },
 ]

@@ -1,0 +1,119 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../tests/support/app'
+import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
+import {
+  library_count,
+  library_info,
+  library_list,
+  library_save,
+  recordLibrary_conceal,
+  recordLibrary_delete,
+  singer_delete,
+  singer_info,
+  singer_list,
+  star_conceal,
+} from '@/types/endpoints'
+
+const { id } = new Accounts().byMobile(SAMPLE_MOBILE)
+async function openOwn(path: string, query?: { type: number }) {
+  const line = connect()
+  signedIn(SAMPLE_MOBILE, { id })
+  return { ...line, ...(await show(line, path, query)) }
+}
+const answer = (isYes: boolean) => dialogs[0]!.answer(isYes)
+
+const lists = [
+  { path: 'myPost/posted/index', list: library_list, who: { pid: '0', userId: String(id) }, states: ['2', '3'] },
+  { path: 'myPost/versionList/index', list: library_list, who: { pid: '-1', userId: String(id) }, states: ['2', '3'] },
+  { path: 'myPost/artistList/index', list: singer_list, who: { uid: String(id) }, states: ['0', '2'] },
+]
+test.each(lists)('$path asks for one state at a time, or for proposals', async ({ path, list, who, states }) => {
+  const { press, sentTo, text } = await openOwn(path)
+  await press(/发布审核失败/)
+  expect(text()).toContain('原因：')
+  await press('修改中')
+  for (const word of ['提交完成等待审核', '已驳回，驳回原因：', '修改成功']) expect(text()).toContain(word)
+  const form = { page: '1', limit: '10', ...who }
+  expect(sentTo(list).map(({ fields }) => fields)).toEqual([
+    { ...form, state: states[0] },
+    { ...form, state: states[1] },
+    { ...form, isUpdate: '1' },
+  ])
+})
+
+test.each([
+  ['myPost/posted/index', recordLibrary_delete, recordLibrary_conceal],
+  ['myPost/artistList/index', singer_delete, star_conceal],
+])('in %s a refused entry and a proposal are taken out after a question', async (path, deletion, withdrawal) => {
+  const { press, drawn, text, sentTo } = await openOwn(path)
+  const before = Number(/发布审核失败\((\d)\)/.exec(text())![1])
+  await press(/发布审核失败/)
+  await press('删除')
+  answer(false)
+  await drawn()
+  expect(sentTo(deletion)).toEqual([])
+  await press('删除')
+  answer(true)
+  await drawn()
+  expect(text()).toContain(`发布审核失败(${before - 1})`)
+
+  await press('修改中')
+  const rows = text().match(/删除/g)!.length
+  await press('删除')
+  answer(true)
+  await drawn()
+  expect(notice.value?.message).toBe('删除成功')
+  expect(text().match(/删除/g)).toHaveLength(rows - 1)
+  expect(sentTo(withdrawal)).toHaveLength(1)
+})
+
+test.each([
+  ['myPost/posted/index', library_info, 2, '该唱片正在审核中，无法编辑'],
+  ['myPost/versionList/index', library_info, 2, '该唱片版本正在审核中，无法编辑'],
+  ['myPost/artistList/index', singer_info, 0, '该艺人正在审核中，无法编辑'],
+])('in %s an accepted entry is not edited while a change of it waits', async (path, info, state, refusal) => {
+  const { press, line, text, sentTo } = await openOwn(path)
+  line.answers[info] = { state }
+  await press(/已入库/)
+  expect(text()).not.toContain('删除')
+  await press('编辑')
+  expect(notice.value?.message).toBe(refusal)
+  expect([front.value?.route, sentTo(info)]).toEqual([path, expect.any(Array)])
+})
+
+test('a tab whose rows could not be had shows none of another tab', async () => {
+  const { press, line, text, drawn } = await openOwn('myPost/posted/index')
+  expect(text()).toContain('候船厅')
+  line.answers[library_list] = new Response('', { status: 502 })
+  line.answers[library_count] = new Response('', { status: 502 })
+  await press(/已入库/)
+  expect(text()).not.toContain('候船厅')
+  expect(text()).toContain('加载失败')
+  delete line.answers[library_list]
+  await press('重试')
+  await drawn()
+  expect(text()).toContain('编辑')
+})
+
+test('the search finds entries in every state, and offers to delete only what is not accepted', async () => {
+  const { app, drawn, press, text, sentTo } = await openOwn('myPost/postedSearch/index', { type: 1 })
+  const search = async (word: string) => {
+    await app.find('.page:not(.covered) input').setValue(word)
+    await app.find('.page:not(.covered) form').trigger('submit')
+    await drawn()
+  }
+  expect(sentTo(library_list)).toEqual([])
+  await search('文火')
+  expect(text()).toContain('已入库')
+  expect(text()).not.toContain('删除')
+  await search('登记簿')
+  expect(text()).toContain('审核失败，原因：封面图不清晰')
+  await press('删除')
+  answer(true)
+  await drawn()
+  expect(sentTo(library_save)[0]!.fields).toEqual({ id: 8004, isDeleted: 1 })
+  expect(text()).not.toContain('登记簿')
+})

@@ -1,0 +1,168 @@
+/** What the user can add to the catalogue: in what albums, versions and artists differ for the lists in which they follow it. */
+import type { Correction } from '@/catalogue/editGuard'
+import { bothNames, versionFacts } from '@/catalogue/entryTexts'
+import { artistTitle, bilingualArtist, chineseFirstTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNames'
+import { firstItems, type RowFact } from '@/catalogue/rowFacts'
+import type { DialogOptions } from '@/kit/dialogs'
+import { call, callAloud, type Outcome } from '@/kit/http'
+import type { Query } from '@/kit/pages'
+import type { Id } from '@/types/account'
+import type { RecordEntry, SingerStar } from '@/types/catalogue'
+import { ArtistReviewState, RecordReviewState, type RecordCount, type ReviewCount } from '@/types/contributions'
+import {
+  library_count,
+  library_info,
+  library_list,
+  library_save,
+  recordLibrary_conceal,
+  recordLibrary_delete,
+  singer_count,
+  singer_delete,
+  singer_info,
+  singer_list,
+  star_conceal,
+} from '@/types/endpoints'
+import type { ReviewSource } from './useReviewList'
+
+/** What the lists read of an entry, whatever its kind. */
+export type Entry = Pick<RecordEntry | SingerStar, 'id' | 'pic' | 'state' | 'failedMsg' | 'updator' | 'userId'>
+
+/** One state of the review, the proposals of the user, or whatever a word is found in. */
+export type EntryFilter = { state?: number; isUpdate?: 1; search?: string }
+
+/** How something is taken out: what the user is asked, what is sent, and what they read then. */
+export interface Removal {
+  question: DialogOptions
+  send: (id: Id) => Promise<Outcome<unknown>>
+  done: string
+}
+
+export interface EntryKind<Row extends Entry, Figure extends string = string> extends ReviewSource<
+  Row,
+  EntryFilter,
+  Figure
+> {
+  states: Record<'waiting' | 'accepted' | 'refused', number>
+  name: (entry: Row) => RecordTitle
+  facts: (entry: Row) => RowFact[]
+  /** Facts that take more than a line. */
+  details?: (entry: Row) => string[]
+  isPerson?: boolean
+  /** The page of an accepted entry. */
+  page: string
+  correction: Correction
+  /** Of an entry that isn't accepted; the search may have a way of its own. */
+  remove: Removal
+  removeFound?: Removal
+  /** Of a proposal. */
+  withdraw: Removal
+  search: { hint: string; page: string; query?: Query; clearSearches: boolean; empty: string; offersForm?: true }
+  add: string
+  empty?: string
+}
+
+const withdrawal = (send: Removal['send']): Removal => ({
+  question: { title: '提示', content: '删除后不可恢复，确认删除吗' },
+  send,
+  done: '删除成功',
+})
+
+function recordKind(pid: 0 | -1) {
+  const removal = (send: Removal['send']): Removal => ({
+    question: { title: '温馨提示', content: '删除后将不能恢复，确认删除吗？', cancelText: '取消', confirmText: '确认' },
+    send,
+    done: '已删除',
+  })
+  const { waiting, accepted, refused } = RecordReviewState
+  return {
+    states: RecordReviewState,
+    tabs: [
+      { name: '待入库', filter: { state: waiting }, count: 'pendingNo' },
+      { name: '已入库', filter: { state: accepted }, count: 'reviewedNo' },
+      { name: '发布审核失败', filter: { state: refused }, count: 'rejectNo' },
+      { name: '修改中', filter: { isUpdate: 1 } },
+    ],
+    load: (form, userId, filter) => call('GET', library_list, { ...form, ...filter, pid, userId }),
+    count: () => call('GET', library_count, { pid }),
+    remove: removal((id) => callAloud('POST', recordLibrary_delete, { id })),
+    removeFound: removal((id) => callAloud('POST', library_save, { id, isDeleted: 1 })),
+    withdraw: withdrawal((id) => callAloud('POST', recordLibrary_conceal, { id })),
+  } satisfies Partial<EntryKind<RecordEntry, keyof RecordCount>>
+}
+const recordSearch = {
+  page: 'myPost/postedSearch/index',
+  clearSearches: true,
+  empty: '暂未发布',
+  offersForm: true,
+} as const
+
+export const records: EntryKind<RecordEntry, keyof RecordCount> = {
+  ...recordKind(0),
+  name: recordTitle,
+  facts: (record) => [
+    { icon: 'ysj', text: bilingualArtist(record) },
+    { icon: 'fxsj', text: record.fieldMap?.Issue_date },
+  ],
+  page: 'library/detail/index',
+  correction: {
+    info: library_info,
+    inReview: RecordReviewState.waiting,
+    refusal: '该唱片正在审核中，无法编辑',
+    form: 'myPost/release/index',
+  },
+  search: { ...recordSearch, hint: '搜索唱片', query: { type: 1 } },
+  add: '发布唱片',
+}
+
+export const versions: EntryKind<RecordEntry, keyof RecordCount> = {
+  ...recordKind(-1),
+  name: chineseFirstTitle,
+  facts: () => [],
+  details(version) {
+    const { first, rest } = versionFacts(version)
+    return [...first, ...rest]
+  },
+  page: 'library/version/index',
+  correction: {
+    info: library_info,
+    inReview: RecordReviewState.waiting,
+    refusal: '该唱片版本正在审核中，无法编辑',
+    form: 'myPost/version/index',
+  },
+  search: { ...recordSearch, hint: '搜索版本', query: { type: 2 } },
+  add: '发布版本',
+}
+
+export const artists: EntryKind<SingerStar, keyof ReviewCount> = {
+  states: ArtistReviewState,
+  tabs: [
+    { name: '待入库', filter: { state: ArtistReviewState.waiting }, count: 'checkingNo' },
+    { name: '已入库', filter: { state: ArtistReviewState.accepted }, count: 'checkSuccessNo' },
+    { name: '发布审核失败', filter: { state: ArtistReviewState.refused }, count: 'checkFailNo' },
+    { name: '修改中', filter: { isUpdate: 1 } },
+  ],
+  load: (form, uid, filter) => call('GET', singer_list, { ...form, ...filter, uid }),
+  count: () => call('GET', singer_count),
+  name: artistTitle,
+  facts: ({ fieldMap }) => [
+    { icon: 'yuz', text: firstItems(fieldMap?.languages, 1) },
+    { icon: 'yylx', text: firstItems(fieldMap?.music_type, 1, bothNames) },
+  ],
+  isPerson: true,
+  page: 'library/artistDetail/index',
+  correction: {
+    info: singer_info,
+    inReview: ArtistReviewState.waiting,
+    refusal: '该艺人正在审核中，无法编辑',
+    form: 'myPost/artist/index',
+  },
+  remove: {
+    question: { content: '确定删除该艺术家？' },
+    send: (id) => callAloud('POST', singer_delete, { id }),
+    done: '删除成功',
+  },
+  withdraw: withdrawal((id) => callAloud('POST', star_conceal, { id })),
+  search: { hint: '搜索艺术家', page: 'myPost/artistSearch/index', clearSearches: false, empty: '暂无数据' },
+  add: '发布艺术家',
+  empty: '暂未发布艺术家',
+}

@@ -1,0 +1,61 @@
+import { computed, ref } from 'vue'
+import { useAnswer, type Answered } from '@/kit/answer'
+import type { Outcome } from '@/kit/http'
+import { onShow } from '@/kit/lifecycle'
+import { usePager, type PageForm, type Rows } from '@/kit/pager'
+import { isAuth } from '@/kit/signIn'
+import type { Id } from '@/types/account'
+
+/**
+ * What a list of one's own needs: its tabs, each with what the server is asked for and the figure behind its name, a page of
+ * rows, and how many there are in each state.
+ */
+export interface ReviewSource<Row, Filter, Figure extends string = string> {
+  tabs: { name: string; filter: Filter; count?: Figure }[]
+  load: (form: PageForm, user: Id, filter: Filter) => Promise<Outcome<Rows<Row>>>
+  count: () => Promise<Outcome<Partial<Record<Figure, number>>>>
+}
+
+/** A figure out of an answer: what the server leaves out is none, but what could not be had isn't told as none. */
+export function figureOf<Answer>(
+  { data, waiting, missing }: Answered<Answer>,
+  read: (data: NonNullable<Answer>) => number | undefined,
+) {
+  if (data) return read(data) ?? 0
+  return waiting === 'failed' && missing !== 'none' ? '--' : 0
+}
+
+/** What only its author can see; nobody else is even asked for. */
+export const loadOwn = async <Answer>(load: (user: Id) => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> => {
+  const user = isAuth()
+  return user === undefined ? { ok: false, why: 'signed-out' } : load(user)
+}
+
+/** The user's own contributions of one kind by the state of their review. They are asked for anew at each show. */
+export function useReviewList<Row, Filter>({ tabs, load, count }: ReviewSource<Row, Filter>) {
+  const tab = ref(0)
+  const pager = usePager<Row>(10, (form) => loadOwn((user) => load(form, user, tabs[tab.value]!.filter)))
+  const counts = useAnswer(count)
+
+  const figure = (name: string) => figureOf(counts, (it) => it[name])
+  const names = computed(() => tabs.map(({ name, count: counted }) => (counted ? `${name}(${figure(counted)})` : name)))
+
+  /** The rows of another tab say nothing here. */
+  function chooseTab(to: number) {
+    tab.value = to
+    pager.pageList.value = []
+    void pager.reload()
+    void counts.load()
+  }
+  function refresh() {
+    void pager.refresh()
+    void counts.load()
+  }
+  function remove(isUnwanted: (row: Row) => boolean) {
+    pager.remove(isUnwanted)
+    void counts.load()
+  }
+  onShow(refresh)
+
+  return { ...pager, tab, names, chooseTab, refresh, remove }
+}
