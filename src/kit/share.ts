@@ -19,11 +19,11 @@ export function onShare(card: GiveCard) {
   usePage().page.share = card
 }
 
-/** Hands a page to the phone's share sheet; it need not be open. */
-export function sharePage({ share, route: ownRoute }: Pick<Page, 'share' | 'route'>) {
+/** Hands a page to the phone's share sheet, or to where the user wants it; it need not be open. */
+export function sharePage({ share, route: ownRoute }: Pick<Page, 'share' | 'route'>, chosen?: ShareChannel) {
   if (!share) return
   void phone.share((channel) => {
     const { route = ownRoute, query, ...card } = share(channel)
     return { ...card, program: { ...companion, path: pathTo(route, query) } }
-  })
+  }, chosen)
 }

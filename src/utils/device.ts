@@ -1,4 +1,5 @@
 /** What pages ask of the phone itself: which system it runs, its permissions, its album, where it is. */
+import { alertMsg } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { phone, type Position } from '@/kit/phone/services'
 import { isOn } from './config'
@@ -37,14 +38,22 @@ async function mayWriteToAlbum(): Promise<boolean> {
 }
 export const isAuthWritePhotosAlbum = (then: (granted: boolean) => void) => void mayWriteToAlbum().then(then)
 
-/** Saves a picture to the album; `then` runs only when that worked. */
-export async function saveImageToPhotosAlbum(path: string, then?: (saved: true) => void) {
-  if (!(await phone.savePicture(path))) return
+/**
+ * Saves a picture to the album; `then` runs only when that worked. Gives false when it has failed, and nothing when the user
+ * didn't allow it or has been told the rest.
+ */
+export async function saveImage(path: string, then?: (saved: true) => void): Promise<boolean | undefined> {
+  if (!phone.savePicture) alertMsg('当前微信版本过低，无法使用该功能，请升级到最新微信版本后重试。')
+  else if (isIosSys() || (await mayWriteToAlbum())) return saveImageToPhotosAlbum(path, then)
+  return undefined
+}
+/** The same without asking for the permission. */
+export async function saveImageToPhotosAlbum(path: string, then?: (saved: true) => void): Promise<boolean | undefined> {
+  const isSaved = await phone.savePicture?.(path)
+  if (!isSaved) return isSaved
   msg('图片保存成功')
   then?.(true)
-}
-export async function saveImage(path: string, then?: (saved: true) => void) {
-  if (isIosSys() || (await mayWriteToAlbum())) await saveImageToPhotosAlbum(path, then)
+  return true
 }
 
 /** Calls back once: with the phone's position, or with 1 when there is none to be had. */

@@ -47,6 +47,18 @@ async function copy(text: string): Promise<boolean> {
   }
 }
 
+/** What an iPhone downloads lies among its files: only its share sheet leads to the album. */
+async function savePicture(path: string): Promise<boolean | undefined> {
+  if (platform() === 'ios' && 'canShare' in navigator) {
+    const picture = await (await fetch(path)).blob()
+    const files = [new File([picture], `varnolo.${picture.type.split('/')[1]}`, { type: picture.type })]
+    const refusal = await navigator.share({ files }).catch((error: Error) => error)
+    return refusal && refusal.name !== 'AbortError' ? false : undefined
+  }
+  Object.assign(document.createElement('a'), { href: path, download: '' }).click()
+  return true
+}
+
 const share: PhoneServices['share'] = async (cardFor) => {
   const { title, program } = cardFor(ShareChannel.chat)
   const url = `${location.origin}${location.pathname}#${program.path}`
@@ -100,10 +112,7 @@ export const browserPhone: PhoneServices = {
   // How long a recording may be, a browser can't say.
   chooseVideo: async () => (await chooseFiles('video/*', 1))[0],
   uploadVideo: async (upload) => (await import('./videoUploader')).uploadVideo(upload),
-  savePicture: async (path) => {
-    Object.assign(document.createElement('a'), { href: path, download: '' }).click()
-    return true
-  },
+  savePicture,
   dial: (number) => void (location.href = `tel:${number}`),
   openBrowser: (address) => void window.open(address, '_blank', 'noopener'),
   copy,

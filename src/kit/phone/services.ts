@@ -125,13 +125,16 @@ export interface PhoneServices {
   chooseVideo: (longest: number) => Promise<File | undefined>
   /** Brings a video to the cloud service, and gives the id that it has there; nothing when that failed. */
   uploadVideo: (upload: VideoUpload) => Promise<string | undefined>
-  /** Saves a picture to the album; false when that failed. */
-  savePicture: (path: string) => Promise<boolean>
+  /**
+   * Saves a picture to the album; false when that failed, nothing when the phone has asked the user and told them the rest.
+   * A shell that can't do it at all sets it to `undefined`.
+   */
+  savePicture?: (path: string) => Promise<boolean | undefined>
   dial: (number: string) => void
   openBrowser: (address: string) => void
   copy: (text: string) => Promise<boolean>
-  /** Lets the user choose where a page goes, and asks for its card then. */
-  share: (cardFor: (channel: ShareChannel) => ChatCard) => Promise<void>
+  /** Lets the user choose where a page goes, unless they have, and asks for its card then. */
+  share: (cardFor: (channel: ShareChannel) => ChatCard, chosen?: ShareChannel) => Promise<void>
 
   hasWeChat: () => boolean
   /** Nothing when the user cancels or the sign-in fails. */

@@ -3,7 +3,7 @@ import { notice } from '@/kit/notices'
 import { front, goBack, openPage, pages, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import type { AddressHolder } from '@/types/addressBook'
-import { config_get, merchant_detail, product_detail, product_skus } from '@/types/endpoints'
+import { config_get, merchant_detail, product_detail, product_skus, program_code } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
 import { codeKey } from '../../../../server/operator/programCodeRoutes'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
@@ -105,6 +105,20 @@ test.each([
   await openProduct({ id: SHIRT, ...opened })
   setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
   expect(front.value!.share!(channel).query.merchantId?.toString()).toBe(store)
+})
+
+test.each([
+  ['a chat and a poster', false, '/code.svg', ['微信好友', '生成海报', '取消']],
+  ['no chat to who came from a video', true, '/code.svg', ['生成海报', '取消']],
+  ['no poster without a program code', false, null, ['微信好友', '取消']],
+])('the share sheet offers %s', async (_, isVideoScene, code, offered) => {
+  const line = connect()
+  line.line.answers = { [program_code]: code }
+  signedIn()
+  setStorage('isVideoScene', isVideoScene)
+  const page = await show(line, PAGE, { id: SHIRT })
+  await page.press('分享', '.cost')
+  expect(page.app.findAll('.sheet button').map((it) => it.text())).toEqual(offered)
 })
 
 test('users put products into the small shop that the store carries', async () => {

@@ -2,9 +2,7 @@ import { ref } from 'vue'
 import type { Answered } from '@/kit/answer'
 import { callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { usePage } from '@/kit/pages'
-import { sharePage } from '@/kit/share'
-import { isAuth, isLogins } from '@/kit/signIn'
+import { isAuth } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { collect_save, small_shop_add } from '@/types/endpoints'
 import { ShareInfoType } from '@/types/payment'
@@ -16,7 +14,6 @@ const VIDEO_SCENES = [1176, 1177, 1195]
 
 /** What the user can do with the product of the page. */
 export function useActions(product: Answered<ProductDetail>) {
-  const { page } = usePage()
   const isChoosing = ref(false)
   const isJoined = ref(false)
 
@@ -41,7 +38,5 @@ export function useActions(product: Answered<ProductDetail>) {
     isJoined.value = true
   })
 
-  const share = () => void (isLogins(true) && sharePage(page))
-
-  return { isChoosing, isJoined, change, choose, collect, join, share }
+  return { isChoosing, isJoined, change, choose, collect, join }
 }

@@ -1,0 +1,100 @@
+import { breakLines } from './posterLines'
+
+/** A platform without this font uses its own. */
+const FONT = "'PingFang SC', 'Noto Sans CJK SC', 'Noto Sans SC', sans-serif"
+
+export interface Lettering {
+  size: number
+  colour: string
+}
+/** A text in a row: it stands at `x`, or right behind the text before it where that has taken the place. */
+export interface Run extends Lettering {
+  words: string
+  x: number
+  isStruck?: boolean
+}
+
+/**
+ * What a poster is drawn with. Places are counted from its upper left corner; texts stand on the line `y`. Pictures that are
+ * absent draw nothing.
+ */
+export function penOn(canvas: CanvasRenderingContext2D) {
+  function measure(words: string, size: number): number {
+    canvas.font = `${size}px ${FONT}`
+    return canvas.measureText(words).width
+  }
+
+  function write(words: string, x: number, y: number, { size, colour }: Lettering) {
+    canvas.font = `${size}px ${FONT}`
+    canvas.fillStyle = colour
+    canvas.fillText(words, x, y)
+  }
+
+  return {
+    /** A ground or a card. */
+    box(x: number, y: number, width: number, height: number, colour: string, radius = 0) {
+      const [right, bottom] = [x + width, y + height]
+      canvas.beginPath()
+      canvas.moveTo(x + radius, y)
+      canvas.arcTo(right, y, right, bottom, radius)
+      canvas.arcTo(right, bottom, x, bottom, radius)
+      canvas.arcTo(x, bottom, x, y, radius)
+      canvas.arcTo(x, y, right, y, radius)
+      canvas.fillStyle = colour
+      canvas.fill()
+    },
+
+    /** A whole picture in the middle of its frame, as large as it fits. */
+    picture(image: HTMLImageElement | undefined, x: number, y: number, width: number, height = width) {
+      if (!image) return
+      const scale = Math.min(width / image.naturalWidth, height / image.naturalHeight)
+      const [wide, high] = [image.naturalWidth * scale, image.naturalHeight * scale]
+      canvas.drawImage(image, x + (width - wide) / 2, y + (height - high) / 2, wide, high)
+    },
+
+    /** The middle of a picture as a disc: faces and logos. */
+    disc(image: HTMLImageElement | undefined, x: number, y: number, size: number) {
+      if (!image) return
+      const { naturalWidth: wide, naturalHeight: high } = image
+      const side = Math.min(wide, high)
+      canvas.save()
+      canvas.beginPath()
+      canvas.arc(x + size / 2, y + size / 2, size / 2, 0, 2 * Math.PI)
+      canvas.clip()
+      canvas.drawImage(image, (wide - side) / 2, (high - side) / 2, side, side, x, y, size, size)
+      canvas.restore()
+    },
+
+    /** Texts one after another. One that would reach beyond `end` is left out, with all that follow it. */
+    row(y: number, end: number, runs: Run[]) {
+      let free = 0
+      for (const { words, x, isStruck, ...lettering } of runs) {
+        const start = Math.max(x, free)
+        const width = measure(words, lettering.size)
+        if (start + width > end) return
+        write(words, start, y, lettering)
+        if (isStruck) canvas.fillRect(start, y - 5, width, 1)
+        free = start + width + 3
+      }
+    },
+
+    /** A text in at most so many lines, and `width` wide; gives the place of the last one. */
+    lines(
+      words: string,
+      x: number,
+      y: number,
+      { width, most = 1, leading = 22, ...lettering }: Lettering & { width: number; most?: number; leading?: number },
+    ): number {
+      const lines = breakLines(words, width, most, (text) => measure(text, lettering.size))
+      lines.forEach((line, at) => write(line, x, y + at * leading, lettering))
+      return y + (lines.length - 1) * leading
+    },
+
+    /** A text around the middle of its line. */
+    centred(words: string, middle: number, y: number, lettering: Lettering) {
+      write(words, middle - measure(words, lettering.size) / 2, y, lettering)
+    },
+  }
+}
+
+export type Pen = ReturnType<typeof penOn>

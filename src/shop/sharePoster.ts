@@ -1,0 +1,111 @@
+import type { PosterDesign } from '@/components/poster'
+import type { Pen, Run } from '@/components/posterPen'
+import type { Code, Money, UserInfo } from '@/types/account'
+import { ActivityType } from '@/types/cart'
+import { config } from '@/utils/config'
+import { defaultAvatar, defaultCover, sized } from '@/utils/pictures'
+import { priceBefore } from './productTexts'
+
+/** What the poster says of a product, or of a live room: that has a picture of its own for sharing. */
+export interface Shared {
+  title?: string
+  images?: string[]
+  pic?: string
+  salePrice?: Money
+  marketPrice?: Money
+  /** 2: paid with `integral` points and the price. */
+  mode?: number
+  integral?: number
+  share_img?: string
+  anchor_name?: string
+  month?: string
+  hour?: string
+}
+
+const LIVE_ROOM = 6
+const invitations: Record<number, string> = {
+  0: '给你推荐了一个好东西',
+  [ActivityType.communityGroup]: '邀请您参与社区团购',
+  [ActivityType.flashSale]: '邀请您参与限时秒杀',
+  [ActivityType.team]: '邀请您参与拼团',
+  [ActivityType.newCustomer]: '邀请您参与新客特价',
+  [ActivityType.bargain]: '邀请您参与砍价',
+  [LIVE_ROOM]: '邀请您观看直播',
+}
+
+const [INK, GREY, RED, WHITE] = ['#333', '#999', '#fd3b31', '#fff']
+/** What stands left of the program code ends here. */
+const [LEFT, END] = [30, 242]
+
+function pointsPrice({ integral, salePrice }: Shared): Run[] {
+  const points = String(integral || 0)
+  const isShort = points.length <= 2
+  const cash: Run[] = [
+    { words: '+￥', x: isShort ? 85 : 0, size: 14, colour: RED },
+    { words: String(salePrice), x: isShort ? 110 : 0, size: 20, colour: RED },
+  ]
+  return [
+    { words: points, x: LEFT, size: 20, colour: RED },
+    { words: '积分', x: isShort ? 58 : 80, size: 14, colour: RED },
+    ...(Number(salePrice) ? cash : []),
+  ]
+}
+
+function moneyPrice({ salePrice, marketPrice }: Shared): Run[] {
+  if (!Number(salePrice)) return []
+  const price = String(salePrice)
+  const before = priceBefore({ salePrice: price, marketPrice })
+  return [
+    { words: '￥', x: LEFT, size: 16, colour: RED },
+    { words: price, x: 50, size: 20, colour: RED },
+    ...(before
+      ? [{ words: `￥${before}`, x: price.length > 2 ? 100 : 80, size: 14, colour: GREY, isStruck: true }]
+      : []),
+  ]
+}
+
+function liveRoom(pen: Pen, { anchor_name = '', month = '', hour = '' }: Shared) {
+  const host = { size: 20, colour: INK, width: END - LEFT, most: 2 }
+  const last = pen.lines(`${anchor_name}的直播间`, LEFT, 470, host)
+  pen.lines(`${month}${hour}开播`, LEFT, Math.max(500, last + 22), { size: 15, colour: INK, width: END - LEFT })
+}
+
+/** The poster with which a user recommends something: it shows who does, and the program code that leads there. */
+export function sharePoster(
+  shared: Shared,
+  user: Partial<UserInfo>,
+  codeUrl: string,
+  aType?: Code,
+): PosterDesign<'ground' | 'live' | 'thing' | 'code' | 'face'> {
+  const kind = aType === undefined ? NaN : Number(aType)
+  const isTeam = kind === ActivityType.team
+  const isLive = Boolean(shared.share_img)
+  const picture = shared.images?.[0] ?? shared.pic
+  return {
+    width: 400,
+    height: 595,
+    pictures: {
+      ground: isTeam ? '/activity/static/activity/images/share_pintuan.jpg' : undefined,
+      live: isLive ? '/static/pages/images/zbico.png' : undefined,
+      thing: shared.share_img || (picture ? sized(picture, 'w750-auto') : defaultCover),
+      code: codeUrl,
+      face: [user.avatar, config().CONFIG_PROJECT_LOGO?.toString(), defaultAvatar],
+    },
+    paint(pen, { ground, live, thing, code, face }) {
+      const room = { width: isLive ? 245 : 305 }
+      pen.box(0, 0, 400, 595, '#f6f6f6')
+      pen.picture(ground, 0, 0, 400, 595)
+      pen.picture(live, 333, 30, 50, 28)
+      pen.lines(user.nickName ?? '', 80, 35, { size: 18, colour: isTeam ? WHITE : INK, ...room })
+      if (kind !== LIVE_ROOM || isLive)
+        pen.lines(invitations[kind] ?? '', 80, 58, { size: 14, colour: isTeam ? WHITE : GREY, ...room })
+      pen.box(15, 80, 370, 500, WHITE, 10)
+      pen.picture(thing, 30, 95, 340)
+      pen.picture(code, 250, 445, 120)
+      pen.row(470, END, Number(shared.mode) === 2 ? pointsPrice(shared) : moneyPrice(shared))
+      pen.lines(shared.title ?? '', LEFT, 505, { size: 16, colour: INK, width: END - LEFT, most: 2 })
+      if (kind === LIVE_ROOM && isLive) liveRoom(pen, shared)
+      pen.disc(face, 15, 15, 50)
+    },
+  }
+}
