@@ -24,10 +24,11 @@ export function penOn(canvas: CanvasRenderingContext2D) {
     return canvas.measureText(words).width
   }
 
-  function write(words: string, x: number, y: number, { size, colour }: Lettering) {
+  /** What is wider than its room is drawn narrower. */
+  function write(words: string, x: number, y: number, { size, colour }: Lettering, room?: number) {
     canvas.font = `${size}px ${FONT}`
     canvas.fillStyle = colour
-    canvas.fillText(words, x, y)
+    canvas.fillText(words, x, y, room)
   }
 
   return {
@@ -65,14 +66,14 @@ export function penOn(canvas: CanvasRenderingContext2D) {
       canvas.restore()
     },
 
-    /** Texts one after another. One that would reach beyond `end` is left out, with all that follow it. */
+    /** Texts one after another, up to `end`. A struck one that has no room there is left out. */
     row(y: number, end: number, runs: Run[]) {
       let free = 0
       for (const { words, x, isStruck, ...lettering } of runs) {
         const start = Math.max(x, free)
         const width = measure(words, lettering.size)
-        if (start + width > end) return
-        write(words, start, y, lettering)
+        if (isStruck && start + width > end) continue
+        write(words, start, y, lettering, end - start)
         if (isStruck) canvas.fillRect(start, y - 5, width, 1)
         free = start + width + 3
       }

@@ -5,80 +5,28 @@ import { showWidget } from '../../tests/support/widget'
 import { sharePoster, type Shared } from './sharePoster'
 import VShare from './VShare.vue'
 
-/** The texts on the line of the price with their places; each character is as wide as its letters are high. */
-function priceLine(shared: Shared) {
-  const texts: [string, number][] = []
-  let size = 0
-  const canvas = new Proxy({} as CanvasRenderingContext2D, {
-    get: (_, name) => {
-      if (name === 'measureText') return (text: string) => ({ width: (text.length * size) / 2 })
-      return (text: string, x: number, y: number) => void (name === 'fillText' && y === 470 && texts.push([text, x]))
-    },
-    set: (_, name, value) => {
-      if (name === 'font') size = parseFloat(String(value))
-      return true
-    },
-  })
-  sharePoster(shared, {}, '').paint(penOn(canvas), {} as never)
-  return texts
+/** The texts in the line of the price, each with its place. All characters are half as wide as their letters are high. */
+function priceLine(shared: Shared): string {
+  const texts: string[] = []
+  const drawing: Record<string, unknown> = {
+    measureText: (text: string) => ({ width: (text.length * parseFloat(String(drawing.font))) / 2 }),
+    fillText: (text: string, x: number, y: number) => void (y === 470 && texts.push(`${text} at ${x}`)),
+  }
+  const canvas = new Proxy(drawing, { get: (all, name: string) => all[name] ?? (() => {}) })
+  const pictures = { ground: undefined, live: undefined, thing: undefined, code: undefined, face: undefined }
+  sharePoster(shared, {}, '').paint(penOn(canvas as unknown as CanvasRenderingContext2D), pictures)
+  return texts.join(', ')
 }
 
-test.each<[string, Shared, [string, number][]]>([
-  [
-    'a short price',
-    { salePrice: 99, marketPrice: 128 },
-    [
-      ['￥', 30],
-      ['99', 50],
-      ['￥128', 80],
-    ],
-  ],
-  [
-    'a longer one',
-    { salePrice: 9.9, marketPrice: 12 },
-    [
-      ['￥', 30],
-      ['9.9', 50],
-      ['￥12', 100],
-    ],
-  ],
-  [
-    'one that takes the place of the next',
-    { salePrice: '1280.00', marketPrice: 1500 },
-    [
-      ['￥', 30],
-      ['1280.00', 50],
-      ['￥1500', 123],
-    ],
-  ],
-  [
-    'no market price that is no higher',
-    { salePrice: 99, marketPrice: 99 },
-    [
-      ['￥', 30],
-      ['99', 50],
-    ],
-  ],
-  [
-    'points',
-    { mode: 2, integral: 50, salePrice: 9.9 },
-    [
-      ['50', 30],
-      ['积分', 58],
-      ['+￥', 85],
-      ['9.9', 110],
-    ],
-  ],
-  [
-    'many points',
-    { mode: 2, integral: 5000, salePrice: 0 },
-    [
-      ['5000', 30],
-      ['积分', 80],
-    ],
-  ],
+test.each<[string, Shared, string]>([
+  ['a short price', { salePrice: 99, marketPrice: 128 }, '￥ at 30, 99 at 50, ￥128 at 80'],
+  ['a longer one', { salePrice: 9.9, marketPrice: 12 }, '￥ at 30, 9.9 at 50, ￥12 at 100'],
+  ['a long one', { salePrice: '1280.00', marketPrice: 1500 }, '￥ at 30, 1280.00 at 50, ￥1500 at 123'],
+  ['no market price that is no higher', { salePrice: 99, marketPrice: 99 }, '￥ at 30, 99 at 50'],
+  ['points', { mode: 2, integral: 50, salePrice: 9.9 }, '50 at 30, 积分 at 58, +￥ at 85, 9.9 at 110'],
+  ['many points', { mode: 2, integral: 5000, salePrice: 9 }, '5000 at 30, 积分 at 80, +￥ at 97, 9 at 114'],
 ])('the poster shows %s', (_, shared, texts) => {
-  expect(priceLine(shared)).toEqual(texts)
+  expect(priceLine(shared)).toBe(texts)
 })
 
 test('a poster that cannot be drawn leaves the sheet and says so', async () => {
