@@ -3,6 +3,7 @@ import { notice } from '../../src/kit/notices'
 import {
   address_get_default,
   api_orderRefund_page,
+  coupons_for_lines,
   order_check,
   order_create,
   order_detail,
@@ -16,6 +17,7 @@ import {
   refund_update,
   wallet_summary,
 } from '../../src/types/endpoints'
+import type { Id } from '../../src/types/account'
 import { OrderState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { connect, signedIn } from '../../tests/support/app'
@@ -43,8 +45,10 @@ const left = async () => {
   const { stock, payQuantity = 0 } = await answerOf('GET', product_detail, { id: SLEEVES })
   return stock - payQuantity
 }
+const couponsFor = async (ids: string) =>
+  (await answerOf('GET', coupons_for_lines, { ids })).filter(({ isUse }) => isUse).map(({ id }) => id)
 /** Two of them, paid from the wallet, with 10.00 for the post. */
-async function buyTwo(): Promise<number> {
+async function buyTwo(couponIds?: Id): Promise<number> {
   const ids = await answerOf('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
   const address = await answerOf('GET', address_get_default)
   const order = {
@@ -54,7 +58,7 @@ async function buyTwo(): Promise<number> {
     merchantId: 1,
     addressId: address.id,
     balancePayMoney: 89.8,
-    couponIds: '',
+    couponIds,
   }
   const id = await answerOf('POST', order_create, order)
   await answerOf('POST', order_pay, { id })
@@ -105,13 +109,20 @@ test('goods in after-sales are not sent; the others are, once that has ended', a
 test.each([
   ['piece by piece', 2],
   ['as a whole', undefined],
-])('an order that is given back before it was sent, %s, returns the freight too and ends', async (_, quantity) => {
-  const money = await wallet()
-  const id = await buyTwo()
-  expect(await askBack(id, quantity)).toMatchObject({ refundMoney: 89.8, refundExpressFee: 10 })
-  await pass(4)
-  expect([(await show(id)).state, await wallet()]).toEqual([RefundState.refunded, money])
-})
+])(
+  'an order that is given back before it was sent, %s, returns freight and coupon too, and ends',
+  async (_, quantity) => {
+    const lines = await answerOf('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
+    const had = [await wallet(), await couponsFor(lines)] as const
+    const id = await buyTwo(had[1][0])
+    expect(await couponsFor(lines)).toHaveLength(had[1].length - 1)
+    const { balancePayMoney, payMoney } = await show(id)
+    expect(await askBack(id, quantity)).toMatchObject({ refundMoney: balancePayMoney, refundExpressFee: 10 })
+    await pass(4)
+    expect([payMoney, (await show(id)).state]).toEqual([0, RefundState.refunded])
+    expect([await wallet(), await couponsFor(lines)]).toEqual(had)
+  },
+)
 
 test('the state of an order follows a request for all of it, and is the old one when the buyer gives that up', async () => {
   const id = await buyTwo()
