@@ -1,9 +1,8 @@
 /** Which goods of an order can go back, and what they bring. */
-import type { Order, Shipment, ShipmentLine } from '@/types/order'
-import { RefundType, type RefundParcel } from '@/types/refund'
-import { cents, sum, yuan } from '@/utils/money'
 import { stateOf } from '@/orders/refundCases'
-import { RefundState } from '@/types/refund'
+import type { Order, Shipment, ShipmentLine } from '@/types/order'
+import { RefundState, RefundType, type RefundParcel } from '@/types/refund'
+import { cents, sum, yuan } from '@/utils/money'
 
 /** A line of which something can still go back. */
 export interface Returnable {
