@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { valuesOf } from '../../../../server/catalogue/templates'
+import { fillTemplate, readFields } from '../../../catalogue/entryCodec'
+import { closeLayer } from '../../../kit/layers'
+import { notice } from '../../../kit/notices'
+import { front } from '../../../kit/pages'
+import { getCmsContentFieldV2, library_info, library_list, library_save } from '../../../types/endpoints'
+import { albumFields, askAlbumDictionaries } from './parts/albumFields'
+
+const here = 'myPost/release/index'
+
+test('every album of the samples is read into the form and written back as it is', async () => {
+  connect()
+  const asked = await askAlbumDictionaries()()
+  if (!asked.ok) throw new Error(asked.why)
+  const fields = albumFields(asked.data!)
+  const template = await answerOf('GET', getCmsContentFieldV2, { type: 2 })
+  const albums = await answerOf('GET', library_list, { page: 1, limit: 1000 })
+  expect(albums.length).toBeGreaterThan(50)
+  for (const { id } of albums) {
+    const { fieldMap = {} } = await answerOf('GET', library_info, { id })
+    const rows = fillTemplate(template, fields, readFields(fields, fieldMap), fieldMap)
+    expect(valuesOf(rows)).toEqual(fieldMap)
+  }
+})
+
+test('a proposal goes out with a confirmed note only, and not while another one waits', async () => {
+  const line = connect()
+  signedIn('13800000002')
+  const query = { id: 1, isEdit: true, isUpdateEdit: true }
+  const { press, app, drawn } = await show(line, here, query)
+  const note = () => app.find('textarea')
+  await press('提交修改')
+  await note().setValue('补上了厂牌')
+  closeLayer()
+  await drawn()
+  await press('提交修改')
+  expect(line.sentTo(library_save)).toEqual([])
+  expect(note().element.value).toBe('补上了厂牌')
+  await press('确认')
+  await press('提交修改')
+  expect(line.sentTo(library_save)[0]?.fields).toMatchObject({
+    id: '1',
+    updateDescribe: '补上了厂牌',
+    isUpdateAnonymous: 0,
+  })
+  expect([notice.value?.message, front.value?.route]).toEqual(['修改成功', 'pages/home/index'])
+  app.unmount()
+
+  signedIn('13800000001')
+  const other = await show(line, here, query)
+  await other.press('提交修改')
+  expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
+})
+
+test('without its template, a dictionary or the entry there is no form, and a retry asks for what is missing', async () => {
+  const line = connect()
+  signedIn()
+  line.line.answers = { [getCmsContentFieldV2]: [] }
+  const { press, text } = await show(line, here, { id: 1 })
+  expect(text()).not.toContain('提交修改')
+  line.line.answers = {}
+  await press('重试')
+  expect(text()).toContain('提交修改')
+  expect(line.sentTo(getCmsContentFieldV2)).toHaveLength(2)
+  expect(line.sentTo(library_info)).toHaveLength(1)
+})
