@@ -22,8 +22,8 @@ interface Reviewed {
 }
 type Removal = { id: Id; isDeleted: 1 }
 
-/** In what the kinds of entries differ; `kinds.ts` has them. */
-export interface Kind<Draft extends { pic: string }> {
+/** In what the kinds of entries differ; `saveKinds.ts` has them. */
+export interface SaveKind<Draft extends { pic: string }> {
   save: Endpoint<Id | null, Draft | Removal>
   info: Endpoint<Reviewed>
   /** The state in which an entry is closed for changes, and what users are told then. */
@@ -65,7 +65,7 @@ export interface SaveQuery {
 
 export function useContribution<Draft extends { pic: string }>(
   { id, isUpdateEdit }: SaveQuery,
-  kind: Kind<Draft>,
+  kind: SaveKind<Draft>,
   form: EntryForm<Draft>,
 ) {
   const { isFront, leave } = usePage()

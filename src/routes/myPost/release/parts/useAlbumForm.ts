@@ -11,7 +11,7 @@ import type { ChosenArtist } from '@/types/catalogueForms'
 import type { CmsContentField, RecordDraft } from '@/types/contributions'
 import { library_info } from '@/types/endpoints'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
-import { album } from '../../parts/kinds'
+import { album } from '../../parts/saveKinds'
 import { askTemplate } from '../../parts/template'
 import { type AlbumDictionaries, albumFields, type AlbumValues, askAlbumDictionaries } from './albumFields'
 

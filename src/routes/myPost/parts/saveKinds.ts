@@ -1,13 +1,14 @@
+/** In what the forms of albums, versions and artists differ when they save. */
 import { call } from '@/kit/http'
 import { isAuth } from '@/kit/signIn'
 import { type ArtistDraft, ArtistReviewState, type RecordDraft, RecordReviewState } from '@/types/contributions'
 import { library_info, library_list, library_save, singer_info, singer_list, singer_save } from '@/types/endpoints'
-import type { Kind } from './contribution'
+import type { SaveKind } from './contribution'
 
 const firstPage = { page: 1, limit: 10 }
 
 /** Albums have the `pid` 0; -1 asks for the versions of all of them. */
-const recordKind = (name: string, pid: 0 | -1, flag: 'isRelease' | 'isVersion'): Kind<RecordDraft> => ({
+const recordKind = (name: string, pid: 0 | -1, flag: 'isRelease' | 'isVersion'): SaveKind<RecordDraft> => ({
   save: library_save,
   info: library_info,
   waiting: RecordReviewState.waiting,
@@ -18,7 +19,7 @@ const recordKind = (name: string, pid: 0 | -1, flag: 'isRelease' | 'isVersion'):
 
 export const album = recordKind('唱片', 0, 'isRelease')
 export const version = recordKind('唱片版本', -1, 'isVersion')
-export const artist: Kind<ArtistDraft> = {
+export const artist: SaveKind<ArtistDraft> = {
   save: singer_save,
   info: singer_info,
   waiting: ArtistReviewState.waiting,
