@@ -47,6 +47,12 @@ export function creditedArtist(text: string): ArtistLink {
 /** The artists of an entry, the main one first. */
 export const starsOf = ({ star }: Named) => listFromJson<StarRef>(star)
 
+/** All artists by their first names. */
+export const starNames = (entry: Named) =>
+  starsOf(entry)
+    .map(({ starName }) => starName)
+    .join('、')
+
 /** An artist with all names. */
 export const starText = (star: StarRef) =>
   joined([star.starName, star.artist_english_name, star.artist_chinese_name], '/')

@@ -2,7 +2,7 @@
  * What forms offer (`defineExpose`) that name records or artists of the catalogue. The pickers start from these fields,
  * write the choice into them and go back; a field that a form has no use for, it leaves out.
  */
-import type { RecordEntry, StarRef } from './catalogue'
+import type { RecordEntry, RecordRow, StarRef } from './catalogue'
 
 /** A record, or one of its versions: then the title is the version's name, and `pid` its record where that is known. */
 export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
@@ -58,4 +58,14 @@ export interface IntroForm {
   versionInformation: string
   /** `isArtist`: plain text. */
   brief: string
+}
+
+/** A form opens `library/import/index`, which gives it a record of the catalogue as it stands in the list. */
+export interface ImportForm {
+  productObj?: RecordRow
+}
+
+/** A form opens `myPost/stars/index` for a performing artist: one of the catalogue, or just a name. */
+export interface StarForm {
+  starObj?: { star: string; url?: string; label?: string[] | false }
 }

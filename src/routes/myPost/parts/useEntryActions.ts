@@ -3,7 +3,7 @@ import { ask } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
-import type { Entry, EntryKind, Removal } from './entryKinds'
+import type { Entry, ListKind, Removal } from './listKinds'
 
 /** The list in which the entries stand. */
 interface Holder<Row> {
@@ -13,7 +13,7 @@ interface Holder<Row> {
 
 /** What the buttons of one's own entries do. */
 export function useEntryActions<Row extends Entry>(
-  { states, correction, withdraw, ...kind }: EntryKind<Row>,
+  { states, correction, withdraw, ...kind }: ListKind<Row>,
   { remove: takeOut, refresh }: Holder<Row>,
 ) {
   const correct = useEditGuard(correction)

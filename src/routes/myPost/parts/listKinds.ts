@@ -37,7 +37,7 @@ export interface Removal {
   done: string
 }
 
-export interface EntryKind<Row extends Entry, Figure extends string = string> extends ReviewSource<
+export interface ListKind<Row extends Entry, Figure extends string = string> extends ReviewSource<
   Row,
   EntryFilter,
   Figure
@@ -87,7 +87,7 @@ function recordKind(pid: 0 | -1) {
     remove: removal((id) => callAloud('POST', recordLibrary_delete, { id })),
     removeFound: removal((id) => callAloud('POST', library_save, { id, isDeleted: 1 })),
     withdraw: withdrawal((id) => callAloud('POST', recordLibrary_conceal, { id })),
-  } satisfies Partial<EntryKind<RecordEntry, keyof RecordCount>>
+  } satisfies Partial<ListKind<RecordEntry, keyof RecordCount>>
 }
 const recordSearch = {
   page: 'myPost/postedSearch/index',
@@ -96,7 +96,7 @@ const recordSearch = {
   offersForm: true,
 } as const
 
-export const records: EntryKind<RecordEntry, keyof RecordCount> = {
+export const records: ListKind<RecordEntry, keyof RecordCount> = {
   ...recordKind(0),
   name: recordTitle,
   facts: (record) => [
@@ -114,7 +114,7 @@ export const records: EntryKind<RecordEntry, keyof RecordCount> = {
   add: '发布唱片',
 }
 
-export const versions: EntryKind<RecordEntry, keyof RecordCount> = {
+export const versions: ListKind<RecordEntry, keyof RecordCount> = {
   ...recordKind(-1),
   name: chineseFirstTitle,
   facts: () => [],
@@ -133,7 +133,7 @@ export const versions: EntryKind<RecordEntry, keyof RecordCount> = {
   add: '发布版本',
 }
 
-export const artists: EntryKind<SingerStar, keyof ReviewCount> = {
+export const artists: ListKind<SingerStar, keyof ReviewCount> = {
   states: ArtistReviewState,
   tabs: [
     { name: '待入库', filter: { state: ArtistReviewState.waiting }, count: 'checkingNo' },

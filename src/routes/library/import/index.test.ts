@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { openForm } from '../../../../tests/support/form'
+import type { ImportForm } from '@/types/catalogueForms'
+import { library_list } from '@/types/endpoints'
+
+test('a page gets the record that was found for it', async () => {
+  const page = await openForm<ImportForm>({ productObj: undefined })
+  await page.open('library/import/index')
+  await page.app.find('.page:not(.covered) input').setValue('文火')
+  await page.drawn()
+  expect(page.text()).toContain('演唱 半夏')
+  await page.press('导入')
+  expect([page.isBack(), page.form.productObj?.title]).toEqual([true, '文火'])
+  expect(page.sentTo(library_list)).toHaveLength(2)
+})

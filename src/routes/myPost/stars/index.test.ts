@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { openForm } from '../../../../tests/support/form'
+import type { StarForm } from '@/types/catalogueForms'
+
+test('a form gets a performing artist as the catalogue has them, or by the typed name alone', async () => {
+  const page = await openForm<StarForm>({ starObj: undefined })
+  const search = async (words: string) => {
+    await page.open('myPost/stars/index')
+    await page.app.find('.page:not(.covered) input').setValue(words)
+    await page.drawn()
+  }
+  await search('林')
+  await page.press('林雾')
+  expect([page.isBack(), page.form.starObj]).toEqual([true, expect.objectContaining({ star: '林雾' })])
+  await search('没有人知道')
+  await page.press('直接添加')
+  expect(page.form.starObj).toEqual({ star: '没有人知道' })
+})
