@@ -125,13 +125,13 @@ export interface RecordRow extends RecordEntry {
 
 /** A record of the hot board with the number of copies sold. */
 export interface HotRecord extends RecordEntry {
-  soldNum: number
+  soldNum?: number
 }
 
 /** A record on a ranking board: its score, and how many users took part. */
 export interface RankedRecord extends RecordEntry {
   score?: number
-  person: number
+  person?: number
 }
 
 /** A record or an artist with how many users take part, and what they say. */
