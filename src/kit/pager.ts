@@ -149,7 +149,7 @@ export function usePager<Row, Query = undefined>(
     return ask(1)
   }
   /** All rows anew, as many as there are, so that who comes back to the list finds their place. */
-  const refresh = () => ask(1, page)
+  const refresh = () => (state.value === 'idle' ? reload() : ask(1, page))
   const isAsking = forEachViewer(refresh)
 
   return {

@@ -19,7 +19,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   const sort = ref<RatingSort>('')
   const rows = usePager(
     limit,
-    (form) =>
+    (form, order) =>
       call('GET', library_commont_list, {
         ...form,
         bindType,
@@ -28,9 +28,9 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
         isOpen: 1,
         state: 1,
         recordLibraryId,
-        sort: sort.value,
+        sort: order,
       }),
-    { grows },
+    { grows, query: () => sort.value, restore: (order) => (sort.value = order) },
   )
   const userId = ref<Id>()
 
@@ -58,7 +58,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   const remove = ({ uniqueId }: SysScore) =>
     msgConfirm('删除后将不可恢复，确定删除吗？', async () => {
       const { ok } = await callAloud('POST', score_delete, { uniqueId }, false)
-      if (ok) rows.pageList.value = rows.pageList.value.filter((row) => row.uniqueId !== uniqueId)
+      if (ok) rows.remove((row) => row.uniqueId === uniqueId)
     })
 
   return reactive({
