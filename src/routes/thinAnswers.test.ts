@@ -1,36 +1,48 @@
 import { config, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
 import type { Query } from '../kit/pages'
+import { order_list, purchase_list } from '../types/endpoints'
+import { OrderState } from '../types/order'
 
 /** What opens a page with something to show on it; others need no parameters. */
-const parameters: Record<string, Query> = {
-  'library/artistDetail/index': { id: 501 },
-  'library/detail/index': { id: 1 },
-  'library/evaluate/index': { id: 1, bindType: 6 },
-  'library/rankList/index': { id: 8 },
-  'library/rateList/index': { id: 1, bindType: 6 },
-  'library/sumup/index': { id: 8 },
-  'library/version/index': { id: 201 },
-  'library/versionList/index': { id: 1 },
-  'mine/comments/comments': { id: 20001823 },
-  'mine/commentsDet/index': { id: 20001821 },
-  'mine/deliverExtend/deliverExtend': { orderId: 20001814 },
-  'mine/editAddress/editAddress': { id: 1 },
-  'mine/logistics/logistics': { id: 2000181401 },
-  'mine/orderDet/orderDet': { id: 20001814 },
-  'mine/page/page': { isXieyi: 1 },
-  'mine/refund/applyRefund/applyRefund': { id: 20001814, isrefund: 2 },
-  'mine/refund/express/express': { id: 2000183801 },
-  'mine/refund/refundDetails/refundDetails': { id: 2000183801, isrefund: 2 },
-  'mine/refund/refundType/refundType': { id: 20001814 },
-  'myPost/release/index': { id: 1, isUpdateEdit: true },
-  'office/comments/comments': { commentId: 2 },
-  'office/detail/detail': { contentId: 51 },
-  'pages/nearbyDetails/nearbyDetails': { id: 1 },
-  'product/reviews/index': { sellerId: 301 },
-  'product/detail/detail': { id: 51 },
-  'product/subOrder/subOrder': { ids: '28,29', orderType: 1 },
+async function findParameters(): Promise<Record<string, Query>> {
+  const orders = await answerOf('GET', order_list, { limit: 100 })
+  const completed = orders.filter(({ state, isRefundStock }) => state === OrderState.completed && isRefundStock)
+  const done = completed.find(({ isEvaluate, products }) => !isEvaluate && products!.length > 1)!
+  const reviewed = orders.find(({ isEvaluate }) => isEvaluate)!
+  const several = orders.find(({ deliverList }) => deliverList!.length > 1)!
+  const refund = orders.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
+  const cart = await answerOf('GET', purchase_list)
+  return {
+    'library/artistDetail/index': { id: 501 },
+    'library/detail/index': { id: 1 },
+    'library/evaluate/index': { id: 1, bindType: 6 },
+    'library/rankList/index': { id: 8 },
+    'library/rateList/index': { id: 1, bindType: 6 },
+    'library/sumup/index': { id: 8 },
+    'library/version/index': { id: 201 },
+    'library/versionList/index': { id: 1 },
+    'mine/comments/comments': { id: done.id },
+    'mine/commentsDet/index': { id: reviewed.id },
+    'mine/deliverExtend/deliverExtend': { orderId: several.id },
+    'mine/editAddress/editAddress': { id: 1 },
+    'mine/logistics/logistics': { id: several.deliverList![0]!.id },
+    'mine/orderDet/orderDet': { id: several.id },
+    'mine/page/page': { isXieyi: 1 },
+    'mine/refund/applyRefund/applyRefund': { id: done.id, isrefund: 2 },
+    'mine/refund/express/express': { id: refund.id },
+    'mine/refund/refundDetails/refundDetails': { id: refund.id, isrefund: 2 },
+    'mine/refund/refundType/refundType': { id: done.id },
+    'myPost/release/index': { id: 1, isUpdateEdit: true },
+    'office/comments/comments': { commentId: 2 },
+    'office/detail/detail': { contentId: 51 },
+    'pages/nearbyDetails/nearbyDetails': { id: 1 },
+    'product/detail/detail': { id: 51 },
+    'product/reviews/index': { sellerId: 301 },
+    'product/subOrder/subOrder': { ids: cart.map(({ id }) => id).join(), orderType: 1 },
+  }
 }
 const pages = Object.keys(import.meta.glob(['./**/*.vue', '!**/parts/**'])).map((it) => it.slice(2, -4))
 
@@ -66,6 +78,8 @@ test.each([...Object.keys(kinds), 'data'])(
     vi.spyOn(console, 'warn').mockImplementation(() => {})
     config.global.config = { errorHandler: note }
     const line = connect()
+    signedIn()
+    const parameters = await findParameters()
     const ask = fetch
     vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
       const answer = await ask(...words)
