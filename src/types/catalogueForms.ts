@@ -2,6 +2,7 @@
  * What forms offer (`defineExpose`) that name records or artists of the catalogue. The pickers start from these fields,
  * write the choice into them and go back; a field that a form has no use for, it leaves out.
  */
+import type { Id } from './account'
 import type { RecordEntry, RecordRow, StarRef } from './catalogue'
 
 /** A record, or one of its versions: then the title is the version's name, and `pid` its record where that is known. */
@@ -68,4 +69,22 @@ export interface ImportForm {
 /** A form opens `myPost/stars/index` for a performing artist: one of the catalogue, or just a name. */
 export interface StarForm {
   starObj?: { star: string; url?: string; label?: string[] | false }
+}
+
+/**
+ * A form opens `library/editorContent/editorContent` with the `type` of the text (1 to 3) or with `isGoods`, to have HTML
+ * written there.
+ */
+export interface TextForm {
+  /** 1, and for goods. */
+  params: { libraryDetails?: string; editorContent?: string }
+  /** 2 */
+  versionInformation: string
+  /** 3 */
+  copyrightLicensor: string
+}
+
+/** A form opens `library/category/category` with `isRecommend` 1 for merchandise, which needs a subcategory, or 0 for records. */
+export interface CategoryForm {
+  params: { cateName?: string; categoryId?: Id }
 }

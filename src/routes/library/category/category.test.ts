@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
+import { openForm } from '../../../../tests/support/form'
+
+const PAGE = 'library/category/category'
+const EDITOR = 'library/editorContent/editorContent'
+
+test('merchandise needs a subcategory, and only those of the chosen category are offered', async () => {
+  const { form, open, app, press, line, drawn } = await openForm({ params: { title: '唱片刷' } })
+  await open(PAGE, { isRecommend: 1 })
+  await press('确定')
+  expect([notice.value?.message, front.value!.route]).toEqual(['请选择商品分类', PAGE])
+
+  const inFront = () => app.find('.page:not(.covered)')
+  const [first, second] = inFront().findAll('[role="tab"]')
+  await inFront().find('.second button').trigger('click')
+  line.down = true
+  await second!.trigger('click')
+  await drawn()
+  expect(inFront().findAll('.second .cell')).toHaveLength(0)
+  line.down = false
+  await first!.trigger('click')
+  await drawn()
+  const chosen = inFront().find('.second .cell')
+  await chosen.trigger('click')
+  await press('确定')
+  expect(form.params).toEqual({ title: '唱片刷', cateName: chosen.text(), categoryId: expect.any(Number) })
+})
+
+test('the back key keeps what was typed into a text of the form', async () => {
+  const { form, open, app, drawn } = await openForm({ copyrightLicensor: '<p>旧</p>' })
+  await open(EDITOR, { type: 3 })
+  const area = app.find<HTMLElement>('.page:not(.covered) [role="textbox"]')
+  area.element.innerHTML = '<p>新的授权商</p>'
+  await area.trigger('blur')
+  await app.find('.page:not(.covered) .nav button').trigger('click')
+  await drawn()
+  expect(form.copyrightLicensor).toContain('新的授权商')
+})
