@@ -10,3 +10,11 @@ export function digitsOf(event: Event, most: number): string {
   if (input.value !== digits) input.value = digits
   return digits
 }
+
+/** The same for a number that may have decimals. */
+export function decimalOf(event: Event): string {
+  const input = event.target as HTMLInputElement
+  const number = /^\d*\.?\d*/.exec(input.value.trim())?.[0] ?? ''
+  if (input.value !== number) input.value = number
+  return number
+}

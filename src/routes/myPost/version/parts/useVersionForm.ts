@@ -1,0 +1,121 @@
+import { computed, ref, watch } from 'vue'
+import { fillTemplate, readFields, tracks } from '@/catalogue/entryCodec'
+import { starsOf } from '@/catalogue/recordNames'
+import { useAnswer } from '@/kit/answer'
+import { call, type Outcome } from '@/kit/http'
+import { together } from '@/kit/together'
+import type { Id } from '@/types/account'
+import type { RecordEntry } from '@/types/catalogue'
+import type { ChosenRecord } from '@/types/catalogueForms'
+import type { CmsContentField } from '@/types/contributions'
+import { library_info } from '@/types/endpoints'
+import { type SaveQuery, useContribution } from '../../parts/contribution'
+import { version } from '../../parts/saveKinds'
+import { useRecordParts } from '../../parts/recordParts'
+import { askTemplate } from '../../parts/template'
+import {
+  askVersionDictionaries,
+  isOfficial,
+  type VersionDictionaries,
+  versionFields,
+  type VersionValues,
+} from './versionFields'
+
+interface Start {
+  template: CmsContentField[]
+  dictionaries: VersionDictionaries
+  /** Null for a new version. */
+  entry: RecordEntry | null
+  /** The album of a new version, where that is known. */
+  album: RecordEntry | null
+}
+
+/** Whether a version came out officially; nothing as long as nobody has said so. */
+export type Answer = 'Yes' | 'No'
+
+const askEntry = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
+  id ? call('GET', library_info, { id }) : { ok: true, data: null }
+
+/** What the form of a version holds, from what the server has to what it gets. */
+export function useVersionForm(query: SaveQuery & { recordId?: string }) {
+  const start = useAnswer(
+    together<Start>({
+      template: askTemplate(3),
+      dictionaries: askVersionDictionaries(),
+      entry: askEntry(query.id),
+      album: askEntry(query.recordId),
+    }),
+  )
+  const parts = useRecordParts()
+  const { names, starObjList, pictures } = parts
+  const recordObj = ref<ChosenRecord>()
+  const officiallyIssued = ref<Answer>()
+  /** Absent until everything is there that the form starts from. */
+  const values = ref<VersionValues>()
+
+  function restore({ dictionaries, entry, album }: Start) {
+    const known = readFields(versionFields(dictionaries), entry?.fieldMap)
+    values.value = known
+    if (album) {
+      starObjList.value = starsOf(album)
+      recordObj.value = { id: album.id, title: album.title }
+      known.song_List = tracks.read(album.fieldMap?.song_List)
+    }
+    if (!entry) return
+    parts.restore(entry)
+    recordObj.value = { id: entry.pid, title: entry.recordName ?? '' }
+    if (known.officially_issued.length) officiallyIssued.value = known.officially_issued.every(isOfficial) ? 'Yes' : 'No'
+    contribution.restore(entry)
+  }
+  // Only once: whatever the server says later, what was typed stays.
+  watch(
+    () => start.data,
+    (data) => data && restore(data),
+    { once: true },
+  )
+
+  function fieldList(): CmsContentField[] {
+    if (!start.data || !values.value) return []
+    const { template, dictionaries, entry } = start.data
+    const { chineseName, englishName } = names.value
+    const written = { ...values.value, chineseName, englishName }
+    return fillTemplate(template, versionFields(dictionaries), written, entry?.fieldMap)
+  }
+
+  function missing(): string | undefined {
+    const written = values.value
+    const checks: [isThere: unknown, text: string][] = [
+      [starObjList.value.length, '请选择艺术家'],
+      [names.value.name, '请填写版本名称'],
+      [pictures.list.length, '请上传唱片图'],
+      [recordObj.value?.id, '请选择唱片'],
+      [officiallyIssued.value, '请选择是否为正式发行'],
+      [written?.officially_issued.length, '请选择非正式发行类型'],
+      [written?.Issuing_country.length, '请选择发行国家，地区'],
+      [written?.Issue_date.year, '请选择发行日期'],
+      [written?.album_properties.length, '请完善版本数据-版本属性信息'],
+      [written?.song_List.length, '请添加歌曲'],
+    ]
+    return checks.find(([isThere]) => !isThere)?.[1]
+  }
+
+  const contribution = useContribution(query, version, {
+    pictures,
+    missing,
+    draft: (addresses, signature) => ({
+      ...signature,
+      ...parts.draft(addresses, fieldList()),
+      pid: recordObj.value?.id,
+    }),
+  })
+
+  /** A value as the pages above the form read and write it. */
+  const offered = <Key extends keyof VersionValues>(key: Key) =>
+    computed({
+      get: () => values.value?.[key],
+      set: (value) => values.value && Object.assign(values.value, { [key]: value }),
+    })
+
+  void start.load()
+  return { start, names, starObjList, recordObj, pictures, officiallyIssued, values, offered, contribution }
+}
