@@ -36,6 +36,7 @@ async function findParameters(): Promise<Record<string, Query>> {
     'mine/refund/refundDetails/refundDetails': { id: refund.id, isrefund: 2 },
     'mine/refund/refundType/refundType': { id: done.id },
     'myPost/release/index': { id: 1, isUpdateEdit: true },
+    'myPost/version/index': { id: 201, isUpdateEdit: true },
     'office/comments/comments': { commentId: 2 },
     'office/detail/detail': { contentId: 51 },
     'pages/nearbyDetails/nearbyDetails': { id: 1 },

@@ -2,10 +2,17 @@ import { ref } from 'vue'
 import { picturesOf, starFields } from '@/catalogue/entryParts'
 import { starsOf } from '@/catalogue/recordNames'
 import { usePictures } from '@/forms/formPictures'
+import { call, type Outcome } from '@/kit/http'
+import type { Id } from '@/types/account'
 import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
 import type { CmsContentField, RecordDraft } from '@/types/contributions'
+import { library_info } from '@/types/endpoints'
 import type { Names } from './names'
+
+/** The entry that a form starts from, or null where it starts from nothing. */
+export const askEntry = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
+  id ? call('GET', library_info, { id }) : { ok: true, data: null }
 
 /** What the forms of albums and of versions share: names, artists and pictures. */
 export function useRecordParts() {

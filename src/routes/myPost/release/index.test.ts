@@ -1,30 +1,11 @@
 import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
-import { valuesOf } from '../../../../server/catalogue/templates'
-import { fillTemplate, readFields } from '../../../catalogue/entryCodec'
 import { closeLayer } from '../../../kit/layers'
 import { notice } from '../../../kit/notices'
 import { front } from '../../../kit/pages'
-import { getCmsContentFieldV2, library_info, library_list, library_save } from '../../../types/endpoints'
-import { albumFields, askAlbumDictionaries } from './parts/albumFields'
+import { getCmsContentFieldV2, library_info, library_save } from '../../../types/endpoints'
 
 const here = 'myPost/release/index'
-
-test('every album of the samples is read into the form and written back as it is', async () => {
-  connect()
-  const asked = await askAlbumDictionaries()()
-  if (!asked.ok) throw new Error(asked.why)
-  const fields = albumFields(asked.data!)
-  const template = await answerOf('GET', getCmsContentFieldV2, { type: 2 })
-  const albums = await answerOf('GET', library_list, { page: 1, limit: 1000 })
-  expect(albums.length).toBeGreaterThan(50)
-  for (const { id } of albums) {
-    const { fieldMap = {} } = await answerOf('GET', library_info, { id })
-    const rows = fillTemplate(template, fields, readFields(fields, fieldMap), fieldMap)
-    expect(valuesOf(rows)).toEqual(fieldMap)
-  }
-})
 
 test('a proposal goes out with a confirmed note only, and not while another one waits', async () => {
   const line = connect()

@@ -1,16 +1,11 @@
 import { ref, watch } from 'vue'
 import { fillTemplate, readFields } from '@/catalogue/entryCodec'
-import { picturesOf, starFields } from '@/catalogue/entryParts'
-import { starsOf } from '@/catalogue/recordNames'
-import { usePictures } from '@/forms/formPictures'
 import { useAnswer } from '@/kit/answer'
-import { call, type Outcome } from '@/kit/http'
 import { together } from '@/kit/together'
 import type { RecordEntry } from '@/types/catalogue'
-import type { ChosenArtist } from '@/types/catalogueForms'
-import type { CmsContentField, RecordDraft } from '@/types/contributions'
-import { library_info } from '@/types/endpoints'
+import type { CmsContentField } from '@/types/contributions'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
+import { askEntry, useRecordParts } from '../../parts/recordParts'
 import { album } from '../../parts/saveKinds'
 import { askTemplate } from '../../parts/template'
 import { type AlbumDictionaries, albumFields, type AlbumValues, askAlbumDictionaries } from './albumFields'
@@ -24,30 +19,23 @@ interface Start {
 
 /** What the form of an album holds, from what the server has to what it gets. */
 export function useAlbumForm(query: SaveQuery) {
-  const { id } = query
   const start = useAnswer(
     together<Start>({
       template: askTemplate(2),
       dictionaries: askAlbumDictionaries(),
-      entry: async (): Promise<Outcome<RecordEntry | null>> =>
-        id ? call('GET', library_info, { id }) : { ok: true, data: null },
+      entry: askEntry(query.id),
     }),
   )
-  const names = ref({ name: '', chineseName: '', englishName: '' })
-  const starObjList = ref<ChosenArtist[]>([])
-  const pictures = usePictures(15)
+  const parts = useRecordParts()
+  const { names, starObjList, pictures } = parts
   const params = ref({ libraryDetails: '' })
   /** Absent until everything is there that the form starts from. */
   const values = ref<AlbumValues>()
 
   function restore({ dictionaries, entry }: Start) {
-    const known = readFields(albumFields(dictionaries), entry?.fieldMap)
-    values.value = known
+    values.value = readFields(albumFields(dictionaries), entry?.fieldMap)
     if (!entry) return
-    const { chineseName, englishName } = known
-    names.value = { name: entry.title, chineseName, englishName }
-    starObjList.value = starsOf(entry)
-    pictures.restore(picturesOf(entry))
+    parts.restore(entry)
     params.value.libraryDetails = entry.libraryDetails ?? ''
     contribution.restore(entry)
   }
@@ -86,20 +74,11 @@ export function useAlbumForm(query: SaveQuery) {
   const contribution = useContribution(query, album, {
     pictures,
     missing,
-    draft(addresses, signature): RecordDraft {
-      const rows = fieldList()
-      return {
-        ...signature,
-        type: 2,
-        title: names.value.name,
-        pic: addresses[0] ?? '',
-        url: addresses.join(','),
-        ...starFields(starObjList.value),
-        libraryDetails: params.value.libraryDetails,
-        fieldList: rows,
-        fieldGroup: rows[0]?.groupId ?? 0,
-      }
-    },
+    draft: (addresses, signature) => ({
+      ...signature,
+      ...parts.draft(addresses, fieldList()),
+      libraryDetails: params.value.libraryDetails,
+    }),
   })
 
   void start.load()

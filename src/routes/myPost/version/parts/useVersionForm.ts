@@ -2,16 +2,13 @@ import { computed, ref, watch } from 'vue'
 import { fillTemplate, readFields, tracks } from '@/catalogue/entryCodec'
 import { starsOf } from '@/catalogue/recordNames'
 import { useAnswer } from '@/kit/answer'
-import { call, type Outcome } from '@/kit/http'
 import { together } from '@/kit/together'
-import type { Id } from '@/types/account'
 import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenRecord } from '@/types/catalogueForms'
 import type { CmsContentField } from '@/types/contributions'
-import { library_info } from '@/types/endpoints'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
 import { version } from '../../parts/saveKinds'
-import { useRecordParts } from '../../parts/recordParts'
+import { askEntry, useRecordParts } from '../../parts/recordParts'
 import { askTemplate } from '../../parts/template'
 import {
   askVersionDictionaries,
@@ -32,9 +29,6 @@ interface Start {
 
 /** Whether a version came out officially; nothing as long as nobody has said so. */
 export type Answer = 'Yes' | 'No'
-
-const askEntry = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
-  id ? call('GET', library_info, { id }) : { ok: true, data: null }
 
 /** What the form of a version holds, from what the server has to what it gets. */
 export function useVersionForm(query: SaveQuery & { recordId?: string }) {
@@ -64,7 +58,8 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     if (!entry) return
     parts.restore(entry)
     recordObj.value = { id: entry.pid, title: entry.recordName ?? '' }
-    if (known.officially_issued.length) officiallyIssued.value = known.officially_issued.every(isOfficial) ? 'Yes' : 'No'
+    if (known.officially_issued.length)
+      officiallyIssued.value = known.officially_issued.every(isOfficial) ? 'Yes' : 'No'
     contribution.restore(entry)
   }
   // Only once: whatever the server says later, what was typed stays.

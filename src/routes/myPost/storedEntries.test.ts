@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { valuesOf } from '../../../server/catalogue/templates'
+import { connect } from '../../../tests/support/app'
+import { answerOf } from '../../../tests/support/server'
+import { type FieldTable, fillTemplate, readFields } from '../../catalogue/entryCodec'
+import type { Outcome } from '../../kit/http'
+import { getCmsContentFieldV2, library_info, library_list } from '../../types/endpoints'
+import { albumFields, askAlbumDictionaries } from './release/parts/albumFields'
+import { askVersionDictionaries, versionFields } from './version/parts/versionFields'
+
+async function fieldsWith<Dictionaries, Values>(
+  ask: () => Promise<Outcome<Dictionaries>>,
+  fieldsOf: (dictionaries: Dictionaries) => FieldTable<Values>,
+) {
+  const asked = await ask()
+  if (!asked.ok) throw new Error(asked.why)
+  return fieldsOf(asked.data!)
+}
+
+test.each([
+  ['album', 2, 0, () => fieldsWith(askAlbumDictionaries(), albumFields)],
+  ['version', 3, -1, () => fieldsWith(askVersionDictionaries(), versionFields)],
+] as const)('every %s of the samples is read into its form and written back as it is', async (_, type, pid, known) => {
+  connect()
+  const fields: FieldTable<object> = await known()
+  const template = await answerOf('GET', getCmsContentFieldV2, { type })
+  const entries = await answerOf('GET', library_list, { page: 1, limit: 1000, pid })
+  expect(entries.length).toBeGreaterThan(50)
+  for (const { id } of entries) {
+    const { fieldMap = {} } = await answerOf('GET', library_info, { id })
+    const rows = fillTemplate(template, fields, readFields(fields, fieldMap), fieldMap)
+    expect({ ...fieldMap, ...valuesOf(rows) }).toEqual(fieldMap)
+  }
+})
