@@ -1,8 +1,10 @@
+import { ref } from 'vue'
 import { useEditGuard } from '@/catalogue/editGuard'
 import { ask } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
+import type { Id } from '@/types/account'
 import type { Entry, ListKind, Removal } from './listKinds'
 
 /** The list in which the entries stand. */
@@ -17,6 +19,8 @@ export function useEntryActions<Row extends Entry>(
   { remove: takeOut, refresh }: Holder<Row>,
 ) {
   const correct = useEditGuard(correction)
+  /** The entry that is about to be edited: first the server says whether it may. */
+  const checked = ref<Id>()
 
   const remove = oneAtATime(async (entry: Row, { question, send, done }: Removal) => {
     if (!(await ask(question))) return
@@ -29,8 +33,12 @@ export function useEntryActions<Row extends Entry>(
 
   return {
     /** Until its review an author may change an entry at will; in the catalogue it changes by proposals. */
-    edit: (entry: Row) =>
-      entry.state === states.accepted ? correct(entry.id) : openPage(correction.form, { id: entry.id }),
+    edit({ id, state }: Row) {
+      if (state !== states.accepted) return openPage(correction.form, { id })
+      if (!correct.isRunning()) checked.value = id
+      void correct(id)
+    },
+    isChecked: ({ id }: Row) => correct.isRunning() && checked.value === id,
     /** Accepted entries stay, and so does what somebody else has worked on. */
     mayRemove: ({ state, updator, userId }: Row) =>
       state !== states.accepted && (!updator || String(updator) === String(userId)),
