@@ -30,6 +30,8 @@ export const subjects: Subject[] = [
       { text: '榜单：2020年代最佳华语专辑', by: '运营链接', to: 'library/rankList/index?id=8&title=2020s' },
       { text: '黑胶老唐分享的唱片', by: '分享卡片', to: 'library/detail/index?isShare=true&id=1&userId=301' },
       { text: '年份分类', by: '应用内无入口', to: 'library/year/index' },
+      { text: '商品分类（由表单打开）', by: '应用内无入口', to: 'library/category/category' },
+      { text: '版本授权商信息（由表单打开）', by: '应用内无入口', to: 'library/editorContent/editorContent?type=3' },
       { text: '唱片导入', by: '应用内无入口', to: 'library/import/index' },
       { text: '选择演唱明星', by: '应用内无入口', to: 'myPost/stars/index' },
     ],
