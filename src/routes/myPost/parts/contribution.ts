@@ -4,36 +4,11 @@ import type { Pictures } from '@/forms/formPictures'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { redirectTab, usePage, type Query } from '@/kit/pages'
+import { redirectTab, usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import type { Flag, Id } from '@/types/account'
-import type { Endpoint } from '@/types/endpoint'
-import { sendForm } from '@/utils/sendOnce'
-
-/** What all entries have that are reviewed. */
-interface Reviewed {
-  id: Id
-  pic: string
-  state: number
-  userId?: Id
-  updator?: Id
-  isAnonymous?: Flag
-  isUpdateAnonymous?: Flag
-}
-type Removal = { id: Id; isDeleted: 1 }
-
-/** In what the kinds of entries differ; `saveKinds.ts` has them. */
-export interface SaveKind<Draft extends { pic: string }> {
-  save: Endpoint<Id | null, Draft | Removal>
-  info: Endpoint<Reviewed>
-  /** The state in which an entry is closed for changes, and what users are told then. */
-  waiting: number
-  underReview: string
-  /** The user's own entries of that name, among which an entry is looked for whose answer got lost. */
-  findOwn: (draft: Draft) => Promise<Outcome<Reviewed[]>>
-  /** The page on which a new entry ends. */
-  notice: (id?: Id) => [route: string, query: Query]
-}
+import { useEntrySender } from './entrySender'
+import type { Reviewed, SaveKind } from './saveKinds'
 
 /** What an entry says about the way in which it is saved. */
 interface Signature {
@@ -84,7 +59,7 @@ export function useContribution<Draft extends { pic: string }>(
   const signature = (): Signature => ({
     id,
     isAnonymous: anonymity.author,
-    ...(isProposal && { isUpdateAnonymous: anonymity.editor, updateDescribe: note.text.trim() }),
+    ...(isProposal && { isUpdateAnonymous: anonymity.editor, updateDescribe: note.text }),
   })
 
   /** Somebody else may have proposed a change since the form was opened; nobody has to an entry that was never changed. */
@@ -95,8 +70,8 @@ export function useContribution<Draft extends { pic: string }>(
     return !answer.ok || answer.data?.state === kind.waiting
   }
 
-  /** An entry whose answer got lost, if the server has it. A new one is known by its cover, a change by the review. */
-  async function findArrived(draft: Draft): Promise<Outcome<Reviewed>> {
+  /** What came of a draft whose answer got lost. A new entry is known by its cover, a change by the review. */
+  async function findSent(draft: Draft): Promise<Outcome<Reviewed>> {
     if (!id) {
       const own = await kind.findOwn(draft)
       return own.ok ? { ok: true, data: own.data?.find(({ pic }) => pic === draft.pic) } : own
@@ -108,24 +83,7 @@ export function useContribution<Draft extends { pic: string }>(
     return answer.ok ? { ok: true, data: isNews && isMine ? entry : undefined } : answer
   }
 
-  /** What went out before without success, as the user may have changed something since. */
-  let before = ''
-
-  /** Sends the entry so that it is there once; gives its number when the server has it. */
-  async function send(draft: Draft): Promise<{ id?: Id } | undefined> {
-    let arrived: Reviewed | undefined
-    const answer = await sendForm<Id | null, Draft | Removal>(kind.save, draft, String(id ?? draft.pic), async () => {
-      const found = await findArrived(draft)
-      if (found.ok) arrived = found.data
-      return found.ok ? arrived !== undefined : undefined
-    })
-    const text = JSON.stringify(draft)
-    const isOutdated = arrived !== undefined && before !== '' && before !== text
-    before = text
-    if (!answer.ok) return undefined
-    if (isOutdated && !(await callAloud('POST', kind.save, { ...draft, id: arrived!.id })).ok) return undefined
-    return { id: answer.data ?? arrived?.id }
-  }
+  const sender = useEntrySender(kind.save, findSent)
 
   /** The page may lie under another one by now: it gives way as soon as it is in front. */
   function finish(newId?: Id) {
@@ -136,12 +94,13 @@ export function useContribution<Draft extends { pic: string }>(
   }
 
   const save = oneAtATime(async () => {
-    if (await isClosed()) return
+    // What closes the entry may be the very change of which nobody knows whether it has arrived.
+    if (!sender.isInDoubt() && (await isClosed())) return
     const missing = form.missing()
     if (missing) return void msg(missing)
     if (isProposal && !note.isConfirmed) return void (note.show = true)
     const pictures = await form.pictures.ready()
-    const saved = pictures && (await send(form.draft(pictures, signature())))
+    const saved = pictures && (await sender.send(form.draft(pictures, signature())))
     if (saved) finish(saved.id)
   })
 

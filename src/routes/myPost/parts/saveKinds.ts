@@ -1,9 +1,35 @@
 /** In what the forms of albums, versions and artists differ when they save. */
-import { call } from '@/kit/http'
+import { call, type Outcome } from '@/kit/http'
+import type { Query } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
+import type { Flag, Id } from '@/types/account'
+import type { Endpoint } from '@/types/endpoint'
 import { type ArtistDraft, ArtistReviewState, type RecordDraft, RecordReviewState } from '@/types/contributions'
 import { library_info, library_list, library_save, singer_info, singer_list, singer_save } from '@/types/endpoints'
-import type { SaveKind } from './contribution'
+
+/** What all entries have that are reviewed. */
+export interface Reviewed {
+  id: Id
+  pic: string
+  state: number
+  userId?: Id
+  updator?: Id
+  isAnonymous?: Flag
+  isUpdateAnonymous?: Flag
+}
+export type Removal = { id: Id; isDeleted: 1 }
+
+export interface SaveKind<Draft extends { pic: string }> {
+  save: Endpoint<Id | null, Draft | Removal>
+  info: Endpoint<Reviewed>
+  /** The state in which an entry is closed for changes, and what users are told then. */
+  waiting: number
+  underReview: string
+  /** The user's own entries of that name, among which an entry is looked for whose answer got lost. */
+  findOwn: (draft: Draft) => Promise<Outcome<Reviewed[]>>
+  /** The page on which a new entry ends. */
+  notice: (id?: Id) => [route: string, query: Query]
+}
 
 const firstPage = { page: 1, limit: 10 }
 

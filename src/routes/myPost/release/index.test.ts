@@ -1,9 +1,13 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { closeLayer } from '../../../kit/layers'
 import { notice } from '../../../kit/notices'
 import { front } from '../../../kit/pages'
-import { getCmsContentFieldV2, library_info, library_save } from '../../../types/endpoints'
+import type { RecordEntry } from '../../../types/catalogue'
+import { RecordReviewState } from '../../../types/contributions'
+import { getCmsContentFieldV2, library_info, library_list, library_save } from '../../../types/endpoints'
 
 const here = 'myPost/release/index'
 
@@ -47,4 +51,31 @@ test('without its template, a dictionary or the entry there is no form, and a re
   expect(text()).toContain('提交修改')
   expect(line.sentTo(getCmsContentFieldV2)).toHaveLength(2)
   expect(line.sentTo(library_info)).toHaveLength(1)
+})
+
+test('what is changed while nobody knows whether the entry has arrived follows as soon as it is found', async () => {
+  const line = connect()
+  const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
+  signedIn(SAMPLE_MOBILE, { id: userId })
+  const own = { userId, state: RecordReviewState.refused, page: 1, limit: 1 }
+  const [{ id }] = (await answerOf('GET', library_list, own)) as [RecordEntry]
+  const { press } = await show(line, here, { id })
+  const ask = fetch
+  let isCut = false
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await ask(...request)
+    isCut ||= String(request[0]).includes(library_save)
+    if (isCut) throw new TypeError('no connection')
+    return answer
+  })
+  await press('提交修改')
+  expect(notice.value?.message).toBe('网络异常，暂时无法确认是否已提交，请稍后重试')
+
+  vi.stubGlobal('fetch', ask)
+  await press('删除歌曲 1')
+  await press('提交修改')
+  expect(notice.value?.message).toBe('修改成功')
+  const { fieldMap, state } = await answerOf('GET', library_info, { id })
+  expect(state).toBe(RecordReviewState.waiting)
+  expect(fieldMap!.song_List).not.toContain('"value0":"1",')
 })
