@@ -25,7 +25,7 @@ async function openLostPage(change = (page: string) => page) {
 
 test('a page that a lost line kept away comes with the next try', async () => {
   const { phone, front } = await openLostPage()
-  await phone.unrouteAll()
+  await phone.unrouteAll({ behavior: 'ignoreErrors' })
   await front.getByRole('button', { name: '重试' }).click()
   await front.getByText('服务热线').waitFor()
 })
@@ -34,7 +34,7 @@ test('a page whose file a new release has replaced comes with that release', asy
   const { phone, front } = await openLostPage((page) => page.replace(/index-[\w-]+\.js/, 'index-next.js'))
   const prompt = phone.getByRole('dialog', { name: '更新提示' })
   await prompt.waitFor()
-  await phone.unrouteAll()
+  await phone.unrouteAll({ behavior: 'ignoreErrors' })
   await prompt.getByRole('button', { name: '确定' }).click()
   await front.getByText('服务热线').waitFor()
 })
