@@ -25,11 +25,13 @@ export function readFields<Values extends object>(fields: FieldTable<Values>, st
   return values as Values
 }
 
+const isTouched = <Value>(field: EntryField<Value>, value: Value, stored?: string) =>
+  JSON.stringify(field.write(value)) !== JSON.stringify(field.write(field.read(stored)))
+
 /** What goes out for a key of a stored entry: a list that is kept as text is sent as a list again. */
 function sentFor<Value>(field: EntryField<Value>, value: Value, stored?: string): CmsContentField['fieldValue'] {
   const written = field.write(value)
-  const isTouched = JSON.stringify(written) !== JSON.stringify(field.write(field.read(stored)))
-  if (isTouched || field.isRewritten) return written
+  if (isTouched(field, value, stored) || field.isRewritten) return written
   const list = Array.isArray(written) ? fromJson(stored) : undefined
   return Array.isArray(list) ? list : stored
 }
@@ -49,6 +51,19 @@ export function fillTemplate<Values extends object>(
     const value = values[key]
     return { ...row, fieldValue: stored ? sentFor(field, value, stored[row.fieldKey]) : field.write(value) }
   })
+}
+
+/** What is written for the keys that the form has changed, for entries of which only these are sent anew. */
+export function changedFields<Values extends object>(
+  fields: FieldTable<Values>,
+  values: Values,
+  stored: FieldMap = {},
+): Map<string, CmsContentField['fieldValue']> {
+  const changed = new Map<string, CmsContentField['fieldValue']>()
+  for (const key in fields) {
+    if (isTouched(fields[key], values[key], stored[key])) changed.set(key, fields[key].write(values[key]))
+  }
+  return changed
 }
 
 // ---- the kinds of values

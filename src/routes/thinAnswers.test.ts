@@ -35,6 +35,7 @@ async function findParameters(): Promise<Record<string, Query>> {
     'mine/refund/express/express': { id: refund.id },
     'mine/refund/refundDetails/refundDetails': { id: refund.id, isrefund: 2 },
     'mine/refund/refundType/refundType': { id: done.id },
+    'myPost/artist/index': { id: 501, isUpdateEdit: true },
     'myPost/release/index': { id: 1, isUpdateEdit: true },
     'myPost/version/index': { id: 201, isUpdateEdit: true },
     'office/comments/comments': { commentId: 2 },

@@ -1,0 +1,117 @@
+import { computed, ref, watch } from 'vue'
+import { readFields } from '@/catalogue/entryCodec'
+import { picturesOf } from '@/catalogue/entryParts'
+import { usePictures } from '@/forms/formPictures'
+import { useAnswer } from '@/kit/answer'
+import { call, type Outcome } from '@/kit/http'
+import { together } from '@/kit/together'
+import type { SingerStar } from '@/types/catalogue'
+import type { ChosenArtist } from '@/types/catalogueForms'
+import type { ArtistDraft } from '@/types/contributions'
+import { singer_info } from '@/types/endpoints'
+import { type SaveQuery, useContribution } from '../../parts/contribution'
+import { artist } from '../../parts/saveKinds'
+import { askArtistTemplate, type ArtistTemplate } from '../../parts/template'
+import {
+  type ArtistDictionaries,
+  artistFields,
+  artistRows,
+  type ArtistValues,
+  askArtistDictionaries,
+} from './artistFields'
+
+interface Start {
+  template: ArtistTemplate
+  dictionaries: ArtistDictionaries
+  /** Null for a new artist. */
+  entry: SingerStar | null
+}
+
+/** What the form of an artist holds, from what the server has to what it gets. */
+export function useArtistForm(query: SaveQuery) {
+  const { id } = query
+  const start = useAnswer(
+    together<Start>({
+      template: askArtistTemplate,
+      dictionaries: askArtistDictionaries(),
+      entry: async (): Promise<Outcome<SingerStar | null>> =>
+        id ? call('GET', singer_info, { id }) : { ok: true, data: null },
+    }),
+  )
+  const starName = ref('')
+  const pictures = usePictures(15)
+  const brief = ref('')
+  /** Groups that the artist belongs to, and other stage names. */
+  const starObjList = ref<ChosenArtist[]>([])
+  /** Absent until everything is there that the form starts from. */
+  const values = ref<ArtistValues>()
+
+  function restore({ dictionaries, entry }: Start) {
+    const known = readFields(artistFields(dictionaries), entry?.fieldMap)
+    values.value = known
+    if (!entry) return
+    starName.value = entry.starName
+    starObjList.value = known.associated_information
+    pictures.restore(picturesOf({ pic: entry.pic, url: entry.imgUrl }))
+    brief.value = entry.brief ?? ''
+    contribution.restore(entry)
+  }
+  // Only once: whatever the server says later, what was typed stays.
+  watch(
+    () => start.data,
+    (data) => data && restore(data),
+    { once: true },
+  )
+
+  function missing(): string | undefined {
+    const written = values.value
+    const checks: [isThere: unknown, text: string][] = [
+      [starName.value, '请填写艺人名称'],
+      [pictures.list.length, '请上传艺人照片'],
+      [written?.languages.length, '请选择艺人演唱语种'],
+      [written?.music_type.length, '请选择音乐类型'],
+      [written?.sex, '请选择艺人性别'],
+      [brief.value, '请填写艺人介绍'],
+    ]
+    return checks.find(([isThere]) => !isThere)?.[1]
+  }
+
+  function fieldList() {
+    if (!start.data || !values.value) return []
+    const { template, dictionaries, entry } = start.data
+    const written = { ...values.value, associated_information: starObjList.value }
+    return artistRows(template.rows, dictionaries, written, entry)
+  }
+
+  const contribution = useContribution(query, artist, {
+    pictures,
+    missing,
+    draft: (addresses, signature): ArtistDraft => ({
+      ...signature,
+      starName: starName.value,
+      pic: addresses[0] ?? '',
+      imgUrl: addresses.join(','),
+      brief: brief.value,
+      fieldList: fieldList(),
+      fieldGroup: start.data?.template.group,
+    }),
+  })
+
+  /** The names as their sheet writes them. */
+  const names = computed({
+    get: () => ({
+      starName: starName.value,
+      artist_chinese_name: values.value?.artist_chinese_name ?? '',
+      artist_english_name: values.value?.artist_english_name ?? '',
+      other_translated_names: values.value?.other_translated_names ?? '',
+      artist_real_name: values.value?.artist_real_name ?? '',
+    }),
+    set({ starName: name, ...others }) {
+      starName.value = name
+      Object.assign(values.value ?? {}, others)
+    },
+  })
+
+  void start.load()
+  return { start, names, pictures, brief, starObjList, values, contribution }
+}
