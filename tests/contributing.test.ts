@@ -36,18 +36,21 @@ function handsOn(phone: Page) {
     await front(phone).getByLabel('歌曲名称').fill(name)
     await tap('确认')
   }
-  return { tap, confirm, row, choose, write, addSong }
+  async function addPicture() {
+    const chooser = phone.waitForEvent('filechooser')
+    await tap('（0/15）')
+    await (await chooser).setFiles(sleeve)
+  }
+  return { tap, confirm, row, choose, write, addSong, addPicture }
 }
 
 test('an album whose answer got lost is there once, with all that was entered, and others can propose a change', async () => {
   const phone = await openPhone('#/myPost/release/index', '13900000051')
-  const { tap, confirm, row, choose, write, addSong } = handsOn(phone)
+  const { tap, confirm, row, choose, write, addSong, addPicture } = handsOn(phone)
   await choose('艺术家', /^林雾/, /^沈沉舟/, '确认选择')
   await row('唱片名称')
   await write(['请填写唱片原名', '夜明けの貨物船'], ['请填写唱片简体中文名', '黎明货船'])
-  const chooser = phone.waitForEvent('filechooser')
-  await tap('（0/15）')
-  await (await chooser).setFiles(sleeve)
+  await addPicture()
   await choose('发行属性', /^专辑/)
   await choose('唱片语种', '日语', '确认')
   await choose('音乐类型', '流行/Pop', '民谣/Folk', '爵士/Jazz', '确认')
@@ -93,4 +96,72 @@ test('an album whose answer got lost is there once, with all that was entered, a
   await see('二人乗りの灯台')
   const own = await ask<RecordEntry[]>(phone, '13900000051', '/api/v3/recordLibrary/page?search=黎明货船')
   expect(own.map((it) => String(it.id))).toEqual([id])
+})
+
+test('a version of an album comes back with all that was entered about it', async () => {
+  const phone = await openPhone('#/myPost/version/index?recordId=1', '13900000053')
+  const { tap, confirm, row, choose, write, addPicture } = handsOn(phone)
+  await row('版本名称')
+  await write(['请填写版本原名', '潮汐邮局（灯塔版）'], ['请填写版本英文名', 'Lighthouse Edition'])
+  await addPicture()
+  await choose('是否为正式发行', '不是/No')
+  await choose('非正式发行', '试听白标', '宣传样片', '确认')
+  await choose('发行国家', '日本', '荷兰', '确认')
+  await choose('发行日期', /^发行年份/)
+  await confirm('发行年份')
+  await confirm('发行日期')
+
+  await row('版本数据')
+  await choose('版本属性', '黑胶唱片LP', '确认')
+  await choose('版本标签', '彩胶', '确认')
+  await row('版本唱片数量')
+  await write(['请填写数量', '2'])
+  await row('唱片颜色')
+  await write(['请填写颜色中文名', '海蓝'], ['请填写颜色英文名', 'Sea Blue'])
+  await choose('黑胶唱片尺寸', '12英寸', '确认')
+  await choose('黑胶唱片转速', '45转', '确认')
+  await front(phone).getByPlaceholder('请填写黑胶唱片重量').fill('180')
+  await front(phone).getByPlaceholder('请填写包装总重量').fill('0.7')
+  await choose('Catalog编码', '添加一行')
+  await front(phone).getByPlaceholder('请填写版本发行公司').first().fill('南窗')
+  await front(phone).getByPlaceholder('请填写Catalog编码').first().fill('SW:01')
+  await confirm('Catalog编码')
+  await row('ISBN编号')
+  await write(['请填写编号位置或样式', '封底'], ['请填写ISBN编号', '6901234567890'])
+  await row('制作与盘中心编码')
+  await write(['请填写盘面位置', 'A面'], ['请填写制作与盘中心编码', 'SW-01-A1'])
+  await confirm('版本数据')
+
+  await choose('发行，制造', '添加版本发行公司')
+  await choose('制造商')
+  await front(phone).getByRole('textbox', { name: '英文名 English' }).fill('Shiomi Press')
+  await confirm('制造商')
+  await row('版权授权商')
+  await front(phone).locator('[contenteditable]').fill('℗ 南窗唱片')
+  await tap('完成')
+  await confirm('发行，制造与其他信息')
+  await tap('确认上传')
+  await front(phone).getByText('待平台审核').waitFor()
+
+  const id = /\d+/.exec(phone.url().split('?')[1]!)![0]
+  const { fieldMap } = await ask<RecordEntry>(phone, '13900000053', `/api/v3/recordLibrary/info?id=${id}`)
+  expect(fieldMap).toMatchObject({
+    record_quantity: '2×LP',
+    record_color: '海蓝/Sea Blue',
+    record_weight: '180克/G',
+    package_weight: '0.7克/G',
+    catalog_code: '南窗:SW:01',
+    ISBN_code: '封底:6901234567890',
+    manufacturing_code: 'A面:SW-01-A1',
+    publisher: '',
+    manufacturer: 'Shiomi Press',
+  })
+
+  await phone.goto(phone.url().replace(/#.*/, `#/myPost/version/index?id=${id}`))
+  const form = front(phone)
+  for (const text of ['Lighthouse Edition', '潮汐邮局', '宣传样片、试听白标', '日本、荷兰', '℗ 南窗唱片'])
+    await form.getByText(text).first().waitFor()
+  await row('版本数据')
+  for (const text of ['黑胶唱片LP', '彩胶', '2×LP', '12英寸', '45转']) await form.getByText(text).last().waitFor()
+  expect(await form.getByPlaceholder('请填写包装总重量').inputValue()).toBe('0.7')
 })

@@ -181,20 +181,17 @@ export const companies: EntryField<Pair[]> = {
 
 // ---- rows that a version keeps as text
 
-/**
- * Rows such as "红/Red、蓝/Blue" or "南窗唱片:NC-01、…". They part at their first separator, and a row may have but one of the
- * two texts.
- */
+/** "红/Red": it parts at its first separator, and may have but one of the two texts. */
+export function readPair(row: string, separator: string): Pair {
+  const at = row.indexOf(separator)
+  return at < 0 ? { value0: row, value1: '' } : { value0: row.slice(0, at), value1: row.slice(at + separator.length) }
+}
+/** Rows such as "红/Red、蓝/Blue" or "南窗唱片:NC-01、…". */
 export const readPairs = (text: string | undefined, separator: string): Pair[] =>
   (text ?? '')
     .split('、')
     .filter(Boolean)
-    .map((row) => {
-      const at = row.indexOf(separator)
-      return at < 0
-        ? { value0: row, value1: '' }
-        : { value0: row.slice(0, at), value1: row.slice(at + separator.length) }
-    })
+    .map((row) => readPair(row, separator))
 
 /** Rows without any text are left out. A typed "、" would make two rows of one. */
 export const writePairs = (rows: Pair[], separator: string): string =>

@@ -1,0 +1,67 @@
+import { config } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { valuesOf } from '../../../../server/catalogue/templates'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { readFields } from '../../../catalogue/entryCodec'
+import { notice } from '../../../kit/notices'
+import type { CmsContentField } from '../../../types/contributions'
+import { library_info, library_save } from '../../../types/endpoints'
+import { askVersionDictionaries, hasAllData, versionFields } from './parts/versionFields'
+
+const here = 'myPost/version/index'
+// The sheet of a dictionary hands over its choice once it has slid away.
+config.global.stubs = { transition: false }
+
+test('a format that is no vinyl takes the vinyl data with it once it is confirmed, and nothing before', async () => {
+  const line = connect()
+  signedIn()
+  const { app, text, press } = await show(line, here, { id: 201, isUpdateEdit: true })
+  expect(text()).toMatch(/Official or Unofficial\s*Yes/)
+  const data = () => app.find('.sheet[aria-label="版本数据"]').text()
+  async function chooseDisc() {
+    await press(/^版本数据/)
+    await press(/^版本属性/)
+    await press('黑胶唱片LP')
+    await press('CD唱片')
+    await press('确认', '.sheet[aria-label="版本属性"]')
+    await vi.waitUntil(() => !data().includes('黑胶唱片尺寸'))
+  }
+  await chooseDisc()
+  await press('取消', '.sheet[aria-label="版本数据"]')
+  await press(/^版本数据/)
+  expect(data()).toContain('黑胶唱片尺寸')
+  await chooseDisc()
+  await press('确认', '.sheet[aria-label="版本数据"]')
+
+  await press('提交修改')
+  await app.find('textarea').setValue('是CD')
+  await press('确认', '.sheet[aria-label="修改说明"]')
+  await press('提交修改')
+  expect(notice.value?.message).toBe('修改成功')
+  const [draft] = line.sentTo(library_save) as unknown as { fields: { fieldList: CmsContentField[] } }[]
+  const before = (await answerOf('GET', library_info, { id: 201 })).fieldMap!
+  expect(valuesOf(draft!.fields.fieldList)).toMatchObject({
+    album_properties: expect.stringContaining('CD唱片') as string,
+    record_size: '[]',
+    record_speed: '[]',
+    record_weight: '',
+    record_quantity: before.record_quantity,
+    package_weight: before.package_weight,
+  })
+})
+
+test('the version data are complete without what only vinyl has', async () => {
+  connect()
+  const asked = await askVersionDictionaries()()
+  if (!asked.ok) throw new Error(asked.why)
+  const dictionaries = asked.data!
+  const { fieldMap } = await answerOf('GET', library_info, { id: 201 })
+  const vinyl = { ...readFields(versionFields(dictionaries), fieldMap), ISBN_code: '封底:1' }
+  const disc = { ...vinyl, album_properties: dictionaries.album_properties.filter((it) => it.dictName === 'CD唱片') }
+  const isComplete = [vinyl, disc].map((it) => [hasAllData(it), hasAllData({ ...it, record_size: [] })])
+  expect(isComplete).toEqual([
+    [true, false],
+    [true, true],
+  ])
+})
