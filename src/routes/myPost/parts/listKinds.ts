@@ -3,10 +3,8 @@ import type { Correction } from '@/catalogue/editGuard'
 import { bothNames, versionFacts } from '@/catalogue/entryTexts'
 import { artistTitle, bilingualArtist, chineseFirstTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNames'
 import { firstItems, type RowFact } from '@/catalogue/rowFacts'
-import type { DialogOptions } from '@/kit/dialogs'
-import { call, callAloud, type Outcome } from '@/kit/http'
+import { call, callAloud } from '@/kit/http'
 import type { Query } from '@/kit/pages'
-import type { Id } from '@/types/account'
 import type { RecordEntry, SingerStar } from '@/types/catalogue'
 import { ArtistReviewState, RecordReviewState, type RecordCount, type ReviewCount } from '@/types/contributions'
 import {
@@ -22,6 +20,7 @@ import {
   singer_list,
   star_conceal,
 } from '@/types/endpoints'
+import type { Removal } from './useRemoval'
 import type { ReviewSource } from './useReviewList'
 
 /** What the lists read of an entry, whatever its kind. */
@@ -29,13 +28,6 @@ export type Entry = Pick<RecordEntry | SingerStar, 'id' | 'pic' | 'state' | 'fai
 
 /** One state of the review, the proposals of the user, or whatever a word is found in. */
 export type EntryFilter = { state?: number; isUpdate?: 1; search?: string }
-
-/** How something is taken out: what the user is asked, what is sent, and what they read then. */
-export interface Removal {
-  question: DialogOptions
-  send: (id: Id) => Promise<Outcome<unknown>>
-  done: string
-}
 
 export interface ListKind<Row extends Entry, Figure extends string = string> extends ReviewSource<
   Row,

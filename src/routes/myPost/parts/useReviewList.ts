@@ -8,12 +8,13 @@ import type { Id } from '@/types/account'
 
 /**
  * What a list of one's own needs: its tabs, each with what the server is asked for and the figure behind its name, a page of
- * rows, and how many there are in each state.
+ * rows, and, where
+ * tabs have figures, how many there are in each state.
  */
 export interface ReviewSource<Row, Filter, Figure extends string = string> {
   tabs: { name: string; filter: Filter; count?: Figure }[]
   load: (form: PageForm, user: Id, filter: Filter) => Promise<Outcome<Rows<Row>>>
-  count: () => Promise<Outcome<Partial<Record<Figure, number>>>>
+  count?: () => Promise<Outcome<Partial<Record<Figure, number>>>>
 }
 
 /** A figure out of an answer: what the server leaves out is none, but what could not be had isn't told as none. */
@@ -32,10 +33,14 @@ export const loadOwn = async <Answer>(load: (user: Id) => Promise<Outcome<Answer
 }
 
 /** The user's own contributions of one kind by the state of their review. They are asked for anew at each show. */
-export function useReviewList<Row, Filter>({ tabs, load, count }: ReviewSource<Row, Filter>) {
+export function useReviewList<Row, Filter, Figure extends string>({
+  tabs,
+  load,
+  count = async () => ({ ok: true, data: {} }),
+}: ReviewSource<Row, Filter, Figure>) {
   const tab = ref(0)
   const pager = usePager<Row>(10, (form) => loadOwn((user) => load(form, user, tabs[tab.value]!.filter)))
-  const counts = useAnswer(count)
+  const counts = useAnswer<Partial<Record<string, number>>>(count)
 
   const figure = (name: string) => figureOf(counts, (it) => it[name])
   const names = computed(() => tabs.map(({ name, count: counted }) => (counted ? `${name}(${figure(counted)})` : name)))

@@ -1,14 +1,16 @@
-import { openPage } from '@/kit/pages'
+import { openPage, type Query } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
-import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
 
 /** The swiping player starts with a part of a long list: so many videos before the tapped one, and so many after it. */
 const BEFORE = 17
 const AFTER = 18
 
-/** Opens the player on a video of a list that was loaded `limit` at a time; it goes on where the list ends. */
-export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: number, recordLibraryId: Id) {
+/**
+ * Opens the player on a video of a list that was loaded `limit` at a time. `more` tells it which videos follow where the list
+ * ends.
+ */
+export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: number, more: Query) {
   const start = Math.max(0, index - BEFORE)
   setStorage('List', videos)
   setStorage('dataList', videos.slice(start, index + AFTER + 1))
@@ -17,6 +19,6 @@ export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: n
     page: Math.ceil(videos.length / limit),
     index,
     limit,
-    recordLibraryId,
+    ...more,
   })
 }

@@ -14,7 +14,7 @@ test.each([
   { count: 41, index: 30, first: 13, last: 40, page: 11 },
 ])('of $count videos, the player gets $first to $last for a tap on $index', ({ count, index, first, last, page }) => {
   const videos = Array.from({ length: count }, (_, id) => ({ id }) as MaterialVideo)
-  swiperVideoPlay(videos, index, 4, 7)
+  swiperVideoPlay(videos, index, 4, { recordLibraryId: 7 })
   expect(getStorage('List')).toEqual(videos)
   expect(getStorage('dataList')).toEqual(videos.slice(first, last + 1))
   const query = { option: index - first, page, index, limit: 4, recordLibraryId: 7 }

@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../tests/support/app'
+import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
+import { dialogs } from '@/kit/dialogs'
+import { front, goBack, keepPage, type Query } from '@/kit/pages'
+import { material_delete, material_library_video, news_count, news_delete, news_list } from '@/types/endpoints'
+
+const EDITOR = 'myPost/article/index'
+const PLAYER = 'library/swiperPlayVideo/swiperPlayVideo'
+for (const page of [EDITOR, PLAYER]) keepPage(page, { template: '<p />' })
+
+const { id: uid } = new Accounts().byMobile(SAMPLE_MOBILE)
+async function openOwn(path: string, query?: Query) {
+  const line = connect()
+  signedIn(SAMPLE_MOBILE, { id: uid })
+  const page = { ...line, ...(await show(line, path, query)) }
+  /** Opens the menu of the first row; answers what it offers. */
+  async function openMenu() {
+    await page.press('更多操作', 'li')
+    return dialogs[0]?.choices
+  }
+  async function choose(choice: number | boolean) {
+    dialogs[0]!.answer(choice)
+    await page.drawn()
+  }
+  return { ...page, openMenu, choose }
+}
+
+const explorations = { types: '2,3,4,5,6,7,8,9,10,11,12,13' }
+test.each([
+  { query: { type: 1 }, filter: { type: '1' }, state: '1', add: '发布日历信息', made: { type: '1' } },
+  { query: { type: 3 }, filter: explorations, state: '1', add: '发布投稿信息', made: { type: '3' } },
+  {
+    query: { type: 42, purchaseType: 1 },
+    filter: { type: '42', purchaseType: '1' },
+    state: '2',
+    add: '发布唱片求购',
+    made: { type: '42', purchaseType: '1' },
+  },
+])('$add: its list asks for its kind and begins with state $state', async ({ query, filter, state, add, made }) => {
+  const { sentTo, press } = await openOwn('myPost/articleList/index', query)
+  expect(sentTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', ...filter, state, uid: String(uid) })
+  expect(sentTo(news_count)[0]!.fields).toEqual(filter)
+  await press(add)
+  expect(front.value).toMatchObject({ route: EDITOR, query: made })
+})
+
+test('a published article stays and is changed as what it is; a refused one can go', async () => {
+  const { press, drawn, openMenu, choose, text, sentTo } = await openOwn('myPost/articleList/index', { type: 3 })
+  await press(/已发布/)
+  expect(await openMenu()).toEqual(['修改'])
+  await choose(0)
+  // Listed under 3, but of the category 2.
+  expect(front.value).toMatchObject({ route: EDITOR, query: { isEdit: 'true', type: '2' } })
+  goBack()
+  await drawn()
+
+  await press(/审核失败/)
+  expect(text()).toContain('原因：配图含有联系方式')
+  expect(await openMenu()).toEqual(['修改', '删除'])
+  await choose(1)
+  await choose(true)
+  expect(sentTo(news_delete)).toHaveLength(1)
+  expect(text()).toContain('审核失败(0)')
+  expect(text()).not.toContain('配图含有联系方式')
+})
+
+test('the other kind of contributions begins with what waits, and with figures of its own', async () => {
+  const { press, line, text } = await openOwn('myPost/articleList/index', { type: 3 })
+  await press(/已发布\(12\)/)
+  line.answers[news_count] = new Response('', { status: 502 })
+  await press('音乐资讯')
+  expect(text()).toContain('三支乐队同一天宣布再版首张专辑')
+  expect(text()).toContain('已发布(--)')
+})
+
+test('wanted posts are published at once and can be taken back', async () => {
+  const { openMenu, text } = await openOwn('myPost/articleList/index', { type: 42, purchaseType: 2 })
+  expect(text()).not.toContain('待发布')
+  expect(await openMenu()).toEqual(['修改', '删除'])
+})
+
+test('a video can be watched once it is published, and changed once it is reviewed', async () => {
+  const { press, openMenu, choose, text, sentTo } = await openOwn('myPost/videoList/index')
+  expect(await openMenu()).toEqual(['删除'])
+  await choose(0)
+  await choose(true)
+  expect(sentTo(material_delete)[0]!.fields).toEqual({ code: expect.any(String) })
+  expect(text()).toContain('待发布(1)')
+
+  await press(/已发布/)
+  expect(sentTo(material_library_video).at(-1)!.fields).toMatchObject({ state: '2', uid: String(uid) })
+  expect(await openMenu()).toEqual(['修改', '删除'])
+  await choose(false)
+  await press(/开箱与试听/, 'li')
+  expect(front.value).toMatchObject({ route: PLAYER, query: { isMy: 'true', index: '0', page: '1' } })
+})
+
+test('the cards of videos play in every state', async () => {
+  const { press } = await openOwn('myPost/videos/index')
+  await press('审核失败')
+  await press(/播放/)
+  expect(front.value).toMatchObject({ route: PLAYER, query: { state: '3', uid: String(uid), unLook: 'true' } })
+})
