@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { connect } from '../../../../../tests/support/app'
+import { answerOf } from '../../../../../tests/support/server'
+import { readFields } from '../../../../catalogue/entryCodec'
+import { singer_info, singer_list } from '../../../../types/endpoints'
+import { askArtistTemplate } from '../../parts/template'
+import { artistFields, artistRows, askArtistDictionaries } from './artistFields'
+
+async function open() {
+  connect()
+  const [template, dictionaries] = await Promise.all([askArtistTemplate(), askArtistDictionaries()()])
+  if (!template.ok || !dictionaries.ok) throw new Error('no form')
+  return { template: template.data!.rows, dictionaries: dictionaries.data! }
+}
+
+test('every artist of the samples is read into the form and written back as stored', async () => {
+  const { template, dictionaries } = await open()
+  const artists = await answerOf('GET', singer_list, { page: 1, limit: 1000 })
+  expect(artists.length).toBeGreaterThan(20)
+  for (const { id } of artists) {
+    const entry = await answerOf('GET', singer_info, { id })
+    const values = readFields(artistFields(dictionaries), entry.fieldMap)
+    expect(artistRows(template, dictionaries, values, entry)).toEqual(entry.fieldList)
+  }
+})
+
+test('what was changed goes out last and once, a name taken out as an empty one', async () => {
+  const { template, dictionaries } = await open()
+  const row = (fieldKey: string, fieldValue: string) => ({ fieldKey, fieldValue, fieldName: '', fieldType: '', type: 1 })
+  const fieldMap = { artist_real_name: '林舞', social_media: '[{"value0":3,"value1":"@lin"}]', nationality: '{"id":1}' }
+  const fieldList = Object.entries(fieldMap).map(([key, value]) => row(key, value))
+  const values = readFields(artistFields(dictionaries), fieldMap)
+  values.artist_real_name = ''
+  values.social_media.push({ value0: 4, value1: 'lin', value2: '/icon.svg' })
+  expect(artistRows(template, dictionaries, values, { fieldMap, fieldList })).toEqual([
+    row('nationality', '{"id":1}'),
+    expect.objectContaining({ fieldKey: 'artist_real_name', fieldName: '艺人法定名称或本名', fieldValue: '' }),
+    expect.objectContaining({
+      fieldKey: 'social_media',
+      fieldValue: [
+        { value0: 3, value1: '@lin' },
+        { value0: 4, value1: 'lin' },
+      ],
+    }),
+  ])
+})
+
+test('a new artist sends only what was filled in', async () => {
+  const { template, dictionaries } = await open()
+  const values = readFields(artistFields(dictionaries))
+  values.sex = dictionaries.sex[0]
+  const { id, dictName, dictValue } = dictionaries.sex[0]!
+  expect(artistRows(template, dictionaries, values, null)).toMatchObject([
+    { fieldKey: 'sex', fieldValue: JSON.stringify({ dictName, dictValue, id }) },
+  ])
+})
