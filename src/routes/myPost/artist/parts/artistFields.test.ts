@@ -26,7 +26,13 @@ test('every artist of the samples is read into the form and written back as stor
 
 test('what was changed goes out last and once, a name taken out as an empty one', async () => {
   const { template, dictionaries } = await open()
-  const row = (fieldKey: string, fieldValue: string) => ({ fieldKey, fieldValue, fieldName: '', fieldType: '', type: 1 })
+  const row = (fieldKey: string, fieldValue: string) => ({
+    fieldKey,
+    fieldValue,
+    fieldName: '',
+    fieldType: '',
+    type: 1,
+  })
   const fieldMap = { artist_real_name: '林舞', social_media: '[{"value0":3,"value1":"@lin"}]', nationality: '{"id":1}' }
   const fieldList = Object.entries(fieldMap).map(([key, value]) => row(key, value))
   const values = readFields(artistFields(dictionaries), fieldMap)
