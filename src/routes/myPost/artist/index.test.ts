@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { notice } from '../../../kit/notices'
+import { singer_save } from '../../../types/endpoints'
+
+test('a name that was taken out is gone, one that was only tried in the sheet never goes out', async () => {
+  const line = connect()
+  signedIn('13800000002')
+  const { press, app } = await show(line, 'myPost/artist/index', { id: 501, isEdit: true, isUpdateEdit: true })
+  const name = (label: string) => app.find(`input[placeholder="请填写${label}"]`)
+  await press(/艺人名称/)
+  await name('艺人原名').setValue('别的名字')
+  await press('取消')
+  await press(/艺人名称/)
+  await name('艺人法定名称或本名').setValue('')
+  await press('确认')
+
+  await press('提交修改')
+  await app.find('textarea').setValue('本名有误')
+  await press('确认')
+  await press('提交修改')
+  expect(notice.value?.message).toBe('修改成功')
+  const { fields } = line.sentTo(singer_save)[0]!
+  expect(fields).toMatchObject({ starName: '林雾', updateDescribe: '本名有误' })
+  expect(fields.fieldList).toContainEqual(expect.objectContaining({ fieldKey: 'artist_real_name', fieldValue: '' }))
+})
