@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { type FieldTable, fillTemplate } from '@/catalogue/entryCodec'
 import { picturesOf, starFields } from '@/catalogue/entryParts'
 import { starsOf } from '@/catalogue/recordNames'
 import { usePictures } from '@/forms/formPictures'
@@ -14,6 +15,14 @@ import type { Names } from './names'
 export const askEntry = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
   id ? call('GET', library_info, { id }) : { ok: true, data: null }
 
+/** What such a form starts from. */
+export interface RecordStart<Dictionaries> {
+  template: CmsContentField[]
+  dictionaries: Dictionaries
+  /** Null for a new one. */
+  entry: RecordEntry | null
+}
+
 /** What the forms of albums and of versions share: names, artists and pictures. */
 export function useRecordParts() {
   const names = ref<Names>({ name: '', chineseName: '', englishName: '' })
@@ -27,6 +36,16 @@ export function useRecordParts() {
     pictures.restore(picturesOf(entry))
   }
 
+  /** The rows of the template with all that the form holds. */
+  function fieldList<Values extends object>(
+    { template, entry }: Pick<RecordStart<object>, 'template' | 'entry'>,
+    fields: FieldTable<Values>,
+    values: Values,
+  ): CmsContentField[] {
+    const { chineseName, englishName } = names.value
+    return fillTemplate(template, fields, { ...values, chineseName, englishName }, entry?.fieldMap)
+  }
+
   const draft = (addresses: string[], rows: CmsContentField[]): Omit<RecordDraft, 'isAnonymous'> => ({
     type: 2,
     title: names.value.name,
@@ -37,5 +56,5 @@ export function useRecordParts() {
     fieldGroup: rows[0]?.groupId ?? 0,
   })
 
-  return { names, starObjList, pictures, restore, draft }
+  return { names, starObjList, pictures, restore, fieldList, draft }
 }

@@ -1,26 +1,17 @@
 import { ref, watch } from 'vue'
-import { fillTemplate, readFields } from '@/catalogue/entryCodec'
+import { readFields } from '@/catalogue/entryCodec'
 import { useAnswer } from '@/kit/answer'
 import { together } from '@/kit/together'
-import type { RecordEntry } from '@/types/catalogue'
-import type { CmsContentField } from '@/types/contributions'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
-import { askEntry, useRecordParts } from '../../parts/recordParts'
+import { askEntry, type RecordStart, useRecordParts } from '../../parts/recordParts'
 import { album } from '../../parts/saveKinds'
 import { askTemplate } from '../../parts/template'
 import { type AlbumDictionaries, albumFields, type AlbumValues, askAlbumDictionaries } from './albumFields'
 
-interface Start {
-  template: CmsContentField[]
-  dictionaries: AlbumDictionaries
-  /** Null for a new album. */
-  entry: RecordEntry | null
-}
-
 /** What the form of an album holds, from what the server has to what it gets. */
 export function useAlbumForm(query: SaveQuery) {
   const start = useAnswer(
-    together<Start>({
+    together<RecordStart<AlbumDictionaries>>({
       template: askTemplate(2),
       dictionaries: askAlbumDictionaries(),
       entry: askEntry(query.id),
@@ -32,7 +23,7 @@ export function useAlbumForm(query: SaveQuery) {
   /** Absent until everything is there that the form starts from. */
   const values = ref<AlbumValues>()
 
-  function restore({ dictionaries, entry }: Start) {
+  function restore({ dictionaries, entry }: RecordStart<AlbumDictionaries>) {
     values.value = readFields(albumFields(dictionaries), entry?.fieldMap)
     if (!entry) return
     parts.restore(entry)
@@ -46,13 +37,8 @@ export function useAlbumForm(query: SaveQuery) {
     { once: true },
   )
 
-  function fieldList(): CmsContentField[] {
-    if (!start.data || !values.value) return []
-    const { template, dictionaries, entry } = start.data
-    const { chineseName, englishName } = names.value
-    const written = { ...values.value, chineseName, englishName }
-    return fillTemplate(template, albumFields(dictionaries), written, entry?.fieldMap)
-  }
+  const fieldList = () =>
+    start.data && values.value ? parts.fieldList(start.data, albumFields(start.data.dictionaries), values.value) : []
 
   function missing(): string | undefined {
     const written = values.value

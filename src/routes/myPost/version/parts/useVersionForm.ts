@@ -1,14 +1,13 @@
 import { computed, ref, watch } from 'vue'
-import { fillTemplate, readFields, tracks } from '@/catalogue/entryCodec'
+import { readFields, tracks } from '@/catalogue/entryCodec'
 import { starsOf } from '@/catalogue/recordNames'
 import { useAnswer } from '@/kit/answer'
 import { together } from '@/kit/together'
 import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenRecord } from '@/types/catalogueForms'
-import type { CmsContentField } from '@/types/contributions'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
 import { version } from '../../parts/saveKinds'
-import { askEntry, useRecordParts } from '../../parts/recordParts'
+import { askEntry, type RecordStart, useRecordParts } from '../../parts/recordParts'
 import { askTemplate } from '../../parts/template'
 import {
   askVersionDictionaries,
@@ -18,11 +17,7 @@ import {
   type VersionValues,
 } from './versionFields'
 
-interface Start {
-  template: CmsContentField[]
-  dictionaries: VersionDictionaries
-  /** Null for a new version. */
-  entry: RecordEntry | null
+interface Start extends RecordStart<VersionDictionaries> {
   /** The album of a new version, where that is known. */
   album: RecordEntry | null
 }
@@ -49,12 +44,12 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
 
   function restore({ dictionaries, entry, album }: Start) {
     const known = readFields(versionFields(dictionaries), entry?.fieldMap)
-    values.value = known
     if (album) {
       starObjList.value = starsOf(album)
       recordObj.value = { id: album.id, title: album.title }
       known.song_List = tracks.read(album.fieldMap?.song_List)
     }
+    values.value = known
     if (!entry) return
     parts.restore(entry)
     recordObj.value = { id: entry.pid, title: entry.recordName ?? '' }
@@ -69,13 +64,8 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     { once: true },
   )
 
-  function fieldList(): CmsContentField[] {
-    if (!start.data || !values.value) return []
-    const { template, dictionaries, entry } = start.data
-    const { chineseName, englishName } = names.value
-    const written = { ...values.value, chineseName, englishName }
-    return fillTemplate(template, versionFields(dictionaries), written, entry?.fieldMap)
-  }
+  const fieldList = () =>
+    start.data && values.value ? parts.fieldList(start.data, versionFields(start.data.dictionaries), values.value) : []
 
   function missing(): string | undefined {
     const written = values.value
