@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { RecordEntry } from '../src/types/catalogue'
+import type { RecordEntry, SingerStar } from '../src/types/catalogue'
 import { front, usePhone } from './support/browser'
 import { ask } from './support/buyer'
 
@@ -164,4 +164,37 @@ test('a version of an album comes back with all that was entered about it', asyn
   await row('版本数据')
   for (const text of ['黑胶唱片LP', '彩胶', '2×LP', '12英寸', '45转']) await form.getByText(text).last().waitFor()
   expect(await form.getByPlaceholder('请填写包装总重量').inputValue()).toBe('0.7')
+})
+
+test('an artist whose answer got lost is there once, and comes back with all that was entered', async () => {
+  const phone = await openPhone('#/myPost/artist/index', '13900000054')
+  const { tap, row, choose, write, addPicture } = handsOn(phone)
+  await row('艺人名称')
+  await write(['请填写艺人原名', '灯塔看守人'], ['请填写艺人英文名', 'Keepers'], ['请填写昵称或其他语种译名', '塔哥'])
+  await addPicture()
+  await choose('艺人演唱语种', '粤语', '确认')
+  await choose('音乐类型', '流行/Pop', '确认')
+  await choose('艺人性别', '男')
+  await row('艺人介绍')
+  await front(phone).getByRole('textbox').fill('守着<海>\n唱歌')
+  await tap('保存')
+  await tap('添加网站+')
+  await write(['请填写网址', 'keepers.example'], ['请填写网站名称', '官网'])
+  await tap('添加账号+')
+  await front(phone).getByRole('radio', { name: '小红书' }).tap()
+  await write(['请填写社交媒体账号', '@keepers'])
+  for (const name of ['添加关联+', /^林雾/, '确认选择']) await tap(name)
+
+  await phone.route('**/singer/star', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await tap('确认上传')
+  await front(phone).getByText('待审核发布').waitFor()
+
+  const own = await ask<SingerStar[]>(phone, '13900000054', '/api/v3/singer/star/list?isFailed=1&search=灯塔看守人')
+  expect(own).toHaveLength(1)
+  await phone.goto(phone.url().replace(/#.*/, `#/myPost/artist/index?id=${own[0]!.id}`))
+  for (const text of ['塔哥', '粤语', '守着<海>', 'keepers.example（官网）', '小红书', '@keepers', '林雾'])
+    await front(phone).getByText(text).first().waitFor()
 })
