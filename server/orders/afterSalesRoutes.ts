@@ -38,8 +38,9 @@ function tabOf(refund: Refund): number {
 
 /** A request of the acting user, with its order. */
 function ownRefund(asked: Asked, field = 'id') {
+  const user = asked.signedIn()
   const { order, refund } = asked.world.orders.refund(asked.number(field))
-  return { order: asked.world.orders.own(asked.signedIn().id, order.id), refund }
+  return { order: asked.world.orders.own(user.id, order.id), refund }
 }
 
 type Wanted = Pick<Request, 'parcelId' | 'pieces'>

@@ -59,7 +59,7 @@ export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
         payMoney: yuan(price),
         integral: goods.integral,
         refundStock: it.quantity,
-        isJs: goods.deliverWay?.includes(DeliveryMode.sameCity),
+        isJs: order.mode === DeliveryMode.sameCity,
       }
     }),
   }

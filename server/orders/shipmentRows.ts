@@ -38,7 +38,7 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
     flawOutcomeName: result?.flawOutcomeName,
     productToLibrary: shortTerms(goods),
     refundOrderList: ofLine.reverse().map((refund) => refundRow(order, refund)),
-    isJs: goods.deliverWay?.includes(DeliveryMode.sameCity),
+    isJs: order.mode === DeliveryMode.sameCity,
   }
 }
 
