@@ -3,7 +3,8 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 import type { Query } from '../kit/pages'
-import { order_list, purchase_list } from '../types/endpoints'
+import { news_list, order_list, purchase_list } from '../types/endpoints'
+import { NewsKind } from '../types/news'
 import { OrderState } from '../types/order'
 
 /** What opens a page with something to show on it; others need no parameters. */
@@ -15,6 +16,7 @@ async function findParameters(): Promise<Record<string, Query>> {
   const several = orders.find(({ deliverList }) => deliverList!.length > 1)!
   const refund = orders.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
   const cart = await answerOf('GET', purchase_list)
+  const article = (await answerOf('GET', news_list, { type: NewsKind.calendar }))[0]!
   return {
     'library/artistDetail/index': { id: 501 },
     'library/detail/index': { id: 1 },
@@ -36,6 +38,7 @@ async function findParameters(): Promise<Record<string, Query>> {
     'mine/refund/refundDetails/refundDetails': { id: refund.id, isrefund: 2 },
     'mine/refund/refundType/refundType': { id: done.id },
     'myPost/artist/index': { id: 501, isUpdateEdit: true },
+    'myPost/article/index': { type: 1, id: article.id, isEdit: true },
     'myPost/release/index': { id: 1, isUpdateEdit: true },
     'myPost/version/index': { id: 201, isUpdateEdit: true },
     'office/comments/comments': { commentId: 2 },

@@ -1,0 +1,132 @@
+import { expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
+import { call } from '@/kit/http'
+import { notice } from '@/kit/notices'
+import { front, goBack, openPage, type Query } from '@/kit/pages'
+import type { ChosenRecord } from '@/types/catalogueForms'
+import { news_info, news_list, news_save } from '@/types/endpoints'
+import type { GoodsCategory } from '@/types/news'
+
+const { id: uid } = new Accounts().byMobile(SAMPLE_MOBILE)
+async function openForm(query: Query) {
+  const line = connect()
+  signedIn(SAMPLE_MOBILE, { id: uid })
+  const page = { ...line, ...(await show(line, 'myPost/article/index', query)) }
+  const title = () => page.app.find<HTMLInputElement>('input[aria-label=标题]')
+  const body = () => page.app.find('.page:not(.covered) [role=textbox]').element
+  /** What a picker leaves in the form. */
+  async function pick(chosen: { recordObj?: ChosenRecord; isUpdateTitle?: true; params?: GoodsCategory }) {
+    Object.assign(front.value!.fields!, chosen)
+    await page.drawn()
+  }
+  const finish = () => page.press('完成')
+  const saved = () => page.sentTo(news_save).map(({ fields }) => fields)
+  return { ...page, title, body, pick, finish, saved }
+}
+const lp = { cateName: 'LP', categoryId: 3 }
+
+test('a record names a calendar entry once; a title typed after that stays, and so does the cover', async () => {
+  const { title, body, pick, finish, saved, press, drawn } = await openForm({ type: 1, dateTime: '2027-02-03' })
+  await finish()
+  expect(notice.value?.message).toBe('请选择唱片')
+  const fieldMap = { chineseName: '潮汐', englishName: 'Tide' }
+  await pick({ recordObj: { id: 5, title: 'Marée', pic: '/a.jpg', fieldMap }, isUpdateTitle: true })
+  expect(title().element.value).toBe('Marée/潮汐/Tide')
+  await title().setValue('我的标题')
+  await press(/唱片名称/)
+  goBack()
+  await drawn()
+  // A version has no picture of its own.
+  await pick({ recordObj: { id: 205, title: 'Marée LP' }, isUpdateTitle: true })
+  expect(title().element.value).toBe('Marée LP')
+  await title().setValue('我的标题')
+  body().innerHTML = '<p>第一次听</p>'
+  await finish()
+  expect(saved()).toEqual([
+    {
+      type: 1,
+      title: '我的标题',
+      pic: '/a.jpg',
+      details: expect.stringContaining('第一次听'),
+      isAnonymous: 0,
+      recordLibraryId: 205,
+      releaseTime: '2027-02-03',
+    },
+  ])
+})
+
+test('music news need a head, and send those that are ticked', async () => {
+  const { title, body, press, finish, saved } = await openForm({ type: 40 })
+  const refused = async (text: string) => {
+    await finish()
+    expect(notice.value?.message).toBe(text)
+  }
+  await refused('请至少选择一种资讯分类')
+  await press('语种')
+  await refused('请选择语种')
+  await press('语种')
+  await press('音乐类型')
+  await refused('请选择音乐类型')
+  await press(/请选择音乐类型/)
+  await press('摇滚/Rock')
+  await refused('请输入标题')
+  await title().setValue('巡演')
+  await refused('请输入内容')
+  body().innerHTML = '<p>三城</p>'
+  await finish()
+  const [sent] = saved()
+  expect(Object.keys(sent!).sort()).toEqual(['details', 'isAnonymous', 'musicType', 'title', 'type'])
+})
+
+test('a wanted post whose answer is lost is there once, with what was written since', async () => {
+  const { app, title, body, pick, finish, line, saved } = await openForm({ type: 42, purchaseType: 2 })
+  await pick({ params: lp })
+  await title().setValue('找一只唱臂')
+  await app.find('input[aria-label=期望价格]').setValue('300')
+  body().innerHTML = '<p>九寸</p>'
+
+  // The server gets it, the phone hears nothing any more.
+  const ask = fetch
+  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+    const answer = await ask(...words)
+    if (!String(words[0]).includes(news_save)) return answer
+    line.down = true
+    throw new TypeError('lost')
+  })
+  await finish()
+  expect(notice.value?.message).toContain('网络异常')
+  vi.stubGlobal('fetch', ask)
+  line.down = false
+
+  await title().setValue('找一只九寸唱臂')
+  await finish()
+  expect(notice.value?.message).toBe('发布成功')
+  expect(saved().at(-1)).toMatchObject({ id: expect.any(Number), productCategory: JSON.stringify(lp), state: 2 })
+  const own = await call('GET', news_list, { type: 42, uid, page: 1, limit: 50 })
+  const titles = own.ok ? own.data?.map((it) => it.title) : []
+  expect(titles?.filter((it) => it.startsWith('找一只'))).toEqual([
+    '找一只九寸唱臂',
+    '找一只旧的木唱片箱',
+  ])
+})
+
+test('an article that could not be loaded has no form; loaded, it goes back as it was', async () => {
+  const { line, text, press, drawn, saved, finish } = await openForm({ type: 5 })
+  line.answers[news_info] = new Response('', { status: 502 })
+  openPage('myPost/article/index', { type: 5, id: 7, isEdit: true })
+  await drawn()
+  expect(text()).not.toContain('标题')
+  const stored = {
+    title: '旧文',
+    pic: '/b.jpg',
+    details: '<p>正文</p>',
+    type: 5,
+    releaseTime: '2026-01-02',
+    isAnonymous: 1,
+  }
+  line.answers[news_info] = stored
+  await press(/重试/)
+  await finish()
+  expect(saved()).toEqual([{ ...stored, id: '7', details: expect.stringContaining('正文') }])
+})

@@ -1,0 +1,154 @@
+import { reactive, ref, watch } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call, type Outcome } from '@/kit/http'
+import { together } from '@/kit/together'
+import type { Flag, Id } from '@/types/account'
+import type { DictEntry } from '@/types/catalogue'
+import type { ChosenRecord } from '@/types/catalogueForms'
+import { ContentReviewState } from '@/types/contributions'
+import { news_info } from '@/types/endpoints'
+import { type GoodsCategory, type News, type NewsDraft, NewsKind } from '@/types/news'
+import { getCurrentDateTiem } from '@/utils/dates'
+import { askDictionary } from '@/utils/dictionaries'
+import { fromJson } from '@/utils/json'
+
+export interface ArticleQuery {
+  /** See NewsKind. */
+  type?: string
+  id?: string
+  /** The day of the release calendar on which an entry will stand. */
+  dateTime?: string
+  /** Of wanted posts: 1 for a record, 2 for merchandise. */
+  purchaseType?: string
+  rankId?: string
+  rankTitle?: string
+}
+
+interface Start {
+  /** Null for a new article. */
+  article: News | null
+  explorations: DictEntry[]
+  languages: DictEntry[]
+  musicTypes: DictEntry[]
+}
+
+/** One of the two heads under which music news stand; ticked, it needs a choice. */
+export interface Topic {
+  isOn: boolean
+  item?: DictEntry
+}
+
+/** The categories of the exploration are kinds of their own. */
+export const isExploration = (kind: number) => kind > NewsKind.calendar && kind < NewsKind.musicNews
+export const goodsName = (purchaseType: number) => (purchaseType === 1 ? '唱片' : '周边')
+
+const EMPTY_BODIES = ['', '<p><br></p>']
+const nothing = async (): Promise<Outcome<DictEntry[]>> => ({ ok: true, data: [] })
+const itemText = ({ id, dictName, dictValue, remark }: DictEntry) =>
+  JSON.stringify({ id, dictName, dictValue, remark })
+const topicOf = (json?: string): Topic => {
+  const item = fromJson<DictEntry>(json)
+  return { isOn: item !== undefined, item }
+}
+
+/** What the form of an article holds, from what the server has to what it gets. */
+export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankTitle }: ArticleQuery) {
+  const firstKind = Number(type) || NewsKind.calendar
+  const isNews = firstKind === NewsKind.musicNews
+  const start = useAnswer(
+    together<Start>({
+      article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
+      explorations: isExploration(firstKind) ? askDictionary('deep_exploration') : nothing,
+      languages: isNews ? askDictionary('language_other') : nothing,
+      musicTypes: isNews ? askDictionary('music_type') : nothing,
+    }),
+  )
+  const form = reactive({
+    kind: firstKind,
+    title: '',
+    pic: '',
+    details: '',
+    releaseTime: dateTime || getCurrentDateTiem(true),
+    isAnonymous: 0 as Flag,
+    purchaseType: Number(purchaseType) || 1,
+    idealPrice: '',
+    language: topicOf(),
+    music: topicOf(),
+    /** The ranking that a summary sums up, as JSON text. */
+    ranking: rankId && JSON.stringify({ rankId, rankTitle }),
+  })
+  // The pickers write into these two.
+  const recordObj = ref<ChosenRecord>()
+  const params = ref<Partial<GoodsCategory>>({})
+
+  function restore({ article }: Start) {
+    if (!article) return
+    form.title = article.title ?? ''
+    form.pic = article.pic ?? ''
+    form.details = article.details ?? ''
+    form.releaseTime = dateTime || article.releaseTime || form.releaseTime
+    form.isAnonymous = article.isAnonymous ?? 0
+    form.purchaseType = Number(purchaseType) || article.purchaseType || 1
+    form.idealPrice = article.idealPrice ?? ''
+    form.language = topicOf(article.languages)
+    form.music = topicOf(article.musicType)
+    form.ranking ||= article.params
+    recordObj.value = article.recordLibrary ?? undefined
+    params.value = fromJson<GoodsCategory>(article.productCategory) ?? {}
+  }
+  // Only once: whatever the server says later, what was typed stays.
+  watch(
+    () => start.data,
+    (data) => data && restore(data),
+    { once: true },
+  )
+
+  const needsRecord = () =>
+    form.kind === NewsKind.calendar || (form.kind === NewsKind.wanted && form.purchaseType === 1)
+
+  /** Names what is still missing, one thing at a time. */
+  function missing(details: string): string | undefined {
+    const { language, music } = form
+    const isWanted = form.kind === NewsKind.wanted
+    const checks: [isMissing: boolean, text: string][] = [
+      [needsRecord() && !recordObj.value, '请选择唱片'],
+      [isNews && !language.isOn && !music.isOn, '请至少选择一种资讯分类'],
+      [isNews && language.isOn && !language.item, '请选择语种'],
+      [isNews && music.isOn && !music.item, '请选择音乐类型'],
+      [isWanted && !params.value.categoryId, `请选择求购${goodsName(form.purchaseType)}分类`],
+      [isWanted && !form.idealPrice, '请填写你的期望价格'],
+      [!form.title.trim(), '请输入标题'],
+      [EMPTY_BODIES.includes(details), '请输入内容'],
+    ]
+    return checks.find(([isMissing]) => isMissing)?.[1]
+  }
+
+  /** What only some kinds send. */
+  function ownFields(): Partial<NewsDraft> {
+    const { kind, language, music, releaseTime, idealPrice, ranking } = form
+    if (kind === NewsKind.musicNews)
+      return {
+        ...(language.isOn && language.item && { languages: itemText(language.item) }),
+        ...(music.isOn && music.item && { musicType: itemText(music.item) }),
+      }
+    if (kind === NewsKind.wanted) {
+      const { cateName, categoryId } = params.value
+      const productCategory = JSON.stringify({ cateName, categoryId })
+      return { state: ContentReviewState.accepted, purchaseType: form.purchaseType, productCategory, idealPrice }
+    }
+    return ranking ? { params: ranking } : { releaseTime }
+  }
+  const draft = (details: string): NewsDraft => ({
+    ...(id && { id }),
+    type: form.kind,
+    pic: form.pic,
+    title: form.title,
+    details,
+    isAnonymous: form.isAnonymous,
+    ...(needsRecord() && { recordLibraryId: recordObj.value?.id as Id }),
+    ...ownFields(),
+  })
+
+  void start.load()
+  return { start, form, recordObj, params, missing, draft }
+}
