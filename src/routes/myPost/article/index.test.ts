@@ -105,10 +105,7 @@ test('a wanted post whose answer is lost is there once, with what was written si
   expect(saved().at(-1)).toMatchObject({ id: expect.any(Number), productCategory: JSON.stringify(lp), state: 2 })
   const own = await call('GET', news_list, { type: 42, uid, page: 1, limit: 50 })
   const titles = own.ok ? own.data?.map((it) => it.title) : []
-  expect(titles?.filter((it) => it.startsWith('找一只'))).toEqual([
-    '找一只九寸唱臂',
-    '找一只旧的木唱片箱',
-  ])
+  expect(titles?.filter((it) => it.startsWith('找一只'))).toEqual(['找一只九寸唱臂', '找一只旧的木唱片箱'])
 })
 
 test('an article that could not be loaded has no form; loaded, it goes back as it was', async () => {

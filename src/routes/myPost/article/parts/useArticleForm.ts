@@ -44,8 +44,7 @@ export const goodsName = (purchaseType: number) => (purchaseType === 1 ? '唱片
 
 const EMPTY_BODIES = ['', '<p><br></p>']
 const nothing = async (): Promise<Outcome<DictEntry[]>> => ({ ok: true, data: [] })
-const itemText = ({ id, dictName, dictValue, remark }: DictEntry) =>
-  JSON.stringify({ id, dictName, dictValue, remark })
+const itemText = ({ id, dictName, dictValue, remark }: DictEntry) => JSON.stringify({ id, dictName, dictValue, remark })
 const topicOf = (json?: string): Topic => {
   const item = fromJson<DictEntry>(json)
   return { isOn: item !== undefined, item }
