@@ -76,20 +76,25 @@ test('of a cart with two suppliers one is settled, with a coupon, at the cashier
   expect(await ask(phone, mobile, '/api/purchase/count?purchaseType=1')).toBe(1)
 })
 
-/** Two taps of one finger, a little apart. */
+/** Two taps of one finger, a little apart. The page makes them: from here the second would come too late on a busy machine. */
 async function tapTwice(phone: Page, name: string | RegExp) {
   const button = front(phone).getByRole('button', { name }).last()
   await button.click({ trial: true })
-  const { x, y, width, height } = (await button.boundingBox())!
-  await phone.evaluate(() => (document.body.dataset.hasty = ''))
-  const finger = await phone.context().newCDPSession(phone)
-  const touch = (aside: number) => {
-    const place = { x: x + width / 2 + aside, y: y + height / 2 + aside }
-    const down = finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [place] })
-    return Promise.all([down, finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })])
-  }
-  // The second doesn't wait for what comes of the first: on a busy machine it would be too late.
-  await Promise.all([touch(0), phone.waitForTimeout(250).then(() => touch(6))])
+  await button.evaluate(async (it) => {
+    function touch(clientX: number, clientY: number) {
+      let target = document.elementFromPoint(clientX, clientY)
+      if (target instanceof HTMLIFrameElement) {
+        const { left, top } = target.getBoundingClientRect()
+        target = target.contentDocument!.elementFromPoint(clientX - left, clientY - top)
+      }
+      target?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, clientX, clientY }))
+    }
+    document.body.dataset.hasty = ''
+    const { left, top, width, height } = it.getBoundingClientRect()
+    touch(left + width / 2, top + height / 2)
+    await new Promise((resolve) => setTimeout(resolve, 250))
+    touch(left + width / 2 + 8, top + height / 2 + 5)
+  })
   await phone.waitForTimeout(600)
 }
 
