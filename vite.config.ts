@@ -6,6 +6,7 @@ import { defineConfig } from 'vitest/config'
 import { standInServer } from './server/vitePlugin.ts'
 import { gzipAssets } from './tools/gzipAssets.ts'
 import { iconFontAsFile } from './tools/iconFontAsFile.ts'
+import { linkStart } from './tools/linkStart.ts'
 
 export default defineConfig({
   plugins: [
@@ -13,11 +14,16 @@ export default defineConfig({
     components({ dirs: [], dts: 'components.d.ts', resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
     iconFontAsFile(),
     gzipAssets(),
+    linkStart(),
     standInServer(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  // Old phone web views still open the app.
-  build: { target: ['chrome79', 'safari13.1'] },
+  build: {
+    // Old phone web views still open the app.
+    target: ['chrome79', 'safari13.1'],
+    // Each page brings the names of its endpoints along; the first screen would load those of all.
+    rolldownOptions: { optimization: { inlineConst: { mode: 'all' } } },
+  },
   // Bundled beforehand, each Vant component that a page uses for the first time would reload the page in development.
   optimizeDeps: { exclude: ['vant'] },
   server: { port: 5170 },

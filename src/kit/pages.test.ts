@@ -1,11 +1,23 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { notice } from './notices'
-import { front, goBack, linkTo, openedPages, openPage, pages, redirectTab, reLaunchTo, switchTab } from './pages'
+import {
+  front,
+  goBack,
+  linkTo,
+  loadFiles,
+  openedPages,
+  openPage,
+  pages,
+  redirectTab,
+  reLaunchTo,
+  switchTab,
+} from './pages'
 import { openApp } from '../../tests/support/app'
 
 const HOME = 'pages/home/index'
 const routes = () => openedPages.map((it) => it.route)
 
+beforeAll(loadFiles)
 beforeEach(() => reLaunchTo(HOME))
 
 test('pages lie on each other, are replaced and closed by a count; a tab closes them all and stays as it was', () => {

@@ -40,20 +40,20 @@ export interface Page {
   share?: GiveCard
 }
 
-const files = import.meta.glob<{ default: Component }>([
-  '../routes/**/*.vue',
-  '!**/parts/**',
-  '!../routes/pages/home/index.vue',
-])
-const fileOf = (route: string) => files[`../routes/${route}.vue`] ?? plugins[route]?.load
+let files: typeof import('./pageFiles') | undefined
+export const loadFiles = async () => void (files ??= await import('./pageFiles'))
+const fileOf = (route: string) => plugins[route]?.load ?? files?.fileOf(route)
 const loaded = new Map<string, Component>()
 
-/** The component of a route, loaded at its first use. */
-export async function loadPage(route: string): Promise<Component> {
+/** The component of a route, loaded at its first use; nothing where a page is still to come. */
+export async function loadPage(route: string): Promise<Component | undefined> {
   const known = loaded.get(route)
   if (known) return known
+  await loadFiles()
+  const load = fileOf(route)
+  if (!load) return undefined
   // Their shared styles are asked for first, and so stand before those of the page itself.
-  const [, file] = await Promise.all([import('../styles/pageParts.css'), fileOf(route)!()])
+  const [, file] = await Promise.all([import('../styles/pageParts.css'), load()])
   return keepPage(route, file.default)
 }
 /** Makes a component known as the page of a route. The entry page comes with the app itself, without a second request. */
@@ -64,11 +64,12 @@ export function keepPage(route: string, page: Component): Component {
   return component
 }
 export const loadedPage = (route: string) => loaded.get(route)
-export const isBuilt = (route: string) => loaded.has(route) || fileOf(route) !== undefined
+/** Until the list of files has come, every page counts as built. */
+export const isBuilt = (route: string) => !files || loaded.has(route) || fileOf(route) !== undefined
 
 /** Fetches the code of pages that the user is likely to open next, after what the page itself needs. */
 export function preloadPages(...routes: string[]) {
-  setTimeout(() => routes.filter(isBuilt).forEach((route) => void loadPage(route).catch(() => {})), 2000)
+  setTimeout(() => routes.forEach((route) => void loadPage(route).catch(() => {})), 2000)
 }
 
 const tabPages = shallowReactive<Page[]>([])

@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
-import { front, isBuilt, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
+import { front, isBuilt, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { named } from './hand'
@@ -86,6 +86,7 @@ export async function openApp(path: string, query?: Query) {
 
 /** The same on a device that is connected and prepared already. */
 export async function show(line: ReturnType<typeof connect>, path: string, query?: Query) {
+  await loadFiles()
   reLaunchTo(path, query)
   const app = mount(App, { attachTo: document.body })
   if (!isBuilt(path)) throw new Error(`There is no page ${path} yet.`)
