@@ -6,12 +6,12 @@ import { news_info, news_list, news_save } from '@/types/endpoints'
 import type { News, NewsDraft } from '@/types/news'
 import { sendForm } from '@/utils/sendOnce'
 
-/** A new article whose answer got lost, if the server has it: it is known by its cover, or else by its words. */
+/** A new article whose answer got lost, if the server has it. Others may have its title and its cover, but not its words. */
 async function findArrived({ type, title, pic, details }: NewsDraft): Promise<Outcome<News>> {
   const own = await call('GET', news_list, { page: 1, limit: 10, type, uid: isAuth() })
   if (!own.ok) return own
   const found = own.data?.find((it) => it.title === title && (it.pic ?? '') === pic)
-  if (!found || pic) return { ok: true, data: found }
+  if (!found) return { ok: true, data: undefined }
   const whole = await call('GET', news_info, { id: found.id })
   return whole.ok && whole.data?.details !== details ? { ok: true, data: undefined } : whole
 }
