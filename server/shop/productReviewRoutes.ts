@@ -33,9 +33,9 @@ function statistics(reviews: Rating[]) {
 
 /** What a user has been given, the latest first: for the goods they sell, as a seller or as a buyer. */
 function givenTo({ world: { ratings, products } }: Asked, userId: number, bindType: number): Rating[] {
-  if (bindType !== GOODS) return ratings.of(bindType, userId)
   const sold = products.all().filter(({ supplierId }) => supplierId === userId)
-  return sold.flatMap(({ id }) => ratings.of(GOODS, id)).sort((a, b) => b.createDate.localeCompare(a.createDate))
+  const given = bindType === GOODS ? sold.flatMap(({ id }) => ratings.of(GOODS, id)) : ratings.of(bindType, userId)
+  return [...given].sort((a, b) => b.createDate.localeCompare(a.createDate))
 }
 
 /** What people say about goods, sellers and buyers. */
