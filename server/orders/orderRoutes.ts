@@ -22,6 +22,7 @@ import { remaining } from './orderState'
 import type { Parcel } from './parcels'
 import { isHeldBack } from './refunds'
 import { acceptAppraisal, cancelOrder, receive, receiveParcel, refuseAppraisal } from './orderSteps'
+import { orderOfEitherSide } from './reviews'
 import { shipmentRow } from './shipmentRows'
 import { courierOf, returnTrackOf, trackOf } from './tracking'
 
@@ -84,7 +85,7 @@ export function orderRoutes({ get, post }: Endpoints) {
     return null
   }
   get(order_list, (asked) => asked.page(wantedOrders(asked)).map((order) => orderRow(asked, order)))
-  get(order_detail, (asked) => orderRow(asked, ownOrder(asked)))
+  get(order_detail, (asked) => orderRow(asked, orderOfEitherSide(asked, 'id')))
   post(
     order_cancel,
     done((asked) => cancelOrder(asked.world, ownOrder(asked).id)),

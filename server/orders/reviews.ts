@@ -88,11 +88,16 @@ export function reviewRow(asked: Asked, review: Rating, order?: Row<ShopOrder>):
   return { ...row, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
 }
 
+/** An order that the acting user has placed or sells. */
+export function orderOfEitherSide(asked: Asked, field: string) {
+  const user = asked.signedIn().id
+  const order = asked.world.orders.get(asked.number(field))
+  if (![order.userId, ...sellersOf(asked.world, order)].includes(user)) throw new Refusal('该订单不存在')
+  return order
+}
+
 /** All that was said about an order, for both sides of it. */
 export function orderReview(asked: Asked): SysScore[] {
-  const { orders, ratings } = asked.world
-  const order = orders.get(asked.number('orderId'))
-  const user = asked.signedIn().id
-  if (![order.userId, ...sellersOf(asked.world, order)].includes(user)) throw new Refusal('该订单不存在')
-  return ratings.inOrder(order.id).map((review) => reviewRow(asked, review, order))
+  const order = orderOfEitherSide(asked, 'orderId')
+  return asked.world.ratings.inOrder(order.id).map((review) => reviewRow(asked, review, order))
 }
