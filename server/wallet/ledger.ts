@@ -2,7 +2,13 @@ import { Refusal } from '../answer'
 import { total } from '../shop/products'
 
 /** What people have here, and what they are told who have too little of it. Money is in cents. */
-const purses = { wallet: '余额不足', offline: '线下余额不足', points: '积分余额不足' }
+const purses = {
+  wallet: '余额不足',
+  offline: '线下余额不足',
+  points: '积分余额不足',
+  /** Settled commissions that can be withdrawn. */
+  earnings: '可提现金额不足',
+}
 export type Purse = keyof typeof purses
 
 export interface Movement {
