@@ -60,6 +60,10 @@ const storedUser = () => getStorage('userInfo') || undefined
 export function useMine() {
   const configuration = useAnswer(() => call('GET', config_get))
   const about = computed(() => configuration.data ?? config())
+  /** The card keeps room for the levels until the configuration says whether they show. */
+  const hasLevels = computed(
+    () => (configuration.waiting === 'loading' && !getStorage('configRes')) || !!about.value.ordinary_member_icon,
+  )
   const figures = shallowRef(figuresOf(storedUser()))
 
   /** Each time the tab shows. */
@@ -80,5 +84,5 @@ export function useMine() {
     if (isWalletOpen(about.value)) void wallet.load()
   }
 
-  return reactive({ about, figures, show })
+  return reactive({ about, hasLevels, figures, show })
 }
