@@ -4,7 +4,7 @@ import { access_token } from '@/types/endpoints'
 import { loadIng, msg } from './notices'
 import { env } from './settings'
 import { isAuth, redirectIndex } from './signIn'
-import { getStorage, removeStorage, setStorage } from './storage'
+import { forgetUser, getStorage, setStorage } from './storage'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
@@ -104,8 +104,7 @@ export async function accessToken(): Promise<string | undefined> {
 /** Ends the sign-in, unless somebody has signed in since the refused request went out. */
 function signOut(usedToken: string) {
   if (isAuth() && getStorage('AUTH_TOKEN') !== usedToken) return
-  removeStorage('userInfo')
-  removeStorage('AUTH_TOKEN')
+  forgetUser()
   redirectIndex()
 }
 

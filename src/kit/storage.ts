@@ -8,11 +8,26 @@ import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
 import { env } from './settings'
 
-/** What the app keeps on the device. A key that holds nothing reads as the empty text. */
-export interface Stored {
+/** What the device keeps of the signed-in user. All of it goes with them: whoever signs in next must not find it. */
+interface UserStored {
   AUTH_TOKEN: string
   /** The signed-in user; somebody is signed in while the record has an `id`. */
   userInfo: UserInfo
+  /** The trading rules were accepted for good. */
+  isAgreeXz: boolean
+  /** The coupons chosen last: for an order, for its appraisals, for a purchase on behalf. */
+  orderCoupon: Coupon[]
+  orderFeeCoupon: Coupon[]
+  orderPurchaseCoupon: Coupon[]
+  /** The first moments of the interactive tab with the user's likes; it starts with them the next time. */
+  officeList: Moment[]
+  /** The videos of a page and the part of them that the swiping player starts with. */
+  List: unknown[]
+  dataList: unknown[]
+}
+
+/** What the device keeps whoever uses it. */
+interface DeviceStored {
   /** The server configuration as JSON text; read it with `config()`. */
   configRes: string
   /** The current store; for a small shop, the store that carries it. */
@@ -40,20 +55,12 @@ export interface Stored {
   dict_list: DictEntry[]
   /** Where customer service is reached; 2 is the second look of its button. */
   chatService: { type: number; url: string }
-  /** The trading rules were accepted for good. */
-  isAgreeXz: boolean
-  /** The coupons chosen last: for an order, for its appraisals, for a purchase on behalf. */
-  orderCoupon: Coupon[]
-  orderFeeCoupon: Coupon[]
-  orderPurchaseCoupon: Coupon[]
   appName: string
   productDiy: string
-  /** The first moments of the interactive tab, with which it starts the next time. */
-  officeList: Moment[]
-  /** The videos of a page and the part of them that the swiping player starts with. */
-  List: unknown[]
-  dataList: unknown[]
 }
+
+/** All keys with what lies there. A key that holds nothing reads as the empty text. */
+export type Stored = UserStored & DeviceStored
 type Key = keyof Stored
 
 const prefixed = (key: string) => `${env.NODE_ENV}_${key}`
@@ -77,6 +84,21 @@ export function getStorage<K extends Key>(key: K): Stored[K] | '' {
 export function removeStorage(key: Key) {
   localStorage.removeItem(prefixed(key))
 }
+
+/** The keys of `UserStored` once more, as types are gone when the app runs; a missing one fails the type check. */
+const userKeys: Record<keyof UserStored, true> = {
+  AUTH_TOKEN: true,
+  userInfo: true,
+  isAgreeXz: true,
+  orderCoupon: true,
+  orderFeeCoupon: true,
+  orderPurchaseCoupon: true,
+  officeList: true,
+  List: true,
+  dataList: true,
+}
+/** Leaves nothing of the user on the device. */
+export const forgetUser = () => (Object.keys(userKeys) as (keyof UserStored)[]).forEach(removeStorage)
 
 /** Everything, prefixed or not: an update starts from an empty device. */
 export function clearStorage() {

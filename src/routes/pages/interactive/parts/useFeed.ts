@@ -46,11 +46,12 @@ export function useFeed(toStart: () => void) {
   const pager = usePager(LIMIT, load, { held: heldMoments() })
 
   async function load(form: { page: number }) {
-    const tab = chosen.value
+    const [tab, asking] = [chosen.value, isAuth()]
     const answer = await loadMoments({ ...form, ...feeds[tab]!.fields() })
     if (answer.ok && tab === chosen.value) {
       shown = tab
-      if (form.page === 1) setStorage('officeList', answer.data ?? [])
+      // Who has signed out meanwhile leaves no likes behind.
+      if (form.page === 1 && asking === isAuth()) setStorage('officeList', answer.data ?? [])
     }
     return answer
   }
