@@ -91,7 +91,8 @@ export function endpointsOf(app: Hono, world: World) {
       if (bound.has(endpoint))
         throw new Error(`${endpoint} has a handler already, and only the first would ever answer`)
       bound.add(endpoint)
-      app.on(method, path, async (c) => {
+      // Some paths name a version of the interface in their query.
+      app.on(method, path.split('?')[0]!, async (c) => {
         try {
           world.agenda.catchUp()
           const token = c.req.header('authorityToken') ?? ''

@@ -37,6 +37,7 @@ import { codeFor, SAMPLE_MOBILE } from './users/accounts'
 import { addressRoutes } from './users/addressRoutes'
 import { userCentreRoutes } from './users/userCentreRoutes'
 import { videoServiceRoutes, videoUploadRoutes } from './videos/videoUploadRoutes'
+import { distributionRoutes } from './wallet/distributionRoutes'
 import { walletRoutes } from './wallet/walletRoutes'
 import { createWorld } from './world'
 
@@ -59,6 +60,7 @@ export function createServer(): Hono {
   ratingRoutes(endpoints)
   paymentRoutes(endpoints)
   walletRoutes(endpoints)
+  distributionRoutes(endpoints)
   productRoutes(endpoints)
   productReviewRoutes(endpoints)
   visitRoutes(endpoints)

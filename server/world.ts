@@ -38,6 +38,7 @@ import { type Membership, sampleMembership } from './users/samples/members'
 import { addSamplePeople, type People } from './users/samples/people'
 import { VideoUploads } from './videos/videoUploads'
 import { Ledger } from './wallet/ledger'
+import { addSampleCommissions, addSampleCustomers } from './wallet/samples/customers'
 import { addSampleMoney } from './wallet/samples/money'
 
 /** Everything the stand-in server knows. It lives in memory; each server starts with the sample data. */
@@ -127,9 +128,11 @@ export function createWorld(): World {
   addSampleMoney(world.ledger, userId)
   addSampleAddresses(world.addresses, userId)
   addSampleCoupons(world.coupons, userId)
+  addSampleCustomers(world, people)
   addSampleSales(world, people)
   addSampleOrders(world, userId)
   addSampleCart(world, userId)
   addSampleOffers(world, people)
+  addSampleCommissions(world, people)
   return world
 }

@@ -1,15 +1,7 @@
-import {
-  about_as,
-  config_get,
-  distribution_config,
-  form_message,
-  params_value,
-  protocol,
-  upload_file,
-} from '../../src/types/endpoints'
+import { about_as, config_get, form_message, params_value, protocol, upload_file } from '../../src/types/endpoints'
 import { Refusal, type Endpoints } from '../answer'
 import { userAgreement } from './samples/agreements'
-import { aboutRecord, distribution, params, serverConfig } from './samples/operator'
+import { aboutRecord, params, serverConfig } from './samples/operator'
 
 /** What the operator sets for the whole app, and what users send to it. */
 export function frameRoutes({ get, post }: Endpoints) {
@@ -18,7 +10,6 @@ export function frameRoutes({ get, post }: Endpoints) {
   get(protocol, () => userAgreement)
   get(params_value, (asked) => params[asked.text('type')] ?? '')
 
-  post(distribution_config, () => distribution)
   post(form_message, (asked) => {
     if (!asked.text('brief')) throw new Refusal('请填写内容')
     return null

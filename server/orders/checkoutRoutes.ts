@@ -46,6 +46,7 @@ function choicesOf(asked: Asked): Choices {
     phone,
     merchantId,
     shopId,
+    recommender: asked.number('pid') || undefined,
     orderType: asked.number('orderType', 1),
     isAppraisal: mode === DeliveryMode.pickup ? 0 : asked.number('isAppraisal'),
     couponIds: idsIn(asked.text('couponIds')),

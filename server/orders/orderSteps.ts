@@ -8,6 +8,7 @@ import { isPlayed } from '../selling/played'
 import { yuan } from '../shop/prices'
 import type { Row } from '../table'
 import { timeText } from '../time'
+import { settleCommissions } from '../wallet/commissions'
 import type { World } from '../world'
 import { isAppraised } from './amounts'
 import { returnBalances } from './balances'
@@ -153,6 +154,7 @@ export function receiveParcel(world: World, parcelId: number, time = new Date())
   if (!parcel.shippedAt || parcel.state === completed) throw new Refusal('该包裹当前不能确认收货')
   const order = world.orders.changeParcel(parcelId, { state: completed })
   if (order.state === OrderState.completed) recordSales(world, order, time)
+  settleCommissions(world, order.id, time)
 }
 
 /** What copies have sold for shows on the pages of their versions. */

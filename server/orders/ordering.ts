@@ -8,6 +8,7 @@ import { priceFor, type Viewer } from '../shop/prices'
 import { checkPurchase, type Goods, total } from '../shop/products'
 import type { Row } from '../table'
 import { appraisalFees, freight, fromBalance, goodsMoney, isAppraised, isPromotion, type PricedLine } from './amounts'
+import { promotersOf } from '../wallet/commissions'
 import { takeBalances } from './balances'
 import type { Amounts } from './orders'
 
@@ -21,6 +22,8 @@ export interface Choices {
   offline: number
   merchantId: number
   shopId?: number
+  /** Who has recommended the shop to the buyer. */
+  recommender?: number
   name: string
   phone: string
   address: string
@@ -112,10 +115,12 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
   const amounts = amountsOf(buyer, lines, choices, used)
   world.ledger.check('points', user.id, amounts.points)
 
-  const { sendTime: _time, wallet: _wallet, offline: _offline, ...kept } = choices
+  const { sendTime: _time, wallet: _wallet, offline: _offline, recommender, ...kept } = choices
+  if (recommender) world.accounts.bring(user, recommender)
   const order = orders.place({
     ...kept,
     userId: user.id,
+    promoters: promotersOf(world, user),
     halt: OrderState.unpaid,
     amounts,
     createDate: time,

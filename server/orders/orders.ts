@@ -57,6 +57,8 @@ export interface ShopOrder {
   couponIds: number[]
   merchantId: number
   shopId?: number
+  /** Who earns by it because they have brought the buyer, or whoever did. */
+  promoters: { direct?: number; indirect?: number }
   name: string
   phone: string
   address: string

@@ -3,6 +3,7 @@ import { RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { Refusal } from '../answer'
 import { isPlayed } from '../selling/played'
 import { total } from '../shop/products'
+import { settleCommissions } from '../wallet/commissions'
 import type { World } from '../world'
 import { returnBalances } from './balances'
 import { lineOf, type OrderedLine, partId, type ShopOrder } from './orders'
@@ -81,6 +82,7 @@ export function moveRefund(
 function payBack(world: World, { id, type, pieces, money }: Refund, time: Date) {
   const { order } = world.orders.refund(id)
   returnBalances(world, order, '订单退款', { money, points: pointsOf(order, { type, pieces }), time })
+  settleCommissions(world, order.id, time)
   if (type === RefundType.difference) return
   for (const it of pieces) {
     const { goods, skuId } = lineOf(order, it)

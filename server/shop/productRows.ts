@@ -10,6 +10,7 @@ import {
 import type { Asked } from '../answer'
 import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
+import { share } from '../wallet/commissions'
 import { agreedPrice, memberPrice, priceFor, yuan } from './prices'
 import { COLLECTED_PRODUCT, type Goods, IN_SMALL_SHOP, leftOf, type StockedSku, total } from './products'
 import { categoryNames } from './samples/categories'
@@ -116,8 +117,8 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
     negotiateState: offer?.state ?? (goods.terms.isBargaining ? OfferState.open : OfferState.closed),
     isBargain: offer?.state === OfferState.refused && offer.bidsLeft > 0,
     isMeCommission: 0,
-    // Whoever recommends official releases gets a share.
-    oneCommission: goods.isOfficial ? yuan(Math.round(sku.price * 0.05)) : 0,
+    oneCommission: yuan(share('direct', goods, sku.price)),
+    serviceShopRate: yuan(share('shop', goods, sku.price)),
     isJoinShop: world.marks.has(IN_SMALL_SHOP, goods.id, user?.id),
   }
 }

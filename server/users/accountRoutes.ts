@@ -66,8 +66,10 @@ export function accountRoutes({ get, post }: Endpoints) {
     return null
   })
   get(user_info, (asked) => {
-    const { id, avatar, nickName, mobile } = asked.signedIn()
-    return { ...asked.world.profiles.get(id), avatar, nickName, mobile }
+    const { id, avatar, nickName, mobile, isDistriUser, pid, listShopBase } = asked.signedIn()
+    const pname = asked.world.accounts.byId(Number(pid))?.nickName
+    const programme = { isDistriUser, pid: pid ?? 0, pname, listShopBase }
+    return { ...asked.world.profiles.get(id), avatar, nickName, mobile, ...programme }
   })
 }
 

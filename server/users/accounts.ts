@@ -1,4 +1,5 @@
 import type { AuthenticationMsg, Flag, UserInfo } from '../../src/types/account'
+import { timeText } from '../time'
 
 export interface Account extends Omit<UserInfo, 'id' | 'token'> {
   id: number
@@ -12,6 +13,8 @@ export interface Account extends Omit<UserInfo, 'id' | 'token'> {
   isDistriUser?: number
   provinceName?: string
   cityName?: string
+  /** When they have joined. */
+  createDate?: string
   /** Another program writes under this name; nobody can visit it. */
   isApiUser?: Flag
 }
@@ -42,6 +45,7 @@ export class Accounts {
   private readonly deadTokens = new Set<string>()
 
   add(account: Account, key: string): Account {
+    account.createDate ??= timeText(new Date())
     this.all.set(key, account)
     this.ids.set(account.id, account)
     return account
@@ -82,6 +86,12 @@ export class Accounts {
     const isTmpAccount = unionid.startsWith('union-temporary')
     return this.add({ id: numberOf(unionid), unionid, nickName: '微信乐迷', avatar: '', isTmpAccount }, unionid)
   }
+
+  /** A recommender gets a new customer, unless somebody else was first. */
+  bring(customer: Account, recommender: number) {
+    if (!customer.pid && recommender !== customer.id && this.ids.has(recommender)) customer.pid = recommender
+  }
+  customersOf = (recommender: number) => [...this.ids.values()].filter(({ pid }) => Number(pid) === recommender)
 
   /** The record that a sign-in answers. */
   userInfo(account: Account): UserInfo {

@@ -12,8 +12,8 @@ const purses = {
 export type Purse = keyof typeof purses
 
 export interface Movement {
-  /** Paid in, spent on an order, come back from it, or earned. */
-  kind: 'recharge' | 'purchase' | 'returned' | 'reward'
+  /** Paid in, spent on an order, come back from it, earned by a recommendation, or by a small shop. */
+  kind: 'recharge' | 'purchase' | 'returned' | 'reward' | 'shopFee'
   /** What the owner reads of it. */
   title: string
   /** Below 0 when it leaves the purse. */

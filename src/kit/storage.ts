@@ -1,6 +1,6 @@
 import type { UserInfo } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
-import type { DistributionConfig } from '@/types/config'
+import type { DistributionConfig } from '@/types/distribution'
 import type { Coupon } from '@/types/coupon'
 import type { Moment } from '@/types/moments'
 import type { RegionNode } from '@/types/region'

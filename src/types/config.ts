@@ -1,4 +1,4 @@
-import type { Flag, Id } from './account'
+import type { Id } from './account'
 
 /** Keys of the server configuration. Flags are on when they equal 1, compared as numbers. */
 export type ConfigKey =
@@ -74,10 +74,4 @@ export interface AboutRecord {
 export interface ProgramCode {
   scene: string
   userId?: Id
-}
-
-/** The distribution programme, as pages outside it need to know it. */
-export interface DistributionConfig {
-  /** Distributors may run small shops. */
-  distributionSmallShopOpen?: Flag
 }

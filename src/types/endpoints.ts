@@ -3,7 +3,7 @@
  * Pages and the stand-in server both import them from here. The HTTP method is the caller's choice. New endpoints name their
  * fields. `unknown` marks an endpoint whose page is still to come.
  */
-import type { Id, UserInfo, UserProfile } from './account'
+import type { Id, Money, UserInfo, UserProfile } from './account'
 import type {
   Banner,
   DictEntry,
@@ -24,7 +24,7 @@ import type {
 } from './catalogue'
 import type { CartLine, Purchase } from './cart'
 import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'
-import type { AboutRecord, DistributionConfig, ProgramCode, ServerConfig } from './config'
+import type { AboutRecord, ProgramCode, ServerConfig } from './config'
 import type {
   ArtistDraft,
   ArtistGroup,
@@ -37,6 +37,20 @@ import type {
   VideoCount,
 } from './contributions'
 import type { Coupon } from './coupon'
+import type {
+  Application,
+  CommissionOrder,
+  DistributionConfig,
+  DistributionProduct,
+  DistributorInfo,
+  OwnProfile,
+  PartnerCount,
+  PartnerFilter,
+  SalesSummary,
+  SettlementFilter,
+  ShopServiceFee,
+  TeamMember,
+} from './distribution'
 import type { Endpoint } from './endpoint'
 import type { Invoice, InvoiceQuery } from './invoice'
 import type {
@@ -353,7 +367,7 @@ export const wechat_mobile = '/api/weixin/mobile' as Endpoint<{ mobile?: string 
 export const api_sms_login = sms_login
 export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo>
 export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo>
-export const user_info = '/api/user/info' as Endpoint<UserProfile>
+export const user_info = '/api/user/info' as Endpoint<OwnProfile>
 export const user_save = '/api/user/save' as Endpoint<null, UserProfile>
 
 // The user centre
@@ -373,7 +387,6 @@ export const area_list = '/area/list' as Endpoint<RegionNode[]>
 export const equipment_save = '/api/equipmentCode/save' as Endpoint<null>
 export const behavior_is = '/api/v3/get' as Endpoint<boolean>
 export const code_params = '/api/code/params' as Endpoint<ProgramCode>
-export const distribution_config = '/api/distribution/config' as Endpoint<DistributionConfig>
 export const application_public = '/api/v3/application/public' as Endpoint<unknown>
 export const score_save = '/api/sysScore/save' as Endpoint<null, RatingDraft>
 export const score_delete = '/api/sysScore/deleteByUniqueId' as Endpoint<null>
@@ -405,6 +418,29 @@ export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
 export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[]>
 export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
 export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id, Recharge>
+
+// The distribution programme
+export const distribution_config = '/api/distribution/config' as Endpoint<DistributionConfig>
+export const distribution_apply = '/api/distribution/apply?v=1.6' as Endpoint<null, Application>
+/** Joins without an application, where the configuration says so. */
+export const distribution_join = '/api/distribution/applymap' as Endpoint<null, { distributionApply: Id }>
+export const distribution_info = '/api/distribution/info?v=1.2' as Endpoint<DistributorInfo>
+export const partner_count = '/api/distribution/partner/count' as Endpoint<PartnerCount>
+export const partner_list = '/api/distribution/partner' as Endpoint<{ list?: TeamMember[] }, PartnerFilter>
+export const sales_summary = '/api/distribution/achievementCount' as Endpoint<SalesSummary>
+export const sales_list = '/api/distribution/distributionOrderList' as Endpoint<CommissionOrder[], { type?: number }>
+export const deal_list = '/api/distribution/income' as Endpoint<CommissionOrder[]>
+export const settlement_list = '/api/distribution/incomeV2' as Endpoint<CommissionOrder[], SettlementFilter>
+/** The total itself, or `data` with the total. */
+export const settlement_total = '/api/distribution/incomeCountMoney' as Endpoint<
+  Money | { data?: Money },
+  SettlementFilter
+>
+export const distribution_products = '/api/distribution/getDistributionProduct' as Endpoint<
+  DistributionProduct[],
+  { timeType?: number; title?: string }
+>
+export const shop_service_fees = '/api/shopServiceFee/list' as Endpoint<{ list?: ShopServiceFee[] }>
 
 // Service messages
 export const message_templates = '/api/wxmes/querylist' as Endpoint<MessageTemplate[]>

@@ -1,4 +1,4 @@
-import type { AboutRecord, DistributionConfig, ServerConfig } from '../../../src/types/config'
+import type { AboutRecord, ServerConfig } from '../../../src/types/config'
 import {
   about,
   gradingRules,
@@ -81,8 +81,6 @@ export const params: Record<string, string> = {
   Open_Points_Mall: '1',
   refund_explain_desc: '请说明商品的具体问题，并附上封套与盘面的照片，客服会在一个工作日内处理。',
 }
-
-export const distribution: DistributionConfig = { distributionSmallShopOpen: 1 }
 
 export const aboutRecord: AboutRecord = {
   logo: '/pictures/static/logo.png',

@@ -61,6 +61,8 @@ export interface SampleOrder {
   note?: string
   refund?: SampleRefund
   merchantId?: number
+  /** The small shop in which it was bought. */
+  shopId?: number
 }
 
 export interface Receiver {
@@ -192,6 +194,7 @@ export function addSampleOrder(world: World, user: Account, receiver: Receiver, 
     wallet: sample.wallet ?? 0,
     offline: sample.offline ?? 0,
     merchantId: store.id,
+    shopId: sample.shopId,
     note: sample.note ?? '',
   }
   const id = placeOrder({ world: still, user }, lines, choices, fromNow(-ago))

@@ -46,7 +46,7 @@ test.each([
   await page.proveNumber()
   await page.arrive(end)
   expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
-  expect(getStorage('distribution')).toEqual({ distributionSmallShopOpen: 1 })
+  expect(getStorage('distribution')).toMatchObject({ distributionSmallShopOpen: 1 })
   expect(getStorage('pidCode')).toBe(query ? '5' : '')
 })
 

@@ -1,0 +1,80 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { CommissionState } from '../../src/types/distribution'
+import { DeliveryMode } from '../../src/types/shop'
+import { Agenda } from '../agenda'
+import { PurchaseType } from '../../src/types/cart'
+import { placeOrder } from '../orders/ordering'
+import { awaitPayment, orderPaid, receive, shipParcel } from '../orders/orderSteps'
+import { askRefund, moveRefund } from '../orders/refundSteps'
+import { RefundState, RefundType } from '../../src/types/refund'
+import type { Account } from '../users/accounts'
+import { createWorld, type World } from '../world'
+import { earningsOf, earningsSummary } from './commissions'
+
+/** An official release at 238 yuan, and other goods. */
+const [OFFICIAL, SLEEVES] = [3, 53]
+
+let world: World
+let promoter: Account
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  world = { ...createWorld(), agenda: new Agenda() }
+  promoter = Object.assign(world.accounts.byMobile('13900000001'), { isDistriUser: 2 })
+})
+afterEach(() => vi.useRealTimers())
+
+function buy(user: Account, recommender?: number) {
+  const lines = [OFFICIAL, SLEEVES].map((productId) =>
+    world.carts.add({
+      userId: user.id,
+      productId,
+      skuId: world.products.get(productId).skus[0]!.id,
+      quantity: 1,
+      merchantId: 1,
+      purchaseType: PurchaseType.cart,
+      isDirect: true,
+    }),
+  )
+  const receiver = { name: '好友', phone: '13900000002', address: '上海市示例路 1 号', merchantId: 1, note: '' }
+  const balances = { couponIds: [], wallet: 0, offline: 0, isAppraisal: 0, orderType: 1 }
+  const id = placeOrder({ world, user }, lines, { ...receiver, ...balances, mode: DeliveryMode.mail, recommender })
+  awaitPayment(world, id)
+  orderPaid(world, id)
+  return id
+}
+function deliver(id: number) {
+  for (const { id: parcel } of world.orders.get(id).parcels) shipParcel(world, parcel)
+  receive(world, id)
+}
+const sums = ({ id }: Account) => earningsSummary(world, id)
+const states = ({ id }: Account) => earningsOf(world, id).map(({ state, amount }) => [state, amount])
+const { waiting, settled, cancelled } = CommissionState
+
+test('a commission can be withdrawn once the buyer has the goods, and goes again when they are paid back', () => {
+  const friend = world.accounts.byMobile('13900000002')
+  const id = buy(friend, promoter.id)
+  expect(states(promoter)).toEqual([[waiting, 11_90]])
+  expect(sums(promoter)).toMatchObject({ waiting: 11_90, available: 0 })
+  deliver(id)
+  expect(states(promoter)).toEqual([[settled, 11_90]])
+  expect(sums(promoter)).toMatchObject({ waiting: 0, available: 11_90, total: 11_90 })
+
+  const pieces = world.orders.get(id).lines.map(({ id: lineId, quantity }) => ({ lineId, quantity }))
+  const refund = askRefund(world, id, { type: RefundType.money, pieces })
+  moveRefund(world, refund.id, RefundState.refunded)
+  expect(states(promoter)).toEqual([[cancelled, 11_90]])
+  expect(sums(promoter)).toMatchObject({ waiting: 0, available: 0, total: 0 })
+})
+
+test('who has brought a customer first keeps them, and earns a little by those whom that one brings', () => {
+  const friend = Object.assign(world.accounts.byMobile('13900000002'), { isDistriUser: 2 })
+  buy(friend, promoter.id)
+  buy(friend, world.accounts.byMobile('13900000003').id)
+  buy(world.accounts.byMobile('13900000004'), friend.id)
+  expect(states(promoter)).toEqual([
+    [waiting, 4_76],
+    [waiting, 11_90],
+    [waiting, 11_90],
+  ])
+  expect(states(friend)).toEqual([[waiting, 11_90]])
+})

@@ -1,0 +1,122 @@
+/**
+ * What people earn by what others buy: a commission when customers of theirs buy official releases, and the fee of a small
+ * shop. It can be withdrawn once the buyer has the goods. From then on it is a movement in the purse of earnings, and goes
+ * out again as far as goods are paid back.
+ */
+import { ShipmentState } from '../../src/types/order'
+import { CommissionState } from '../../src/types/distribution'
+import { lineOf, type OrderedLine, type ShopOrder } from '../orders/orders'
+import { remaining } from '../orders/orderState'
+import type { Parcel } from '../orders/parcels'
+import { type Goods, total } from '../shop/products'
+import type { Row } from '../table'
+import type { Account } from '../users/accounts'
+import type { World } from '../world'
+import type { Ledger, Movement } from './ledger'
+
+/** For whoever has brought the buyer, for whoever has brought that one, and for the small shop. */
+const rates = { direct: 0.05, indirect: 0.02, shop: 0.03 }
+type Way = keyof typeof rates
+
+/** How much somebody earns by one piece, in cents. */
+export const share = (way: Way, { isOfficial }: Goods, price: number) =>
+  way === 'shop' || isOfficial ? Math.round(price * rates[way]) : 0
+
+const bookedAs = (way: Way) => (way === 'shop' ? 'shopFee' : 'reward')
+const titles = { reward: '推广佣金', shopFee: '小店服务费' }
+
+export interface Earning {
+  order: Row<ShopOrder>
+  way: Way
+  /** See CommissionState. */
+  state: number
+  /** Cents. */
+  amount: number
+  /** When it was settled; before that, when the order was paid. */
+  time: Date
+}
+
+/** Who brought the buyer, and who brought that one. They are written into the order, as later customers change nothing in it. */
+export function promotersOf({ accounts }: World, buyer: Account): ShopOrder['promoters'] {
+  const direct = accounts.byId(Number(buyer.pid))
+  const indirect = accounts.byId(Number(direct?.pid))
+  const earns = (it?: Account) => (it && it.isDistriUser === 2 && it !== buyer ? it.id : undefined)
+  return { direct: earns(direct), indirect: earns(indirect) }
+}
+
+function earners({ accounts }: World, { promoters, shopId }: ShopOrder): [Way, number][] {
+  const shop = shopId && accounts.reachable().find((it) => it.listShopBase?.some(({ id }) => id === shopId))?.id
+  const ways = Object.entries({ ...promoters, shop }) as [Way, number | undefined][]
+  return ways.flatMap(([way, user]) => (user ? [[way, user]] : []))
+}
+
+const worth = (order: ShopOrder, way: Way, parcels: Parcel[]) =>
+  total(
+    parcels
+      .flatMap(({ pieces }) => pieces)
+      .map((it) => {
+        const { goods, price }: OrderedLine = lineOf(order, it)
+        return it.quantity * share(way, goods, price)
+      }),
+  )
+
+const movementsOf = (ledger: Ledger, user: number, order: number, way: Way): Movement[] =>
+  ledger
+    .history('earnings', user)
+    .filter(({ kind, reference }) => kind === bookedAs(way) && reference === String(order))
+
+/** Books what is due by now; called whenever a buyer has got something, or money back. */
+export function settleCommissions(world: World, id: number, time = new Date()) {
+  const { ledger } = world
+  const order = world.orders.get(id)
+  const kept = remaining(order)
+  const isReceived = kept.every(({ state }) => state === ShipmentState.completed)
+  if (!isReceived) return
+  for (const [way, user] of earners(world, order)) {
+    const booked = total(movementsOf(ledger, user, id, way).map(({ change }) => change))
+    const missing = worth(order, way, kept) - booked
+    const kind = bookedAs(way)
+    const title = missing < 0 ? `订单退款，收回${titles[kind]}` : titles[kind]
+    // What has been withdrawn since can't be taken back.
+    const change = Math.max(missing, -ledger.balance('earnings', user))
+    ledger.book('earnings', user, { kind, title, reference: String(id), change }, time)
+  }
+}
+
+function earning({ ledger }: World, user: number, order: Row<ShopOrder>, way: Way): Earning {
+  const due = worth(order, way, remaining(order))
+  const movements = movementsOf(ledger, user, order.id, way)
+  const fields = { order, way, time: movements.at(-1)?.time ?? order.payTime! }
+  if (!due) return { ...fields, state: CommissionState.cancelled, amount: worth(order, way, order.parcels) }
+  if (movements.length === 0) return { ...fields, state: CommissionState.waiting, amount: due }
+  return { ...fields, state: CommissionState.settled, amount: total(movements.map(({ change }) => change)) }
+}
+
+/** All that somebody earns or would have earned, the latest order first. */
+export const earningsOf = (world: World, user: number): Earning[] =>
+  world.orders
+    .all()
+    .filter(({ payTime }) => payTime)
+    .flatMap((order) =>
+      earners(world, order)
+        .filter(([, earner]) => earner === user)
+        .map(([way]) => earning(world, user, order, way)),
+    )
+    .filter(({ amount }) => amount > 0)
+    .reverse()
+
+export const amountOf = (earnings: Earning[]) => total(earnings.map(({ amount }) => amount))
+
+/** The sums that every page about earnings shows, in cents. */
+export function earningsSummary(world: World, user: number) {
+  const movements = world.ledger.history('earnings', user)
+  const earned = movements.filter(({ kind }) => kind === 'reward' || kind === 'shopFee')
+  const all = total(earned.map(({ change }) => change))
+  const available = world.ledger.balance('earnings', user)
+  return {
+    total: all,
+    available,
+    withdrawn: all - available,
+    waiting: amountOf(earningsOf(world, user).filter(({ state }) => state === CommissionState.waiting)),
+  }
+}
