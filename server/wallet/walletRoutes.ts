@@ -55,7 +55,10 @@ export function walletRoutes({ get, post }: Endpoints) {
   post(wallet_summary, (asked) => ({ all: yuan(balance(asked, 'wallet')) }))
   post(offline_balance, (asked) => ({ kybalance: yuan(balance(asked, 'offline')) }))
   get(points_balance, (asked) => balance(asked, 'points'))
-  post(wallet_logs, (asked) => asked.page(asked.world.ledger.history('wallet', asked.signedIn().id)).map(logRow))
+  post(wallet_logs, (asked) => {
+    const purse = asked.text('smallType') === '1' ? 'earnings' : 'wallet'
+    return asked.page(asked.world.ledger.history(purse, asked.signedIn().id)).map(logRow)
+  })
   get(recharge_rules, () => rechargeRules)
   post(recharge_create, recharge)
 }

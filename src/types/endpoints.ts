@@ -94,7 +94,7 @@ import type {
 } from './shop'
 import type { Earnings, MemberLevel, MemberStatus, MessageCount, NoticeCount, UserCentreInfo } from './userCentre'
 import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
-import type { BalanceLog, MembershipPurchase, Recharge, RechargeRule, WalletSummary } from './wallet'
+import type { BalanceLog, LedgerQuery, MembershipPurchase, Recharge, RechargeRule, WalletSummary } from './wallet'
 
 // Record library
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
@@ -415,7 +415,7 @@ export const membership_buy = '/api/levelStrategy/buyNowStrategy' as Endpoint<
 
 // Wallet
 export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
-export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[]>
+export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[], LedgerQuery>
 export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
 export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id, Recharge>
 

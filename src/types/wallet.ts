@@ -13,6 +13,15 @@ export interface RechargeRule {
   donationAmount: number
 }
 
+export type LedgerQuery = {
+  page: number
+  limit: number
+  /** All movements of the wallet. */
+  logType?: -1
+  /** All movements of what the user has earned. */
+  smallType?: 1
+}
+
 /** One movement of the balance. */
 export interface BalanceLog {
   logType: number
