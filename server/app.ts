@@ -38,6 +38,7 @@ import { addressRoutes } from './users/addressRoutes'
 import { userCentreRoutes } from './users/userCentreRoutes'
 import { videoServiceRoutes, videoUploadRoutes } from './videos/videoUploadRoutes'
 import { distributionRoutes } from './wallet/distributionRoutes'
+import { pointsRoutes } from './wallet/pointsRoutes'
 import { walletRoutes } from './wallet/walletRoutes'
 import { createWorld } from './world'
 
@@ -61,6 +62,7 @@ export function createServer(): Hono {
   paymentRoutes(endpoints)
   walletRoutes(endpoints)
   distributionRoutes(endpoints)
+  pointsRoutes(endpoints)
   productRoutes(endpoints)
   productReviewRoutes(endpoints)
   visitRoutes(endpoints)

@@ -161,7 +161,7 @@ test.each([
   const [coupon] = await usable(ids)
   const fields = { couponIds: coupon!.id, balancePayMoney: 20, offlinePaymentMoney: 10 }
   const id = await answerOf('POST', order_create, await order(ids, fields))
-  expect(await purses()).toEqual([108.5, { kybalance: 70 }, 2160])
+  expect(await purses()).toEqual([108.5, { kybalance: 70 }, Number(before[3]) - 300])
   await end(id)
   expect((await answerOf('GET', order_detail, { id })).state).toBe(OrderState.cancelled)
   const after = await usable(`${await buy(SLEEVES, 2)},${await buy(POINTS_MUG)}`)

@@ -9,6 +9,7 @@ import { yuan } from '../shop/prices'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { settleCommissions } from '../wallet/commissions'
+import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
 import { isAppraised } from './amounts'
 import { returnBalances } from './balances'
@@ -155,6 +156,7 @@ export function receiveParcel(world: World, parcelId: number, time = new Date())
   const order = world.orders.changeParcel(parcelId, { state: completed })
   if (order.state === OrderState.completed) recordSales(world, order, time)
   settleCommissions(world, order.id, time)
+  settlePoints(world, order.id, time)
 }
 
 /** What copies have sold for shows on the pages of their versions. */

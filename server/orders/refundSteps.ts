@@ -4,6 +4,7 @@ import { Refusal } from '../answer'
 import { isPlayed } from '../selling/played'
 import { total } from '../shop/products'
 import { settleCommissions } from '../wallet/commissions'
+import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
 import { returnBalances } from './balances'
 import { lineOf, type OrderedLine, partId, type ShopOrder } from './orders'
@@ -83,6 +84,7 @@ function payBack(world: World, { id, type, pieces, money }: Refund, time: Date) 
   const { order } = world.orders.refund(id)
   returnBalances(world, order, '订单退款', { money, points: pointsOf(order, { type, pieces }), time })
   settleCommissions(world, order.id, time)
+  settlePoints(world, order.id, time)
   if (type === RefundType.difference) return
   for (const it of pieces) {
     const { goods, skuId } = lineOf(order, it)

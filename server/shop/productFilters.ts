@@ -66,11 +66,14 @@ const orders: Record<string, Order> = {
 }
 const newestFirst: Order = (a, b) => b.listedAt.localeCompare(a.listedAt)
 
-/** What is on sale; goods of the points shop have lists of their own. */
+const POINTS_SHOP = 2
+
+/** What is on sale in the shop, or with `mode` 2 in the points shop. */
 export function wantedProducts(asked: Asked): Row<Goods>[] {
+  const isForPoints = asked.number('mode') === POINTS_SHOP
   const tests = [byKind, byCategory, byArtist, byCondition, bySearch].map((test) => test(asked))
   return asked.world.products
     .all()
-    .filter((goods) => goods.isOnSale && !goods.integral && tests.every((test) => test(goods)))
+    .filter((goods) => goods.isOnSale && Boolean(goods.integral) === isForPoints && tests.every((test) => test(goods)))
     .sort(orders[asked.text('sort')] ?? newestFirst)
 }

@@ -12,7 +12,7 @@ import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
 import { share } from '../wallet/commissions'
 import { agreedPrice, memberPrice, priceFor, yuan } from './prices'
-import { COLLECTED_PRODUCT, type Goods, IN_SMALL_SHOP, leftOf, type StockedSku, total } from './products'
+import { cartOf, COLLECTED_PRODUCT, type Goods, IN_SMALL_SHOP, leftOf, type StockedSku, total } from './products'
 import { categoryNames } from './samples/categories'
 import { supplierOf } from './samples/suppliers'
 
@@ -93,6 +93,8 @@ export function productRow(asked: Asked, goods: Row<Goods>): Product {
     isOfficial: goods.isOfficial ? 1 : 0,
     mode: goods.integral ? 2 : undefined,
     integral: goods.integral,
+    brandName: goods.brandName,
+    brief: goods.brief,
   }
 }
 
@@ -107,8 +109,8 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
     productToLibrary: { ...goods.terms, star: relatedArtists(asked, goods) },
     images: goods.images,
     detail: goods.detail,
-    state: goods.isOnSale ? 1 : 0,
-    count: user ? total(world.carts.of(user.id).map(({ quantity }) => quantity)) : 0,
+    state: goods.isOnSale ? 1 : 2,
+    count: user ? total(world.carts.of(user.id, cartOf(goods)).map(({ quantity }) => quantity)) : 0,
     isCollect: world.marks.has(COLLECTED_PRODUCT, goods.id, user?.id),
     skuId: sku.id,
     propertiesList: specifications(sku),

@@ -1,3 +1,4 @@
+import { PurchaseType } from '../../src/types/cart'
 import type { DeliveryMode, ProductToLibrary, SkuParam } from '../../src/types/shop'
 import { Refusal } from '../answer'
 import { Table } from '../table'
@@ -35,6 +36,9 @@ export interface Goods {
   sold: number
   /** How many percent members pay less. */
   memberDiscount?: number
+  brandName?: string
+  /** A line about it. */
+  brief?: string
   /** Points for each, on goods of the points shop. */
   integral?: number
   deliverWay?: DeliveryMode[]
@@ -84,6 +88,10 @@ export class Products extends Table<Goods> {
     this.put(product, { ...goods, skus: goods.skus.map((it) => (it.id === sku ? by(it) : it)) })
   }
 }
+
+/** Goods for points have a cart of their own. */
+export const cartOf = ({ integral }: Pick<Goods, 'integral'>) =>
+  integral ? PurchaseType.pointsCart : PurchaseType.cart
 
 /** The most that one purchase may hold; nothing where there is no limit. */
 export const purchaseLimit = ({ isOfficial, maxBuy }: Goods) => (isOfficial ? 1 : maxBuy)

@@ -7,12 +7,13 @@ import {
   purchase_list,
   purchase_quantity,
 } from '../../src/types/endpoints'
+import { Timeliness } from '../../src/types/shop'
 import { Refusal, type Asked, type Endpoints } from '../answer'
 import type { Row } from '../table'
 import type { PurchaseLine } from './carts'
 import { agreedPrice, usualPrice, yuan } from './prices'
 import { presale, specifications, traits } from './productRows'
-import { checkPurchase, leftOf, purchaseLimit, total } from './products'
+import { cartOf, checkPurchase, leftOf, purchaseLimit, total } from './products'
 import { supplierOf } from './samples/suppliers'
 
 /** A line with its goods as they are now. */
@@ -38,6 +39,7 @@ function row(
     store: leftOf(sku),
     isInvalid: !goods.isOnSale,
     ...traits(goods),
+    isTimely: goods.isTimely ?? Timeliness.other,
     ...presale(goods),
     maxBuy: purchaseLimit(goods),
     baseModelList: specifications(sku),
@@ -62,7 +64,7 @@ function purchase(asked: Asked): PurchaseLine {
     quantity: asked.number('quantity'),
     merchantId: asked.number('merchantId') || stores.platformDefault().id,
     shopId: asked.number('shopId') || undefined,
-    purchaseType: goods.integral ? PurchaseType.pointsCart : PurchaseType.cart,
+    purchaseType: cartOf(goods),
   }
 }
 

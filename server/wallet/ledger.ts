@@ -1,3 +1,4 @@
+import type { PointsSource } from '../../src/types/points'
 import { Refusal } from '../answer'
 import { total } from '../shop/products'
 
@@ -22,6 +23,8 @@ export interface Movement {
   bonus?: number
   /** The order or the payment behind it. */
   reference?: string
+  /** For what points were given; see PointsSource. */
+  source?: PointsSource
   time: Date
 }
 
@@ -41,11 +44,11 @@ export class Ledger {
       .reverse()
   }
 
-  /** What an order has taken and not given back. */
+  /** What an order has taken and not given back. What it has earned is another matter. */
   spentOn = (purse: Purse, user: number, order: number) =>
     -total(
       this.of(purse, user)
-        .filter(({ reference }) => reference === String(order))
+        .filter(({ reference, kind }) => reference === String(order) && kind !== 'reward')
         .map(({ change }) => change),
     )
 

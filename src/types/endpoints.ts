@@ -79,6 +79,7 @@ import type {
   ProgramPayment,
   ShareRecord,
 } from './payment'
+import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
 import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
@@ -273,6 +274,12 @@ export const offline_balance = '/api/order/userInformation' as Endpoint<OfflineB
 export const points_balance = '/api/integral/returnIntegral' as Endpoint<number>
 /** Takes an OrderRequest and answers the id of the new order. */
 export const order_create = '/api/order/saveForVk' as Endpoint<Id, OrderRequest>
+
+// Points
+export const points_total = '/api/integral/totalIntegral' as Endpoint<PointsTotal>
+/** The changes of one month, `dataTime` "2024-03". */
+export const points_log = '/api/integral/list' as Endpoint<PointsLedgerEntry[]>
+export const points_rules = '/api/integral/config' as Endpoint<PointsRule[]>
 
 // Coupons
 export const coupon_centre = '/api/coupon/list' as Endpoint<Coupon[]>

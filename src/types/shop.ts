@@ -139,6 +139,9 @@ export interface Product {
   /** 2: paid with `integral` points and the price. */
   mode?: number
   integral?: number
+  /** On goods of the points shop, a line about them. */
+  brandName?: string
+  brief?: string
   /** The chosen SKU with its values as one text; the SKU chooser writes them, as it does the prices. */
   skuId?: Id
   properties?: string
@@ -151,7 +154,7 @@ export interface ProductDetail extends Product {
   images?: string[]
   /** HTML. */
   detail: string
-  /** 1: on sale. */
+  /** 1: on sale, 2: taken off the shelf. */
   state: number
   /** How many goods the user has in the cart. */
   count: number

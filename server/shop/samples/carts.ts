@@ -1,8 +1,8 @@
-import { PurchaseType } from '../../../src/types/cart'
 import type { World } from '../../world'
+import { cartOf } from '../products'
 
 /** What lies in the sample user's cart: products, how many of them, and which of their SKUs. */
-const lines: [productId: number, quantity: number, sku?: number][] = [
+const lines: [productId: number, quantity: number, sku?: number, store?: number][] = [
   [59, 1],
   [57, 1],
   [53, 2],
@@ -10,20 +10,25 @@ const lines: [productId: number, quantity: number, sku?: number][] = [
   [4, 1],
   [2, 1],
   [1, 1, 2],
+  // The rest lies in the cart of the points shop.
+  [86, 1],
+  [85, 1],
+  [84, 2, 0, 2],
+  [82, 1],
+  [81, 1, 0, 2],
   [61, 1],
 ]
 
 export function addSampleCart({ carts, products, stores }: World, userId: number) {
-  for (const [productId, quantity, sku = 0] of lines) {
-    const { skus, integral } = products.get(productId)
-    const purchaseType = integral ? PurchaseType.pointsCart : PurchaseType.cart
+  for (const [productId, quantity, sku = 0, store = stores.platformDefault().id] of lines) {
+    const goods = products.get(productId)
     carts.add({
       userId,
       productId,
-      skuId: skus[sku]!.id,
+      skuId: goods.skus[sku]!.id,
       quantity,
-      merchantId: stores.platformDefault().id,
-      purchaseType,
+      merchantId: store,
+      purchaseType: cartOf(goods),
     })
   }
 }

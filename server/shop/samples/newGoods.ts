@@ -76,7 +76,14 @@ const records: (NewGoods & { album: string; format: string })[] = [
   { album: '草的方向', format: '黑胶唱片LP', price: 208, sentFrom: inDays(-6), deliverWay: [mail] },
 ]
 
-const others: (NewGoods & { title: string; kind: string; category: string })[] = [
+export interface Accessory extends NewGoods {
+  title: string
+  /** What its picture shows. */
+  kind: string
+  category: string
+}
+
+const others: Accessory[] = [
   {
     title: '南窗十周年纪念T恤',
     kind: 'shirt',
@@ -201,10 +208,31 @@ function fieldsOf({
 const photos = (id: number) =>
   ['shelf', 'turntable'].map((kind) => `<p><img src="/pictures/photo/${kind}-${id}.svg"></p>`).join('')
 
+const listedAt = (index: number) => timeText(fromNow(-0.1 * (index + 1)))
+
+/** Goods that are no records, numbered from an id on. */
+export const accessories = (firstId: number, samples: Accessory[]): Row<Goods>[] =>
+  samples.map(({ title, kind, category, ...sample }, index) => {
+    const id = firstId + index
+    const pic = `/pictures/goods/${kind}-${id}.svg`
+    return goods(id, {
+      title,
+      pic,
+      images: [pic, `/pictures/goods/${kind}-${id + 100}.svg`],
+      detail: `<p>${title}，适合每天放唱片的人。</p>${photos(id)}`,
+      listedAt: listedAt(index),
+      categoryId: categoryId(category),
+      supplierId: MERCHANDISE,
+      sold: 30 + index * 11,
+      terms: { expressCompany: ShippingOption.ordinary, postMoney: 10 },
+      ...fieldsOf(sample),
+      ...skusOf(id, sample),
+    })
+  })
+
 /** What the shop's own suppliers sell, listed one after another in the last days. */
 export function newGoods({ catalogue }: Samples): Row<Goods>[] {
   const versions = [...catalogue.records.values()].filter(({ pid }) => pid > 0)
-  const listedAt = (index: number) => timeText(fromNow(-0.1 * (index + 1)))
 
   const copies = records.map(({ album, format, ...sample }, index) => {
     const id = index + 1
@@ -232,23 +260,5 @@ export function newGoods({ catalogue }: Samples): Row<Goods>[] {
       ...skusOf(id, sample),
     })
   })
-
-  const accessories = others.map(({ title, kind, category, ...sample }, index) => {
-    const id = 51 + index
-    const pic = `/pictures/goods/${kind}-${id}.svg`
-    return goods(id, {
-      title,
-      pic,
-      images: [pic, `/pictures/goods/${kind}-${id + 100}.svg`],
-      detail: `<p>${title}，适合每天放唱片的人。</p>${photos(id)}`,
-      listedAt: listedAt(index),
-      categoryId: categoryId(category),
-      supplierId: MERCHANDISE,
-      sold: 30 + index * 11,
-      terms: { expressCompany: ShippingOption.ordinary, postMoney: 10 },
-      ...fieldsOf(sample),
-      ...skusOf(id, sample),
-    })
-  })
-  return [...copies, ...accessories]
+  return [...copies, ...accessories(51, others)]
 }

@@ -9,6 +9,7 @@ import { categoryId } from './categories'
 import { formatOf, goods } from './goods'
 import { condition } from './grades'
 import { newGoods } from './newGoods'
+import { pointsGoods } from './pointsGoods'
 
 const { pickup, mail } = DeliveryMode
 
@@ -96,6 +97,7 @@ export function sampleProducts(samples: Samples, { fans, sampleUser }: People): 
   const products = new Products()
   for (const { id, ...fields } of [
     ...newGoods(samples),
+    ...pointsGoods,
     ...copies(samples, fans.slice(0, SELLERS)),
     ...artistGoods(samples),
   ]) {

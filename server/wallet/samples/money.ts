@@ -1,3 +1,4 @@
+import { PointsSource } from '../../../src/types/points'
 import type { RechargeRule } from '../../../src/types/wallet'
 import { fromNow } from '../../time'
 import type { Ledger } from '../ledger'
@@ -11,19 +12,18 @@ export const rechargeRules: RechargeRule[] = [
   { id: 5, rechargeAmount: 1000, donationAmount: 100 },
 ]
 
-const rewards: [daysAgo: number, title: string, points: number][] = [
-  [58, '下单送积分', 1860],
-  [44, '下单送积分', 640],
-  [33, '签到', 20],
-  [19, '推荐会员', 200],
-  [5, '签到', 20],
-  [1, '签到', 20],
+/** Points beside those that orders earn. */
+const rewards: [daysAgo: number, title: string, source: PointsSource, points: number][] = [
+  [33, '签到', PointsSource.signIn, 20],
+  [19, '推荐会员', PointsSource.member, 200],
+  [5, '签到', PointsSource.signIn, 20],
+  [1, '签到', PointsSource.signIn, 20],
 ]
 
 /** What the sample user has to pay with. */
 export function addSampleMoney(ledger: Ledger, user: number) {
   ledger.recharge(user, 'P100000', 200_00, 10_00, fromNow(-12.3))
   ledger.book('offline', user, { kind: 'recharge', title: '门店充值', change: 100_00 }, fromNow(-20))
-  for (const [ago, title, change] of rewards)
-    ledger.book('points', user, { kind: 'reward', title, change }, fromNow(-ago))
+  for (const [ago, title, source, change] of rewards)
+    ledger.book('points', user, { kind: 'reward', title, source, change }, fromNow(-ago))
 }
