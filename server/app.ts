@@ -24,6 +24,7 @@ import { invoiceRoutes } from './orders/invoices'
 import { orderRoutes } from './orders/orderRoutes'
 import { paymentRoutes } from './orders/paymentRoutes'
 import { pictureRoutes } from './pictures/pictureRoutes'
+import { recognitionRoutes } from './pictures/recognitionRoutes'
 import { sellerRoutes } from './selling/sellerRoutes'
 import { couponRoutes } from './shop/couponRoutes'
 import { offerRoutes } from './shop/offerRoutes'
@@ -40,6 +41,7 @@ import { videoServiceRoutes, videoUploadRoutes } from './videos/videoUploadRoute
 import { distributionRoutes } from './wallet/distributionRoutes'
 import { pointsRoutes } from './wallet/pointsRoutes'
 import { walletRoutes } from './wallet/walletRoutes'
+import { withdrawalRoutes } from './wallet/withdrawalRoutes'
 import { createWorld } from './world'
 
 /** The stand-in server with a fresh copy of the sample data. */
@@ -63,6 +65,8 @@ export function createServer(): Hono {
   walletRoutes(endpoints)
   distributionRoutes(endpoints)
   pointsRoutes(endpoints)
+  withdrawalRoutes(endpoints)
+  recognitionRoutes(endpoints)
   productRoutes(endpoints)
   productReviewRoutes(endpoints)
   visitRoutes(endpoints)

@@ -3,7 +3,7 @@ import { runnerImport, type Connect, type Plugin, type PreviewServer, type ViteD
 
 type StandIn = typeof import('./app')
 
-const PATHS = /^\/(api|area|pictures|partner)\//
+const PATHS = /^\/(api|area|baiduAI|pictures|partner)\//
 
 /** Answers the server's paths; the app it runs may change between two requests. */
 function middleware(load: () => Promise<StandIn>): Connect.NextHandleFunction {

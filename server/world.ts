@@ -1,4 +1,5 @@
 import type { UserProfile } from '../src/types/account'
+import type { SettlementAccount } from '../src/types/withdrawal'
 import { Agenda } from './agenda'
 import type { StoredNews } from './catalogue/newsRoutes'
 import { Catalogue } from './catalogue/catalogue'
@@ -40,6 +41,8 @@ import { VideoUploads } from './videos/videoUploads'
 import { Ledger } from './wallet/ledger'
 import { addSampleCommissions, addSampleCustomers } from './wallet/samples/customers'
 import { addSampleMoney } from './wallet/samples/money'
+import { addSampleWithdrawals } from './wallet/samples/withdrawals'
+import type { Withdrawal } from './wallet/withdrawals'
 
 /** Everything the stand-in server knows. It lives in memory; each server starts with the sample data. */
 export interface World {
@@ -66,6 +69,9 @@ export interface World {
   videoUploads: VideoUploads
   payments: Payments
   ledger: Ledger
+  withdrawals: Table<Withdrawal>
+  /** Where the earnings of each user go. */
+  settlementAccounts: Map<number, SettlementAccount>
 }
 
 /** The parts that take long to fill. What they hold is replaced and never changed, so a copy of them costs next to nothing. */
@@ -121,6 +127,8 @@ export function createWorld(): World {
     videoUploads: new VideoUploads(),
     payments: new Payments(),
     ledger: new Ledger(),
+    withdrawals: new Table('该提现记录不存在'),
+    settlementAccounts: new Map(),
   }
   addRankingNews(world.news, accounts, people)
   addOwnNews(world.news, accounts.byId(userId)!)
@@ -134,5 +142,6 @@ export function createWorld(): World {
   addSampleCart(world, userId)
   addSampleOffers(world, people)
   addSampleCommissions(world, people)
+  addSampleWithdrawals(world)
   return world
 }

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { about_as, config_get, form_message, params_value, protocol, upload_file } from '../../src/types/endpoints'
 import { Refusal, type Endpoints } from '../answer'
 import { userAgreement } from './samples/agreements'
@@ -18,9 +19,9 @@ export function frameRoutes({ get, post }: Endpoints) {
   post(upload_file, (asked) => {
     const file = asked.file('file')
     if (!file) throw new Refusal('没有收到文件')
-    const { uploads } = asked.world
-    const src = `/pictures/uploads/${uploads.size + 1}-${Date.now()}`
-    uploads.set(src, file)
+    // Some are pictures of papers, so nobody must be able to guess where they are.
+    const src = `/pictures/uploads/${randomUUID()}`
+    asked.world.uploads.set(src, file)
     return { src }
   })
 }

@@ -5,6 +5,7 @@
  */
 import { ShipmentState } from '../../src/types/order'
 import { CommissionState } from '../../src/types/distribution'
+import { WithdrawState } from '../../src/types/withdrawal'
 import { lineOf, type OrderedLine, type ShopOrder } from '../orders/orders'
 import { remaining } from '../orders/orderState'
 import type { Parcel } from '../orders/parcels'
@@ -13,6 +14,7 @@ import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
 import type { Ledger, Movement } from './ledger'
+import { withdrawalsOf } from './withdrawals'
 
 /** For whoever has brought the buyer, for whoever has brought that one, and for the small shop. */
 const rates = { direct: 0.05, indirect: 0.02, shop: 0.03 }
@@ -113,10 +115,11 @@ export function earningsSummary(world: World, user: number) {
   const earned = movements.filter(({ kind }) => kind === 'reward' || kind === 'shopFee')
   const all = total(earned.map(({ change }) => change))
   const available = world.ledger.balance('earnings', user)
+  const paidOut = withdrawalsOf(world, user).filter(({ state }) => state === WithdrawState.paid)
   return {
     total: all,
     available,
-    withdrawn: all - available,
+    withdrawn: total(paidOut.map(({ amount }) => amount)),
     waiting: amountOf(earningsOf(world, user).filter(({ state }) => state === CommissionState.waiting)),
   }
 }

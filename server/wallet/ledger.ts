@@ -13,8 +13,11 @@ const purses = {
 export type Purse = keyof typeof purses
 
 export interface Movement {
-  /** Paid in, spent on an order, come back from it, earned by a recommendation, or by a small shop. */
-  kind: 'recharge' | 'purchase' | 'returned' | 'reward' | 'shopFee'
+  /**
+   * Paid in, spent on an order, come back from it, earned by a recommendation, or by a small shop, paid out, and back as it
+   * couldn't be.
+   */
+  kind: 'recharge' | 'purchase' | 'returned' | 'reward' | 'shopFee' | 'withdrawal' | 'withdrawalBack'
   /** What the owner reads of it. */
   title: string
   /** Below 0 when it leaves the purse. */

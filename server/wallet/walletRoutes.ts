@@ -14,7 +14,15 @@ import { timeText } from '../time'
 import type { Ledger, Movement, Purse } from './ledger'
 import { rechargeRules } from './samples/money'
 
-const logTypes: Record<Movement['kind'], number> = { reward: 1, shopFee: 2, purchase: 3, recharge: 6, returned: 7 }
+const logTypes: Record<Movement['kind'], number> = {
+  reward: 1,
+  shopFee: 2,
+  purchase: 3,
+  withdrawal: 4,
+  recharge: 6,
+  returned: 7,
+  withdrawalBack: 8,
+}
 const RECHARGE_WITH_BONUS = 5
 
 function logRow({

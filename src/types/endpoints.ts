@@ -81,6 +81,11 @@ import type {
 } from './payment'
 import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
 import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
+import type {
+  IdCardPicture,
+  RecognisedBankCard,
+  RecognisedIdCard,
+} from './recognition'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type {
@@ -96,6 +101,13 @@ import type {
 import type { Earnings, MemberLevel, MemberStatus, MessageCount, NoticeCount, UserCentreInfo } from './userCentre'
 import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
 import type { BalanceLog, LedgerQuery, MembershipPurchase, Recharge, RechargeRule, WalletSummary } from './wallet'
+import type {
+  BankCard,
+  EarningsSummary,
+  NewSettlementAccount,
+  SettlementAccount,
+  WithdrawRecord,
+} from './withdrawal'
 
 // Record library
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
@@ -425,6 +437,18 @@ export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
 export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[], LedgerQuery>
 export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
 export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id, Recharge>
+
+// Earnings, and how they are paid out
+export const earnings_summary = '/api/rrLogs/profit' as Endpoint<EarningsSummary>
+export const withdraw = '/api/withdraw' as Endpoint<null, { money: Money }>
+export const withdraw_list = '/api/withdraw/list' as Endpoint<WithdrawRecord[]>
+export const settlement_account = '/api/v3/settlement/info' as Endpoint<SettlementAccount>
+export const settlement_save = '/api/v3/settlement/create' as Endpoint<null, NewSettlementAccount>
+export const bank_card_save = '/api/bank/save' as Endpoint<null, BankCard>
+
+// Text recognition
+export const recognise_id_card = '/baiduAI/ocrIdcard' as Endpoint<RecognisedIdCard, IdCardPicture>
+export const recognise_bank_card = '/baiduAI/bank' as Endpoint<RecognisedBankCard, { imgUrl: string }>
 
 // The distribution programme
 export const distribution_config = '/api/distribution/config' as Endpoint<DistributionConfig>

@@ -1,0 +1,29 @@
+import { CardBindState, RealNameState } from '../../../src/types/withdrawal'
+import { fromNow } from '../../time'
+import type { World } from '../../world'
+import { askPayout, payOut, refusePayout } from '../withdrawals'
+
+/** The promoter's account, and a withdrawal of each outcome; the latest one stays in review. */
+export function addSampleWithdrawals(world: World) {
+  const { id: user } = world.accounts.reachable().find(({ isDistriUser }) => isDistriUser === 2)!
+  const { realName, cardNo } = world.profiles.get(user)!
+  world.settlementAccounts.set(user, {
+    legalCertName: realName,
+    legalCertId: cardNo,
+    legalCertIdExpires: '2039-05-20',
+    cardName: realName,
+    bankCode: '03080000',
+    cardNo: '6225882136906402',
+    bankUrl: '/pictures/static/paper/bank.png',
+    legalMp: '13800000005',
+    fileJson: JSON.stringify({
+      legalPersonidPositivePic: '/pictures/static/paper/id_front.png',
+      egalPersonidOppositePic: '/pictures/static/paper/id_back.png',
+    }),
+    channelList: [{ state: RealNameState.confirmed, settlementState: CardBindState.bound }],
+  })
+  payOut(world, askPayout(world, user, 20_00, fromNow(-16.4)).id)
+  const refused = askPayout(world, user, 15_44, fromNow(-9.2))
+  refusePayout(world, refused.id, '收款银行退回，请核对银行卡状态后重试', fromNow(-8.9))
+  askPayout(world, user, 10_00, fromNow(-0.6))
+}
