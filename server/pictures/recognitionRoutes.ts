@@ -15,7 +15,11 @@ async function readingOf(asked: Asked<{ imgUrl: string }>): Promise<Dice | undef
   const { pathname } = new URL(asked.text('imgUrl'), 'http://stand-in')
   const file = asked.world.uploads.get(pathname)
   if (!file || file.name.startsWith('unreadable')) return undefined
-  return new Dice(createHash('sha256').update(new Uint8Array(await file.arrayBuffer())).digest('hex'))
+  return new Dice(
+    createHash('sha256')
+      .update(new Uint8Array(await file.arrayBuffer()))
+      .digest('hex'),
+  )
 }
 
 const digits = (dice: Dice, count: number) => Array.from({ length: count }, () => dice.whole(1, 9)).join('')

@@ -35,7 +35,9 @@ function requestPayout(asked: Asked<{ money: unknown }>) {
   checkAccount(world, user)
   const { id } = askPayout(world, user, amount)
   world.agenda.later(SOON, () =>
-    amount % 100 === REFUSED.cents ? refusePayout(world, id, '收款银行退回，请核对银行卡状态后重试') : payOut(world, id),
+    amount % 100 === REFUSED.cents
+      ? refusePayout(world, id, '收款银行退回，请核对银行卡状态后重试')
+      : payOut(world, id),
   )
   return null
 }
@@ -83,7 +85,11 @@ function saveAccount(asked: Asked<NewSettlementAccount>) {
   }
   const saved = put({ state: RealNameState.inReview, settlementState: CardBindState.inReview })
   const verdict = fields.cardNo?.endsWith(REFUSED.cardEnd)
-    ? { state: RealNameState.refused, settlementState: CardBindState.failed, errMsg: '银行卡号与户名不符，请核对后重新提交' }
+    ? {
+        state: RealNameState.refused,
+        settlementState: CardBindState.failed,
+        errMsg: '银行卡号与户名不符，请核对后重新提交',
+      }
     : { state: RealNameState.confirmed, settlementState: CardBindState.bound }
   agenda.later(SOON, () => settlementAccounts.get(user) === saved && put(verdict))
   return null

@@ -81,11 +81,7 @@ import type {
 } from './payment'
 import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
 import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
-import type {
-  IdCardPicture,
-  RecognisedBankCard,
-  RecognisedIdCard,
-} from './recognition'
+import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard } from './recognition'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type {
@@ -101,13 +97,7 @@ import type {
 import type { Earnings, MemberLevel, MemberStatus, MessageCount, NoticeCount, UserCentreInfo } from './userCentre'
 import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
 import type { BalanceLog, LedgerQuery, MembershipPurchase, Recharge, RechargeRule, WalletSummary } from './wallet'
-import type {
-  BankCard,
-  EarningsSummary,
-  NewSettlementAccount,
-  SettlementAccount,
-  WithdrawRecord,
-} from './withdrawal'
+import type { BankCard, EarningsSummary, NewSettlementAccount, SettlementAccount, WithdrawRecord } from './withdrawal'
 
 // Record library
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
