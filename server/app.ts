@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
+import { activityRoutes } from './activities/activityRoutes'
 import { endpointsOf } from './answer'
 import { catalogueRoutes } from './catalogue/catalogueRoutes'
 import { contentRoutes } from './catalogue/contentRoutes'
@@ -72,6 +73,7 @@ export function createServer(): Hono {
   visitRoutes(endpoints)
   purchaseRoutes(endpoints)
   offerRoutes(endpoints)
+  activityRoutes(endpoints)
   addressRoutes(endpoints)
   couponRoutes(endpoints)
   checkoutRoutes(endpoints)

@@ -1,5 +1,7 @@
 import type { UserProfile } from '../src/types/account'
 import type { SettlementAccount } from '../src/types/withdrawal'
+import { Activities } from './activities/activities'
+import { addSampleActivities } from './activities/samples/activities'
 import { Agenda } from './agenda'
 import type { StoredNews } from './catalogue/newsRoutes'
 import { Catalogue } from './catalogue/catalogue'
@@ -58,6 +60,7 @@ export interface World {
   addresses: Addresses
   coupons: Coupons
   offers: Offers
+  activities: Activities
   orders: Orders
   agenda: Agenda
   members: Map<number, Membership>
@@ -117,6 +120,7 @@ export function createWorld(): World {
     addresses: new Addresses(),
     coupons: new Coupons(couponOffers),
     offers: new Offers(),
+    activities: new Activities(),
     orders: new Orders(),
     agenda: new Agenda(),
     members: new Map([[userId, sampleMembership]]),
@@ -139,6 +143,7 @@ export function createWorld(): World {
   addSampleCustomers(world, people)
   addSampleSales(world, people)
   addSampleOrders(world, userId)
+  addSampleActivities(world)
   addSampleCart(world, userId)
   addSampleOffers(world, people)
   addSampleCommissions(world, people)

@@ -13,6 +13,8 @@ export interface PricedLine {
   goods: Row<Goods>
   price: number
   quantity: number
+  /** The activity whose price it is. */
+  activityId?: number
 }
 
 export const goodsMoney = (lines: PricedLine[]) => total(lines.map(({ price, quantity }) => price * quantity))

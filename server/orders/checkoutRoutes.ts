@@ -87,8 +87,7 @@ export function checkoutRoutes({ get, post }: Endpoints) {
       quantity,
     }))
     const records = lines.filter(({ goods }) => goods.recordLibraryId)
-    const goods = records.map((it) => it.goods)
-    const waiving = idsIn(asked.text('couponIds')).map((id) => coupons.usable(user.id, id, goods))
+    const waiving = idsIn(asked.text('couponIds')).map((id) => coupons.usable(user.id, id, records))
     const fees = appraisalFees(
       total(records.map(({ quantity }) => Number(quantity))),
       asked.number('isAppraisal'),

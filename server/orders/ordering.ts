@@ -1,11 +1,12 @@
 /** Turning purchase lines into an order. */
 import { OrderState } from '../../src/types/order'
 import { DeliveryMode, OtcFlag, Timeliness } from '../../src/types/shop'
+import { activityOf, checkLine, linePrice } from '../activities/terms'
 import { Refusal } from '../answer'
 import type { PurchaseLine } from '../shop/carts'
 import { type CouponOffer, waivesFees } from '../shop/coupons'
-import { priceFor, type Viewer } from '../shop/prices'
-import { checkPurchase, type Goods, total } from '../shop/products'
+import type { Viewer } from '../shop/prices'
+import { type Goods, leftOf, total } from '../shop/products'
 import type { Row } from '../table'
 import { appraisalFees, freight, fromBalance, goodsMoney, isAppraised, isPromotion, type PricedLine } from './amounts'
 import { promotersOf } from '../wallet/commissions'
@@ -35,10 +36,12 @@ type Buyer = Viewer & { user: NonNullable<Viewer['user']> }
 
 export function priced(buyer: Viewer, lines: PurchaseLine[]): PricedLine[] {
   const { products } = buyer.world
-  return lines.map(({ productId, skuId, quantity }) => {
-    const goods = products.get(productId)
-    return { goods, quantity, price: priceFor(buyer, goods, products.sku(productId, skuId)) }
-  })
+  return lines.map((line) => ({
+    goods: products.get(line.productId),
+    quantity: line.quantity,
+    price: linePrice(buyer, line),
+    activityId: activityOf(buyer.world, line)?.id,
+  }))
 }
 
 const modeNames: Record<DeliveryMode, string> = { 1: '自提', 2: '邮寄', 3: '同城配送', 4: '自主配送' }
@@ -96,20 +99,17 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
   const { products, coupons, orders, carts, offers } = world
   if (bought.length === 0) throw new Refusal('商品已下单或已从购物车移除，请重新选择')
   const lines = priced(buyer, bought)
-  for (const [index, { skuId, productId }] of bought.entries()) {
-    // Two lines may hold the same goods.
-    const quantity = total(bought.filter((it) => it.skuId === skuId).map((it) => it.quantity))
-    checkPurchase(lines[index]!.goods, products.sku(productId, skuId), quantity)
+  for (const [index, line] of bought.entries()) {
+    // Two lines may hold the same goods, and in an activity they are counted apart.
+    const same = bought.filter((it) => it.skuId === line.skuId)
+    const own = same.filter((it) => it.activityId === line.activityId)
+    checkLine(world, line, total(own.map((it) => it.quantity)))
+    if (total(same.map((it) => it.quantity)) > leftOf(products.sku(line.productId, line.skuId)))
+      throw new Refusal(`${lines[index]!.goods.title}库存不足`)
     checkMode(lines[index]!.goods, choices.mode)
   }
   if (choices.mode === DeliveryMode.sameCity) checkSendTime(choices.sendTime)
-  const used = choices.couponIds.map((id) =>
-    coupons.usable(
-      user.id,
-      id,
-      lines.map(({ goods }) => goods),
-    ),
-  )
+  const used = choices.couponIds.map((id) => coupons.usable(user.id, id, lines))
   if (used.filter((it) => !waivesFees(it)).length > 1) throw new Refusal('每单只能使用一张优惠券')
   if (!choices.isAppraisal && used.some(waivesFees)) throw new Refusal('未选择鉴定服务，优惠券不可用')
   const amounts = amountsOf(buyer, lines, choices, used)
@@ -134,7 +134,11 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
     products.hold(productId, skuId, quantity)
     carts.remove(line)
   }
-  offers.use(user.id, bought, order.id)
+  offers.use(
+    user.id,
+    bought.filter((_, index) => !lines[index]!.activityId),
+    order.id,
+  )
   for (const coupon of choices.couponIds) coupons.mark(coupon, true)
   takeBalances(world, order)
   world.stores.use(user.id, choices.shopId ?? choices.merchantId)

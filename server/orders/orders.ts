@@ -18,6 +18,8 @@ export interface OrderedLine {
   /** What one has cost, in cents. */
   price: number
   quantity: number
+  /** In which activity it was bought. */
+  activityId?: number
   result?: IdentResult
 }
 

@@ -9,6 +9,9 @@ export interface PurchaseLine {
   quantity: number
   merchantId: Id
   shopId?: Id
+  /** The activity's product that was chosen, and the team or the bargain in which it is bought. */
+  activityId?: number
+  aprId?: number
   /** See PurchaseType. */
   purchaseType: number
   /** Bought at once: neither the cart nor its count shows it. */

@@ -43,11 +43,10 @@ export function couponRoutes({ get, post }: Endpoints) {
     const user = asked.signedIn()
     const lines = priced(asked, carts.wanted(user.id, asked.text('ids')))
     const reach = most(asked, lines)
-    const goods = lines.map((it) => it.goods)
     return coupons.of(user.id).map(({ id, offer }) => ({
       ...offerRow(asked, offer),
       id,
-      isUse: coupons.fits(offer, goods) && Number(offer.couponFull) * 100 <= reach,
+      isUse: coupons.fits(offer, lines) && Number(offer.couponFull) * 100 <= reach,
     }))
   })
 }

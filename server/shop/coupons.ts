@@ -11,6 +11,12 @@ export interface CouponOffer extends Omit<Coupon, 'isUse' | 'userCount'> {
   only?: 'records' | 'others'
 }
 
+/** Goods that are being bought. */
+interface Bought {
+  goods: Row<Goods>
+  activityId?: number
+}
+
 interface OwnCoupon {
   userId: number
   offer: CouponOffer
@@ -59,13 +65,16 @@ export class Coupons {
   }
 
   /** A user's coupon for some goods; refused when it doesn't fit them. */
-  usable(user: number, id: number, goods: Row<Goods>[]): CouponOffer {
+  usable(user: number, id: number, lines: Bought[]): CouponOffer {
     const { userId, offer, isUsed } = this.owned.get(id)
     if (userId !== user || isUsed) throw new Refusal('该优惠券不存在或已使用')
-    if (!this.fits(offer, goods)) throw new Refusal(`${offer.couponTitle}不能用于本单`)
+    if (!this.fits(offer, lines)) throw new Refusal(`${offer.couponTitle}不能用于本单`)
     return offer
   }
-  fits = (offer: CouponOffer, goods: Row<Goods>[]) => !hasEnded(offer) && goods.some((it) => fitsGoods(offer, it))
+  /** The price of an activity is final; only appraisals can still cost less. */
+  fits = (offer: CouponOffer, lines: Bought[]) =>
+    !hasEnded(offer) &&
+    lines.some(({ goods, activityId }) => (!activityId || waivesFees(offer)) && fitsGoods(offer, goods))
 
   mark(id: number, isUsed: boolean) {
     this.owned.put(id, { ...this.owned.get(id), isUsed })

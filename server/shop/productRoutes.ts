@@ -1,3 +1,4 @@
+import { OrderType } from '../../src/types/cart'
 import { RatingBindType } from '../../src/types/catalogue'
 import {
   collect_save,
@@ -15,7 +16,7 @@ import {
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { wantedProducts } from './productFilters'
 import { productDetail, productRow, skuRows } from './productRows'
-import { COLLECTED_PRODUCT, IN_SMALL_SHOP } from './products'
+import { COLLECTED_PRODUCT, inSmallShop } from './products'
 import { categories, isRecordCategory, recommendedCategories } from './samples/categories'
 
 const PRODUCT = 1
@@ -38,7 +39,7 @@ export function productRoutes({ get, post }: Endpoints) {
   get(recommended_categories, () => recommendedCategories)
 
   get(product_detail, (asked) => productDetail(asked, productOf(asked)))
-  get(product_skus, (asked) => skuRows(asked, productOf(asked)))
+  get(product_skus, (asked) => skuRows(asked, productOf(asked), asked.number('actId')))
   get(product_sku_params, (asked) => productOf(asked).groups)
   get(user_sellerMsg, (asked) => {
     const seller = asked.world.accounts.byId(asked.number('userId'))
@@ -58,7 +59,10 @@ export function productRoutes({ get, post }: Endpoints) {
     return null
   })
   post(small_shop_add, (asked) => {
-    asked.world.marks.add(IN_SMALL_SHOP, productOf(asked, 'productId').id, asked.signedIn().id)
+    const { marks, activities } = asked.world
+    const type = asked.number('type', OrderType.ordinary)
+    const { id } = type === OrderType.ordinary ? productOf(asked, 'productId') : activities.get(asked.number('productId'))
+    marks.add(inSmallShop(type), id, asked.signedIn().id)
     return null
   })
   post(small_shop_is_open, () => false)

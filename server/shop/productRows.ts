@@ -7,12 +7,13 @@ import {
   type Sku,
   type Specification,
 } from '../../src/types/shop'
+import { soldOf } from '../activities/activities'
 import type { Asked } from '../answer'
 import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
 import { share } from '../wallet/commissions'
 import { agreedPrice, memberPrice, priceFor, yuan } from './prices'
-import { cartOf, COLLECTED_PRODUCT, type Goods, IN_SMALL_SHOP, leftOf, type StockedSku, total } from './products'
+import { cartOf, COLLECTED_PRODUCT, type Goods, inSmallShop, leftOf, type StockedSku, total } from './products'
 import { categoryNames } from './samples/categories'
 import { supplierOf } from './samples/suppliers'
 
@@ -121,7 +122,7 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
     isMeCommission: 0,
     oneCommission: yuan(share('direct', goods, sku.price)),
     serviceShopRate: yuan(share('shop', goods, sku.price)),
-    isJoinShop: world.marks.has(IN_SMALL_SHOP, goods.id, user?.id),
+    isJoinShop: world.marks.has(inSmallShop(), goods.id, user?.id),
   }
 }
 
@@ -131,11 +132,22 @@ function propertiesOf({ groups }: Goods, { values }: StockedSku): string {
     : NO_SPECIFICATIONS
 }
 
-export const skuRows = (asked: Asked, goods: Row<Goods>): Sku[] =>
-  goods.skus.map((sku) => ({
-    skuId: sku.id,
-    properties: propertiesOf(goods, sku),
-    stock: leftOf(sku),
-    ...prices(asked, goods, sku),
-    skuPic: sku.pic ?? goods.pic,
-  }))
+/** Asked for an activity, the SKUs that are in it have its price and what is left there. */
+export function skuRows(asked: Asked, goods: Row<Goods>, actId?: number): Sku[] {
+  const { activities, orders } = asked.world
+  const sold = actId ? activities.all().filter((it) => it.actId === actId && it.productId === goods.id) : []
+  return goods.skus.map((sku) => {
+    const row = {
+      skuId: sku.id,
+      properties: propertiesOf(goods, sku),
+      stock: leftOf(sku),
+      ...prices(asked, goods, sku),
+      skuPic: sku.pic ?? goods.pic,
+    }
+    const activity = sold.find(({ skuId }) => skuId === sku.id)
+    if (!activity) return row
+    const { id, price, quantity } = activity
+    const stock = Math.max(0, Math.min(row.stock, quantity - soldOf(orders, activity)))
+    return { ...row, apId: id, salePrice: yuan(price), stock }
+  })
+}

@@ -1,4 +1,4 @@
-import { PurchaseType } from '../../src/types/cart'
+import { OrderType, PurchaseType } from '../../src/types/cart'
 import type { DeliveryMode, ProductToLibrary, SkuParam } from '../../src/types/shop'
 import { Refusal } from '../answer'
 import { Table } from '../table'
@@ -53,8 +53,8 @@ export interface Goods {
 
 /** The kind of mark of favourite products. */
 export const COLLECTED_PRODUCT = 'collected product'
-/** The kind of mark of products that users sell through their small shops. */
-export const IN_SMALL_SHOP = 'in small shop'
+/** The kind of mark of what users sell through their small shops: products, or by the type of its orders an activity's. */
+export const inSmallShop = (type: number = OrderType.ordinary) => `in small shop ${type}`
 
 export const leftOf = ({ stock, held }: StockedSku) => stock - held
 export const total = (numbers: number[]) => numbers.reduce((sum, it) => sum + it, 0)
@@ -97,9 +97,9 @@ export const cartOf = ({ integral }: Pick<Goods, 'integral'>) =>
 export const purchaseLimit = ({ isOfficial, maxBuy }: Goods) => (isOfficial ? 1 : maxBuy)
 
 /** Refuses what can't be bought, in these numbers or at all. */
-export function checkPurchase(goods: Goods, sku: StockedSku, quantity: number) {
+export function checkPurchase(goods: Goods, sku: StockedSku, quantity: number, most = purchaseLimit(goods)) {
   const { title, isOnSale } = goods
-  const [left, most] = [leftOf(sku), purchaseLimit(goods)]
+  const left = leftOf(sku)
   if (!isOnSale) throw new Refusal(`${title}已下架`)
   if (left < 1) throw new Refusal(`${title}已售罄`)
   if (!Number.isInteger(quantity) || quantity < 1) throw new Refusal('购买数量至少为1件')

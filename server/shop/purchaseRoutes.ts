@@ -8,23 +8,23 @@ import {
   purchase_quantity,
 } from '../../src/types/endpoints'
 import { Timeliness } from '../../src/types/shop'
+import { activityTraits, checkIsIn, checkLine } from '../activities/terms'
 import { Refusal, type Asked, type Endpoints } from '../answer'
 import type { Row } from '../table'
 import type { PurchaseLine } from './carts'
 import { agreedPrice, usualPrice, yuan } from './prices'
 import { presale, specifications, traits } from './productRows'
-import { cartOf, checkPurchase, leftOf, purchaseLimit, total } from './products'
+import { cartOf, leftOf, purchaseLimit, total } from './products'
 import { supplierOf } from './samples/suppliers'
 
 /** A line with its goods as they are now. */
-function row(
-  asked: Asked,
-  { id, productId, skuId, quantity, merchantId, shopId, purchaseType }: Row<PurchaseLine>,
-): CartLine {
+function row(asked: Asked, line: Row<PurchaseLine>): CartLine {
+  const { id, productId, skuId, quantity, merchantId, shopId, purchaseType } = line
   const { products, stores, accounts } = asked.world
   const goods = products.get(productId)
   const sku = products.sku(productId, skuId)
-  const agreed = agreedPrice(asked, goods, sku)
+  const terms = activityTraits(asked.world, line)
+  const agreed = terms ? undefined : agreedPrice(asked, goods, sku)
   const storeName = (store?: PurchaseLine['shopId']) => stores.byId(Number(store))?.title
   return {
     id,
@@ -50,6 +50,7 @@ function row(
     shopName: storeName(shopId),
     supplierId: goods.supplierId,
     supplierName: supplierOf(accounts, goods.supplierId).name,
+    ...terms,
   }
 }
 
@@ -57,19 +58,23 @@ function row(
 function purchase(asked: Asked): PurchaseLine {
   const { products, stores } = asked.world
   const goods = products.get(asked.number('productId'))
-  return {
+  const bought = {
     userId: asked.signedIn().id,
     productId: goods.id,
     skuId: asked.number('skuId') || goods.skus[0]!.id,
     quantity: asked.number('quantity'),
     merchantId: asked.number('merchantId') || stores.platformDefault().id,
     shopId: asked.number('shopId') || undefined,
+    activityId: asked.number('activityId') || undefined,
+    aprId: asked.number('aprId') || undefined,
     purchaseType: cartOf(goods),
   }
+  checkIsIn(asked.world, bought)
+  return bought
 }
 
-function check({ world: { products } }: Asked, { productId, skuId, quantity }: PurchaseLine): void {
-  checkPurchase(products.get(productId), products.sku(productId, skuId), quantity)
+function check({ world }: Asked, line: PurchaseLine): void {
+  checkLine(world, line, line.quantity)
 }
 
 /** Goods that are in the cart already join their line. */
@@ -77,10 +82,10 @@ function add(asked: Asked) {
   const { carts } = asked.world
   const added = purchase(asked)
   check(asked, added)
-  const { userId, skuId, merchantId, shopId, purchaseType } = added
+  const { userId, skuId, merchantId, shopId, activityId, purchaseType } = added
   const known = carts
     .of(userId, purchaseType)
-    .find((it) => it.skuId === skuId && it.merchantId === merchantId && it.shopId === shopId)
+    .find((it) => it.skuId === skuId && it.activityId === activityId && it.merchantId === merchantId && it.shopId === shopId)
   if (!known) carts.add(added)
   else setQuantity(asked, known, known.quantity + added.quantity)
   return null

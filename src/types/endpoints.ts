@@ -22,7 +22,8 @@ import type {
   VersionPrice,
   VersionSale,
 } from './catalogue'
-import type { CartLine, Purchase } from './cart'
+import type { ActivityListQuery, ActivityProduct, ActivityQuery, MaybeActivity } from './activities'
+import type { ActivityType, CartLine, Purchase } from './cart'
 import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'
 import type { AboutRecord, ProgramCode, ServerConfig } from './config'
 import type {
@@ -467,6 +468,16 @@ export const shop_service_fees = '/api/shopServiceFee/list' as Endpoint<{ list?:
 export const message_templates = '/api/wxmes/querylist' as Endpoint<MessageTemplate[]>
 export const message_template_id = '/api/v3/msg/getProgramTemplate' as Endpoint<string>
 
-// Activity reminders
-export const activity_remind = '/api/activity/remind' as Endpoint<null>
-export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null>
+// Activities
+export const activity_list = '/api/activity/list' as Endpoint<ActivityProduct[], ActivityListQuery>
+export const activity_list_new = '/api/activity/listNew' as Endpoint<{ list?: ActivityProduct[] }, ActivityListQuery>
+export const activity_detail = '/api/activity/detail' as Endpoint<MaybeActivity, ActivityQuery>
+/** Bargains and teams. */
+export const activity_detail_new = '/api/activity/detailNew' as Endpoint<
+  MaybeActivity,
+  ActivityQuery & { type: ActivityType }
+>
+export const activity_remind = '/api/activity/remind' as Endpoint<null, { activityId: Id }>
+export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null, { id: Id }>
+/** Whether the user has never ordered yet. */
+export const order_is_new = '/api/order/isnew' as Endpoint<'true' | 'false'>

@@ -1,0 +1,70 @@
+import type { ActivityType } from '../../src/types/cart'
+import { OrderState } from '../../src/types/order'
+import type { Orders, ShopOrder } from '../orders/orders'
+import { total } from '../shop/products'
+import { type Row, Table } from '../table'
+
+/** A product on special terms for a while. Amounts are in cents. */
+export interface Activity {
+  type: ActivityType
+  /** Several SKUs may belong to one activity. */
+  actId: number
+  productId: number
+  skuId: number
+  price: number
+  /** On bargains: from where the price is cut down. */
+  startPrice?: number
+  quantity: number
+  /** What others have bought before the server started, how many have taken part, and how many want to be reminded. */
+  sold: number
+  people: number
+  reminders: number
+  maxBuy?: number
+  /** How many make a team. */
+  teamSize?: number
+  /** Whole seconds, in milliseconds, like the durations: answers have no parts of a second. */
+  startsAt: number
+  lasts: number
+  /** So long after a start the next one follows, and everything begins anew. */
+  every?: number
+  /** The only store that has it. */
+  storeId?: number
+}
+
+/** The time in which an activity runs: now, next, or the last time. */
+export interface Span {
+  start: number
+  end: number
+}
+
+export function spanOf({ startsAt, lasts, every }: Activity, now = Date.now()): Span {
+  const rounds = every ? Math.max(0, Math.ceil((now - startsAt - lasts + 1) / every)) : 0
+  const start = startsAt + rounds * (every ?? 0)
+  return { start, end: start + lasts }
+}
+export const hasStarted = ({ start }: Span, now = Date.now()) => now >= start
+export const hasEnded = ({ end }: Span, now = Date.now()) => now >= end
+
+export class Activities extends Table<Activity> {
+  constructor() {
+    super('活动不存在')
+  }
+}
+
+/** The pieces that some orders have taken of an activity, those of its present round alone. */
+function taken(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
+  const { start } = spanOf(activity)
+  const inTime = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
+  const lines = inTime.flatMap((it) => it.lines).filter(({ activityId }) => activityId === activity.id)
+  return total(lines.map(({ quantity }) => quantity))
+}
+/** How many have been sold; an order that is cancelled gives its pieces back. */
+export const soldOf = (orders: Orders, activity: Row<Activity>) => activity.sold + taken(orders.all(), activity)
+export const boughtBy = (orders: Orders, activity: Row<Activity>, user: number) =>
+  taken(
+    orders.all().filter(({ userId }) => userId === user),
+    activity,
+  )
+/** Prices for new customers are for those who have never ordered. */
+export const isNewCustomer = (orders: Orders, user: number) =>
+  !orders.all().some(({ userId, state }) => userId === user && state !== OrderState.cancelled)

@@ -1,0 +1,72 @@
+import { type ActivityProduct, NO_ACTIVITY } from '../../src/types/activities'
+import {
+  activity_detail,
+  activity_detail_new,
+  activity_list,
+  activity_list_new,
+  activity_remind,
+  activity_remind_cancel,
+  order_is_new,
+} from '../../src/types/endpoints'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Row } from '../table'
+import { dateText } from '../time'
+import { type Activity, hasEnded, hasStarted, isNewCustomer, soldOf, spanOf } from './activities'
+import { activityRow, REMINDED } from './activityRows'
+
+const DAY = 86_400_000
+const UPWARD = 2
+
+/** What runs on a day, or begins on it; today is 1. */
+function isOn(activity: Activity, day: number): boolean {
+  const span = spanOf(activity)
+  const isToday = day === 1 && hasStarted(span)
+  return isToday || dateText(new Date(span.start)) === dateText(new Date(Date.now() + (day - 1) * DAY))
+}
+
+/** What is running comes first, then what starts next. */
+function wanted(asked: Asked): Row<Activity>[] {
+  const { activities, stores, orders } = asked.world
+  const store = asked.number('merchantId') || stores.platformDefault().id
+  const day = asked.number('dayType')
+  const found = activities
+    .all()
+    .filter(({ type, storeId = store }) => type === asked.number('type') && storeId === store)
+    .filter((it) => !hasEnded(spanOf(it)) && (!day || isOn(it, day)))
+    .sort((a, b) => Math.max(Date.now(), spanOf(a).start) - Math.max(Date.now(), spanOf(b).start))
+  const byPrice = asked.number('moneySort')
+  if (byPrice) found.sort((a, b) => (a.price - b.price) * (byPrice === UPWARD ? 1 : -1))
+  if (asked.number('stockSort')) found.sort((a, b) => soldOf(orders, b) - soldOf(orders, a))
+  return found
+}
+
+const rows = (asked: Asked): ActivityProduct[] => asked.page(wanted(asked)).map((it) => activityRow(asked, it))
+
+function detail(asked: Asked) {
+  const activity = asked.world.activities.find(asked.number('id'))
+  return activity ? activityRow(asked, activity) : NO_ACTIVITY
+}
+
+function activityOf(asked: Asked, field: string): number {
+  const { id, ...activity } = asked.world.activities.get(asked.number(field))
+  if (field === 'activityId' && hasStarted(spanOf(activity))) throw new Refusal('活动已经开始，无需预约')
+  return id
+}
+
+/** What is sold on special terms, and who wants to hear when it starts. */
+export function activityRoutes({ get, post }: Endpoints) {
+  get(activity_list, rows)
+  get(activity_list_new, (asked) => ({ list: rows(asked) }))
+  get(activity_detail, detail)
+  get(activity_detail_new, detail)
+
+  post(activity_remind, (asked) => {
+    asked.world.marks.add(REMINDED, activityOf(asked, 'activityId'), asked.signedIn().id)
+    return null
+  })
+  post(activity_remind_cancel, (asked) => {
+    asked.world.marks.remove(REMINDED, activityOf(asked, 'id'), asked.signedIn().id)
+    return null
+  })
+  post(order_is_new, (asked) => (isNewCustomer(asked.world.orders, asked.signedIn().id) ? 'true' : 'false'))
+}

@@ -1,0 +1,108 @@
+import { ActivityType } from '../../../src/types/cart'
+import { Dice } from '../../chance'
+import type { World } from '../../world'
+import type { Activity } from '../activities'
+
+const { flashSale, newCustomer, communityGroup } = ActivityType
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+type Times = Pick<Activity, 'startsAt' | 'lasts' | 'every'>
+/** Whole seconds, as in the answers. */
+const now = Math.floor(Date.now() / 1000) * 1000
+const at = (from: number, lasts: number, every?: number): Times => ({ startsAt: now + from, lasts, every })
+const today = (hour: number) => new Date(now).setHours(hour, 0, 0, 0) - now
+
+/** The states in which pages show an activity. Whoever comes a day later still finds each of them. */
+export const times = {
+  running: at(-2 * HOUR, 30 * DAY),
+  /** Starts every few minutes, so that a start can be watched. */
+  starting: at(2 * MINUTE, 3 * MINUTE, 5 * MINUTE),
+  ending: at(-2 * HOUR, 2 * HOUR + 4 * MINUTE, 2 * HOUR + 5 * MINUTE),
+  over: at(-2 * DAY, DAY),
+  /** In the evening of one of the next days, and five days later again. */
+  evening: (days: number) => at(days * DAY + today(20), 3 * HOUR, 5 * DAY),
+}
+
+export interface SampleActivity extends Partial<Omit<Activity, 'productId'>> {
+  goods: number
+  /** In yuan. */
+  yuan?: number
+  times: Times
+}
+
+/** Adds products to an activity; what isn't said follows from the goods. */
+export function addActivities(
+  { activities, products }: Pick<World, 'activities' | 'products'>,
+  type: ActivityType,
+  firstId: number,
+  samples: SampleActivity[],
+) {
+  for (const [index, { goods, yuan, times: span, ...fields }] of samples.entries()) {
+    const dice = new Dice(`activity ${type} ${goods} ${index}`)
+    const sku = products.get(goods).skus.find(({ stock }) => stock > 0)!
+    const sold = dice.whole(0, sku.stock)
+    activities.put(firstId + index, {
+      type,
+      actId: type * 100 + index,
+      productId: goods,
+      skuId: sku.id,
+      price: yuan ? Math.round(yuan * 100) : Math.round((sku.price * dice.whole(55, 80)) / 10_000) * 100,
+      quantity: sold + sku.stock,
+      sold,
+      people: sold + dice.whole(3, 240),
+      reminders: dice.whole(0, 140),
+      ...span,
+      ...fields,
+    })
+  }
+}
+
+const { running, starting, ending, over, evening } = times
+const soldOut = { quantity: 40, sold: 40 }
+const fresh = { sold: 0, people: 0, reminders: 0 }
+
+/** So many flash sales run at once. */
+const AT_ONCE = 30
+
+/** Members usually pay less for the second than its flash sale asks: there its own price counts. */
+const flashSales: SampleActivity[] = [
+  { goods: 6, yuan: 168, times: running, maxBuy: 2 },
+  { goods: 2, yuan: 299, times: running },
+  { goods: 51, yuan: 99, times: starting, quantity: 20, ...fresh, reminders: 36 },
+  { goods: 3, yuan: 198, times: ending },
+  { goods: 1, yuan: 228, times: running, ...soldOut },
+  { goods: 53, yuan: 19.9, times: running, quantity: 12, ...fresh },
+  { goods: 10, yuan: 158, times: over },
+  ...[1, 2, 3, 4].flatMap((days) => [
+    { goods: 52, yuan: 49, times: evening(days) },
+    { goods: 56, yuan: 359, times: evening(days), ...fresh },
+  ]),
+]
+
+export function addSampleActivities(world: World) {
+  const merchandise = world.products.all().filter(({ id, skus }) => id > 1_000_000 && skus[0]!.stock > 5)
+  const others = merchandise.slice(0, AT_ONCE - 5).map(({ id }) => ({ goods: id, times: running }))
+  addActivities(world, flashSale, 201, [...flashSales, ...others])
+  addActivities(world, newCustomer, 401, [
+    { goods: 53, yuan: 9.9, times: running, maxBuy: 1 },
+    { goods: 5, yuan: 66, times: running, maxBuy: 1 },
+    { goods: 6, yuan: 99, times: starting, ...fresh, maxBuy: 1 },
+    { goods: 52, yuan: 29, times: ending, maxBuy: 2 },
+    { goods: 3, yuan: 158, times: running, ...soldOut },
+    { goods: 56, yuan: 299, times: over },
+  ])
+  addActivities(world, communityGroup, 101, [
+    { goods: 4, yuan: 69, times: running },
+    { goods: 51, yuan: 118, times: running, maxBuy: 3 },
+    { goods: 1, yuan: 218, times: starting, ...fresh, reminders: 12 },
+    { goods: 53, yuan: 29.9, times: ending },
+    { goods: 54, yuan: 1080, times: evening(1) },
+    { goods: 8, yuan: 199, times: running, ...soldOut },
+    { goods: 3, yuan: 189, times: over },
+    // More than a page of them.
+    ...merchandise.slice(-8).map(({ id }) => ({ goods: id, times: running })),
+  ])
+}

@@ -1,0 +1,74 @@
+/** On which terms goods are bought in an activity. */
+import { ActivityType } from '../../src/types/cart'
+import { Refusal } from '../answer'
+import type { PurchaseLine } from '../shop/carts'
+import { priceFor, type Viewer, yuan } from '../shop/prices'
+import { checkPurchase, leftOf } from '../shop/products'
+import type { Row } from '../table'
+import type { World } from '../world'
+import { type Activity, boughtBy, hasEnded, hasStarted, isNewCustomer, soldOf, spanOf } from './activities'
+
+type Bought = Pick<PurchaseLine, 'activityId' | 'aprId' | 'skuId'>
+
+/** In these the price is that of a team or of a bargain; who buys without one pays what the product costs anyway. */
+const WITH_RECORD: number[] = [ActivityType.team, ActivityType.bargain]
+
+/** The activity whose price holds for a line. */
+export function activityOf({ activities }: Pick<World, 'activities'>, line: Bought): Row<Activity> | undefined {
+  const activity = activities.find(line.activityId)
+  if (!activity || activity.skuId !== line.skuId) return undefined
+  return WITH_RECORD.includes(activity.type) && !line.aprId ? undefined : activity
+}
+
+/** What one piece of a line costs the viewer: what the activity asks, also of members, or else what the goods cost them. */
+export function linePrice(viewer: Viewer, line: Pick<PurchaseLine, 'productId'> & Bought): number {
+  const { products } = viewer.world
+  const activity = activityOf(viewer.world, line)
+  return activity?.price ?? priceFor(viewer, products.get(line.productId), products.sku(line.productId, line.skuId))
+}
+
+/** What a line in an activity says beside its goods. */
+export function activityTraits({ activities, orders, products }: World, line: PurchaseLine) {
+  const activity = activityOf({ activities }, line)
+  if (!activity) return undefined
+  const { id, type, price, maxBuy, quantity } = activity
+  const span = spanOf(activity)
+  return {
+    price: yuan(price),
+    activityType: type,
+    activityProductId: id,
+    activityState: hasStarted(span) && !hasEnded(span) ? (1 as const) : (0 as const),
+    maxBuy,
+    store: Math.min(quantity - soldOf(orders, activity), leftOf(products.sku(line.productId, line.skuId))),
+  }
+}
+
+/** Whoever taps a price gets that price or hears why not: goods that aren't in the activity (any more) are refused. */
+export function checkIsIn({ activities }: World, { activityId, productId, skuId }: PurchaseLine) {
+  if (!activityId) return
+  const activity = activities.get(activityId)
+  if (activity.productId !== productId || activity.skuId !== skuId) throw new Refusal('所选规格不参加该活动')
+}
+
+/** Refuses what can't be bought, when goods are chosen and again when they are ordered; an activity has limits of its own. */
+export function checkLine(world: World, line: PurchaseLine, quantity: number) {
+  const { productId, skuId, userId } = line
+  const activity = activityOf(world, line)
+  if (activity) checkTerms(world, activity, userId, quantity)
+  const most = activity && (activity.maxBuy ?? 0)
+  checkPurchase(world.products.get(productId), world.products.sku(productId, skuId), quantity, most)
+}
+
+function checkTerms({ orders }: World, activity: Row<Activity>, user: number, quantity: number) {
+  const { type, maxBuy } = activity
+  const span = spanOf(activity)
+  const left = activity.quantity - soldOf(orders, activity)
+  if (type === ActivityType.newCustomer && !isNewCustomer(orders, user)) throw new Refusal('您不是新用户')
+  if (!hasStarted(span)) throw new Refusal('活动还未开始')
+  if (hasEnded(span)) throw new Refusal('活动已结束')
+  if (left < 1) throw new Refusal('活动产品已售罄')
+  if (quantity > left) throw new Refusal(`活动产品仅剩${left}件`)
+  const before = maxBuy ? boughtBy(orders, activity, user) : 0
+  if (maxBuy && before + quantity > maxBuy)
+    throw new Refusal(`该活动每人限购${maxBuy}件${before ? `，您已购买${before}件` : ''}`)
+}
