@@ -61,7 +61,8 @@ export function productRoutes({ get, post }: Endpoints) {
   post(small_shop_add, (asked) => {
     const { marks, activities } = asked.world
     const type = asked.number('type', OrderType.ordinary)
-    const { id } = type === OrderType.ordinary ? productOf(asked, 'productId') : activities.get(asked.number('productId'))
+    const { id } =
+      type === OrderType.ordinary ? productOf(asked, 'productId') : activities.get(asked.number('productId'))
     marks.add(inSmallShop(type), id, asked.signedIn().id)
     return null
   })

@@ -85,7 +85,10 @@ function add(asked: Asked) {
   const { userId, skuId, merchantId, shopId, activityId, purchaseType } = added
   const known = carts
     .of(userId, purchaseType)
-    .find((it) => it.skuId === skuId && it.activityId === activityId && it.merchantId === merchantId && it.shopId === shopId)
+    .find(
+      (it) =>
+        it.skuId === skuId && it.activityId === activityId && it.merchantId === merchantId && it.shopId === shopId,
+    )
   if (!known) carts.add(added)
   else setQuantity(asked, known, known.quantity + added.quantity)
   return null

@@ -48,16 +48,18 @@ test.each([
   ['13', 13],
 ])('after SKU %s the choice begins with %i', (before, first) => expect(firstChoice(skus, before)?.skuId).toBe(first))
 
-test('in an activity its price stays', () => {
-  expect(withSku(shirt, skus[1]!, 7)).toMatchObject({
+test.each([
+  ['the one on offer has the price of the page', 7, 168],
+  ['another one of the activity has its own', 8, 120],
+  ['and so has one that is not in it', undefined, 120],
+])('in activity 7 %s', (_, apId, salePrice) =>
+  expect(withSku(shirt, { ...skus[1]!, apId }, 7)).toMatchObject({
     skuId: 12,
     properties: '黑 / 黑',
-    salePrice: 168,
-    actualPrice: 120,
-    actId: 7,
-  })
-  expect(withSku(shirt, skus[1]!)).toMatchObject({ salePrice: 120 })
-})
+    salePrice,
+    actId: apId,
+  }),
+)
 
 test.each([
   [1, 5, undefined, 0, '库存不足'],
@@ -164,7 +166,10 @@ test('the page gets its sheet back at once, and hears of the answer when it come
 })
 
 test('goods of an activity are bought at once if they cost enough', async () => {
-  const { press, sentTo } = await openChooser({}, { [product_skus]: [{ ...sku(510, [], 9, 168), apId: 7 }] })
+  const inActivity = { ...sku(510, [], 9, 168), apId: 7, actualPrice: 90 }
+  const { press, sentTo, text } = await openChooser({}, { [product_skus]: [inActivity], [purchase_buy]: '99' })
+  // What members usually pay doesn't count there.
+  expect(text()).toContain('￥168.00')
   keepConfig({ Min_Order_Money: 300 })
   await press('立即购买')
   expect([notice.value?.message, sentTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])

@@ -2,7 +2,7 @@
 import { joined } from '@/catalogue/entryTexts'
 import { artistLine, versionTitle, type RecordTitle } from '@/catalogue/recordNames'
 import type { Code, Money } from '@/types/account'
-import { DeliveryMode, type Product, type Specification } from '@/types/shop'
+import { DeliveryMode, type Product, type ProductDetail, type Specification } from '@/types/shop'
 import { localDate } from '@/utils/dates'
 import { listFromJson } from '@/utils/json'
 import { cents, money } from '@/utils/money'
@@ -50,6 +50,16 @@ export const priceBefore = ({
   salePrice,
 }: Pick<Product, 'marketPrice' | 'salePrice'>): Money | undefined =>
   cents(marketPrice) > cents(salePrice) ? marketPrice : undefined
+
+/** What the user earns by recommending goods. */
+export function commission({
+  isMeCommission,
+  oneCommission,
+  twoCommission,
+}: Pick<ProductDetail, 'isMeCommission' | 'oneCommission' | 'twoCommission'>): Money | undefined {
+  const figure = Number(isMeCommission) === 1 ? twoCommission : oneCommission
+  return cents(figure) > 0 ? figure : undefined
+}
 
 /** What members pay, where it is less: by their level, and by the offer on the product. Often that is the same. */
 export function memberPrices({

@@ -20,11 +20,19 @@ export const skuOf = (skus: Sku[], choice: Choice) =>
   })
 
 const isThere = ({ stock }: Sku) => stock > 0
-/** With which SKU the choice begins: with the one chosen before, or else the first that is in stock. */
-export const firstChoice = (skus: Sku[], before?: Id) =>
-  skus.find((sku) => String(sku.skuId) === String(before) && isThere(sku)) ?? skus.find(isThere)
+/**
+ * With which SKU the choice begins: with the one chosen before, or else the first that is in stock. In an activity that is
+ * the one on offer, also when it is sold out: whoever has tapped its price must not get another at a higher one.
+ */
+export const firstChoice = (skus: Sku[], before?: Id, activityId?: Id) =>
+  skus.find((sku) => String(sku.skuId) === String(before) && isThere(sku)) ??
+  skus.find(({ apId }) => apId !== undefined && String(apId) === String(activityId)) ??
+  skus.find(isThere)
 
-/** The product as it is with a SKU. In an activity the price of the activity holds. */
+/**
+ * The product as it is with a SKU. The price with which the page of an activity has opened the choice is that of the SKU on
+ * offer there; any other has its own.
+ */
 export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activityId?: Id): Goods => ({
   ...product,
   skuId: sku.skuId,
@@ -34,7 +42,8 @@ export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activit
   ),
   marketPrice: sku.marketPrice,
   actualPrice: sku.actualPrice,
-  ...(activityId ? { actId: activityId } : { salePrice: sku.salePrice }),
+  salePrice: sku.apId && String(sku.apId) === String(activityId) ? product.salePrice : sku.salePrice,
+  actId: sku.apId,
 })
 
 /** What the user reads who wants more than can be had of a product. */

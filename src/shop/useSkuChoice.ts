@@ -19,17 +19,15 @@ export function useSkuChoice<Goods extends Product>(
   /** What the choice means; it may be sold out. */
   const sku = shallowRef<Sku>()
   /** The product with the prices of the last SKU that could be bought. */
-  const picked = shallowRef(product)
+  const picked = shallowRef({ ...product, actId: activityId })
   const quantity = ref(1)
   const stock = computed(() => (skus.value.length > 0 ? (sku.value?.stock ?? 0) : picked.value.stock))
-  /** SKUs that were asked for an activity name its product. */
-  const activity = computed(() => (skus.value[0] ? skus.value[0].apId : activityId))
 
   function take(found?: Sku) {
     sku.value = found
     if (!found || found.stock < 1) return void msg('库存不足')
     quantity.value = Math.min(quantity.value, found.stock)
-    picked.value = withSku(picked.value, found, activity.value)
+    picked.value = withSku(product, found, activityId)
     onPick(picked.value)
   }
 
@@ -47,7 +45,7 @@ export function useSkuChoice<Goods extends Product>(
     if (!list.ok || !params.ok) return false
     skus.value = list.data ?? []
     groups.value = params.data ?? []
-    const first = firstChoice(skus.value, product.skuId)
+    const first = firstChoice(skus.value, product.skuId, activityId)
     if (first) {
       choice.value = choiceOf(first)
       take(first)
@@ -55,5 +53,5 @@ export function useSkuChoice<Goods extends Product>(
     return true
   }
 
-  return reactive({ groups, choice, sku, picked, quantity, stock, activity, choose, load })
+  return reactive({ groups, choice, sku, picked, quantity, stock, choose, load })
 }

@@ -145,7 +145,7 @@ export interface Product {
   /** The chosen SKU with its values as one text; the SKU chooser writes them, as it does the prices. */
   skuId?: Id
   properties?: string
-  /** The activity of the chosen SKU. */
+  /** The activity's product that the chosen SKU is. In an activity its price holds for everybody. */
   actId?: Id
 }
 

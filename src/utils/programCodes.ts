@@ -23,15 +23,16 @@ const orders = {
   'pages/liveMiddle/liveMiddle': ['id'],
   'pages/web/web': ['pickupCode'],
 } satisfies Record<string, (keyof ProgramCodeScene)[]>
-type Target = keyof typeof orders
+/** The pages that a code can open. */
+export type CodeRoute = keyof typeof orders
 
-export function readScene(page: Target, text: string): ProgramCodeScene {
+export function readScene(page: CodeRoute, text: string): ProgramCodeScene {
   const values = text.split('_')
   return Object.fromEntries(orders[page].map((name, at) => [name, values[at]]))
 }
 
 /** Asks for a code that opens a page, and hands over the address of its picture. */
-export function makeProgramCode(page: Target, scene: ProgramCodeScene, onPicture: OnSuccess<string>) {
+export function makeProgramCode(page: CodeRoute, scene: ProgramCodeScene, onPicture: OnSuccess<string>) {
   const values = orders[page].map((name) => scene[name]).filter(Boolean)
   getRequest(program_code, { page, scene: values.join('_') }, onPicture)
 }

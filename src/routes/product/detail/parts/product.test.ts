@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { ProductDetail } from '@/types/shop'
 import { buyLabel, offerLabel, offerObstacle, UNDER_WAY } from './buying'
-import { commission, gradeText, memberOffer, promises, services } from './productFacts'
+import { commission } from '@/shop/productTexts'
+import { gradeText, memberOffer, services } from './productFacts'
 
 const goods: ProductDetail = {
   id: 1,
@@ -65,7 +66,6 @@ test.each([
 ] as const)('the terms %o', (terms, texts) => expect(services(terms)).toEqual(texts))
 
 test('what depends on the kind of goods and of user', () => {
-  expect(promises('正品保障; ;七天退换;')).toEqual(['正品保障', '七天退换'])
   expect(
     [undefined, 1, '1'].map((isMeCommission) =>
       commission({ ...goods, isMeCommission, oneCommission: 5, twoCommission: 9 }),

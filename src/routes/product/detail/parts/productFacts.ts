@@ -1,5 +1,4 @@
 /** What the page of a product says about its terms, and to whom. */
-import type { Money } from '@/types/account'
 import { AppraisalType } from '@/types/checkout'
 import { ShippingOption, type Product, type ProductDetail, type ProductToLibrary } from '@/types/shop'
 import { cents, yuan } from '@/utils/money'
@@ -36,18 +35,6 @@ export function services(terms: ProductToLibrary = {}): string[] {
     appraisal === defects || appraisal === both ? '瑕疵鉴定' : '',
     appraisal === authenticity || appraisal === both ? '真伪鉴定' : '',
   ].filter(Boolean)
-}
-
-/** The promises of the shop, which the operator writes in one text. */
-export const promises = (text: unknown) =>
-  String(text ?? '')
-    .split(';')
-    .filter((it) => it.trim())
-
-/** What the user earns by recommending the product. */
-export function commission({ isMeCommission, oneCommission, twoCommission }: ProductDetail): Money | undefined {
-  const figure = Number(isMeCommission) === 1 ? twoCommission : oneCommission
-  return cents(figure) > 0 ? figure : undefined
 }
 
 /** What the grades of a copy mean, HTML; vinyl has texts of its own. */

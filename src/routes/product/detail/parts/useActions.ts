@@ -1,11 +1,9 @@
 import { ref } from 'vue'
 import type { Answered } from '@/kit/answer'
-import { callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isAuth } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
-import { collect_save, small_shop_add } from '@/types/endpoints'
-import { ShareInfoType } from '@/types/payment'
+import { joinSmallShop, toggleMark } from '@/shop/goodsPage/goodsActions'
 import type { ProductDetail } from '@/types/shop'
 import { silenceLogin } from '@/utils/miniProgram'
 
@@ -26,14 +24,12 @@ export function useActions(product: Answered<ProductDetail>) {
   }
 
   const collect = oneAtATime(async ({ id, isCollect }: ProductDetail) => {
-    const { ok } = await callAloud('POST', collect_save, { bindId: id, type: ShareInfoType.product })
-    if (ok) change({ isCollect: !isCollect })
+    if (await toggleMark(id)) change({ isCollect: !isCollect })
   })
 
   /** Puts the product into the user's small shop. */
   const join = oneAtATime(async ({ id }: ProductDetail) => {
-    const { ok } = await callAloud('POST', small_shop_add, { productId: id, type: ShareInfoType.product })
-    if (!ok) return
+    if (!(await joinSmallShop(id))) return
     change({ isJoinShop: true })
     isJoined.value = true
   })

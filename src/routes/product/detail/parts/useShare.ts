@@ -1,21 +1,18 @@
-import { ref } from 'vue'
 import type { Answered } from '@/kit/answer'
 import { usePage } from '@/kit/pages'
 import { sharePage } from '@/kit/share'
-import { isLogins } from '@/kit/signIn'
+import type { GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
+import { useShareSheet } from '@/shop/goodsPage/useShareSheet'
 import { onShopShare } from '@/shop/shopShares'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
 import type { ProductDetail } from '@/types/shop'
 import { sized } from '@/utils/pictures'
-import { makeProgramCode } from '@/utils/programCodes'
-import { sharedStore, sharer } from '@/utils/share'
-import type { ProductQuery } from './useProduct'
+import { sharer } from '@/utils/share'
 
 /** How the user passes the product on: by the bar of the page, or by its share sheet, which also makes posters. */
-export function useShare(product: Answered<ProductDetail>, query: ProductQuery, opened: ProductQuery) {
+export function useShare(product: Answered<ProductDetail>, query: GoodsQuery, opened: GoodsQuery) {
   const { page } = usePage()
-  const hideShare = ref(true)
-  const codeUrl = ref<string>()
+  const sheet = useShareSheet('product/detail/detail', () => ({ id: query.id }))
 
   function card() {
     const { title = page.title, pic } = product.data ?? {}
@@ -30,18 +27,11 @@ export function useShare(product: Answered<ProductDetail>, query: ProductQuery, 
     withoutStore: channel === ShareChannel.timeline && !opened.merchantId,
   }))
 
-  function showShare() {
-    if (!isLogins(true)) return
-    hideShare.value = false
-    const scene = { id: query.id, ...sharedStore() }
-    makeProgramCode('product/detail/detail', scene, (address) => (codeUrl.value = address))
-  }
-
   /** What the sheet sends to a chat leads to the product as such: it names no store, and isn't recorded. */
   function appToShare() {
     const share = () => ({ ...card(), query: { id: query.id, isShare: true, ...sharer() } })
     sharePage({ route: page.route, share }, ShareChannel.chat)
   }
 
-  return { hideShare, codeUrl, showShare, appToShare }
+  return { ...sheet, appToShare }
 }

@@ -13,9 +13,10 @@ export const ownShop = () => (getStorage('userInfo') || undefined)?.listShopBase
 
 /**
  * The store whose prices and stock the page shows; `query` names it in the page's requests. `load` asks for the product:
- * when the store is known, and again when it turns out to be another one.
+ * when the store is known, and again when it turns out to be another one. Visitors see the prices of their link's store,
+ * users those of their own; with `isForStore` visitors too see what the current store has.
  */
-export function useStore(query: StoreHolder['query'], load: () => void) {
+export function useStore(query: StoreHolder['query'], load: () => void, isForStore = false) {
   const merchant = shallowRef<Merchant>()
   /** There is no store to be had, and so no product. */
   const isMissing = ref(false)
@@ -33,12 +34,11 @@ export function useStore(query: StoreHolder['query'], load: () => void) {
     if (!store) return
     const isOther = store.id !== merchant.value?.id
     merchant.value = store
-    // Visitors see the prices of the link's store, users those of their own.
-    if (answer !== 1 && !(isOther && isAuth())) return
+    if (answer !== 1 && !(isOther && (isAuth() || isForStore))) return
     const { merchantId, shopId } = storeIds(store)
     query.merchantId = String(merchantId)
     if (shopId) query.shopId = String(shopId)
-    if (isOther && below?.freshen === false) below.freshen = true
+    if (isOther && isAuth() && below?.freshen === false) below.freshen = true
   }
 
   const miss = () => void (isMissing.value = true)

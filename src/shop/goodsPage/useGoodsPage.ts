@@ -1,0 +1,100 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { isAuth } from '@/kit/signIn'
+import type { Id } from '@/types/account'
+import type { Address } from '@/types/checkout'
+import { address_default, config_get, user_centre } from '@/types/endpoints'
+import { config, isOn, keepConfig } from '@/utils/config'
+import { getLocation } from '@/utils/device'
+import { readScene, type CodeRoute } from '@/utils/programCodes'
+import { reverseGeocoder } from '@/utils/qqmap'
+import { captureReferrer, type SharePath } from '@/utils/share'
+import { recordVisit, type Subject } from '../shopShares'
+import { useStore } from './useStore'
+
+/** What opens a page about goods. */
+export interface GoodsQuery extends SharePath {
+  id?: string
+  /** In an activity: its product. */
+  acid?: string
+  /** The text of a program code, which names the goods and the store instead. */
+  scene?: string
+}
+
+interface Options {
+  route: CodeRoute
+  /** What the page is about, for the records of visits. */
+  subject: (query: GoodsQuery) => Subject
+  referrer: Parameters<typeof captureReferrer>[1]
+  /** Binds a visitor who came by somebody's share or program code to that user. */
+  bind: (sharer: Id | undefined, store: string | undefined, isFromCode: boolean) => void
+  /** Asks for the goods, as the store that `query` names sells them. */
+  load: () => void
+  /** The page shows the current store to visitors too, not only that of their link. */
+  isForStore?: boolean
+}
+
+/** What every page about goods begins with: who brought the user here, the store, and where the goods would go. */
+export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bind, load, isForStore }: Options) {
+  const query = reactive({ ...opened })
+  const about = shallowRef(config())
+  const address = ref<Address>()
+  /** Where the user is, as long as nobody knows an address. */
+  const place = ref<string>()
+  /** Nothing says which goods are meant. */
+  const isLost = ref(false)
+  const centre = useAnswer(() => call('GET', user_centre))
+
+  /** The store whose prices the page shows. */
+  let priced: Pick<GoodsQuery, 'merchantId' | 'shopId'> = {}
+  const loadPriced = () => {
+    priced = { merchantId: query.merchantId, shopId: query.shopId }
+    load()
+  }
+  const store = useStore(query, loadPriced, isForStore)
+
+  let isKnown = false
+  async function identify() {
+    if (isKnown) return
+    const code = await captureReferrer(opened, referrer)
+    Object.assign(query, code && readScene(route, code.scene))
+    isKnown = Boolean(query.id)
+    if (!isAuth()) bind(code?.userId ?? opened.userId, query.merchantId ?? query.shopId, Boolean(code))
+  }
+
+  async function loadAddress() {
+    const answer = isAuth() && !address.value ? await call('GET', address_default) : undefined
+    if (answer?.ok) address.value ??= answer.data ?? undefined
+    if (address.value || !isOn('Many_Store')) return
+    getLocation(
+      (position) => position !== 1 && void reverseGeocoder(position, (found) => found && (place.value = found.address)),
+    )
+  }
+
+  async function loadConfig() {
+    const answer = await call('GET', config_get)
+    if (answer.ok) keepConfig(answer.data)
+    about.value = config()
+  }
+
+  /** Brings everything up to date; with `keepsStore` the store and its prices stay. False when there are no goods to show. */
+  async function show(keepsStore: boolean): Promise<boolean> {
+    isLost.value = false
+    await identify()
+    isLost.value = !query.id
+    if (isLost.value) return false
+    const configured = loadConfig()
+    // A device that has been here before needn't wait for it.
+    if (about.value.Many_Store === undefined) await configured
+    // Another store has been chosen; the goods go on being sold at the prices that the user has seen.
+    if (keepsStore) Object.assign(query, priced)
+    else store.resolve()
+    if (isAuth()) void centre.load()
+    void loadAddress()
+    recordVisit(route, subject(query), query)
+    return true
+  }
+
+  return { query, about, address, place, centre, isLost, ...store, show }
+}
