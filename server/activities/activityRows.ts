@@ -5,6 +5,7 @@ import { orderTypeOf } from '../../src/orders/orderTypes'
 import { inSmallShop } from '../shop/products'
 import type { Row } from '../table'
 import { timeText } from '../time'
+import { share } from '../wallet/commissions'
 import { type Activity, hasEnded, hasStarted, soldOf, spanOf } from './activities'
 
 /** The kind of mark of those who want to hear of a start. */
@@ -22,7 +23,7 @@ function buyers({ world }: Asked, { id, people }: Row<Activity>) {
     .map((avatar) => ({ avatar }))
 }
 
-/** An activity as it stands at this moment; the commission is that of its product. */
+/** An activity as it stands at this moment. */
 export function activityRow(asked: Asked, activity: Row<Activity>): ActivityProduct {
   const { world, user } = asked
   const { id, actId, type, productId, skuId, price, startPrice, quantity, people, sold, teamSize } = activity
@@ -59,7 +60,8 @@ export function activityRow(asked: Asked, activity: Row<Activity>): ActivityProd
     remindId: world.marks.has(REMINDED, id, user?.id) ? id : undefined,
     isOtc: goods.isOtc,
     isMeCommission: 0,
-    oneCommission: yuan(Math.round(price * 0.05)),
+    oneCommission: yuan(share('direct', goods, price)),
+    serviceShopRate: yuan(share('shop', goods, price)),
     isJoinShop: world.marks.has(inSmallShop(orderTypeOf[type]), id, user?.id),
     activityMainEntity: teamSize ? { numberPeople: teamSize } : undefined,
   }
