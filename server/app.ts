@@ -26,6 +26,7 @@ import { orderRoutes } from './orders/orderRoutes'
 import { paymentRoutes } from './orders/paymentRoutes'
 import { pictureRoutes } from './pictures/pictureRoutes'
 import { recognitionRoutes } from './pictures/recognitionRoutes'
+import { onboardingRoutes } from './selling/onboardingRoutes'
 import { sellerRoutes } from './selling/sellerRoutes'
 import { couponRoutes } from './shop/couponRoutes'
 import { offerRoutes } from './shop/offerRoutes'
@@ -82,6 +83,7 @@ export function createServer(): Hono {
   userCentreRoutes(endpoints)
   noticeRoutes(endpoints)
   sellerRoutes(endpoints)
+  onboardingRoutes(endpoints)
   afterSalesRoutes(endpoints)
   regionRoutes(endpoints)
   serviceMessageRoutes(endpoints)

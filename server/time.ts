@@ -14,6 +14,10 @@ export const inDays = (days: number) => dateText(fromNow(days))
 /** A day of the current week: 1 is its Monday, 7 its Sunday. */
 export const thisWeek = (day: number) => inDays(day - (start.getDay() || 7))
 
+/** Of two things in the same moment the later one comes first as well. */
+export const latestFirst = <Dated extends { id: number; createDate: Date }>(rows: Dated[]) =>
+  [...rows].sort((a, b) => b.createDate.getTime() - a.createDate.getTime() || b.id - a.id)
+
 /** How people say when something was: "刚刚", "3小时前", "昨天 21:40", "3月9日". */
 export function spokenTime(time: Date): string {
   const now = new Date()

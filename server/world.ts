@@ -5,6 +5,7 @@ import { addSampleActivities } from './activities/samples/activities'
 import { Agenda } from './agenda'
 import type { StoredNews } from './catalogue/newsRoutes'
 import { Catalogue } from './catalogue/catalogue'
+import { EditNotices } from './catalogue/editNotices'
 import { Ratings } from './catalogue/ratings'
 import { Sales } from './catalogue/sales'
 import { addSampleCatalogue } from './catalogue/samples/catalogue'
@@ -16,10 +17,12 @@ import { addSampleRatings } from './catalogue/samples/ratings'
 import { type RecordVideo, sampleVideos } from './catalogue/samples/videos'
 import { Community } from './community/community'
 import { addSampleCommunity } from './community/samples/community'
+import { addReceivedWords } from './community/samples/received'
 import { Orders } from './orders/orders'
 import { Payments } from './orders/payments'
 import { addSampleOrders } from './orders/samples/orders'
 import { addSamplePayments } from './orders/samples/payments'
+import { type Onboarding, sampleOnboarding } from './selling/onboarding'
 import { addSampleSales } from './selling/samples/sales'
 import { Carts } from './shop/carts'
 import { Coupons } from './shop/coupons'
@@ -50,6 +53,7 @@ import type { Withdrawal } from './wallet/withdrawals'
 export interface World {
   accounts: Accounts
   catalogue: Catalogue
+  editNotices: EditNotices
   ratings: Ratings
   community: Community
   marks: Marks
@@ -65,6 +69,7 @@ export interface World {
   agenda: Agenda
   members: Map<number, Membership>
   profiles: Map<number, UserProfile>
+  onboarding: Map<number, Onboarding>
   videos: RecordVideo[]
   news: Table<StoredNews>
   /** Uploaded pictures by their path. */
@@ -107,9 +112,11 @@ export function createWorld(): World {
   const people = addSamplePeople(accounts)
   const userId = people.sampleUser
   filled ??= fill(accounts, people)
+  const catalogue = new Catalogue(filled.catalogue)
   const world: World = {
     accounts,
-    catalogue: new Catalogue(filled.catalogue),
+    catalogue,
+    editNotices: new EditNotices(catalogue),
     ratings: new Ratings(filled.ratings),
     community: new Community(filled.community),
     marks: new Marks(filled.marks),
@@ -125,6 +132,7 @@ export function createWorld(): World {
     agenda: new Agenda(),
     members: new Map([[userId, sampleMembership]]),
     profiles: new Map(),
+    onboarding: sampleOnboarding(accounts),
     videos: sampleVideos(accounts, people),
     news: new Table('该文章不存在或已删除'),
     uploads: new Map(),
@@ -136,6 +144,7 @@ export function createWorld(): World {
   }
   addRankingNews(world.news, accounts, people)
   addOwnNews(world.news, accounts.byId(userId)!)
+  addReceivedWords(world, people)
   addSamplePayments(world.payments, userId)
   addSampleMoney(world.ledger, userId)
   addSampleAddresses(world.addresses, userId)

@@ -19,6 +19,8 @@ export interface Reviewed {
 export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>> {
   /** The latest of each user for each entry, the newest first. */
   proposals: readonly Readonly<Entry>[]
+  /** Hears of each step of a proposal; without one, it has been withdrawn. */
+  onProposal?: (id: number, user: Id, proposal?: Entry) => void
 
   /** `missing` is what users are told about an entry that isn't there. */
   constructor(
@@ -73,8 +75,10 @@ export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>
   propose(changed: Entry) {
     this.withdraw(changed.id, changed.updator)
     this.proposals = [changed, ...this.proposals]
+    this.onProposal?.(changed.id, changed.updator ?? 0, changed)
   }
-  withdraw(id: number, user?: Id) {
+  withdraw(id: number, user: Id = 0) {
     this.proposals = this.proposals.filter((it) => it.id !== id || it.updator !== user)
+    this.onProposal?.(id, user)
   }
 }

@@ -84,6 +84,8 @@ export const LIKED_COMMENT = 'liked comment'
 export const COLLECTED_POST = 'collected post'
 export const HIDDEN_POST = 'hidden post'
 export const SEEN_COMMENT = 'seen comment'
+export const CLEARED_COMMENT = 'cleared comment'
+export const SEEN_POST = 'seen post'
 export const votedFor = (code: number) => `voted for ${code}`
 
 export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) =>

@@ -11,6 +11,7 @@ import { type Asked, type Endpoints, Refusal } from '../answer'
 import { HIDDEN_POST, type Post } from './community'
 import { wantedMoments } from './momentFilters'
 import { momentRow } from './momentRows'
+import { listMessages } from './received'
 import { categories } from './samples/topics'
 
 /** The words and pictures of HTML: an emptied editor still leaves its tags behind. */
@@ -66,7 +67,11 @@ function save(asked: Asked) {
 
 /** Posts, questions, notes and messages. */
 export function momentRoutes({ get, post }: Endpoints) {
-  get(moments_list, (asked) => asked.page(wantedMoments(asked)).map((it) => momentRow(asked, it)))
+  get(moments_list, (asked) => {
+    if (asked.flag('isNews')) return listMessages(asked, MomentType.interaction)
+    if (asked.flag('isProduct')) return listMessages(asked, MomentType.message)
+    return asked.page(wantedMoments(asked)).map((it) => momentRow(asked, it))
+  })
   get(moments_info, (asked) => {
     const { posts } = asked.world.community
     const { id, ...opened } = posts.get(asked.number('id'))

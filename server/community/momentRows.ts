@@ -20,7 +20,7 @@ import { categories } from './samples/topics'
 
 const flag = (is: boolean): Flag => (is ? 1 : 0)
 
-function userDTO({ world }: Asked, id: number, author?: number): UserDTO {
+export function userDTO({ world }: Asked, id: number, author?: number): UserDTO {
   const { avatar, nickName, provinceName, cityName, isApiUser } = world.accounts.byId(id)!
   return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: flag(id === author) }
 }
@@ -60,7 +60,7 @@ const artistsOf = ({ world }: Asked, ids: number[]): Moment['singerStar'] =>
     return { id, starName: artist.starName, pic: artist.pic, fieldMap: { artist_english_name, artist_chinese_name } }
   })
 
-const productsOf = ({ world }: Asked, ids: Post['productIds']): Moment['products'] =>
+export const productsOf = ({ world }: Asked, ids: Post['productIds']): Moment['products'] =>
   ids.flatMap((wanted) => {
     const product = world.products.find(Number(wanted))
     return product

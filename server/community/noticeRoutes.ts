@@ -1,38 +1,111 @@
 import {
   api_moments_newCount,
   fabulous_auditCount,
+  fabulous_auditPage,
   fabulous_auditUpdateIsSee,
   fabulous_countComment,
+  fabulous_delMsg,
+  fabulous_seeFabulousCount,
+  fabulous_seeFabulousList,
 } from '../../src/types/endpoints'
-import type { Endpoints } from '../answer'
+import { MomentType } from '../../src/types/moments'
+import { type CommentNotice, CommentSection } from '../../src/types/userCentre'
+import type { Asked, Endpoints } from '../answer'
 import { saleNotices } from '../selling/sales'
 import { offerNews, seeOffers } from '../shop/offers'
-import { type Comment, type Community, SEEN_COMMENT } from './community'
+import type { Row } from '../table'
+import { timeText } from '../time'
+import { CLEARED_COMMENT, type Comment } from './community'
+import { userDTO } from './momentRows'
+import { receivedComments, unseenComments, unseenMessages } from './received'
 
-/** Whom a comment addresses: the author of the post, or whoever is answered. */
-function addressee({ posts, comments }: Community, { postId, pid, toUserId }: Comment) {
-  return pid ? (toUserId ?? comments.find(pid)?.userId) : posts.find(postId)?.userId
+/** Up to the minute, as notices show it. */
+const minute = (time: Date) => timeText(time).slice(0, -3)
+
+function noticeRow(asked: Asked<never>, { id, pid, replyId, userId, content, createDate, postId }: Row<Comment>) {
+  const { posts, comments } = asked.world.community
+  const answered = comments.find(replyId ?? pid)
+  const { type, url, content: words } = posts.get(postId)
+  const notice: CommentNotice = {
+    id,
+    pid,
+    content,
+    userDTO: userDTO(asked, userId),
+    createDate: minute(createDate),
+    superiorFabulousDTO: answered && { content: answered.content },
+    momentsDto: { type, content: words, url: url.endsWith('.mp4') ? undefined : url.split(',')[0] },
+  }
+  return notice
 }
 
-/** What users haven't seen yet. */
+/** The section that a list of comments asks for. */
+function sectionOf(asked: Asked<{ momentsType: unknown; newsType?: unknown }>) {
+  const type = asked.number('momentsType')
+  if (type === MomentType.message) return CommentSection.goods
+  return type === MomentType.interaction ? asked.number('newsType') : CommentSection.community
+}
+
+function editNews({ editNotices }: Asked<never>['world'], user: number): Record<number, number> {
+  const news: Record<number, number> = {}
+  for (const { type, isSeen } of editNotices.of(user)) if (!isSeen) news[type] = (news[type] ?? 0) + 1
+  return news
+}
+
+/** What happened to what users have written, edited, offered or sold, and how much of it they haven't seen yet. */
 export function noticeRoutes({ get, post }: Endpoints) {
-  get(fabulous_countComment, (asked) => {
-    const { id } = asked.signedIn()
-    const { community, marks } = asked.world
-    const received = community.comments.all().filter((it) => it.userId !== id && addressee(community, it) === id)
-    return received.filter((it) => !marks.has(SEEN_COMMENT, it.id, id)).length
+  get(fabulous_seeFabulousList, (asked) => {
+    const wanted = sectionOf(asked)
+    const received = receivedComments(asked.world, asked.signedIn().id).filter(({ section }) => section === wanted)
+    return asked.page(received).map(({ comment }) => noticeRow(asked, comment))
   })
+  get(fabulous_seeFabulousCount, (asked) => {
+    const unseen = unseenComments(asked.world, asked.signedIn().id)
+    return Object.fromEntries(
+      Object.values(CommentSection).map((it) => [`3_${it}`, unseen.filter(({ section }) => section === it).length]),
+    )
+  })
+  get(fabulous_countComment, (asked) => unseenComments(asked.world, asked.signedIn().id).length)
+  get(api_moments_newCount, ({ world, user }) => ({
+    isNews: user ? unseenMessages(world, user.id, MomentType.interaction) : 0,
+    isProduct: user ? unseenMessages(world, user.id, MomentType.message) : 0,
+  }))
+
+  get(fabulous_auditPage, (asked) => ({
+    list: asked
+      .page(asked.world.editNotices.of(asked.signedIn().id))
+      .map(({ id, type, title, fieldMap, content, createDate }) => ({
+        id,
+        type,
+        title,
+        fieldMap,
+        content,
+        createDate: minute(createDate),
+      })),
+  }))
   get(fabulous_auditCount, (asked) => {
     const user = asked.signedIn()
-    const news = { ...saleNotices(asked.world, user), ...offerNews(asked.world.offers, user.id) }
+    const { world } = asked
+    const news = { ...saleNotices(world, user), ...offerNews(world.offers, user.id), ...editNews(world, user.id) }
     return asked
       .text('types')
       .split(',')
       .map((type) => ({ type: Number(type), seeCount: news[Number(type)] ?? 0 }))
   })
   post(fabulous_auditUpdateIsSee, (asked) => {
-    seeOffers(asked.world.offers, asked.signedIn().id, asked.json<number[]>('types')?.map(Number) ?? [])
+    const { offers, editNotices } = asked.world
+    const { id: user } = asked.signedIn()
+    const types = asked.json<number[]>('types')?.map(Number) ?? []
+    seeOffers(offers, user, types)
+    for (const it of editNotices.of(user)) if (types.includes(it.type)) editNotices.put(it.id, { ...it, isSeen: true })
     return null
   })
-  get(api_moments_newCount, () => ({ isNews: 0, isProduct: 0 }))
+
+  post(fabulous_delMsg, (asked) => {
+    const { editNotices, marks } = asked.world
+    const { id: user } = asked.signedIn()
+    const id = asked.number('id')
+    if (editNotices.find(id)?.userId === user) editNotices.remove(id)
+    else marks.add(CLEARED_COMMENT, id, user)
+    return null
+  })
 }

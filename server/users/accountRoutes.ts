@@ -1,7 +1,9 @@
 import {
   api_account_login,
   api_code_login,
+  cancellation,
   equipment_save,
+  logout,
   mobile_bind_mobile,
   mobile_login,
   profile_login,
@@ -28,7 +30,20 @@ function checkCode(asked: Asked, field?: string): string {
 }
 
 /** What a profile holds beside the account, which every sign-in answers. */
-const profileFields = ['realName', 'cardNo', 'gender', 'birthday', 'district', 'areaAdd', 'address'] as const
+const profileFields = [
+  'realName',
+  'cardNo',
+  'gender',
+  'birthday',
+  'district',
+  'areaAdd',
+  'address',
+  'brief',
+  'shopBrief',
+  'interactImg',
+  'shopImg',
+  'params',
+] as const
 
 /** Signing in by SMS code or through the messaging platform, and binding a number to an account without one. */
 export function accountRoutes({ get, post }: Endpoints) {
@@ -63,6 +78,15 @@ export function accountRoutes({ get, post }: Endpoints) {
     const given = profileFields.flatMap((name) => (asked.text(name) ? [[name, asked.text(name)]] : []))
     const { profiles } = asked.world
     profiles.set(user.id, { ...profiles.get(user.id), ...Object.fromEntries(given) })
+    return null
+  })
+  post(logout, (asked) => {
+    asked.signedIn()
+    asked.world.accounts.endToken(asked.token)
+    return null
+  })
+  post(cancellation, (asked) => {
+    asked.world.accounts.end(asked.signedIn(), asked.token)
     return null
   })
   get(user_info, (asked) => {

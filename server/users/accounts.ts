@@ -26,6 +26,8 @@ export const codeFor = (mobile: string) => mobile.slice(-6)
 
 const CODE_LIFE = 5 * 60_000
 const ANONYMOUS = 'anonymous-'
+/** Stands in a token before the number of sign-ins that have ended already. */
+const AFTER = '~'
 
 /** A whole number that always is the same for the same text. */
 function numberOf(text: string): number {
@@ -68,14 +70,17 @@ export class Accounts {
     if (this.deadTokens.has(token)) return { known: false }
     if (token.startsWith(ANONYMOUS)) return { known: true }
     const [kind, key] = [token.slice(0, 5), token.slice(5)]
-    if (kind === 'user-' && /^1\d{10}$/.test(key)) return { known: true, account: this.byMobile(key) }
-    if (kind === 'chat-' && key) return { known: true, account: this.byUnionId(key) }
+    const [person = ''] = key.split(AFTER)
+    if (kind === 'user-' && /^1\d{10}$/.test(person)) return { known: true, account: this.byMobile(person) }
+    if (kind === 'chat-' && person) return { known: true, account: this.byUnionId(person) }
     return { known: false }
   }
 
   byMobile(mobile: string): Account {
     const known = this.all.get(mobile)
-    return known ?? this.add({ id: numberOf(mobile), mobile, nickName: `乐迷${mobile.slice(-4)}`, avatar: '' }, mobile)
+    return (
+      known ?? this.add({ id: this.idFor(mobile), mobile, nickName: `乐迷${mobile.slice(-4)}`, avatar: '' }, mobile)
+    )
   }
 
   /** People who came through the messaging platform; "union-bound" has a number already, "union-temporary…" is a guest. */
@@ -84,7 +89,7 @@ export class Accounts {
     if (known) return known
     if (unionid === 'union-bound') return this.add(this.byMobile(SAMPLE_MOBILE), unionid)
     const isTmpAccount = unionid.startsWith('union-temporary')
-    return this.add({ id: numberOf(unionid), unionid, nickName: '微信乐迷', avatar: '', isTmpAccount }, unionid)
+    return this.add({ id: this.idFor(unionid), unionid, nickName: '微信乐迷', avatar: '', isTmpAccount }, unionid)
   }
 
   /** A recommender gets a new customer, unless somebody else was first. */
@@ -93,9 +98,28 @@ export class Accounts {
   }
   customersOf = (recommender: number) => [...this.ids.values()].filter(({ pid }) => Number(pid) === recommender)
 
-  /** The record that a sign-in answers. */
+  /** The record that a sign-in answers. Its token serves until the user signs out; then comes the next one. */
   userInfo(account: Account): UserInfo {
-    return { ...account, token: account.mobile ? `user-${account.mobile}` : `chat-${account.unionid}` }
+    const first = account.mobile ? `user-${account.mobile}` : `chat-${account.unionid}`
+    let token = first
+    for (let ended = 1; this.deadTokens.has(token); ended++) token = first + AFTER + ended
+    return { ...account, token }
+  }
+  endToken(token: string) {
+    this.deadTokens.add(token)
+  }
+
+  /** Whoever comes with the same number later is somebody new. What the person has written stays, without a name. */
+  end(account: Account, token: string) {
+    for (const [key, owner] of this.all) if (owner === account) this.all.delete(key)
+    this.ids.set(account.id, { id: account.id, nickName: '已注销用户', avatar: '' })
+    this.endToken(token)
+  }
+  /** People of the same number, one after the other, have different ids. */
+  private idFor(key: string): number {
+    let id = numberOf(key)
+    while (this.ids.has(id)) id++
+    return id
   }
 
   sendCode(mobile: string) {

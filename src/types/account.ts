@@ -1,3 +1,5 @@
+import type { DictEntry } from './catalogue'
+
 /** Ids come as numbers or as text and are compared by value. */
 export type Id = number | string
 /** An amount in yuan. It comes as a number or as text: `utils/money` counts with it and writes it. */
@@ -37,6 +39,23 @@ export type UserProfile = Partial<Pick<UserInfo, 'avatar' | 'nickName' | 'realNa
   district?: Id
   areaAdd?: string
   address?: string
+  /** What they say of themselves in the community and in the shop, HTML, with the covers of these pages. */
+  brief?: string
+  shopBrief?: string
+  interactImg?: string
+  shopImg?: string
+  /** The JSON text of a MusicTaste. */
+  params?: string
+}
+
+/** What the profile keeps of an item of the dictionaries `music_type` and `music_style`. */
+export type TasteItem = Pick<DictEntry, 'dictName' | 'dictValue' | 'remark' | 'id'>
+/** What users like to hear, and what they would like to get to know. A list without items is absent. */
+export interface MusicTaste {
+  musicType?: TasteItem[]
+  musicStyle?: TasteItem[]
+  musicTypeWant?: TasteItem[]
+  musicStyleWant?: TasteItem[]
 }
 
 /** The verification badges of a user: certified artist, record shop, publisher. */

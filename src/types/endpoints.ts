@@ -95,7 +95,21 @@ import type {
   Sku,
   SkuParam,
 } from './shop'
-import type { Earnings, MemberLevel, MemberStatus, MessageCount, NoticeCount, UserCentreInfo } from './userCentre'
+import type { SellerRecord, SettleInfo, SplitApplication } from './onboarding'
+import type {
+  CommentCounts,
+  CommentNotice,
+  CommentNoticeFilter,
+  Earnings,
+  EditNotice,
+  Fan,
+  FollowedUser,
+  MemberLevel,
+  MemberStatus,
+  MessageCount,
+  NoticeCount,
+  UserCentreInfo,
+} from './userCentre'
 import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
 import type { BalanceLog, LedgerQuery, MembershipPurchase, Recharge, RechargeRule, WalletSummary } from './wallet'
 import type { BankCard, EarningsSummary, NewSettlementAccount, SettlementAccount, WithdrawRecord } from './withdrawal'
@@ -140,13 +154,28 @@ export const fabulous_countComment = '/api/v3/fabulous/countComment' as Endpoint
 export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<NoticeCount[]>
 /** Takes a list of the kinds of notices that the user has seen now. */
 export const fabulous_auditUpdateIsSee = '/api/v3/fabulous/auditUpdateIsSee' as Endpoint<null, { types: number[] }>
-export const fabulous_auditPage = '/api/v3/fabulous/auditPage' as Endpoint<unknown>
+export const fabulous_auditPage = '/api/v3/fabulous/auditPage' as Endpoint<{ list?: EditNotice[] }>
+/** Comments on what the user has written, and how many of them are unseen. */
+export const fabulous_seeFabulousList = '/api/v3/fabulous/seeFabulousList' as Endpoint<
+  CommentNotice[],
+  CommentNoticeFilter
+>
+export const fabulous_seeFabulousCount = '/api/v3/fabulous/seeFabulousCount' as Endpoint<CommentCounts>
+/** Clears the notice of a comment or of an edit; their ids never collide. */
+export const fabulous_delMsg = '/api/v3/fabulous/delMsg' as Endpoint<null, { id: Id }>
 export const behavior_save = '/api/v3/save' as Endpoint<null>
 export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
 export const behavior_get_new = '/api/v3/newGetBehavior' as Endpoint<unknown>
 export const behavior_get = '/api/v3/getBehavior' as Endpoint<unknown>
-export const follow_user_list = '/api/v3/behavior/getFollowUserList' as Endpoint<unknown>
-export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<unknown>
+/** Whom a user, or the signed-in one, follows. `type` is 11 for users and 60 for their shops. */
+export const follow_user_list = '/api/v3/behavior/getFollowUserList' as Endpoint<
+  FollowedUser[],
+  { page: number; limit: number; behavior: 1; type: Id; uid?: Id }
+>
+export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<
+  { list?: Fan[] },
+  { page: number; limit: number; type: 11; id: Id }
+>
 export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
 export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
 export const form_message = '/api/v3/form/message/save' as Endpoint<null, ReportDraft>
@@ -340,7 +369,8 @@ export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<un
 export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?: OrderRefund[] }>
 
 // Sellers and their money
-export const supplier_get = '/api/supplier/getSupplier' as Endpoint<unknown>
+/** The user as a seller; nothing for everybody else. */
+export const supplier_get = '/api/supplier/getSupplier' as Endpoint<SellerRecord>
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
 export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>
 export const seller_earningsList = '/api/user/earningsList' as Endpoint<unknown>
@@ -355,7 +385,7 @@ export const supplier_model = '/api/v3/su/settlement/getModel' as Endpoint<unkno
 export const authentication_info = '/api/v3/authentication/info' as Endpoint<unknown>
 export const authentication_save = '/api/v3/authentication/save' as Endpoint<unknown>
 export const api_merchant_settled_save = '/api/v3/merchant/settled' as Endpoint<unknown>
-export const api_merchant_settled_info = '/api/v3/merchant/settled/info' as Endpoint<unknown>
+export const api_merchant_settled_info = '/api/v3/merchant/settled/info' as Endpoint<SettleInfo, { supplierId: Id }>
 export const api_merchant_settled_authList = '/api/v3/merchant/settled/authList' as Endpoint<unknown>
 export const api_settled_channelList = '/api/v3/merchant/settled/channelList' as Endpoint<unknown>
 export const api_lakala_area = '/api/lakala/area/all' as Endpoint<unknown>
@@ -363,7 +393,7 @@ export const api_lakala_bank = '/api/lakala/bank' as Endpoint<unknown>
 export const api_lakala_bank_area = '/api/lakala/bank/area/all' as Endpoint<unknown>
 export const api_lakala_category = '/api/lakala/category/all' as Endpoint<unknown>
 export const pay_split_getParams = '/api/lakala/getParams' as Endpoint<unknown>
-export const pay_split_apply_info = '/api/v3/pay/split/apply/info' as Endpoint<unknown>
+export const pay_split_apply_info = '/api/v3/pay/split/apply/info' as Endpoint<SplitApplication, { supplierId: Id }>
 export const pay_split_apply_saveOrUpdate = '/api/v3/pay/split/apply/saveOrUpdate' as Endpoint<unknown>
 
 // Sign-in and phone binding
@@ -377,6 +407,10 @@ export const wechat_mobile = '/api/weixin/mobile' as Endpoint<{ mobile?: string 
 export const api_sms_login = sms_login
 export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo>
 export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo>
+/** Ends the sign-in of this token. */
+export const logout = '/api/logout' as Endpoint<null>
+/** Ends the account with everything in it. */
+export const cancellation = '/api/cancellation' as Endpoint<null>
 export const user_info = '/api/user/info' as Endpoint<OwnProfile>
 export const user_save = '/api/user/save' as Endpoint<null, UserProfile>
 

@@ -112,6 +112,8 @@ export interface Moment {
   question?: { id: number; title: string; cateId?: number; cateName?: string }
   /** The article or product under which it is written. */
   productIds?: Id
+  /** The title of that article, where messages are listed by themselves. */
+  newTitle?: string
 }
 
 /** A moment as the server answers it. `community/moments` fills what it leaves out. */

@@ -51,4 +51,18 @@ export const samplePeople: SamplePerson[] = [
     has: '开在外滩唱片行里的小店、实体店标识',
     rights: { listShopBase: [{ id: BASEMENT, merchant_id: BUND }], isDistriUser: 2 },
   },
+  {
+    mobile: '13800000006',
+    nickName: '小镇唱片架',
+    role: '审核中的卖家',
+    has: '已提交的商家信息，还在审核',
+    sells: true,
+  },
+  {
+    mobile: '13800000007',
+    nickName: '封套收集者',
+    role: '新卖家',
+    has: '还没有提交商家信息',
+    sells: true,
+  },
 ]

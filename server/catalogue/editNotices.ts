@@ -1,0 +1,63 @@
+import { editNotices, type EditNotice } from '../../src/types/userCentre'
+import { Table } from '../table'
+import { fromNow, latestFirst } from '../time'
+import type { Catalogue } from './catalogue'
+import type { Entries, Reviewed } from './entries'
+
+type Kind = keyof typeof editNotices
+type Named = Pick<EditNotice, 'title' | 'fieldMap'>
+interface StoredNotice extends Named {
+  userId: number
+  entryId: number
+  type: number
+  content?: string
+  createDate: Date
+  isSeen: boolean
+}
+
+/** The notices of comments are cleared by the same request. They go by the comments' numbers, which never come this far. */
+const BEFORE_FIRST = 50_000_000
+/** So many notices of the samples are still unseen. */
+const UNSEEN = 3
+
+/** What users are told about the review of their changes to the catalogue: one notice for each step. */
+export class EditNotices extends Table<StoredNotice> {
+  constructor({ records, artists }: Catalogue) {
+    super('该提醒不存在')
+    this.lastId = BEFORE_FIRST
+    this.follow(
+      records,
+      ({ pid }) => (pid ? 'version' : 'album'),
+      (it) => it,
+    )
+    this.follow(
+      artists,
+      () => 'artist',
+      ({ starName, fieldMap }) => ({ title: starName, fieldMap }),
+    )
+  }
+
+  /** The latest first. */
+  of = (user: number) => latestFirst(this.all().filter(({ userId }) => userId === user))
+
+  private follow<Entry extends Reviewed>(
+    entries: Entries<Entry>,
+    kindOf: (entry: Entry) => Kind,
+    nameOf: (entry: Entry) => Named,
+  ) {
+    const { waiting, accepted, refused } = entries.states
+    const tell = (proposal: Entry, createDate = new Date(), isSeen = false) => {
+      const { id: entryId, updator, failedMsg: content, state } = proposal
+      const type = editNotices[kindOf(proposal)][[waiting, accepted, refused].indexOf(state)]!
+      const { title, fieldMap } = nameOf(proposal)
+      this.add({ userId: Number(updator), entryId, type, title, fieldMap, content, createDate, isSeen })
+    }
+    entries.proposals.forEach((it, index) => tell(it, fromNow(-0.2 - index * 1.7), index >= UNSEEN))
+    entries.onProposal = (id, user, proposal) => {
+      // What waited has been decided or withdrawn: its notice has nothing to say any more.
+      const [isWaiting] = editNotices[kindOf(entries.entry(id))]
+      for (const it of this.of(Number(user))) if (it.entryId === id && it.type === isWaiting) this.remove(it.id)
+      if (proposal) tell(proposal)
+    }
+  }
+}

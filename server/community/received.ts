@@ -1,0 +1,61 @@
+/** What others have left for a user: comments and replies, and their words under the user's articles and goods. */
+import { type Moment, MomentType } from '../../src/types/moments'
+import { NewsKind } from '../../src/types/news'
+import { CommentSection } from '../../src/types/userCentre'
+import type { Asked } from '../answer'
+import type { Row } from '../table'
+import { latestFirst } from '../time'
+import type { World } from '../world'
+import { CLEARED_COMMENT, type Comment, type Community, type Post, SEEN_COMMENT, SEEN_POST } from './community'
+import { momentRow, productsOf } from './momentRows'
+
+/** Whom a comment addresses: the author of the post, or whoever is answered. */
+function addressee({ posts, comments }: Community, { postId, pid, toUserId }: Comment) {
+  return pid ? (toUserId ?? comments.find(pid)?.userId) : posts.find(postId)?.userId
+}
+
+/** Nowhere, if the article is gone. */
+function sectionOf({ community, news }: World, { postId }: Comment): number | undefined {
+  const { type, under } = community.posts.get(postId)
+  if (type === MomentType.message) return CommentSection.goods
+  if (type !== MomentType.interaction) return CommentSection.community
+  const kind = news.find(under)?.type
+  return kind && kind > NewsKind.calendar && kind < NewsKind.musicNews ? CommentSection.exploration : kind
+}
+
+/** The comments for a user by their sections, the latest first, without those that the user has cleared. */
+export function receivedComments(world: World, user: number) {
+  const { community, marks } = world
+  const received = community.comments
+    .all()
+    .filter((it) => it.userId !== user && addressee(community, it) === user && !marks.has(CLEARED_COMMENT, it.id, user))
+  return latestFirst(received).flatMap((comment) => {
+    const section = sectionOf(world, comment)
+    return section === undefined ? [] : { comment, section }
+  })
+}
+export const unseenComments = (world: World, user: number) =>
+  receivedComments(world, user).filter(({ comment }) => !world.marks.has(SEEN_COMMENT, comment.id, user))
+
+type Under = typeof MomentType.interaction | typeof MomentType.message
+
+/** What others have written under a user's articles or goods, the latest first. */
+function receivedMessages({ community, news, products }: World, user: number, type: Under): Row<Post>[] {
+  const isOwn = ({ under }: Post) =>
+    type === MomentType.interaction ? news.find(under)?.uid === user : products.find(under)?.supplierId === user
+  return latestFirst(community.posts.all().filter((it) => it.type === type && it.userId !== user && isOwn(it)))
+}
+export const unseenMessages = (world: World, user: number, type: Under) =>
+  receivedMessages(world, user, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, user)).length
+
+/** A page of them with what they are about. No request says that the user has read them, so listing them does. */
+export function listMessages(asked: Asked, type: Under): Moment[] {
+  const { world } = asked
+  const { id: user } = asked.signedIn()
+  return asked.page(receivedMessages(world, user, type)).map((message) => {
+    const row = momentRow(asked, message)
+    world.marks.add(SEEN_POST, message.id, user)
+    if (type === MomentType.interaction) return { ...row, newTitle: world.news.find(message.under)?.title }
+    return { ...row, products: productsOf(asked, [message.under!]) }
+  })
+}

@@ -1,0 +1,55 @@
+import { beforeEach, expect, test } from 'vitest'
+import { connect } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+import { forgetUser } from '../../src/kit/storage'
+import { keepUser } from '../../src/kit/signIn'
+import { getStorage, setStorage } from '../../src/kit/storage'
+import {
+  address_list,
+  address_save,
+  cancellation,
+  logout,
+  mobile_login,
+  sms_login,
+  user_centre,
+  user_info,
+  user_save,
+} from '../../src/types/endpoints'
+
+const mobile = '13900000021'
+async function signIn() {
+  forgetUser()
+  await answerOf('POST', sms_login, { mobile })
+  keepUser(await answerOf('POST', mobile_login, { mobile, code: mobile.slice(-6) }))
+  return getStorage('AUTH_TOKEN')
+}
+beforeEach(async () => {
+  connect()
+  await signIn()
+})
+
+test('who has signed out is refused with the old token, and finds everything with the next one', async () => {
+  const { id } = await answerOf('GET', user_centre)
+  const old = getStorage('AUTH_TOKEN')
+  await answerOf('POST', logout)
+  expect(await signIn()).not.toBe(old)
+  expect((await answerOf('GET', user_centre)).id).toBe(id)
+  setStorage('AUTH_TOKEN', old)
+  await expect(answerOf('GET', user_centre)).rejects.toThrow('signed-out')
+})
+
+test('who comes back after ending the account is somebody new', async () => {
+  const place = { name: '林', phone: mobile, region: '浙江省', address: '西湖区', house: '1 号' }
+  await answerOf('POST', address_save, place)
+  const { id } = await answerOf('GET', user_centre)
+  await answerOf('POST', cancellation)
+  await signIn()
+  expect((await answerOf('GET', user_centre)).id).not.toBe(id)
+  expect((await answerOf('GET', address_list)).list).toEqual([])
+})
+
+test('a profile keeps what is not sent', async () => {
+  await answerOf('POST', user_save, { nickName: '新名字', brief: '<p>听</p>', gender: 0 })
+  await answerOf('POST', user_save, { shopImg: '/a.png' })
+  expect(await answerOf('GET', user_info)).toMatchObject({ nickName: '新名字', brief: '<p>听</p>', shopImg: '/a.png' })
+})
