@@ -14,6 +14,7 @@ import { pollRoutes } from './community/pollRoutes'
 import { topicRoutes } from './community/topicRoutes'
 import { linkRoutes } from './links/linkRoutes'
 import { frameRoutes } from './operator/frameRoutes'
+import { helpRoutes } from './operator/helpRoutes'
 import { programCodePictures, programCodeRoutes } from './operator/programCodeRoutes'
 import { regionRoutes } from './operator/regionRoutes'
 import { serviceMessageRoutes } from './operator/serviceMessageRoutes'
@@ -56,6 +57,7 @@ export function createServer(): Hono {
   accountRoutes(endpoints)
   otherSignInRoutes(endpoints)
   frameRoutes(endpoints)
+  helpRoutes(endpoints)
   contentRoutes(endpoints)
   storeRoutes(endpoints)
   programCodeRoutes(endpoints)

@@ -35,6 +35,8 @@ import { addProductReviews, addUserReviews } from './shop/samples/productReviews
 import { sampleProducts } from './shop/samples/products'
 import { sampleStores } from './shop/samples/stores'
 import { Stores } from './shop/stores'
+import { addSampleVisits } from './shop/samples/visits'
+import { Visits } from './shop/visits'
 import { Table } from './table'
 import { Accounts } from './users/accounts'
 import { Addresses } from './users/addresses'
@@ -65,6 +67,7 @@ export interface World {
   coupons: Coupons
   offers: Offers
   activities: Activities
+  visits: Visits
   orders: Orders
   agenda: Agenda
   members: Map<number, Membership>
@@ -128,6 +131,7 @@ export function createWorld(): World {
     coupons: new Coupons(couponOffers),
     offers: new Offers(),
     activities: new Activities(),
+    visits: new Visits(),
     orders: new Orders(),
     agenda: new Agenda(),
     members: new Map([[userId, sampleMembership]]),
@@ -157,5 +161,6 @@ export function createWorld(): World {
   addSampleOffers(world, people)
   addSampleCommissions(world, people)
   addSampleWithdrawals(world)
+  addSampleVisits(world.visits, userId)
   return world
 }

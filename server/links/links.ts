@@ -84,6 +84,9 @@ export const subjects: Subject[] = [
   {
     title: '门店与账号',
     links: [
+      { text: '浏览足迹', by: '应用内无入口', to: 'mine/footprint/footprint' },
+      { text: '提现与结算规则', by: '应用内无入口', to: 'activity/content/content?id=txjsgz&type=2' },
+      { text: '运营文章：第一次买黑胶', by: '分享卡片', to: 'activity/content/content?id=1&type=1' },
       { text: '网页版登录', by: '应用内无入口', to: 'htmllogin/login/login' },
       { text: '启动日志', by: '应用内无入口', to: 'pages/logs/logs' },
       { text: '取货码', by: '程序码', to: 'pages/web/web', scene: '628104' },

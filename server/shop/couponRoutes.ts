@@ -1,5 +1,12 @@
 import type { Coupon } from '../../src/types/coupon'
-import { coupon_centre, coupon_receive, coupons_for_lines, coupons_of_product } from '../../src/types/endpoints'
+import { CouponState } from '../../src/types/coupon'
+import {
+  coupon_centre,
+  coupon_receive,
+  coupon_user,
+  coupons_for_lines,
+  coupons_of_product,
+} from '../../src/types/endpoints'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { appraisalFees, freight, goodsMoney, isAppraised, type PricedLine } from '../orders/amounts'
 import { priced } from '../orders/ordering'
@@ -31,6 +38,13 @@ export function couponRoutes({ get, post }: Endpoints) {
     const goods = asked.world.products.get(asked.number('productId'))
     const fitting = asked.world.coupons.onOffer().filter((offer) => !waivesFees(offer) && fitsGoods(offer, goods))
     return asked.page(fitting).map((offer) => offerRow(asked, offer))
+  })
+  get(coupon_user, (asked) => {
+    const asks = asked.number('couponState')
+    const state = Object.values(CouponState).find((it) => it === asks) ?? CouponState.unused
+    return asked
+      .page(asked.world.coupons.inState(asked.signedIn().id, state))
+      .map(({ id, offer }) => ({ ...offerRow(asked, offer), id }))
   })
   post(coupon_receive, (asked) => {
     const { id, mobile } = asked.signedIn()

@@ -1,5 +1,5 @@
 import type { Coupon } from '../../src/types/coupon'
-import { CouponType } from '../../src/types/coupon'
+import { CouponState, CouponType } from '../../src/types/coupon'
 import { Refusal } from '../answer'
 import { type Row, Table } from '../table'
 import type { Goods } from './products'
@@ -26,6 +26,11 @@ interface OwnCoupon {
 const hasEnded = ({ couponEnd }: CouponOffer) =>
   couponEnd !== undefined && new Date(couponEnd.replaceAll('-', '/')).getTime() <= Date.now()
 
+function stateOf({ isUsed, offer }: OwnCoupon): CouponState {
+  if (isUsed) return CouponState.used
+  return hasEnded(offer) ? CouponState.expired : CouponState.unused
+}
+
 export function fitsGoods(
   { only, useActionsList: products }: CouponOffer,
   { id, recordLibraryId }: Row<Goods>,
@@ -44,13 +49,15 @@ export class Coupons {
   received = (user: number | undefined, offer: CouponOffer) =>
     this.owned.all().filter((it) => it.userId === user && it.offer.id === offer.id).length
 
-  /** What a user can still use, the latest first; what has run out comes last. */
-  of = (user: number) =>
+  /** The latest first. */
+  private all = (user: number) =>
     this.owned
       .all()
-      .filter(({ userId, isUsed }) => userId === user && !isUsed)
+      .filter(({ userId }) => userId === user)
       .reverse()
-      .sort((a, b) => Number(hasEnded(a.offer)) - Number(hasEnded(b.offer)))
+  inState = (user: number, state: CouponState) => this.all(user).filter((it) => stateOf(it) === state)
+  /** What a user hasn't used; what has run out comes last. */
+  of = (user: number) => [...this.inState(user, CouponState.unused), ...this.inState(user, CouponState.expired)]
 
   receive(user: number, id: number) {
     const offer = this.offers.find((it) => it.id === id)

@@ -1,6 +1,7 @@
 import { OrderType } from '../../src/types/cart'
 import { RatingBindType } from '../../src/types/catalogue'
 import {
+  collect_products,
   collect_save,
   product_categories,
   product_detail,
@@ -57,6 +58,11 @@ export function productRoutes({ get, post }: Endpoints) {
     if (asked.number('type') !== PRODUCT) throw new Refusal('该内容不能收藏')
     asked.world.marks.toggle(COLLECTED_PRODUCT, productOf(asked, 'bindId').id, asked.signedIn().id)
     return null
+  })
+  get(collect_products, (asked) => {
+    const { marks, products } = asked.world
+    const favourites = marks.marked(COLLECTED_PRODUCT, asked.signedIn().id)
+    return asked.page(favourites.flatMap((id) => products.find(id) ?? [])).map((goods) => productRow(asked, goods))
   })
   post(small_shop_add, (asked) => {
     const { marks, activities } = asked.world

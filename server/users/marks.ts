@@ -12,13 +12,21 @@ export class Marks {
   has = (kind: string, thing: number, user?: number) =>
     user !== undefined && (this.users.get(`${kind} ${thing}`)?.has(user) ?? false)
   of = (kind: string, thing: number) => [...(this.users.get(`${kind} ${thing}`) ?? [])]
+  /** What a user has marked, the latest first. */
+  marked(kind: string, user: number): number[] {
+    const marks = [...this.users].filter(([key, users]) => key.startsWith(`${kind} `) && users.has(user))
+    return marks.map(([key]) => Number(key.slice(kind.length + 1))).reverse()
+  }
   count = (kind: string, thing: number) => this.users.get(`${kind} ${thing}`)?.size ?? 0
 
   set(kind: string, thing: number, users: number[]) {
     this.users.set(`${kind} ${thing}`, new Set(users))
   }
   add(kind: string, thing: number, user: number) {
-    this.set(kind, thing, [...this.of(kind, thing), user])
+    const users = this.of(kind, thing)
+    // What was marked last comes last.
+    this.users.delete(`${kind} ${thing}`)
+    this.set(kind, thing, [...users, user])
   }
   remove(kind: string, thing: number, user: number) {
     this.set(

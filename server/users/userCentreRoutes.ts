@@ -1,3 +1,4 @@
+import { CouponState } from '../../src/types/coupon'
 import { member_levels, member_status, user_centre } from '../../src/types/endpoints'
 import { OrderState } from '../../src/types/order'
 import type { UserCentreInfo } from '../../src/types/userCentre'
@@ -13,7 +14,7 @@ function levelOf({ world, user }: Asked) {
 
 function centreOf(asked: Asked): UserCentreInfo {
   const { id, nickName, avatar = '', mobile, supplierId, ...user } = asked.signedIn()
-  const { marks, products, coupons, ledger, orders } = asked.world
+  const { marks, coupons, ledger, orders } = asked.world
   const inState = (state: number) => orders.of(id).filter((order) => order.state === state).length
   return {
     id,
@@ -26,9 +27,9 @@ function centreOf(asked: Asked): UserCentreInfo {
     listMerchant: user.listMerchant,
     authenticationMsg: user.authenticationMsg,
     level: levelOf(asked)?.title,
-    coupon: coupons.of(id).length,
+    coupon: coupons.inState(id, CouponState.unused).length,
     integral: ledger.balance('points', id),
-    collect: products.all().filter((it) => marks.has(COLLECTED_PRODUCT, it.id, id)).length,
+    collect: marks.marked(COLLECTED_PRODUCT, id).length,
     dfk: inState(OrderState.unpaid),
     yqr: inState(OrderState.toShip),
     yfh: inState(OrderState.shipped),

@@ -18,6 +18,7 @@ async function findParameters(): Promise<Record<string, Query>> {
   const cart = await answerOf('GET', purchase_list)
   const article = (await answerOf('GET', news_list, { type: NewsKind.calendar }))[0]!
   return {
+    'activity/content/content': { id: 'txjsgz' },
     'library/artistDetail/index': { id: 501 },
     'library/detail/index': { id: 1 },
     'library/evaluate/index': { id: 1, bindType: 6 },

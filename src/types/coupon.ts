@@ -7,6 +7,10 @@ export const CouponType = { reduction: 1, voucher: 2, general: 3, feeExemption: 
 /** The rule of a coupon that waives the fee for the authenticity appraisal; any other waives the defects appraisal. */
 export const WAIVES_AUTHENTICITY = 'identify_authenticity'
 
+/** What has become of a coupon that somebody has. */
+export const CouponState = { unused: 1, used: 2, expired: 3 } as const
+export type CouponState = (typeof CouponState)[keyof typeof CouponState]
+
 /** A coupon on offer, or one that the user has: `id` is then that of the user's own copy. */
 export interface Coupon {
   id: number

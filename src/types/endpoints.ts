@@ -52,7 +52,9 @@ import type {
   ShopServiceFee,
   TeamMember,
 } from './distribution'
+import type { Coupon, CouponState } from './coupon'
 import type { Endpoint } from './endpoint'
+import type { ContentArticle, Feedback, HelpItem } from './help'
 import type { Invoice, InvoiceQuery } from './invoice'
 import type {
   FabulousAnswer,
@@ -94,6 +96,7 @@ import type {
   SellerMessage,
   Sku,
   SkuParam,
+  VisitedProduct,
 } from './shop'
 import type { SellerRecord, SettleInfo, SplitApplication } from './onboarding'
 import type {
@@ -251,7 +254,9 @@ export const product_categories = '/api/category/list' as Endpoint<ProductCatego
 export const recommended_categories = '/api/category/recommend' as Endpoint<{ id: number; name: string }[]>
 /** Puts a favourite in or takes it out. */
 export const collect_save = '/api/collect' as Endpoint<null>
+export const collect_products = '/api/collect/product' as Endpoint<Product[]>
 export const footprint_save = '/api/footprint' as Endpoint<null>
+export const footprint_products = '/api/footprint/product' as Endpoint<VisitedProduct[]>
 export const browse_save = '/api/browse' as Endpoint<null>
 export const program_code = '/api/program/codev' as Endpoint<string>
 export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
@@ -316,6 +321,10 @@ export const points_rules = '/api/integral/config' as Endpoint<PointsRule[]>
 // Coupons
 export const coupon_centre = '/api/coupon/list' as Endpoint<Coupon[]>
 export const coupons_of_product = '/api/coupon/listV2' as Endpoint<Coupon[]>
+export const coupon_user = '/api/coupon/user' as Endpoint<
+  Coupon[],
+  { page: number; limit: number; couponState: CouponState }
+>
 export const coupon_receive = '/api/coupon/receive' as Endpoint<null>
 export const coupons_for_lines = '/api/v3/coupon/use' as Endpoint<Coupon[]>
 
@@ -497,6 +506,12 @@ export const distribution_products = '/api/distribution/getDistributionProduct' 
   { timeType?: number; title?: string }
 >
 export const shop_service_fees = '/api/shopServiceFee/list' as Endpoint<{ list?: ShopServiceFee[] }>
+// The operator's help, and what users write to the operator
+export const help_center = '/api/help/center' as Endpoint<HelpItem[]>
+export const help_detail = '/api/help/detail' as Endpoint<string, { id: Id }>
+export const help_detail_v2 = '/api/help/detailV2' as Endpoint<ContentArticle, { code: string }>
+export const content_detail = '/api/content/detail' as Endpoint<ContentArticle, { id: Id }>
+export const feedback_save = '/api/feedback' as Endpoint<null, Feedback>
 
 // Service messages
 export const message_templates = '/api/wxmes/querylist' as Endpoint<MessageTemplate[]>

@@ -149,6 +149,12 @@ export interface Product {
   actId?: Id
 }
 
+/** Goods that the user has looked at, once for each day. */
+export interface VisitedProduct extends Product {
+  /** The day, as 2026-03-09. */
+  createDate: string
+}
+
 /** A product on its own page. */
 export interface ProductDetail extends Product {
   images?: string[]

@@ -1,7 +1,7 @@
 /** The operator's texts. They belong to a made-up operator and show how long and how structured such texts are. */
 
 /** A line that begins with "#" is a heading, every other one a paragraph. */
-const html = (text: string) =>
+export const html = (text: string) =>
   text
     .trim()
     .split('\n')

@@ -49,8 +49,12 @@ export const couponOffers: CouponOffer[] = [
 ]
 const OUT_OF_DATE = 13
 
-/** The sample user has coupons of all types; one of them came too late to be used. */
+/** The sample user has coupons of all types; one of them came too late to be used, and two have been. */
 export function addSampleCoupons(coupons: Coupons, userId: number) {
   for (const id of [8, 6, 5, 4, 2, 3, 1]) coupons.receive(userId, id)
   coupons.give(userId, OUT_OF_DATE)
+  for (const id of [11, 9]) {
+    coupons.receive(userId, id)
+    coupons.mark(coupons.of(userId)[0]!.id, true)
+  }
 }

@@ -90,8 +90,11 @@ function artistGoods({ catalogue }: Samples): Row<Goods>[] {
   })
 }
 
-/** What the sample user likes. */
-const favourites = [2, 6, 51, 54, 58, 3]
+/** What the sample user likes: more than two pages of it. */
+const favourites = [
+  1010, 1020, 1040, 1050, 1070, 2010, 2030, 3010, 3030, 3060, 4010, 4040, 5020, 6010, 7020, 8010, 9010, 11010, 12010, 2,
+  6, 51, 54, 58, 3,
+]
 
 export function sampleProducts(samples: Samples, { fans, sampleUser }: People): Products {
   const products = new Products()

@@ -1,0 +1,14 @@
+import { fromNow } from '../../time'
+import type { Visits } from '../visits'
+
+/** What the sample user has looked at, by how many days ago. More than a page, and some goods on several days. */
+const seen: [ago: number, products: number[]][] = [
+  [9, [52, 7, 3]],
+  [4, [54, 2, 51, 9]],
+  [1, [58, 2, 6, 53, 10]],
+  [0, [3, 51]],
+]
+
+export function addSampleVisits(visits: Visits, user: number) {
+  for (const [ago, products] of seen) for (const id of products) visits.add(user, id, fromNow(-ago))
+}

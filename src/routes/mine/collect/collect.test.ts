@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { collect_save } from '@/types/endpoints'
+
+test('a favourite whose removal went unanswered is not put back by the next tap', async () => {
+  const line = connect()
+  signedIn()
+  const page = await show(line, 'mine/collect/collect')
+  const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
+  const [first, second] = rows()
+  // The server gets the first request, but no answer comes through, and neither does the list.
+  const ask = fetch
+  globalThis.fetch = async (...words) => {
+    await ask(...words)
+    throw new TypeError('lost')
+  }
+  await page.press('取消收藏')
+  expect(rows()[0]).toBe(first)
+
+  globalThis.fetch = ask
+  await page.press('取消收藏')
+  expect(rows()[0]).toBe(second)
+  expect(line.sentTo(collect_save)).toHaveLength(1)
+  await page.press('取消收藏')
+  expect(rows()).not.toContain(second)
+  expect(line.sentTo(collect_save)).toHaveLength(2)
+})
