@@ -37,7 +37,6 @@ import type {
   ReviewCount,
   VideoCount,
 } from './contributions'
-import type { Coupon } from './coupon'
 import type {
   Application,
   CommissionOrder,
