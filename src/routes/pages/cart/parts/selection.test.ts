@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { CartLine } from '@/types/cart'
 import { groupLines, tickToBuy, tickToRemove, type Tap, type Ticked } from './selection'
-import { checkoutOf, isOfSeveralStores, totalOf } from './settlement'
+import { totalOf } from '@/shop/cart/totalOf'
+import { checkoutOf, isOfSeveralStores } from './settlement'
 
 const line = (id: number, fields: Partial<CartLine> = {}): CartLine => ({
   id,

@@ -2,6 +2,7 @@
  * Which goods of the cart may be ticked together: those of one supplier that share a way of delivery. For removal the
  * rules are looser.
  */
+import { obstacle } from '@/shop/cart/obstacle'
 import { deliveryWays } from '@/shop/productTexts'
 import type { CartLine } from '@/types/cart'
 
@@ -35,18 +36,6 @@ export function groupLines(lines: CartLine[]): CartGroup[] {
     else groups.set(supplierOf(line), { name: line.supplierName || line.shopName || line.merchantName, list: [line] })
   }
   return [...groups.values()]
-}
-
-/** Why goods can't be bought any more, as read by those who tick them and by those who want another quantity. */
-export function obstacle({
-  title,
-  store,
-  isInvalid,
-  activityState,
-}: CartLine): { toTick: string; toCount: string } | undefined {
-  if (store <= 0) return { toTick: `${title}商品已售罄`, toCount: `${title}已售罄` }
-  if (isInvalid) return { toTick: `${title}商品已下架或失效`, toCount: '商品已下架或失效' }
-  return activityState === 0 ? { toTick: `${title}活动已结束`, toCount: '该活动已结束' } : undefined
 }
 
 /** The ways in which all of these can be delivered. */

@@ -1,18 +1,10 @@
 /** What the ticked goods of the cart become at the checkout. */
 import { orderTypeOf } from '@/orders/orderTypes'
-import { unitPrice } from '@/shop/goodsLines'
 import { isTimely } from '@/shop/productTexts'
 import { OrderType, type CartLine } from '@/types/cart'
 import { OtcFlag } from '@/types/shop'
-import { cents } from '@/utils/money'
 
-export const isOverseas = ({ isOtc }: CartLine) => Number(isOtc) === OtcFlag.overseas
-
-/** The price of all of these together, in cents, and what they cost in points. */
-export const totalOf = (lines: CartLine[]) => ({
-  money: lines.reduce((total, it) => total + it.quantity * cents(unitPrice(it)), 0),
-  integral: lines.reduce((total, it) => total + it.quantity * Number(it.integral ?? 0), 0),
-})
+const isOverseas = ({ isOtc }: CartLine) => Number(isOtc) === OtcFlag.overseas
 
 /** Goods that a store brings by itself, and all others. */
 const byTimeliness = (lines: CartLine[]) => [lines.filter(isTimely), lines.filter((it) => !isTimely(it))] as const

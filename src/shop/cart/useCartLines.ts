@@ -1,28 +1,24 @@
-import { computed, shallowReactive, type Ref } from 'vue'
+import { computed, shallowReactive } from 'vue'
 import { useAnswer } from '@/kit/answer'
-import { call, callAloud } from '@/kit/http'
+import { callAloud, type Outcome } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
-import { PurchaseType, type CartLine } from '@/types/cart'
-import { purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
-import { DeliveryMode, type Merchant } from '@/types/shop'
-import { isOverseas } from './settlement'
+import type { CartLine } from '@/types/cart'
+import { purchase_delete, purchase_quantity } from '@/types/endpoints'
+import { DeliveryMode, OtcFlag, type Merchant } from '@/types/shop'
 
 /** Goods without a store come from the current one, and goods from abroad come by mail, whatever else they offer. */
 const inStore = (line: CartLine, store?: Merchant): CartLine => ({
   ...line,
   ...(!line.merchantId && { merchantId: store?.id, merchantName: store?.title }),
-  ...(isOverseas(line) && { deliverWay: JSON.stringify([DeliveryMode.mail]) }),
+  ...(Number(line.isOtc) === OtcFlag.overseas && { deliverWay: JSON.stringify([DeliveryMode.mail]) }),
 })
 
-/** What lies in the user's cart, and how much of it. */
-export function useCartLines(isPoints: Ref<boolean>) {
+/** What lies in a cart of the user, and how much of it. `ask` is told the current store. */
+export function useCartLines(ask: (store?: Merchant) => Promise<Outcome<CartLine[]>>) {
   const cart = useAnswer(async () => {
     const store = getStorage('MERCHANT') || undefined
-    const purchaseType = isPoints.value ? PurchaseType.pointsCart : PurchaseType.cart
-    const answer = await call('GET', purchase_list, { purchaseType, merchantId: store?.id })
-    if (!answer.ok) return answer
-    const lines = answer.data?.filter((it) => !isPoints.value || Number(it.productType) === purchaseType)
-    return { ok: true, data: lines?.map((it) => inStore(it, store)) }
+    const answer = await ask(store)
+    return answer.ok ? { ok: true, data: answer.data?.map((it) => inStore(it, store)) } : answer
   }, [])
   /** Quantities that the user has chosen, by line, until the server's list has them. */
   const chosen = shallowReactive(new Map<number, number>())

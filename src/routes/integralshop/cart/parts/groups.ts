@@ -1,0 +1,40 @@
+/** How the goods of the points cart belong together: an order holds those of one store that are delivered alike. */
+import type { Id } from '@/types/account'
+import type { CartLine } from '@/types/cart'
+import { Timeliness } from '@/types/shop'
+
+export interface PointsCartGroup {
+  merchantId?: Id
+  merchantName?: string
+  /** The store brings them by itself. */
+  isTimely: boolean
+  list: CartLine[]
+}
+
+export const isTimely = ({ isTimely: kind }: Pick<CartLine, 'isTimely'>) => Number(kind) === Timeliness.atOnce
+const isNormal = ({ isTimely: kind }: CartLine) =>
+  [Timeliness.other, Timeliness.bySupplier].some((it) => it === Number(kind))
+
+function byStore(lines: CartLine[], kind: boolean): PointsCartGroup[] {
+  const groups = new Map<string, PointsCartGroup>()
+  for (const line of lines) {
+    const { merchantId, merchantName } = line
+    const group = groups.get(String(merchantId))
+    if (group) group.list.push(line)
+    else groups.set(String(merchantId), { merchantId, merchantName, isTimely: kind, list: [line] })
+  }
+  return [...groups.values()]
+}
+
+/** Timely goods stand last. Goods of which nobody knows how they are delivered aren't listed. */
+export const groupLines = (lines: CartLine[]): PointsCartGroup[] => [
+  ...byStore(lines.filter(isNormal), false),
+  ...byStore(lines.filter(isTimely), true),
+]
+
+/** Why these can't make one order. */
+export function whyApart(lines: CartLine[]): string | undefined {
+  const groups = groupLines(lines)
+  if (new Set(groups.map((it) => it.isTimely)).size > 1) return '及时达商品和非及时达商品不能一起下单'
+  return groups.length > 1 ? '门店与门店之间不能一起下单' : undefined
+}

@@ -1,0 +1,32 @@
+/** What users read of the rules by which points are given. */
+import { PointsRuleType, type PointsRule } from '@/types/points'
+
+type Text = (rule: PointsRule) => string
+
+const first = ({ firstGiveIntegral = 0 }: PointsRule) => `首次赠送${firstGiveIntegral}积分，`
+const fixed: Text = (rule) => `${first(rule)}后续每次赠送${rule.fixedGiveIntegral ?? 0}积分`
+const growing: Text = (rule) =>
+  `${first(rule)}连续叠加赠送${rule.superpositionIntegral ?? 0}积分，最多叠加${rule.maxFrequency ?? 0}次`
+const repeated: Text = (rule) => (Number(rule.giveMode) === 1 ? fixed(rule) : growing(rule))
+
+const { signIn, order, cash, goods, member, distributor, other } = PointsRuleType
+const scenes: Record<number, { name: string; text?: Text }> = {
+  [signIn]: { name: '签到送积分', text: repeated },
+  [order]: {
+    name: '下单送积分',
+    text: ({ firstGiveIntegral = 0, proportionGiftsOrders = 0 }) =>
+      `首单赠送${firstGiveIntegral}积分，下单消费1元赠送${proportionGiftsOrders}积分`,
+  },
+  [cash]: {
+    name: '现金兑换积分',
+    text: (rule) => `${first(rule)}现金兑换积分比例${rule.proportionGiftsOrders ?? 0}`,
+  },
+  [goods]: { name: '积分兑换商品' },
+  [member]: { name: '推荐会员', text: repeated },
+  [distributor]: { name: '推荐分销商', text: repeated },
+  [other]: { name: '其它', text: fixed },
+}
+
+export const isInForce = ({ state }: PointsRule) => Number(state) === 2
+export const sceneText = ({ type }: PointsRule) => scenes[type]?.name ?? ''
+export const ruleText = (rule: PointsRule) => scenes[rule.type]?.text?.(rule) ?? ''

@@ -1,0 +1,13 @@
+import type { CartLine } from '@/types/cart'
+
+/** Why goods can't be bought any more, as read by those who tick them and by those who want another quantity. */
+export function obstacle({
+  title,
+  store,
+  isInvalid,
+  activityState,
+}: CartLine): { toTick: string; toCount: string } | undefined {
+  if (store <= 0) return { toTick: `${title}商品已售罄`, toCount: `${title}已售罄` }
+  if (isInvalid) return { toTick: `${title}商品已下架或失效`, toCount: '商品已下架或失效' }
+  return activityState === 0 ? { toTick: `${title}活动已结束`, toCount: '该活动已结束' } : undefined
+}
