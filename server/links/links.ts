@@ -56,6 +56,8 @@ export const subjects: Subject[] = [
       { text: '官方发行', by: '运营链接', to: 'product/list/list?isOfficial=1&title=官方发行' },
       { text: '唱片养护专场', by: '运营链接', to: 'product/list/list?id=6&title=唱片养护' },
       { text: '领券中心', by: '运营链接', to: 'product/coupon/coupon' },
+      { text: '商品分类与商品', by: '运营链接', to: 'pages/sort/sort' },
+      { text: '商品分类一览', by: '运营链接', to: 'pages/fenlei/fenlei' },
       {
         text: '从外滩唱片行分享的商品',
         by: '分享卡片',

@@ -9,7 +9,7 @@ import { categories } from './samples/categories'
 type Test = (goods: Row<Goods>) => boolean
 
 /** A category holds what lies under it. */
-function byCategory(asked: Asked): Test {
+export function byCategory(asked: Asked): Test {
   const wanted = `${asked.text('categoryId')},${asked.text('categoryIds')}`.match(/\d+/g)?.map(Number)
   if (!wanted) return () => true
   const within = categories.filter(({ id, pid }) => wanted.includes(id) || wanted.includes(pid)).map(({ id }) => id)
@@ -23,7 +23,14 @@ function bySearch(asked: Asked): Test {
   const { records } = asked.world.catalogue
   return ({ title, recordLibraryId = 0 }) => {
     const record = records.get(recordLibraryId)
-    const names = [title, record?.fieldMap.chineseName, record?.fieldMap.englishName, record?.star]
+    const artists = record ? artistsOf(record) : []
+    const names = [
+      title,
+      record?.title,
+      record?.fieldMap.chineseName,
+      record?.fieldMap.englishName,
+      ...artists.flatMap((it) => [it.starName, it.artist_english_name, it.artist_chinese_name]),
+    ]
     return names.some((it) => it?.toLowerCase().includes(words))
   }
 }
@@ -48,7 +55,8 @@ function byCondition(asked: Asked): Test {
 
 function byKind(asked: Asked): Test {
   const [isRecord, isOfficial] = [asked.text('isCordLibrary'), asked.text('isOfficial')]
-  const [version, supplier] = [asked.number('recordLibraryId'), asked.number('supplier')]
+  const version = asked.number('recordLibraryId')
+  const supplier = asked.number('supplier') || asked.number('supplierId')
   return (goods) =>
     (!isRecord || Boolean(goods.recordLibraryId) === (isRecord === '1')) &&
     (isOfficial !== '1' || goods.isOfficial === true) &&

@@ -51,6 +51,8 @@ interface DeviceStored {
   /** The privacy guide of the authorisation page was accepted. */
   agnXY: boolean
   distribution: DistributionConfig
+  /** What has been searched for in the shop, the latest first. */
+  HISTORYS: string[]
   /** The reasons for a report. */
   dict_list: DictEntry[]
   /** Where customer service is reached; 2 is the second look of its button. */

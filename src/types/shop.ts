@@ -139,7 +139,7 @@ export interface Product {
   /** 2: paid with `integral` points and the price. */
   mode?: number
   integral?: number
-  /** On goods of the points shop, a line about them. */
+  /** A line about them, mostly on goods of the points shop. */
   brandName?: string
   brief?: string
   /** The chosen SKU with its values as one text; the SKU chooser writes them, as it does the prices. */

@@ -19,6 +19,15 @@ const tree: Record<string, Sample> = {
   生活用品: { kind: 'mug', under: ['杯具', '其他'] },
 }
 
+/** Those that look different from the category above them; one has no picture. */
+const drawings: Record<string, string> = {
+  帆布袋: 'tote',
+  唱针与唱垫: 'stylus',
+  音箱: 'speaker',
+  耳机: 'headphones',
+  其他: '',
+}
+
 const names = Object.keys(tree)
 const top = (name: string) => names.indexOf(name) + 1
 
@@ -26,10 +35,15 @@ const top = (name: string) => names.indexOf(name) + 1
 export const categories: ProductCategory[] = names.flatMap((title) => {
   const id = top(title)
   const { kind, under } = tree[title]!
-  const icon = `/pictures/goods/${kind}-${id}.svg`
+  const icon = (drawing: string) => drawing && `/pictures/goods/${drawing}-${id}.svg`
   return [
-    { id, title, pid: 0, icon },
-    ...under.map((child, index) => ({ id: id * 100 + index + 1, title: child, pid: id, icon })),
+    { id, title, pid: 0, icon: icon(kind) },
+    ...under.map((child, index) => ({
+      id: id * 100 + index + 1,
+      title: child,
+      pid: id,
+      icon: icon(drawings[child] ?? kind),
+    })),
   ]
 })
 

@@ -164,6 +164,8 @@ const others: Accessory[] = [
     integral: 300,
     deliverWay: [pickup, mail],
   },
+  { title: '100%纯棉唱片布', kind: 'cleaning', category: '清洁用品', price: 19.9, deliverWay: [mail] },
+  { title: '唱臂配重块 #2（3.5g & 5g）', kind: 'stylus', category: '唱针与唱垫', price: 88, deliverWay: [mail] },
 ]
 
 /** All combinations of the options, the first ones changing slowest. */
