@@ -84,6 +84,22 @@ export const subjects: Subject[] = [
     ],
   },
   {
+    title: '推广',
+    links: [
+      { text: '合伙人招募', by: '应用内无入口', to: 'promote/info/info' },
+      { text: '推广中心（13800000005 有客户和佣金）', by: '应用内无入口', to: 'promote/team/team' },
+      { text: '成交订单', by: '应用内无入口', to: 'promote/balance/balance' },
+      { text: '收入示例', by: '应用内无入口', to: 'promote/income/income' },
+    ],
+    played: [
+      {
+        what: '审核推广申请',
+        how: '立即通过；手机号尾号是 9 的要填全部资料，几秒后通过；尾号是 8 的打开推广中心就加入',
+      },
+      { what: '结算佣金', how: '好友付款后待结算，确认收货后可提现，全额退款后取消' },
+    ],
+  },
+  {
     title: '门店与账号',
     links: [
       { text: '浏览足迹', by: '应用内无入口', to: 'mine/footprint/footprint' },

@@ -96,7 +96,11 @@ export class Accounts {
   bring(customer: Account, recommender: number) {
     if (!customer.pid && recommender !== customer.id && this.ids.has(recommender)) customer.pid = recommender
   }
-  customersOf = (recommender: number) => [...this.ids.values()].filter(({ pid }) => Number(pid) === recommender)
+  /** Whom somebody has brought, the latest first. */
+  customersOf = (recommender: number) =>
+    [...this.ids.values()]
+      .filter(({ pid }) => Number(pid) === recommender)
+      .sort((a, b) => (b.createDate ?? '').localeCompare(a.createDate ?? ''))
 
   /** The record that a sign-in answers. Its token serves until the user signs out; then comes the next one. */
   userInfo(account: Account): UserInfo {

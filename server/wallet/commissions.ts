@@ -25,7 +25,7 @@ export const share = (way: Way, { isOfficial }: Goods, price: number) =>
   way === 'shop' || isOfficial ? Math.round(price * rates[way]) : 0
 
 const bookedAs = (way: Way) => (way === 'shop' ? 'shopFee' : 'reward')
-const titles = { reward: '推广佣金', shopFee: '小店服务费' }
+const titles = { reward: '分销佣金', shopFee: '小店服务费' }
 
 export interface Earning {
   order: Row<ShopOrder>
@@ -106,6 +106,7 @@ export const earningsOf = (world: World, user: number): Earning[] =>
     )
     .filter(({ amount }) => amount > 0)
     .reverse()
+    .sort((a, b) => b.order.createDate.getTime() - a.order.createDate.getTime())
 
 export const amountOf = (earnings: Earning[]) => total(earnings.map(({ amount }) => amount))
 

@@ -21,10 +21,10 @@ import {
   shop_service_fees,
 } from '../../src/types/endpoints'
 import { RefundState } from '../../src/types/refund'
+import { yuan } from '../../src/utils/money'
 import type { Asked, Endpoints } from '../answer'
 import type { ShopOrder } from '../orders/orders'
 import { refundState } from '../orders/refunds'
-import { yuan } from '../shop/prices'
 import { specifications } from '../shop/productRows'
 import { total } from '../shop/products'
 import { timeText } from '../time'

@@ -53,6 +53,11 @@ export function penOn(canvas: CanvasRenderingContext2D) {
       canvas.drawImage(image, x + (width - wide) / 2, y + (height - high) / 2, wide, high)
     },
 
+    /** A whole picture that fills its frame, whatever its own proportions. */
+    stretched(image: HTMLImageElement | undefined, x: number, y: number, width: number, height: number) {
+      if (image) canvas.drawImage(image, x, y, width, height)
+    },
+
     /** The middle of a picture as a disc: faces and logos. */
     disc(image: HTMLImageElement | undefined, x: number, y: number, size: number) {
       if (!image) return

@@ -38,6 +38,8 @@ interface Options<Row, Query> {
   /** Takes the user to the first row of a new query. Without it that is the top of the page. */
   toStart?: () => void
   grows?: boolean
+  /** From how many rows on an answer lets the next page be asked for; without it only a full one does. */
+  enough?: number
   /** What is shown until the first answer. */
   held?: Row[]
   /** Whether a row has gone by what the user did elsewhere. */
@@ -52,7 +54,15 @@ interface Options<Row, Query> {
 export function usePager<Row, Query = undefined>(
   limit: number,
   load: (form: PageForm, query: Query) => Promise<Outcome<Rows<Row>>>,
-  { query: readQuery, restore, toStart, grows = true, held = [], isGone = () => false }: Options<Row, Query> = {},
+  {
+    query: readQuery,
+    restore,
+    toStart,
+    grows = true,
+    enough = limit,
+    held = [],
+    isGone = () => false,
+  }: Options<Row, Query> = {},
 ) {
   const pageList = shallowRef<Row[]>(held)
   const state = ref<PagerState>('idle')
@@ -78,7 +88,7 @@ export function usePager<Row, Query = undefined>(
       if (mine !== run) break
       const found = rowsIn(answer.data)
       rows.push(...unknownOf(rows, found))
-      isFull = found.length >= limit
+      isFull = found.length >= enough
     }
     return { ok: true, data: { rows, isFull } }
   }

@@ -7,6 +7,9 @@ import { news_list, order_list, purchase_list } from '../types/endpoints'
 import { NewsKind } from '../types/news'
 import { OrderState } from '../types/order'
 
+/** Has customers and earnings, which the usual user hasn't. */
+const PROMOTER = '13800000005'
+
 /** What opens a page with something to show on it; others need no parameters. */
 async function findParameters(): Promise<Record<string, Query>> {
   const orders = await answerOf('GET', order_list, { limit: 100 })
@@ -47,6 +50,7 @@ async function findParameters(): Promise<Record<string, Query>> {
     'pages/nearbyDetails/nearbyDetails': { id: 1 },
     'product/detail/detail': { id: 51 },
     'product/reviews/index': { sellerId: 301 },
+    'promote/settleDetail/settleDetail': { state: 2, timeIndex: 0 },
     'product/subOrder/subOrder': { ids: cart.map(({ id }) => id).join(), orderType: 1 },
   }
 }
@@ -97,7 +101,7 @@ test.each([...Object.keys(kinds), 'data'])(
       return Response.json({ ...envelope, data })
     })
     for (page of pages) {
-      signedIn()
+      signedIn(page.startsWith('promote/') ? PROMOTER : undefined)
       const opened = await show(line, page, parameters[page])
       await flushPromises()
       if (opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()) note('waits for ever')

@@ -1,7 +1,8 @@
 /** Program codes: pictures that open a page of the companion mini program when somebody scans them. */
+import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { program_code } from '@/types/endpoints'
-import { getRequest, type OnSuccess } from './request'
+import type { OnSuccess } from './request'
 
 /** What a code says to the page that it opens. */
 export type ProgramCodeScene = Partial<
@@ -31,8 +32,11 @@ export function readScene(page: CodeRoute, text: string): ProgramCodeScene {
   return Object.fromEntries(orders[page].map((name, at) => [name, values[at]]))
 }
 
-/** Asks for a code that opens a page, and hands over the address of its picture. */
-export function makeProgramCode(page: CodeRoute, scene: ProgramCodeScene, onPicture: OnSuccess<string>) {
+/** Asks for a code that opens a page: the address of its picture. */
+export function askProgramCode(page: CodeRoute, scene: ProgramCodeScene) {
   const values = orders[page].map((name) => scene[name]).filter(Boolean)
-  getRequest(program_code, { page, scene: values.join('_') }, onPicture)
+  return call('GET', program_code, { page, scene: values.join('_') })
 }
+/** The same for pages that do without a code when none can be had. */
+export const makeProgramCode = (page: CodeRoute, scene: ProgramCodeScene, onPicture: OnSuccess<string>) =>
+  void askProgramCode(page, scene).then((answer) => answer.ok && onPicture(answer.data))

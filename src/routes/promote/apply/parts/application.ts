@@ -1,0 +1,68 @@
+/** What an application to the programme says, and what is wrong with it. */
+import type { Id } from '@/types/account'
+import { type Application, ApplicationField, type OwnProfile } from '@/types/distribution'
+import { isIdCard, isMobile } from '@/utils/texts'
+
+export interface ApplicationForm {
+  title: string
+  phone: string
+  cardNo: string
+  distriUserPhone: string
+  birthday: string
+  /** 1: male, 2: female. */
+  gender: number
+}
+const { name, phone, idNumber, recommender, birthday, gender } = ApplicationField
+
+/** The codes of the fields for which the programme asks. */
+export const askedFields = (wanted: Id = '') =>
+  Object.values(ApplicationField).filter((code) => String(wanted).includes(String(code)))
+
+/** Whoever has a recommender keeps that one. */
+export const recommenderOf = ({ pid }: Pick<OwnProfile, 'pid'> = {}) => (Number(pid ?? 0) === 0 ? undefined : pid)
+
+/** The form as the profile fills it. */
+export const known = (profile: OwnProfile = {}): ApplicationForm => ({
+  title: profile.nickName ?? '',
+  phone: profile.mobile ?? '',
+  cardNo: profile.cardNo ?? '',
+  distriUserPhone: String(recommenderOf(profile) ?? ''),
+  birthday: profile.birthday ?? '',
+  gender: Number(profile.gender) === 2 ? 2 : 1,
+})
+
+const checks: { code: number; problem: (form: ApplicationForm, hasRecommender: boolean) => string | false }[] = [
+  { code: name, problem: ({ title }) => !title && '请填写申请人姓名' },
+  { code: phone, problem: (form) => !form.phone && '请填写手机号' },
+  { code: phone, problem: (form) => !isMobile(form.phone) && '请填写正确的手机号码！' },
+  { code: idNumber, problem: ({ cardNo }) => !cardNo && '请填写身份证信息' },
+  { code: idNumber, problem: ({ cardNo }) => !isIdCard(cardNo) && '请填写正确的身份证信息！' },
+  { code: recommender, problem: (form, has) => !has && !form.distriUserPhone && '请填写推荐人手机号' },
+  {
+    code: recommender,
+    problem: (form, has) => !has && !isMobile(form.distriUserPhone) && '请填写正确的推荐人手机号码！',
+  },
+  { code: birthday, problem: (form) => !form.birthday && '请选择生日日期' },
+]
+
+/** The first thing that is missing or wrong. */
+export function problemIn(form: ApplicationForm, asked: number[], hasRecommender: boolean, isAgreed: boolean) {
+  for (const { code, problem } of checks) {
+    const found = asked.includes(code) && problem(form, hasRecommender)
+    if (found) return found
+  }
+  return isAgreed ? undefined : '请阅读并同意合伙人用户协议'
+}
+
+/** Only what the programme asks for goes out. */
+export function toSend(form: ApplicationForm, asked: number[]): Application {
+  const fields: [number, Application][] = [
+    [name, { title: form.title }],
+    [phone, { phone: form.phone }],
+    [idNumber, { cardNo: form.cardNo }],
+    [recommender, { distriUserPhone: form.distriUserPhone }],
+    [birthday, { birthday: form.birthday }],
+    [gender, { sex: form.gender }],
+  ]
+  return Object.assign({}, ...fields.flatMap(([code, field]) => (asked.includes(code) ? [field] : []))) as Application
+}

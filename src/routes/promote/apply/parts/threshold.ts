@@ -1,0 +1,21 @@
+import type { DistributionConfig } from '@/types/distribution'
+import { cents } from '@/utils/money'
+
+const kinds: Record<number, { condition: string; unit: string; progress: string }> = {
+  1: { condition: '需要订单总金额', unit: '元', progress: '累计完成金额' },
+  2: { condition: '需要订单总数量', unit: '单', progress: '累计完成' },
+  4: { condition: '推荐用户注册数', unit: '人', progress: '累计邀请注册' },
+}
+
+/** What somebody has to reach who wants to join, and how far they are; nothing where the programme takes everybody. */
+export function thresholdOf({ distributionType, distributionValue, userValue }: DistributionConfig) {
+  if (!Number(distributionType)) return undefined
+  const { condition = '', unit = '', progress = '' } = kinds[Number(distributionType)] ?? {}
+  // Counted in hundredths, which holds for amounts and for numbers of things.
+  const [goal, reached] = [cents(distributionValue), cents(userValue)]
+  return {
+    condition: `${condition}≥${distributionValue ?? 0}${unit}`,
+    progress: `${progress}${userValue ?? 0}${unit}，还差${Math.max(0, goal - reached) / 100}${unit}`,
+    percent: goal > 0 ? Math.min(100, Math.floor((reached / goal) * 100)) : 100,
+  }
+}

@@ -1,0 +1,32 @@
+import type { PosterDesign } from '@/components/poster'
+import type { ServerConfig } from '@/types/config'
+import { sized } from '@/utils/pictures'
+
+const text = (value: string | number = '') => String(value)
+
+/** Stands behind the poster where the operator has no picture of their own. */
+const packaged = '/promote/static/promote/images/fenxiaobg.png'
+export function groundOf({ Distribution_Poster_Background: own }: ServerConfig): string {
+  return own ? sized(text(own), 'w750-auto') : packaged
+}
+
+/** The poster to keep, or nothing as long as a part of it is missing. */
+export function invitePoster(
+  about: ServerConfig,
+  code: string | undefined,
+): PosterDesign<'ground' | 'logo' | 'code'> | undefined {
+  const logo = text(about.CONFIG_PROJECT_LOGO)
+  if (!logo || !code) return undefined
+  return {
+    width: 414,
+    height: 827,
+    pictures: { ground: groundOf(about), logo, code },
+    paint(pen, pictures) {
+      pen.stretched(pictures.ground, 0, 0, 414, 827)
+      pen.box(137, 585, 140, 140, '#fff', 10)
+      pen.picture(pictures.code, 147, 595, 120)
+      pen.lines(text(about.CONFIG_PROJECT_TITLE), 65, 40, { size: 16, colour: '#fff', width: 330 })
+      pen.disc(pictures.logo, 15, 15, 40)
+    },
+  }
+}

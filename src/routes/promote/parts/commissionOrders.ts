@@ -1,0 +1,28 @@
+/** Orders by which a distributor earns, as three lists show them: sales, deals and settlements. */
+import { type CommissionOrder, CommissionState } from '@/types/distribution'
+import { listFromJson } from '@/utils/json'
+
+export type CommissionList = 'sales' | 'deals' | 'settlements'
+
+const { waiting, settled, cancelled } = CommissionState
+const common: Record<number, string> = { [waiting]: '待结算', [settled]: '已结算' }
+
+/** What a list says of a state. The one of sales shows no commission where there is none any more. */
+export function stateOf(list: CommissionList, { state }: Pick<CommissionOrder, 'state'>) {
+  const code = Number(state)
+  const isRefunded = list === 'sales' && code === cancelled
+  const other = isRefunded ? '已全额退款' : list === 'deals' ? '已取消' : undefined
+  return { text: common[code] ?? other, isRefunded, isSettled: code === settled, isWaiting: code === waiting }
+}
+
+/** Each list has names of its own for the same things. */
+export function read(order: CommissionOrder) {
+  const titles = order.productList?.map((it) => it.title)
+  const names = listFromJson<{ productName?: string } | null>(order.products).map((it) => it?.productName)
+  return {
+    avatar: order.createAvatar || order.avatar,
+    name: order.createName ?? order.nickName,
+    time: order.updateDate ?? order.orderCreateDate,
+    products: (titles ?? names).filter(Boolean),
+  }
+}

@@ -1,0 +1,18 @@
+import { type DistributionConfig, SalesCustomerType } from '@/types/distribution'
+
+const { direct, distributor, indirect, own } = SalesCustomerType
+const kinds = [
+  { type: direct, name: '直接客户' },
+  { type: distributor, name: '分销客户' },
+  { type: indirect, name: '间接客户' },
+  { type: own, name: '自购' },
+]
+
+/** The kinds of customers that the programme tells apart, in this order however it names them. */
+export function customerTabs({ salesStatisticsMethod, distributionIsSubCommission }: DistributionConfig = {}) {
+  const usual = Number(distributionIsSubCommission) === 1 ? '1,4' : '1,2'
+  const codes = String(salesStatisticsMethod || usual)
+    .split(',')
+    .map(Number)
+  return [{ type: undefined, name: '全部' }, ...kinds.filter(({ type }) => codes.includes(type))]
+}

@@ -1,0 +1,54 @@
+import { useAnswer } from '@/kit/answer'
+import { ask } from '@/kit/dialogs'
+import { call, type Outcome } from '@/kit/http'
+import { openPage, redirectTab, switchTab, usePage } from '@/kit/pages'
+import { type DistributorInfo, DistributorState, type OwnProfile, type PartnerCount } from '@/types/distribution'
+import { distribution_config, distribution_info, distribution_join, partner_count, user_info } from '@/types/endpoints'
+import { PHONE, missingFields } from './missingFields'
+
+interface Centre {
+  profile: OwnProfile
+  info: DistributorInfo
+  count: PartnerCount
+  /** What the programme wants to know of its distributors, and doesn't. */
+  missing: string[]
+}
+
+/** Where the programme takes everybody, whoever opens the centre joins by that. */
+async function loadCentre(): Promise<Outcome<Centre>> {
+  const found = await call('GET', user_info)
+  if (!found.ok) return found
+  const programme = await call('POST', distribution_config)
+  if (!programme.ok) return programme
+  const { data: profile = {} } = found
+  const { distributionApply, distributionNeedParam } = programme.data ?? {}
+  if (String(distributionApply) === '0' && profile.isDistriUser === DistributorState.nobody) {
+    const joined = await call('POST', distribution_join, { distributionApply: 0 })
+    if (!joined.ok) return joined
+  }
+  const [info, count] = await Promise.all([call('GET', distribution_info), call('GET', partner_count)])
+  if (!info.ok) return info
+  if (!count.ok) return count
+  const missing = missingFields(profile, distributionNeedParam)
+  return { ok: true, data: { profile, info: info.data ?? {}, count: count.data ?? {}, missing } }
+}
+
+export function useCentre() {
+  const { isFront } = usePage()
+  const centre = useAnswer(loadCentre)
+
+  /** Nobody gets past the question without an answer, as the payouts need what is missing. */
+  async function getshow(missing: string[]) {
+    const content = `请您先完善必要的信息：${missing.join(',')}`
+    if (!(await ask({ title: '提示', content, confirmText: '去完善' }))) switchTab('pages/user/user')
+    else if (missing.includes(PHONE)) openPage('topic/bind/index')
+    else redirectTab('mine/userinfo/userinfo')
+  }
+
+  async function show() {
+    if (!(await centre.load()) || !isFront.value) return
+    const { missing } = centre.data!
+    if (missing.length > 0) void getshow(missing)
+  }
+  return Object.assign(centre, { show })
+}
