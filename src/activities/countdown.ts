@@ -65,6 +65,6 @@ function passed({ date, run }: Countdown): number {
 /** The seconds left, 0 at the end. Whatever is drawn with them follows. */
 export const secondsLeft = (countdown: Countdown) => Math.max(0, countdown.total - passed(countdown))
 
-/** "01天02:03:04"; nothing during the first second, and where the moment had passed before. */
+/** "01天02:03:04"; nothing where the moment had passed before. */
 export const timeLeft = (countdown: Countdown) =>
-  countdown.total > 0 && passed(countdown) > 0 ? formatDayTimes(secondsLeft(countdown)) : undefined
+  countdown.total > 0 ? formatDayTimes(secondsLeft(countdown)) : undefined

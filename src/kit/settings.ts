@@ -39,6 +39,6 @@ export const publicSettings = {
 export const companion = { id: publicSettings.miniProgramGh_id, type: Number(env.prd.typeMiniProgram) }
 
 /** The second tenant's build has another order of tabs and no community. */
-export const secondTenantAppId = set.VITE_SECOND_APP_ID ?? 'vnlo5standin002'
+export const isSecondTenant = env.prd.appId === (set.VITE_SECOND_APP_ID ?? 'vnlo5standin002')
 
 export { version as appVersion } from '../../package.json'

@@ -22,6 +22,7 @@ async function findParameters(): Promise<Record<string, Query>> {
   const article = (await answerOf('GET', news_list, { type: NewsKind.calendar }))[0]!
   return {
     'activity/content/content': { id: 'txjsgz' },
+    'activity/seckillDetails/seckillDetails': { acid: 201, id: 6 },
     'library/artistDetail/index': { id: 501 },
     'library/detail/index': { id: 1 },
     'library/evaluate/index': { id: 1, bindType: 6 },

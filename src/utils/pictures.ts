@@ -3,7 +3,7 @@ import { publicSettings } from '@/kit/settings'
 /** A picture of the picture server by its file name, such as "vesko/default.png". */
 export const picture = (name: string) => publicSettings.picUrls + name
 
-export type PictureStyle = 'w160' | 'w375' | 'w750-auto'
+export type PictureStyle = 'w160' | 'w210' | 'w375' | 'w750-auto'
 
 /** An uploaded picture in the size in which it is shown: what arrives too large costs the user's time and data. */
 export const sized = (address: string, style: PictureStyle) => `${address}?x-oss-process=style/${style}`

@@ -1,11 +1,9 @@
-/** Wallet, membership, reminders and share records: what pages of several groups ask of the server. */
+/** Wallet, membership and share records: what pages of several groups ask of the server. */
 import type { Fields } from '@/types/endpoint'
 import type { Id } from '@/types/account'
 import type { ServerConfig } from '@/types/config'
 import type { Endpoint } from '@/types/endpoint'
 import {
-  activity_remind,
-  activity_remind_cancel,
   config_get,
   membership_buy,
   recharge_create,
@@ -38,9 +36,6 @@ export const balanceLogs = post(wallet_logs)
 
 export const getConfing = (then: OnSuccess<ServerConfig>, showLoading?: boolean) =>
   getRequest(config_get, {}, then, showLoading)
-
-export const addActivityRemind = post(activity_remind)
-export const cancelActivityRemind = post(activity_remind_cancel)
 
 /** Records that the user shares a page. */
 export const share = (

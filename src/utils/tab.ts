@@ -1,7 +1,6 @@
-import { env, publicSettings, secondTenantAppId } from '@/kit/settings'
+import { isSecondTenant, publicSettings } from '@/kit/settings'
 
 const FOLDER = '/static/pages/images/'
-const isSecondTenant = env.prd.appId === secondTenantAppId
 
 type Click = 'goHome' | 'goLibrary' | 'goInteractive' | 'goMall' | 'goUser'
 

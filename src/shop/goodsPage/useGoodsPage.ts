@@ -31,12 +31,12 @@ interface Options {
   bind: (sharer: Id | undefined, store: string | undefined, isFromCode: boolean) => void
   /** Asks for the goods, as the store that `query` names sells them. */
   load: () => void
-  /** The page shows the current store to visitors too, not only that of their link. */
-  isForStore?: boolean
+  /** Activities are those of the current store, for visitors too, and go to where the user usually has things sent. */
+  isActivity?: boolean
 }
 
 /** What every page about goods begins with: who brought the user here, the store, and where the goods would go. */
-export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bind, load, isForStore }: Options) {
+export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bind, load, isActivity }: Options) {
   const query = reactive({ ...opened })
   const about = shallowRef(config())
   const address = ref<Address>()
@@ -52,7 +52,7 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bin
     priced = { merchantId: query.merchantId, shopId: query.shopId }
     load()
   }
-  const store = useStore(query, loadPriced, isForStore)
+  const store = useStore(query, loadPriced, isActivity)
 
   let isKnown = false
   async function identify() {
@@ -64,8 +64,9 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bin
   }
 
   async function loadAddress() {
-    const answer = isAuth() && !address.value ? await call('GET', address_default) : undefined
-    if (answer?.ok) address.value ??= answer.data ?? undefined
+    const isWanted = isAuth() && (isActivity || !address.value)
+    const answer = isWanted ? await call('GET', address_default) : undefined
+    if (answer?.ok && (isActivity || !address.value)) address.value = answer.data ?? undefined
     if (address.value || !isOn('Many_Store')) return
     getLocation(
       (position) => position !== 1 && void reverseGeocoder(position, (found) => found && (place.value = found.address)),
