@@ -6,7 +6,6 @@ import type { UserInfo } from '@/types/account'
 import {
   api_moments_newCount,
   config_get,
-  fabulous_auditCount,
   fabulous_countComment,
   member_levels,
   member_status,
@@ -14,26 +13,23 @@ import {
   user_centre,
   wallet_summary,
 } from '@/types/endpoints'
+import { offerNotices } from '@/types/offers'
+import { AuditNoticeType } from '@/types/userCentre'
+import { countNotices, editKinds } from '@/users/noticeCounts'
 import { config, isWalletOpen } from '@/utils/config'
 
 /** The kinds of notices, by the pages that list them. */
 const noticeTypes = {
-  edits: '9,10,11,12,13,14,15,16,17',
-  offers: '18,19,20,28,29,30',
-  purchases: '21,22,23,24',
-  sales: '25,26,27',
-}
-
-async function countNotices(types: string): Promise<Outcome<number>> {
-  const answer = await call('GET', fabulous_auditCount, { types })
-  return answer.ok ? { ok: true, data: (answer.data ?? []).reduce((sum, it) => sum + Number(it.seeCount), 0) } : answer
+  offers: Object.values(offerNotices).flat(),
+  purchases: [21, 22, 23, 24],
+  sales: Object.values(AuditNoticeType),
 }
 
 /** Everything unseen in the message centre: comments, edits of the catalogue, messages. It counts as far as answers come. */
 async function countNews(): Promise<Outcome<number>> {
   const comments = await call('GET', fabulous_countComment)
   if (!comments.ok) return comments
-  const edits = await countNotices(noticeTypes.edits)
+  const edits = await countNotices(editKinds)
   if (!edits.ok) return comments
   const messages = await call('GET', api_moments_newCount)
   const { isNews = 0, isProduct = 0 } = (messages.ok && messages.data) || {}

@@ -1,0 +1,70 @@
+import { beforeEach, expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front, goBack } from '@/kit/pages'
+import { fabulous_delMsg, moments_list, user_centre } from '@/types/endpoints'
+import { MomentType } from '@/types/moments'
+
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+})
+
+async function open() {
+  const page = await show(line, 'mine/news/news')
+  const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
+  const counted = (name: string) => {
+    const tab = page.app.findAll('.page:not(.covered) [role="tab"]').find((it) => it.text().startsWith(name))!
+    return Number(tab.text().slice(name.length))
+  }
+  return { ...page, rows, counted }
+}
+
+test('a reply leads to the thread above it; back from there it no longer counts', async () => {
+  const news = await open()
+  await news.press(/首页留言评论/)
+  await news.press(/深度探索/)
+  const [all, here] = [news.counted('首页留言评论'), news.counted('深度探索')]
+  await news.press(/^回复：第二面/)
+  expect(front.value?.query).toMatchObject({ isSecond: 'true', commentIds: expect.any(String) })
+  expect(news.text()).toContain('为什么B面听起来像换了一间屋子？')
+  goBack()
+  await news.drawn()
+  expect([news.counted('首页留言评论'), news.counted('深度探索')]).toEqual([all - 1, here - 1])
+})
+
+test('a notice is cleared once the server has agreed; those under review stay', async () => {
+  const news = await open()
+  await news.press(/唱片库修改/)
+  expect(news.counted('唱片库修改')).toBe(0)
+  expect(news.rows()[0]).toMatch(/数据修改 审核中$/)
+  const before = news.rows()
+  const refused = before.findIndex((it) => it.includes('审核失败'))
+  line.line.answers[fabulous_delMsg] = new Response('', { status: 504 })
+  const clear = async () => {
+    await news.press('清除提醒')
+    dialogs[0]!.answer(true)
+    await news.drawn()
+  }
+  await clear()
+  expect(news.rows()).toEqual(before)
+  delete line.line.answers[fabulous_delMsg]
+  await clear()
+  expect(notice.value?.message).toBe('清除成功')
+  expect(news.rows()).toEqual(before.filter((_, index) => index !== refused))
+})
+
+test('messages are plain text, lead to what they are about, and only own ones can be deleted', async () => {
+  const { id } = await answerOf('GET', user_centre)
+  const rows = await answerOf('GET', moments_list, { isNews: 1, type: MomentType.interaction })
+  const own = { ...rows[1]!, userDTO: { id, nickName: '唱片散步者' } }
+  line.line.answers[moments_list] = [rows[0], own]
+  signedIn(undefined, { id })
+  const news = await open()
+  expect(news.rows()[0]).toContain('<回来时>')
+  expect(news.rows().map((it) => it.includes('删除'))).toEqual([false, true])
+  expect(news.rows()[0]).toContain('查看原文：一张借出去三年的唱片')
+})

@@ -1,0 +1,53 @@
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { api_moments_newCount, fabulous_seeFabulousCount } from '@/types/endpoints'
+import { CommentSection, type MessageCount } from '@/types/userCentre'
+import { countNotices, editKinds } from '@/users/noticeCounts'
+
+/** What a list holds: comments by where they stand, messages under the user's articles or goods, or changes to the catalogue. */
+type NewsKind = CommentSection | keyof MessageCount | 'edits'
+interface NewsFilter {
+  name: string
+  kind: NewsKind
+}
+
+/** The tabs of the message centre. One with several lists shows their names as filters. */
+export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
+  { name: '个人文章留言', filters: [{ name: '', kind: 'isNews' }] },
+  {
+    name: '首页留言评论',
+    filters: [
+      { name: '音乐资讯', kind: CommentSection.musicNews },
+      { name: '排行榜', kind: CommentSection.rankings },
+      { name: '深度探索', kind: CommentSection.exploration },
+      { name: '唱片日历', kind: CommentSection.calendar },
+    ],
+  },
+  { name: '唱片库修改', filters: [{ name: '', kind: 'edits' }] },
+  { name: '互动专区', filters: [{ name: '', kind: CommentSection.community }] },
+  {
+    name: '商城',
+    filters: [
+      { name: '求购专区', kind: CommentSection.wanted },
+      { name: '买家留言', kind: 'isProduct' },
+      { name: '卖家留言', kind: CommentSection.goods },
+    ],
+  },
+]
+
+/** How much the user hasn't seen yet, as the server counts it. */
+export function useUnseen() {
+  const wzspCount = useAnswer(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
+  const msgCount = useAnswer(() => call('GET', fabulous_seeFabulousCount), {})
+  const auditCount = useAnswer(() => countNotices(editKinds))
+
+  async function load() {
+    if ((await wzspCount.load()) && (await msgCount.load())) await auditCount.load()
+  }
+  function countOf({ kind }: NewsFilter): number {
+    if (kind === 'edits') return auditCount.data ?? 0
+    return Number((typeof kind === 'number' ? msgCount.data?.[`3_${kind}`] : wzspCount.data?.[kind]) ?? 0)
+  }
+  const sumOf = (filters: NewsFilter[]) => filters.reduce((sum, it) => sum + countOf(it), 0)
+  return { load, countOf, sumOf }
+}
