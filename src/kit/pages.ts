@@ -155,15 +155,24 @@ export function reLaunchTo(path: string, query?: Query) {
 
 export const currentPage: InjectionKey<Page> = Symbol('page')
 
+const TIME_TO_READ = 1500
+
 /** The page in which a component stands. */
 export function usePage() {
   const page = inject(currentPage)
   if (!page) throw new Error('usePage() works inside a page only')
+  const leave = (count = 1) => void (front.value === page && goBack(count))
   return {
     page,
     isFront: computed(() => front.value === page),
     /** Goes back from this page; nothing when the user has left it already. */
-    leave: (count = 1) => void (front.value === page && goBack(count)),
+    leave,
+    /** The same, once the user has read how it went. An action that waits for it stays locked until the page is gone. */
+    async leaveAfter(text: string) {
+      msg(text)
+      await new Promise((resolve) => setTimeout(resolve, TIME_TO_READ))
+      leave()
+    },
   }
 }
 

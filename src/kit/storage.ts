@@ -21,6 +21,8 @@ interface UserStored {
   orderPurchaseCoupon: Coupon[]
   /** The first moments of the interactive tab with the user's likes; it starts with them the next time. */
   officeList: Moment[]
+  /** A withdrawal that was sent and not answered yet: its amount, the latest one before it, and when it was sent. */
+  openWithdrawal: { money: string; before?: string; since: number }
   /** The videos of a page and the part of them that the swiping player starts with. */
   List: unknown[]
   dataList: unknown[]
@@ -96,6 +98,7 @@ const userKeys: Record<keyof UserStored, true> = {
   orderFeeCoupon: true,
   orderPurchaseCoupon: true,
   officeList: true,
+  openWithdrawal: true,
   List: true,
   dataList: true,
 }

@@ -25,3 +25,6 @@ export const money = (amount: Amount) => yuan(cents(amount))
 
 /** Whether what somebody has typed is an amount: figures with one point at most. */
 export const isAmount = (text: string) => /^(\d+\.?\d*|\.\d+)$/.test(text)
+
+/** Whether a typed amount goes beyond whole cents. */
+export const isTooFine = (text: string) => /\.\d{3}/.test(text)

@@ -1,0 +1,78 @@
+import { onScopeDispose, reactive, ref } from 'vue'
+import { loadIng } from '@/kit/notices'
+import { choosePictures, uploadPicture } from './formPictures'
+
+/**
+ * The photo of a paper, and the fields of the form that are read from it. When another photo takes its place, what the
+ * old one had filled in goes with it, and an answer about the old one comes too late. What the user has typed stays.
+ */
+export function usePaper<Field extends string>(
+  form: Record<Field, string>,
+  read: (address: string) => Promise<Partial<Record<Field, string>>>,
+) {
+  /** Where the server keeps the photo. */
+  const address = ref('')
+  /** The file itself, so that it is there at once. */
+  const chosen = ref('')
+  const isUploading = ref(false)
+  let filled: Partial<Record<Field, string>> = {}
+  let latest = 0
+
+  function show(file?: File) {
+    URL.revokeObjectURL(chosen.value)
+    chosen.value = file ? URL.createObjectURL(file) : ''
+  }
+  const fieldsOf = (values: Partial<Record<Field, string>>) => Object.keys(values) as Field[]
+  function empty() {
+    for (const field of fieldsOf(filled)) if (form[field] === filled[field]) form[field] = ''
+    filled = {}
+  }
+
+  async function upload(file: File, isLatest: () => boolean) {
+    isUploading.value = true
+    const hide = loadIng('上传中')
+    const stored = await uploadPicture(file)
+    hide()
+    if (!isLatest()) return false
+    isUploading.value = false
+    if (!stored) return false
+    address.value = stored
+    show(file)
+    return true
+  }
+  async function recognise(isLatest: () => boolean) {
+    const before = { ...form }
+    const hide = loadIng('识别中')
+    const found = await read(address.value)
+    hide()
+    if (!isLatest()) return
+    for (const field of fieldsOf(found)) {
+      const value = found[field]
+      if (!value || form[field] !== before[field]) continue
+      form[field] = value
+      filled[field] = value
+    }
+  }
+  async function choose() {
+    const [file] = await choosePictures(1)
+    if (!file) return
+    const mine = ++latest
+    const isLatest = () => mine === latest
+    if (!(await upload(file, isLatest))) return
+    empty()
+    await recognise(isLatest)
+  }
+
+  /** Starts with a stored photo, and the fields that it had filled in. */
+  function restore(stored: string | undefined, ...fields: Field[]) {
+    address.value = stored ?? ''
+    for (const field of fields) filled[field] = form[field]
+  }
+  /** What is still being read doesn't count any more: the user has gone on. */
+  const settle = () => void latest++
+
+  onScopeDispose(() => show())
+
+  return reactive({ address, chosen, isUploading, choose, restore, settle })
+}
+export type Paper = Pick<ReturnType<typeof usePaper>, 'address' | 'chosen' | 'isUploading' | 'choose'>

@@ -1,0 +1,95 @@
+import { reactive } from 'vue'
+import { usePaper } from '@/forms/paper'
+import { paperDate, readBankCard, readIdCard } from '@/forms/recognition'
+import { callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { settlement_save } from '@/types/endpoints'
+import type { IdCardPictures, SettlementAccount } from '@/types/withdrawal'
+import { fromJson } from '@/utils/json'
+import { bank } from '@/utils/settlementCodes'
+import { getBankName } from '../../parts/accountTexts'
+
+const FOR_GOOD = '2099-12-31'
+const withoutBlanks = (text = '') => text.replace(/\s/g, '')
+
+/** What a photo says fills the form; where it says nothing the user types. */
+function orTyped<Found extends object>(found: Found): Found {
+  if (!Object.values(found).some(Boolean)) msg('未能识别照片，请手动填写')
+  return found
+}
+
+/** The holder's identity and their card. Nothing of it is kept on the device. */
+export function useAccountForm(account: SettlementAccount = {}) {
+  const form = reactive({
+    rName: account.cardName ?? '',
+    rCode: account.legalCertId ?? '',
+    rValidDate: account.legalCertIdExpires ?? '',
+    bankName: getBankName(account.bankCode) ?? '',
+    bankNo: withoutBlanks(account.cardNo),
+    bankAcctPhone: account.legalMp ?? '',
+  })
+
+  const portrait = usePaper(form, async (address) => {
+    const wordsOf = await readIdCard(address, 'front')
+    return orTyped({ rName: wordsOf('姓名'), rCode: wordsOf('公民身份号码') })
+  })
+  const emblem = usePaper(form, async (address) => {
+    const wordsOf = await readIdCard(address, 'back')
+    return orTyped({ rValidDate: paperDate(wordsOf('失效日期'), FOR_GOOD) })
+  })
+  const card = usePaper(form, async (address) => {
+    const { bank_card_number, bank_name } = (await readBankCard(address)) ?? {}
+    const bankName = bank().find(({ name }) => name === bank_name)?.name
+    return orTyped({ bankNo: bank_card_number, bankName })
+  })
+  const stored = fromJson<IdCardPictures>(account.fileJson ?? '')
+  portrait.restore(stored?.legalPersonidPositivePic, 'rName', 'rCode')
+  emblem.restore(stored?.egalPersonidOppositePic, 'rValidDate')
+  card.restore(account.bankUrl, 'bankNo', 'bankName')
+
+  const uploading = '照片正在上传，请稍候'
+  function missingIdentity(): string | undefined {
+    if (portrait.isUploading || emblem.isUploading) return uploading
+    if (!portrait.address) return '请上传身份证人像面'
+    if (!emblem.address) return '请上传身份证国徽面'
+    if (!form.rName) return '姓名不能为空'
+    if (!form.rCode) return '身份证号不能为空'
+    return form.rValidDate ? undefined : '身份证有效期不能为空'
+  }
+  function missingCard(): string | undefined {
+    if (card.isUploading) return uploading
+    if (!card.address) return '请上传银行卡正面照'
+    if (!form.bankName) return '请选择开户银行'
+    if (!form.bankNo) return '请输入银行卡号'
+    return form.bankAcctPhone ? undefined : '请输入银行预留手机号'
+  }
+
+  async function save(): Promise<boolean> {
+    card.settle()
+    const { provCode, areaCode, address } = account
+    const pictures: IdCardPictures = {
+      legalPersonidPositivePic: portrait.address,
+      egalPersonidOppositePic: emblem.address,
+    }
+    const answer = await callAloud('POST', settlement_save, {
+      provCode,
+      areaCode,
+      address,
+      bankAcctType: 2,
+      cardName: form.rName,
+      bankCode: bank().find(({ name }) => name === form.bankName)?.code,
+      bankUrl: card.address,
+      cardNo: withoutBlanks(form.bankNo),
+      fileJson: JSON.stringify(pictures),
+      haveLicenseNo: 2,
+      legalCertName: form.rName,
+      legalCertId: form.rCode,
+      legalCertIdExpires: form.rValidDate,
+      isOpen: 0,
+      legalMp: form.bankAcctPhone,
+    })
+    return answer.ok
+  }
+
+  return { form, portrait, emblem, card, missingIdentity, missingCard, save }
+}
