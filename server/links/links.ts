@@ -90,6 +90,7 @@ export const subjects: Subject[] = [
       { text: '推广中心（13800000005 有客户和佣金）', by: '应用内无入口', to: 'promote/team/team' },
       { text: '成交订单', by: '应用内无入口', to: 'promote/balance/balance' },
       { text: '收入示例', by: '应用内无入口', to: 'promote/income/income' },
+      { text: '添加银行卡', by: '应用内无入口', to: 'promote/withdrawal/addcard/addcard' },
     ],
     played: [
       {
@@ -97,12 +98,6 @@ export const subjects: Subject[] = [
         how: '立即通过；手机号尾号是 9 的要填全部资料，几秒后通过；尾号是 8 的打开推广中心就加入',
       },
       { what: '结算佣金', how: '好友付款后待结算，确认收货后可提现，全额退款后取消' },
-    title: '提现',
-    links: [
-      { text: '提现（推广员阿森有收益）', by: '应用内无入口', to: 'promote/withdrawal/index/index' },
-      { text: '添加银行卡', by: '应用内无入口', to: 'promote/withdrawal/addcard/addcard' },
-    ],
-    played: [
       { what: '识别证件照片', how: '每张照片读出不同的内容；文件名以 unreadable 开头的无法识别' },
       { what: '审核银行卡', how: '几秒后通过；卡号以 0000 结尾的会失败' },
       { what: '审核提现与打款', how: '几秒后到账；金额以 .44 结尾的会退回' },

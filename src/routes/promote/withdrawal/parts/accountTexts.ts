@@ -10,14 +10,14 @@ const realNameTexts: Record<number, string> = {
 }
 const channelOf = ({ channelList }: SettlementAccount) => channelList?.[0] ?? {}
 /** An absent state is none of the known ones, and not 0. */
-const code = (state: number | string | undefined) => Number(state ?? NaN)
+const asNumber = (state: number | string | undefined) => Number(state ?? NaN)
 
-export const realNameText = (account: SettlementAccount) => realNameTexts[code(channelOf(account).state)]
+export const realNameText = (account: SettlementAccount) => realNameTexts[asNumber(channelOf(account).state)]
 
 /** How the binding of the card stands; why it has failed, or what it waits for, are the server's words. */
 export function cardBindText(account: SettlementAccount): { text?: string; words?: string; isFailed?: boolean } {
   const { settlementState, errMsg } = channelOf(account)
-  const state = code(settlementState)
+  const state = asNumber(settlementState)
   if (state === CardBindState.failed) return { words: errMsg, isFailed: true }
   if (state === CardBindState.inReview) return errMsg ? { words: errMsg } : { text: '审核中' }
   return state === CardBindState.bound ? { text: '已绑定' } : {}
@@ -29,7 +29,7 @@ export const hasAccount = (account: SettlementAccount) => Object.keys(account).l
 /** Earnings can be paid out to it. */
 export function isOkState(account: SettlementAccount): boolean {
   const { state, settlementState } = channelOf(account)
-  return code(state) === RealNameState.confirmed && code(settlementState) === CardBindState.bound
+  return asNumber(state) === RealNameState.confirmed && asNumber(settlementState) === CardBindState.bound
 }
 
 export const getBankName = (bankCode: string | undefined) => bank().find(({ code }) => code === bankCode)?.name
