@@ -1,5 +1,8 @@
-/** The kinds of orders: which activity makes which, and the name that goods and orders of a kind bear. */
-import { ActivityType, OrderType } from '@/types/cart'
+/**
+ * The kinds of orders: which activity makes which, and the name that goods and orders of a kind bear. The stand-in server
+ * reads this file too, so its imports are relative.
+ */
+import { ActivityType, OrderType } from '../types/cart'
 
 export const orderTypeOf: Record<ActivityType, OrderType> = {
   [ActivityType.communityGroup]: OrderType.communityGroup,
