@@ -49,6 +49,9 @@ export function wantedMoments(asked: Asked): Moment[] {
     user,
   } = asked
   const [type, author, under] = [asked.number('type'), asked.number('userId'), asked.number('productIds')]
+  const [topic, star, record, category] = ['dialogueId', 'starId', 'libraryId', 'treeId'].map((name) =>
+    asked.number(name),
+  )
   const search = asked.text('searchTitle').trim().toLowerCase()
   const isFollowed = asked.number('followed') === 1
   const moments = community.posts
@@ -58,6 +61,10 @@ export function wantedMoments(asked: Asked): Moment[] {
         isOfType(moment, type) &&
         (!author || moment.userId === author) &&
         (!under || moment.under === under) &&
+        (!topic || moment.topicId === topic) &&
+        (!star || moment.starIds.includes(star)) &&
+        (!record || moment.recordId === record) &&
+        (!category || moment.treeId === category) &&
         (!isFollowed || marks.has(FOLLOWED_USER, moment.userId, user?.id)) &&
         !marks.has(HIDDEN_POST, moment.id, user?.id) &&
         (!search || wordsOf(asked, moment).includes(search)),

@@ -2,6 +2,7 @@ import {
   moments_delete,
   moments_info,
   moments_list,
+  moments_page,
   moments_save,
   shield_save,
   tree_list,
@@ -71,6 +72,10 @@ export function momentRoutes({ get, post }: Endpoints) {
     if (asked.flag('isNews')) return listMessages(asked, MomentType.interaction)
     if (asked.flag('isProduct')) return listMessages(asked, MomentType.message)
     return asked.page(wantedMoments(asked)).map((it) => momentRow(asked, it))
+  })
+  get(moments_page, (asked) => {
+    const found = wantedMoments(asked)
+    return { list: asked.page(found).map((it) => momentRow(asked, it)), total: found.length }
   })
   get(moments_info, (asked) => {
     const { posts } = asked.world.community

@@ -1,5 +1,5 @@
 import type { HotEntry } from '../../src/types/catalogue'
-import { recordLibrary_hotList, star_hotList, topic_list, topic_save } from '../../src/types/endpoints'
+import { recordLibrary_hotList, star_hotList, topic_info, topic_list, topic_save } from '../../src/types/endpoints'
 import type { Topic } from '../../src/types/moments'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import type { Row } from '../table'
@@ -56,6 +56,15 @@ function hottest(
 /** Topics, artists and records, those with most people first. */
 export function topicRoutes({ get, post }: Endpoints) {
   post(topic_save, save)
+  get(topic_info, (asked) => {
+    const { community, marks } = asked.world
+    const topic = community.topics.get(asked.number('id'))
+    const posts = community.posts.all().filter(({ topicId }) => topicId === topic.id)
+    return {
+      ...topicRow(asked, topic, posts.filter(isInTime(asked))),
+      participantsAllNo: participants(posts, community, marks),
+    }
+  })
   get(topic_list, (asked) => {
     const posts = postsBy(asked, ({ topicId }) => [topicId])
     const topics = asked.world.community.topics.all().filter(({ title }) => contains(asked, title))

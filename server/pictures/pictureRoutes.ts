@@ -48,8 +48,8 @@ export function pictureRoutes(app: Hono, world: World) {
 
   app.get('/pictures/static/*', async (c) => {
     const name = decodeURIComponent(c.req.path).slice('/pictures/static/'.length)
-    if (!/^[\w/-]+\.png$/.test(name)) return c.notFound()
-    const drawing = await readFile(new URL(name.replace(/\.png$/, '.svg'), icons), 'utf8').catch(() => undefined)
+    if (!/^[\w/-]+\.(png|jpg)$/.test(name)) return c.notFound()
+    const drawing = await readFile(new URL(name.replace(/\.\w+$/, '.svg'), icons), 'utf8').catch(() => undefined)
     return drawing ? svg(drawing) : c.notFound()
   })
   app.get('/pictures/uploads/:name', async (c) => {

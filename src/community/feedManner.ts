@@ -4,8 +4,29 @@ export const allSubjects: readonly Subject[] = ['topic', 'star', 'record', 'cate
 
 /** In what the lists of moments differ: whatever a card does in one list and not in another is said here, by its page. */
 export interface FeedManner {
-  /** What the cards link; the page of an artist says nothing new by naming them again. */
+  /** What the cards link in words; the page of an artist says nothing new by naming them again. */
   subjects: readonly Subject[]
+  /** The artists and records of which the cards show more than the name: by default those that they link in words. */
+  entries?: readonly Subject[]
   /** Readers can hide a moment or report it. */
   menu?: boolean
+  /** A play button lies over each video, and starting one stops the one before. */
+  playsOne?: boolean
+  /** What a tap on an option does when the poll is over: it opens the moment, says so, is sent anyway, or does nothing. */
+  closedPoll?: 'opens' | 'says' | 'votes' | 'nothing'
+  /** Likes and comments are counted up to "99+", views in full. */
+  plainCounts?: boolean
+  /** Comments show whatever the operator has set. */
+  comments?: boolean
+  /** A moment that stands for another one shows nothing but a link to it. */
+  linksSource?: boolean
+}
+
+/** How moments look on the pages that gather them by their subject. */
+export const hubManner: Omit<FeedManner, 'subjects'> = {
+  playsOne: true,
+  closedPoll: 'says',
+  plainCounts: true,
+  comments: true,
+  linksSource: true,
 }

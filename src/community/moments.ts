@@ -4,8 +4,16 @@ import { call, type Outcome } from '@/kit/http'
 import type { Fields } from '@/types/endpoint'
 import { sharePage } from '@/kit/share'
 import type { Id } from '@/types/account'
-import { moments_info, moments_list } from '@/types/endpoints'
-import { type Moment, type MomentAnswer, MomentType, type PollOption, type QyPoll, type UserDTO } from '@/types/moments'
+import { moments_info, moments_list, moments_page } from '@/types/endpoints'
+import {
+  type Moment,
+  type MomentAnswer,
+  type MomentPageQuery,
+  MomentType,
+  type PollOption,
+  type QyPoll,
+  type UserDTO,
+} from '@/types/moments'
 import { config } from '@/utils/config'
 import { listFromJson } from '@/utils/json'
 import { sized } from '@/utils/pictures'
@@ -83,6 +91,19 @@ export async function momentsOf(ask: () => Promise<Outcome<MomentAnswer[]>>): Pr
   const moments = (answer.data ?? []).map(whole)
   for (const moment of moments) keepNewest(moment, asked)
   return { ok: true, data: moments.map(shownMoment) }
+}
+
+/** A page of the moments about a subject, with how many there are. */
+export async function loadMomentPage(
+  query: MomentPageQuery,
+): Promise<Outcome<{ list?: ShownMoment[]; total: number }>> {
+  let total = 0
+  const moments = await momentsOf(async () => {
+    const answer = await call('GET', moments_page, query)
+    if (answer.ok) total = Number(answer.data?.total ?? 0)
+    return answer.ok ? { ok: true, data: answer.data?.list } : answer
+  })
+  return moments.ok ? { ok: true, data: { list: moments.data, total } } : moments
 }
 
 export const loadMoments = (fields: Fields) => momentsOf(() => call('GET', moments_list, fields))

@@ -98,6 +98,8 @@ export interface RecordEntry {
   star: string
   /** The introduction, HTML. */
   libraryDetails?: string
+  /** A few words about it. */
+  brief?: string
   yearIssue?: string
   musicScore?: number
   creatorName?: string

@@ -3,7 +3,7 @@
  * Pages and the stand-in server both import them from here. The HTTP method is the caller's choice. New endpoints name their
  * fields. `unknown` marks an endpoint whose page is still to come.
  */
-import type { Id, Money, UserInfo, UserProfile } from './account'
+import type { Flag, Id, Money, UserInfo, UserProfile } from './account'
 import type {
   Banner,
   DictEntry,
@@ -60,6 +60,7 @@ import type {
   FabulousDraft,
   MomentAnswer,
   MomentDraft,
+  MomentPageQuery,
   PollDraft,
   PollRow,
   QyPoll,
@@ -185,6 +186,10 @@ export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<Messa
 
 // The community
 export const moments_list = '/api/v3/moments/list' as Endpoint<MomentAnswer[]>
+export const moments_page = '/api/v3/moments/page' as Endpoint<
+  { list?: MomentAnswer[]; total?: number },
+  MomentPageQuery
+>
 export const moments_info = '/api/v3/moments/info' as Endpoint<MomentAnswer>
 export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft>
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null>
@@ -200,6 +205,7 @@ export const poll_save = '/api/v3/poll/save' as Endpoint<QyPoll, PollDraft>
 export const poll_vote = '/api/v3/poll/saveDetails' as Endpoint<QyPoll, Vote>
 export const poll_list = '/api/v3/poll/pollListV2' as Endpoint<PollRow[]>
 export const topic_list = '/api/v3/dialogue/list' as Endpoint<Topic[]>
+export const topic_info = '/api/v3/dialogue/info' as Endpoint<Topic, { id: Id; dateType?: Flag }>
 export const topic_save = '/api/v3/dialogue/save' as Endpoint<Topic, TopicDraft>
 export const tree_list = '/api/v3/unified/tree/list' as Endpoint<TreeNode[]>
 
@@ -213,7 +219,6 @@ export const vod_play_info = '/api/v3/vod/playInfo' as Endpoint<PlayInfo>
 export const singer_save = '/api/v3/singer/star' as Endpoint<null, ArtistDraft>
 export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<null, { id: Id }>
 export const singer_info = '/api/v3/singer/star/info' as Endpoint<SingerStar>
-export const singer_star = '/api/v3/singer/star/info' as Endpoint<SingerStar>
 export const singer_list = '/api/v3/singer/star/list' as Endpoint<SingerStar[]>
 export const singer_count = '/api/v3/singer/star/count' as Endpoint<ReviewCount>
 export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list?: HotEntry[] }>

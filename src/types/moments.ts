@@ -68,6 +68,8 @@ export interface Topic extends QyDialogu {
   subtitle?: string
   posterUrl?: string
   participantsNO: number
+  /** Everybody who ever took part, where a single topic is asked for. */
+  participantsAllNo?: number
 }
 
 /** A category of moments. */
@@ -118,6 +120,22 @@ export interface Moment {
 
 /** A moment as the server answers it. `community/moments` fills what it leaves out. */
 export type MomentAnswer = Pick<Moment, 'id' | 'type' | 'userId'> & Partial<Moment>
+
+/** By what the moments of a page are chosen and ordered: at most one subject. */
+export type MomentPageQuery = {
+  page?: number
+  limit?: number
+  type?: MomentType
+  orderType?: MomentSortOrder
+  /** 1: in the mixed order. */
+  isWeight?: Flag
+  /** 1: recent ones alone. */
+  dateType?: Flag
+  dialogueId?: Id
+  starId?: Id
+  libraryId?: Id
+  treeId?: Id
+}
 
 /** What the composer sends; the server answers it as the fields of a Moment. */
 export type MomentDraft = {

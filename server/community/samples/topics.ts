@@ -5,7 +5,9 @@ export const categories: TreeNode[] = '晒碟开箱、版本考据、聆听笔�
   .split('、')
   .map((name, index) => ({ id: index + 1, name }))
 
-/** The topics of the samples, each with a line about it. */
+const posters = ['turntable', 'haul', 'sky', 'shelf', 'crates', 'corner', 'cafe', 'floor']
+
+/** The topics of the samples, each with a line about it; those without one have no picture either. */
 export const topicTexts = `
 今天放的唱片｜一天一张，不用写很长
 你买的第一张黑胶是什么｜哪怕现在已经不好意思承认
@@ -27,7 +29,7 @@ R&B｜慢一点，再慢一点
 只听B面`
   .trim()
   .split('\n')
-  .map((line) => {
+  .map((line, index) => {
     const [title = '', subtitle] = line.split('｜')
-    return { title, subtitle }
+    return { title, subtitle, posterUrl: subtitle && `/pictures/photo/${posters[index % posters.length]}-${index}.svg` }
   })
