@@ -19,9 +19,10 @@ test.each([
 test("the points shop's bar counts its own list, again whenever its page shows", async () => {
   const { settled, line, sentTo } = connect()
   signedIn()
+  line.answers['/api/purchase/count'] = 3
   const bar = mount(IntegralFoot, { props: { channel: 'order', productType: '2' } })
   await settled()
-  expect(bar.find('.count').text()).toBe('1')
+  expect(bar.find('.count').text()).toBe('3')
   line.answers['/api/purchase/count'] = 0
   await bar.setProps({ isUpdate: true })
   await settled()

@@ -37,7 +37,7 @@ type OnNone = () => void
 
 const FRESH = 60_000
 
-const isStore = (answer?: Partial<Merchant>): answer is Merchant => Boolean(answer?.id)
+export const isStore = (answer?: Partial<Merchant>): answer is Merchant => Boolean(answer?.id)
 const isBound = () => isOn('User_Limit_Store')
 
 /** Without the setting there is one store too, but then nobody waits for it. */

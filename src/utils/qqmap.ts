@@ -3,6 +3,7 @@ import { msg } from '@/kit/notices'
 import { phone, type MapAnswer, type MapService, type Place, type Position } from '@/kit/phone/services'
 import { publicSettings } from '@/kit/settings'
 import { setStorage } from '@/kit/storage'
+import { getLocation } from './device'
 
 export interface Distances {
   /** One for each destination, in their order; `distance` in metres. */
@@ -25,6 +26,10 @@ export async function reverseGeocoder(position: Position, then?: (place: Place |
   if (place) setStorage('loctionAddressMap', place.ad_info)
   then?.(place || false)
 }
+
+/** Finds the address where the user is, as far as the phone tells. */
+export const addressHere = (then: (address: string) => void) =>
+  getLocation((position) => position !== 1 && void reverseGeocoder(position, (place) => place && then(place.address)))
 
 /** Where an address lies, or false when nobody can tell. What the service refuses, the user is told. */
 export async function geocoder(address: string, then?: (place: Place | false) => void): Promise<Place | false> {
