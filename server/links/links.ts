@@ -102,6 +102,20 @@ export const subjects: Subject[] = [
       { what: '审核银行卡', how: '几秒后通过；卡号以 0000 结尾的会失败' },
       { what: '审核提现与打款', how: '几秒后到账；金额以 .44 结尾的会退回' },
     ],
+    title: '积分商城',
+    links: [
+      { text: '积分加现金兑换的商品', by: '应用内无入口', to: 'integralshop/detail/detail?id=81' },
+      { text: '只用积分兑换的商品', by: '应用内无入口', to: 'integralshop/detail/detail?id=83' },
+      {
+        text: '从外滩唱片行分享的积分商品',
+        by: '分享卡片',
+        to: 'integralshop/detail/detail?id=84&isShare=true&userId=301&merchantId=2',
+      },
+      { text: '积分商品海报', by: '程序码', to: 'integralshop/detail/detail', scene: '82_2' },
+      { text: '兑换清单', by: '应用内无入口', to: 'integralshop/cart/cart' },
+      { text: '积分订单', by: '应用内无入口', to: 'integralshop/order/order?orderType=11' },
+    ],
+    played: [{ what: '送积分', how: '订单完成时按实付金额每元 1 分，首单另加 100 分；之后退款会扣回' }],
   },
   {
     title: '门店与账号',

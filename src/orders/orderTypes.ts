@@ -21,3 +21,10 @@ export const orderTypeNames: Partial<Record<number, string>> = {
   [OrderType.newCustomer]: '新人专区',
   [OrderType.bargain]: '砍价',
 }
+
+/** What lists of one kind of orders are called. */
+export const orderListTitles: Record<string, string> = {
+  [OrderType.communityGroup]: '团购订单',
+  [OrderType.team]: '拼团订单',
+  [OrderType.bargain]: '砍价订单',
+}

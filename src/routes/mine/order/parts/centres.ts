@@ -5,7 +5,7 @@ import { isAuth } from '@/kit/signIn'
 import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { AfterSalesTab } from '@/types/refund'
-import { appraisalCard, orderCard, refundCard, type OrderCard } from './orderCards'
+import { appraisalCard, orderCard, refundCard, type OrderCard } from '@/orders/orderCards'
 
 interface Filter {
   orderType?: string

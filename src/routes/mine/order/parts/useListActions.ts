@@ -9,7 +9,7 @@ import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import { appraisal_deliver_agree, appraisal_deliver_refuse } from '@/types/endpoints'
 import { OrderState, type Order } from '@/types/order'
-import { orderCard, type OrderCard } from './orderCards'
+import { orderCard, type OrderCard } from '@/orders/orderCards'
 import type { OrderList } from './useOrderList'
 
 /** What the buttons of the rows do. */

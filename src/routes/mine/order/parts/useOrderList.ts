@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import type { Outcome } from '@/kit/http'
 import { usePager, type PageForm } from '@/kit/pager'
 import { centres } from './centres'
-import type { OrderCard } from './orderCards'
+import type { OrderCard } from '@/orders/orderCards'
 
 /** The rows of the current tab. Each centre keeps its tab while the other one is shown. */
 export function useOrderList(state?: string, orderType?: string) {

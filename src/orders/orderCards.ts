@@ -1,7 +1,7 @@
 /** Orders, appraised parcels and after-sales requests are different records; in the order centre they look alike. */
-import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from '@/orders/orderAmounts'
-import { stateText } from '@/orders/orderStates'
-import { orderTypeNames } from '@/orders/orderTypes'
+import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from './orderAmounts'
+import { stateText } from './orderStates'
+import { orderTypeNames } from './orderTypes'
 import { appraisedGoods, orderGoods, refundGoods, type Goods } from '@/shop/goodsLines'
 import type { Id } from '@/types/account'
 import { OrderState, type ListedShipment, type Order, type OrderSummary } from '@/types/order'
@@ -13,7 +13,8 @@ export interface OrderCard {
   /** The record's own id, and that of its order. */
   id: Id
   orderId: Id
-  time: string
+  /** Its first line: when, or which one. */
+  heading: string
   /** The pickup code, and whether the buyer needs it. */
   code?: string
   isPickup?: boolean
@@ -32,14 +33,14 @@ export interface OrderCard {
 
 function priceSums(order: OrderSummary, goods: Amount): Sum[] {
   const { discountMoney, expressFee } = order
-  if (isPointsOrder(order)) return [{ label: '合计', text: `${discountMoney}积分+￥${money(goods)}` }]
+  if (isPointsOrder(order)) return [{ label: '合计', text: `${discountMoney ?? 0}积分+￥${money(goods)}` }]
   const note = cents(expressFee) > 0 ? `含运费￥${money(expressFee)}` : undefined
   const total = { label: '商品总金额', text: `￥${yuan(sum(goods, expressFee))}`, note }
   return cents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${money(discountMoney)}` }] : [total]
 }
 
 const summary = (order: OrderSummary, goods: Amount) => ({
-  time: `${order.payTime || order.createDate} 下单`,
+  heading: `${order.payTime || order.createDate} 下单`,
   code: order.code,
   badge: orderTypeNames[order.orderType],
   sums: [...priceSums(order, goods), ...appraisalSums(order)],
@@ -72,7 +73,7 @@ export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
 export const refundCard = (refund: OrderRefund): OrderCard => ({
   id: refund.id,
   orderId: refund.orderId,
-  time: refund.createDate,
+  heading: refund.createDate,
   goods: (refund.listRefundProduct ?? []).map(refundGoods),
   sums: [{ label: '总计', text: `￥${money(refund.refundMoney)}` }],
   status: refund.stateName,

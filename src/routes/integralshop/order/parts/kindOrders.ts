@@ -1,0 +1,61 @@
+/** Orders in the list of their kind: with their number, and with what can be done here. */
+import { isPointsOrder } from '@/orders/orderAmounts'
+import { orderCard, type OrderCard } from '@/orders/orderCards'
+import { OrderType } from '@/types/cart'
+import type { ServerConfig } from '@/types/config'
+import { OrderState, type Order } from '@/types/order'
+import { DeliveryMode } from '@/types/shop'
+import { isOn } from '@/utils/config'
+import { cents, money } from '@/utils/money'
+
+const { unpaid, shipped, received, completed, cancelled } = OrderState
+
+function sumsOf({ money: goods, discountMoney }: Order) {
+  const total = { label: '总金额', text: `￥${money(goods)}` }
+  return cents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${money(discountMoney)}` }] : [total]
+}
+
+export function cardOf(order: Order): OrderCard {
+  const { id, state, mode, orderType } = order
+  const card = orderCard(order)
+  return {
+    ...card,
+    heading: `编号：${id}`,
+    badge: Number(orderType) === OrderType.overseas ? '海外购' : card.badge,
+    isPickup: Number(mode) === DeliveryMode.pickup && state >= unpaid && state < cancelled,
+    sums: isPointsOrder(order) ? card.sums : sumsOf(order),
+  }
+}
+
+const WITH_AFTER_SALES: number[] = [OrderType.ordinary, OrderType.timely, OrderType.overseas, OrderType.points]
+const PAID = 2
+
+interface Button {
+  name: 'refund' | 'cancel' | 'receive' | 'pay' | 'review'
+  label: string
+  /** The step that leads on. */
+  main?: boolean
+  isOffered: (order: Order, about: ServerConfig) => boolean
+}
+
+const buttons: Button[] = [
+  {
+    name: 'refund',
+    label: '申请售后',
+    isOffered: ({ state, orderType }, about) =>
+      WITH_AFTER_SALES.includes(Number(orderType)) && state >= PAID && state <= received && isOn('isRefund', about),
+  },
+  { name: 'cancel', label: '取消订单', isOffered: ({ state }) => state === unpaid },
+  { name: 'receive', label: '确认收货', main: true, isOffered: ({ state }) => state === shipped },
+  { name: 'pay', label: '立即付款', main: true, isOffered: ({ state }) => state === unpaid },
+  {
+    name: 'review',
+    label: '立即评价',
+    main: true,
+    // An order is rated once.
+    isOffered: ({ state, isEvaluate }, about) =>
+      state === completed && Number(isEvaluate) !== 1 && isOn('is_open_comments', about),
+  },
+]
+
+export const buttonsOf = (order: Order, about: ServerConfig) => buttons.filter((it) => it.isOffered(order, about))
