@@ -39,6 +39,7 @@ import { visitRoutes } from './shop/visitRoutes'
 import { accountRoutes, otherSignInRoutes } from './users/accountRoutes'
 import { codeFor, SAMPLE_MOBILE } from './users/accounts'
 import { addressRoutes } from './users/addressRoutes'
+import { followRoutes } from './users/followRoutes'
 import { userCentreRoutes } from './users/userCentreRoutes'
 import { videoServiceRoutes, videoUploadRoutes } from './videos/videoUploadRoutes'
 import { distributionRoutes } from './wallet/distributionRoutes'
@@ -83,6 +84,7 @@ export function createServer(): Hono {
   orderRoutes(endpoints)
   invoiceRoutes(endpoints)
   userCentreRoutes(endpoints)
+  followRoutes(endpoints)
   noticeRoutes(endpoints)
   sellerRoutes(endpoints)
   onboardingRoutes(endpoints)

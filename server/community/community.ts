@@ -77,8 +77,9 @@ export class Community {
   }
 }
 
-/** The kinds of marks of the community. A followed user is a behaviour record, known to other pages by its codes. */
+/** The kinds of marks of the community. Followed users and shops are behaviour records, known to other pages by their codes. */
 export const FOLLOWED_USER = '1/11'
+export const FOLLOWED_SHOP = '1/60'
 export const LIKED_POST = 'liked post'
 export const LIKED_COMMENT = 'liked comment'
 export const COLLECTED_POST = 'collected post'

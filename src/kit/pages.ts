@@ -142,6 +142,11 @@ export function switchTab(path: string, query?: Query) {
   opened.splice(0)
 }
 
+/** The tabs that aren't on show begin anew the next time: what they hold was for somebody who has gone. */
+export function closeHiddenTabs() {
+  tabPages.splice(0, tabPages.length, ...tabPages.filter((it) => it === tab.value))
+}
+
 /** Closes every page, the tabs too, and opens one. Below a page that is no tab lies the home tab. */
 export function reLaunchTo(path: string, query?: Query) {
   const page = makePage(path, query)

@@ -42,6 +42,8 @@ interface DeviceStored {
   scene: number
   isVideoScene: boolean
   pushCid: string
+  /** In a browser: the app's notifications are turned off. */
+  isSilent: boolean
   /** Province and city of the last position that was turned into an address. */
   loctionAddressMap: { province?: string; city?: string; district?: string; adcode?: string }
   /** All provinces with their cities and districts. */

@@ -6,7 +6,7 @@ import { PHOTO_KINDS } from '../../pictures/draw.mjs'
 import { fromNow } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Filled } from '../../world'
-import { FOLLOWED_USER, LIKED_COMMENT, LIKED_POST, votedFor } from '../community'
+import { FOLLOWED_SHOP, FOLLOWED_USER, LIKED_COMMENT, LIKED_POST, votedFor } from '../community'
 import { Cast, named } from './cast'
 import { dailyNotes } from './daily'
 import { messages } from './messages'
@@ -117,6 +117,7 @@ const followedBySample = ['黑胶老唐', '胶木先生', '针尖上的猫', '�
 function addFollowers({ filled, people, idOf }: Cast) {
   const dice = new Dice('followers')
   const followed = followedBySample.map(idOf)
+  for (const id of followed.slice(0, 3)) filled.marks.add(FOLLOWED_SHOP, id, people.sampleUser)
   for (const id of [...people.fans, ...people.guests, people.sampleUser]) {
     const readers = dice.some(people.all, Math.floor(dice.next() ** 2 * 90)).filter((reader) => reader !== id)
     filled.marks.set(FOLLOWED_USER, id, followed.includes(id) ? [...readers, people.sampleUser] : readers)

@@ -2,6 +2,7 @@ import { ShareChannel } from '@/types/payment'
 import { alertMsg, ask, chooseOne } from '../dialogs'
 import { msg } from '../notices'
 import { openPage } from '../pages'
+import { getStorage, setStorage } from '../storage'
 import { browserMap } from './browserMap'
 import { checkRelease, onUpdateReady } from './browserRelease'
 import { choosePlace } from './placePicker'
@@ -105,6 +106,8 @@ export const browserPhone: PhoneServices = {
   checkPermission: async () => true,
   requestPermission: async () => 1,
   openPermissionSettings: () => {},
+  showsNotifications: async () => getStorage('isSilent') !== true,
+  switchNotifications: (on) => setStorage('isSilent', !on),
   position,
   map: browserMap,
   choosePlace,

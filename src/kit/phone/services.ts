@@ -114,6 +114,10 @@ export interface PhoneServices {
   /** 1 granted, 0 refused this time, anything else refused for good. */
   requestPermission: (name: string) => Promise<number>
   openPermissionSettings: () => void
+  /** Whether the phone shows the app's notifications. */
+  showsNotifications: () => Promise<boolean>
+  /** Turns them on or off, or leads the user to where the phone lets them do it. */
+  switchNotifications: (on: boolean) => void
 
   /** The device's position, or nothing when there is none to be had. */
   position: () => Promise<Position | undefined>

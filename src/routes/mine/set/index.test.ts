@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
+import { getStorage, setStorage } from '@/kit/storage'
+import { api_merchant_settled_info, logout, pay_split_apply_info } from '@/types/endpoints'
+
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+})
+
+async function open(mobile?: string) {
+  signedIn(mobile)
+  const page = await show(line, 'mine/set/index')
+  const confirm = async () => {
+    dialogs[0]!.answer(true)
+    await page.drawn()
+  }
+  return { ...page, confirm }
+}
+
+test('a seller whose papers can’t be read is not led into a new application', async () => {
+  line.line.answers[api_merchant_settled_info] = new Response('', { status: 504 })
+  const settings = await open('13800000002')
+  for (const row of ['商家信息', '分账信息']) await settings.press(new RegExp(row))
+  expect(front.value?.route).toBe('mine/set/index')
+  expect(settings.text()).toContain('加载失败，点击重试')
+  delete line.line.answers[api_merchant_settled_info]
+  await settings.press(/商家信息/)
+  expect(settings.text()).toMatch(/已进件.*已开通/)
+  expect(line.sentTo(pay_split_apply_info)[0]!.fields).toEqual({ supplierId: '301' })
+})
+
+test.each([
+  ['the server knows the user', undefined],
+  ['the server has ended the sign-in already', Response.json({ code: 10020, msg: '登录已过期' })],
+])('signing out leaves nothing of the user, when %s', async (_, answer) => {
+  const settings = await open()
+  setStorage('officeList', [])
+  setStorage('orderCoupon', [])
+  if (answer) line.line.answers[logout] = answer
+  await settings.press('退出登录')
+  await settings.confirm()
+  expect(notice.value?.message).toBe('退出成功')
+  expect([getStorage('userInfo'), getStorage('officeList'), getStorage('orderCoupon')]).toEqual(['', '', ''])
+  await vi.waitFor(() => expect(front.value?.route).not.toBe('mine/set/index'), 3000)
+  expect(front.value?.route).not.toContain('login')
+})
+
+test('without an answer the user stays signed in', async () => {
+  const settings = await open()
+  line.line.down = true
+  await settings.press('退出登录')
+  await settings.confirm()
+  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  expect(getStorage('userInfo')).toBeTruthy()
+})

@@ -1,0 +1,40 @@
+import { ask } from '@/kit/dialogs'
+import { callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { closeHiddenTabs, reLaunchTo, usePage } from '@/kit/pages'
+import { tabs } from '@/kit/pageTable'
+import { stayHere } from '@/kit/signIn'
+import { forgetUser } from '@/kit/storage'
+import { cancellation, logout } from '@/types/endpoints'
+
+/** Signing out and ending the account. Neither the device nor a page of the app keeps anything of the user. */
+export function useLeaveAccount() {
+  const { leave } = usePage()
+
+  const loginout = oneAtATime(async () => {
+    const question = { title: '提示', content: '确定退出登录吗', cancelText: '取消', confirmText: '确定' }
+    if (!(await ask(question))) return
+    // When the server has ended the sign-in by itself, that is what the user wants: no reason to ask for a new one.
+    stayHere()
+    const answer = await callAloud('POST', logout)
+    if (!answer.ok && answer.why !== 'signed-out') return
+    forgetUser()
+    closeHiddenTabs()
+    msg('退出成功')
+    setTimeout(leave, 1500)
+  })
+
+  const endAccount = oneAtATime(async () => {
+    const content =
+      '如果您不再使用此账号，可以将其注销。账号成功注销后，其下所有服务、数据及隐私信息将会被删除并将无法恢复。'
+    if (!(await ask({ title: '提示', content, cancelText: '取消', confirmText: '注销' }))) return
+    const { ok } = await callAloud('POST', cancellation, {}, false)
+    if (!ok) return
+    msg('账号已注销')
+    forgetUser()
+    setTimeout(() => reLaunchTo(tabs[0].route), 500)
+  })
+
+  return { loginout, cancellation: endAccount }
+}
