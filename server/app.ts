@@ -40,6 +40,7 @@ import { accountRoutes, otherSignInRoutes } from './users/accountRoutes'
 import { codeFor, SAMPLE_MOBILE } from './users/accounts'
 import { addressRoutes } from './users/addressRoutes'
 import { followRoutes } from './users/followRoutes'
+import { memberRoutes } from './users/memberRoutes'
 import { userCentreRoutes } from './users/userCentreRoutes'
 import { videoServiceRoutes, videoUploadRoutes } from './videos/videoUploadRoutes'
 import { distributionRoutes } from './wallet/distributionRoutes'
@@ -85,6 +86,7 @@ export function createServer(): Hono {
   invoiceRoutes(endpoints)
   userCentreRoutes(endpoints)
   followRoutes(endpoints)
+  memberRoutes(endpoints)
   noticeRoutes(endpoints)
   sellerRoutes(endpoints)
   onboardingRoutes(endpoints)

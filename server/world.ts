@@ -41,15 +41,18 @@ import { Table } from './table'
 import { Accounts } from './users/accounts'
 import { Addresses } from './users/addresses'
 import { Marks } from './users/marks'
+import { Members } from './users/members'
 import { addSampleAddresses } from './users/samples/addresses'
-import { type Membership, sampleMembership } from './users/samples/members'
+import { sampleMembership } from './users/samples/members'
 import { addSamplePeople, type People } from './users/samples/people'
 import { VideoUploads } from './videos/videoUploads'
+import { RechargeCards } from './wallet/cards'
 import { Ledger } from './wallet/ledger'
 import { addSampleCommissions, addSampleCustomers } from './wallet/samples/customers'
 import { addSampleMoney } from './wallet/samples/money'
 import { addSampleWithdrawals } from './wallet/samples/withdrawals'
 import type { Withdrawal } from './wallet/withdrawals'
+import { addSampleMoney, sampleCards } from './wallet/samples/money'
 
 /** Everything the stand-in server knows. It lives in memory; each server starts with the sample data. */
 export interface World {
@@ -70,7 +73,7 @@ export interface World {
   visits: Visits
   orders: Orders
   agenda: Agenda
-  members: Map<number, Membership>
+  members: Members
   profiles: Map<number, UserProfile>
   onboarding: Map<number, Onboarding>
   videos: RecordVideo[]
@@ -83,6 +86,7 @@ export interface World {
   withdrawals: Table<Withdrawal>
   /** Where the earnings of each user go. */
   settlementAccounts: Map<number, SettlementAccount>
+  rechargeCards: RechargeCards
 }
 
 /** The parts that take long to fill. What they hold is replaced and never changed, so a copy of them costs next to nothing. */
@@ -134,7 +138,7 @@ export function createWorld(): World {
     visits: new Visits(),
     orders: new Orders(),
     agenda: new Agenda(),
-    members: new Map([[userId, sampleMembership]]),
+    members: new Members([[userId, sampleMembership]]),
     profiles: new Map(),
     onboarding: sampleOnboarding(accounts),
     videos: sampleVideos(accounts, people),
@@ -145,6 +149,7 @@ export function createWorld(): World {
     ledger: new Ledger(),
     withdrawals: new Table('该提现记录不存在'),
     settlementAccounts: new Map(),
+    rechargeCards: new RechargeCards(sampleCards),
   }
   addRankingNews(world.news, accounts, people)
   addOwnNews(world.news, accounts.byId(userId)!)

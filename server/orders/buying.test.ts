@@ -46,7 +46,7 @@ const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 /** A record at a member's price, goods of another supplier at 39.90 each, and some for 300 points. */
 const [RECORD, SLEEVES, POINTS_MUG] = [6, 53, 61]
 const buy = (productId: number, quantity = 1) => answerOf('POST', purchase_buy, { productId, quantity })
-const balance = async () => (await answerOf('POST', wallet_summary)).all
+const balance = async () => (await answerOf('POST', wallet_summary)).all!
 const left = async (id: number) => {
   const { stock, payQuantity = 0 } = await answerOf('GET', product_detail, { id })
   return stock - payQuantity

@@ -6,6 +6,7 @@ import {
   order_cancel,
   order_delete,
   order_detail,
+  order_detail_v2,
   order_list,
   order_parcels,
   order_receiving,
@@ -85,7 +86,8 @@ export function orderRoutes({ get, post }: Endpoints) {
     return null
   }
   get(order_list, (asked) => asked.page(wantedOrders(asked)).map((order) => orderRow(asked, order)))
-  get(order_detail, (asked) => orderRow(asked, orderOfEitherSide(asked, 'id')))
+  for (const path of [order_detail, order_detail_v2])
+    get(path, (asked) => orderRow(asked, orderOfEitherSide(asked, 'id')))
   post(
     order_cancel,
     done((asked) => cancelOrder(asked.world, ownOrder(asked).id)),

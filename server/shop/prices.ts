@@ -8,7 +8,7 @@ export const yuan = (cents: number) => cents / 100
 /** Whoever looks at prices. */
 export type Viewer = Pick<Asked, 'world' | 'user'>
 
-const isMember = ({ world, user }: Viewer) => user !== undefined && world.members.has(user.id)
+const isMember = ({ world, user }: Viewer) => user !== undefined && world.members.running(user.id) !== undefined
 
 export const memberPrice = ({ memberDiscount = 0 }: Goods, { price }: StockedSku) =>
   Math.round((price * (100 - memberDiscount)) / 100)

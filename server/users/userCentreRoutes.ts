@@ -1,16 +1,10 @@
 import { CouponState } from '../../src/types/coupon'
-import { member_levels, member_status, user_centre } from '../../src/types/endpoints'
+import { user_centre } from '../../src/types/endpoints'
 import { OrderState } from '../../src/types/order'
 import type { UserCentreInfo } from '../../src/types/userCentre'
 import type { Asked, Endpoints } from '../answer'
 import { COLLECTED_PRODUCT } from '../shop/products'
-import { memberLevels } from './samples/members'
-
-function levelOf({ world, user }: Asked) {
-  const membership = user && world.members.get(user.id)
-  const level = memberLevels.find(({ id }) => id === membership?.level)
-  return membership && level && { ...membership, title: level.title, grade: memberLevels.indexOf(level) + 1 }
-}
+import { levelOf } from './memberRoutes'
 
 function centreOf(asked: Asked): UserCentreInfo {
   const { id, nickName, avatar = '', mobile, supplierId, ...user } = asked.signedIn()
@@ -26,7 +20,7 @@ function centreOf(asked: Asked): UserCentreInfo {
     listShopBase: user.listShopBase,
     listMerchant: user.listMerchant,
     authenticationMsg: user.authenticationMsg,
-    level: levelOf(asked)?.title,
+    level: levelOf(asked.world, id)?.title,
     coupon: coupons.inState(id, CouponState.unused).length,
     integral: ledger.balance('points', id),
     collect: marks.marked(COLLECTED_PRODUCT, id).length,
@@ -40,15 +34,4 @@ function centreOf(asked: Asked): UserCentreInfo {
 /** What the user centre counts, anew at each request. */
 export function userCentreRoutes({ get }: Endpoints) {
   get(user_centre, centreOf)
-  get(member_levels, () => memberLevels)
-  get(member_status, (asked) => {
-    asked.signedIn()
-    const level = levelOf(asked)
-    return {
-      level: level?.level,
-      levelGrade: level?.grade ?? 0,
-      levelName: level?.title,
-      expireTime: level?.expireTime,
-    }
-  })
 }

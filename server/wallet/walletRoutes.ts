@@ -1,4 +1,5 @@
 import {
+  card_activate,
   offline_balance,
   points_balance,
   recharge_create,
@@ -6,7 +7,7 @@ import {
   wallet_logs,
   wallet_summary,
 } from '../../src/types/endpoints'
-import type { BalanceLog, Recharge } from '../../src/types/wallet'
+import type { BalanceLog, CardActivation, Recharge } from '../../src/types/wallet'
 import { cents } from '../../src/utils/money'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { yuan } from '../shop/prices'
@@ -57,6 +58,13 @@ function recharge(asked: Asked<Recharge>): string {
   return id
 }
 
+function activate(asked: Asked<CardActivation>): number {
+  const { id } = asked.signedIn()
+  const { number, amount } = asked.world.rechargeCards.use(asked.text('cardId'), asked.text('cardPW'))
+  asked.world.ledger.book('wallet', id, { kind: 'recharge', title: '充值卡充值', reference: number, change: amount })
+  return 0
+}
+
 /** What users have to pay with, and how it came and went. */
 export function walletRoutes({ get, post }: Endpoints) {
   const balance = (asked: Asked, purse: Purse) => asked.world.ledger.balance(purse, asked.signedIn().id)
@@ -69,4 +77,5 @@ export function walletRoutes({ get, post }: Endpoints) {
   })
   get(recharge_rules, () => rechargeRules)
   post(recharge_create, recharge)
+  post(card_activate, activate)
 }

@@ -116,7 +116,7 @@ const titles: Record<string, string> = {
   'wallet/detailed/detailed': '余额明细',
   'wallet/balanceDetailed/balanceDetailed': '余额详情',
   'wallet/rechargeCard/index': '充值卡激活',
-  'wallet/rechargeSuccess/index': '发票',
+  'wallet/rechargeSuccess/index': '激活成功',
 
   'integralshop/cart/cart': '购物车',
   'integralshop/detail/detail': '商品详情',

@@ -1,4 +1,4 @@
-import type { UserInfo } from '@/types/account'
+import type { Id, UserInfo } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
 import type { DistributionConfig } from '@/types/distribution'
 import type { Coupon } from '@/types/coupon'
@@ -23,6 +23,8 @@ interface UserStored {
   officeList: Moment[]
   /** A withdrawal that was sent and not answered yet: its amount, the latest one before it, and when it was sent. */
   openWithdrawal: { money: string; before?: string; since: number }
+  /** Payments whose result this device hasn't heard yet, by what is paid, and when they began. */
+  openPayments: Partial<Record<'recharge' | 'program', { id: Id; since: number }>>
   /** The videos of a page and the part of them that the swiping player starts with. */
   List: unknown[]
   dataList: unknown[]
@@ -101,6 +103,7 @@ const userKeys: Record<keyof UserStored, true> = {
   orderPurchaseCoupon: true,
   officeList: true,
   openWithdrawal: true,
+  openPayments: true,
   List: true,
   dataList: true,
 }

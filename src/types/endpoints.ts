@@ -108,6 +108,10 @@ import type {
   Fan,
   FollowedUser,
   MemberLevel,
+import type {
+  Earnings,
+  MemberLevel,
+  MemberPlan,
   MemberStatus,
   MessageCount,
   NoticeCount,
@@ -116,6 +120,15 @@ import type {
 import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
 import type { BalanceLog, LedgerQuery, MembershipPurchase, Recharge, RechargeRule, WalletSummary } from './wallet'
 import type { BankCard, EarningsSummary, NewSettlementAccount, SettlementAccount, WithdrawRecord } from './withdrawal'
+import type {
+  BalanceLog,
+  CardActivation,
+  LedgerQuery,
+  MembershipPurchase,
+  Recharge,
+  RechargeRule,
+  WalletSummary,
+} from './wallet'
 
 // Record library
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
@@ -344,6 +357,8 @@ export const address_delete = '/api/address/delete' as Endpoint<null>
 // Orders, shipping, appraisal and after-sales
 export const order_list = '/api/order/list' as Endpoint<Order[]>
 export const order_detail = '/api/order/detail' as Endpoint<Order>
+/** The same for the companion mini program. */
+export const order_detail_v2 = '/api/order/v2/detail' as Endpoint<Order>
 export const order_cancel = '/api/order/cancel' as Endpoint<null, { id: Id }>
 /** Takes the order off the buyer's list. */
 export const order_delete = '/api/order/deleteForVk' as Endpoint<null, { id: Id }>
@@ -431,6 +446,8 @@ export const user_save = '/api/user/save' as Endpoint<null, UserProfile>
 export const user_centre = '/api/user/my' as Endpoint<UserCentreInfo>
 export const member_status = '/api/user/levelDetails' as Endpoint<MemberStatus>
 export const member_levels = '/api/levelStrategy/userLevelList' as Endpoint<MemberLevel[]>
+/** What the level of a grade costs. */
+export const member_plans = '/api/levelStrategy/list' as Endpoint<MemberPlan[], { level: number }>
 
 // The app's frame: paths that every page may meet
 export const access_token = '/api/access_token' as Endpoint<string>
@@ -475,6 +492,8 @@ export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
 export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[], LedgerQuery>
 export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
 export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id, Recharge>
+/** Answers 0 when the card's amount is in the wallet. */
+export const card_activate = '/api/rrLogs/activationCard' as Endpoint<number, CardActivation>
 
 // Earnings, and how they are paid out
 export const earnings_summary = '/api/rrLogs/profit' as Endpoint<EarningsSummary>

@@ -29,7 +29,9 @@ export interface UserCentreInfo {
 }
 
 export interface MemberStatus {
-  /** The MemberLevel, and its rank and name; ordinary members have none. */
+  avatar?: string
+  nickName?: string
+  /** The id of the MemberLevel, and its grade and name; ordinary members have none. */
   level?: Id
   levelGrade?: number
   levelName?: string
@@ -38,9 +40,22 @@ export interface MemberStatus {
 
 export interface MemberLevel {
   id: Id
+  /** Its grade: 1 is the lowest. */
+  level: number
   title: string
+  /** The ground of its card, and its badge. */
+  pic?: string
+  icon?: string
+  /** What it brings, as HTML. */
+  editorContent?: string
   /** JSON text: { terms: UpgradeTerm[] }. */
   upgradeTerm: string
+}
+/** A level for so many days. */
+export interface MemberPlan {
+  id: Id
+  price: Money
+  day: number
 }
 /** What it takes to reach a level. */
 export interface UpgradeTerm {

@@ -3,7 +3,7 @@ import type { Id, Money } from './account'
 /** Amounts are in yuan. */
 export interface WalletSummary {
   /** What the user can spend. */
-  all: number
+  all?: number
 }
 
 /** An amount that the wallet offers to recharge, with the bonus credited on top. */
@@ -40,6 +40,11 @@ export interface BalanceLog {
 export type Recharge = {
   money?: Money
   rulesId?: Id
+}
+
+export type CardActivation = {
+  cardId: string
+  cardPW: string
 }
 
 /** The purchase of a membership plan; `scene` is how the app was opened. */

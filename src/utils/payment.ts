@@ -102,13 +102,19 @@ export async function payOrder(orderId: Id, onResult: OnResult): Promise<boolean
 
 /** Asks for a result that comes from elsewhere. Pages that say by themselves that they wait for it ask quietly. */
 const resultOf =
-  <Sent extends object>(path: Endpoint<PayCheck, Sent>, fieldsOf: (id: Id) => Sent) =>
-  (id: Id, onResult: OnResult, isQuiet = false) =>
-    check(path, fieldsOf(id), isQuiet ? { every: 2000, answers: 1, isQuiet } : { every: 800, answers: 6 }, onResult)
+  <Sent extends object>(path: Endpoint<PayCheck, Sent>, fieldsOf: (id: Id) => Sent, isAwaited = false) =>
+  (id: Id, onResult: OnResult, isQuiet = false) => {
+    const pace = isQuiet ? { every: 2000, answers: 1, isQuiet } : { every: 800, answers: 6 }
+    return check(path, fieldsOf(id), { ...pace, isAwaited }, onResult)
+  }
 
-/** For an order, and for a recharge, that the user has just paid at the cashier. */
+/**
+ * For an order that the user has just paid at the cashier; for a recharge or a membership; and for an order paid in the
+ * companion mini program. Money can be on its way for a while: the last two say yes, or that nobody knows yet.
+ */
 export const paySuccess = resultOf(order_check, (id) => ({ id }))
-export const rechargeSuccess = resultOf(member_check, (id) => ({ logsId: id }))
+export const rechargeSuccess = resultOf(member_check, (id) => ({ logsId: id }), true)
+export const appOrderSuccess = resultOf(order_check_v2, (id) => ({ id }), true)
 
 /** Pays inside the companion mini program; `payType` comes from its route. */
 export async function payAppOrder(
@@ -128,14 +134,14 @@ export async function payAppOrder(
       : check(order_check_v2, { id: orderId }, pace, onResult)
 
   const data = outcome.data ?? {}
-  if (isSettled(data)) return checked({ every: 200, answers: 5 })
-  if (await payInSheet(data)) return checked({ every: 500, answers: 6 })
+  if (isSettled(data)) return checked({ every: 200, answers: 5, isAwaited: true })
+  if (await payInSheet(data)) return checked({ every: 500, answers: 6, isAwaited: true })
   msg('支付失败')
   if (isInFront()) onResult(false)
   return false
 }
 
-/** Pays a wallet recharge. Nothing is reported when the user closes the payment sheet. */
+/** Pays a wallet recharge. When the user closes the payment sheet it reports nothing, and tells that nothing is open. */
 export async function balancePay(
   id: Id,
   status: number | string,
@@ -146,7 +152,7 @@ export async function balancePay(
   const outcome = await callAloud('POST', member_pay, { id, status })
   if (!outcome.ok || !isInFront()) return outcome.ok
   const data = outcome.data ?? {}
-  const pace = { every: 200, answers: 5 }
+  const pace = { every: 200, answers: 5, isAwaited: true }
   if (data.type === 2) return check(member_check, { strategyId: id }, pace, onResult)
   if (data.channel === CASHIER) return openCashier(data)
   return (await payInSheet(data)) && check(member_check, { logsId: id }, pace, onResult)

@@ -16,6 +16,8 @@ export interface Pace {
   every: number
   /** After so many answers the payment counts as not paid. */
   answers: number
+  /** The user has paid, or may have: then "not yet" is no refusal, however often it comes. */
+  isAwaited?: boolean
   /** Without the loading indicator. */
   isQuiet?: boolean
 }
@@ -30,7 +32,7 @@ const SILENCE = 5000
 export function standingOf<Sent extends object>(
   path: Endpoint<PayCheck, Sent>,
   fields: Sent,
-  { every, answers }: Pace,
+  { every, answers, isAwaited }: Pace,
 ): Promise<Standing> {
   return new Promise((resolve) => {
     let toSend = answers
@@ -46,7 +48,8 @@ export function standingOf<Sent extends object>(
       else toSend++
     }
     function hear(isSuccess: boolean) {
-      if (isSuccess || --toHear === 0) end(isSuccess)
+      if (isSuccess) end(true)
+      else if (--toHear === 0) isAwaited ? end(undefined, true) : end(false)
       else listen()
     }
     function listen() {

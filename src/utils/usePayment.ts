@@ -1,8 +1,9 @@
 /** Paying from a page, from the tap until the page knows how it went. */
-import { ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
+import { getStorage, setStorage, type Stored } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
 import { balancePay, payOrder, paySuccess, rechargeSuccess, type OnResult } from './payment'
@@ -12,11 +13,29 @@ import type { IsPaid } from './paymentChecks'
 export interface Payable {
   pay: (id: Id, onResult: OnResult) => Promise<boolean>
   check: (id: Id, onResult: OnResult, isQuiet: boolean) => Promise<boolean>
+  /** Under this name the device remembers a payment until its result is known: a reload doesn't lose it. */
+  keptAs?: keyof Stored['openPayments']
 }
 export const orders: Payable = { pay: payOrder, check: paySuccess }
 export const recharges: Payable = {
   pay: (id, onResult) => balancePay(id, MEMBER_PAYMENT, 0, onResult),
   check: rechargeSuccess,
+  keptAs: 'recharge',
+}
+
+/** Money that hasn't come by then doesn't come any more. */
+const KEPT_FOR = 10 * 60_000
+type Kept = Payable['keptAs']
+
+/** The payment that was still open when the user left. */
+export function keptPayment(name: Kept): Id | undefined {
+  const kept = name && (getStorage('openPayments') || {})[name]
+  return kept && Date.now() - kept.since < KEPT_FOR ? kept.id : undefined
+}
+function keepPayment(name: Kept, id: Id, isOpen: boolean) {
+  if (!name || (keptPayment(name) === id) === isOpen) return
+  const kept = isOpen ? { id, since: Date.now() } : undefined
+  setStorage('openPayments', { ...(getStorage('openPayments') || {}), [name]: kept })
 }
 
 export interface Outcomes {
@@ -32,25 +51,34 @@ const warn = () => void msg('支付结果确认中，请勿重复支付')
 /**
  * Each payment comes to one end, however the user got there: by the payment itself, or by asking when the page shows again
  * after a visit to the cashier. While nobody knows it, the page in front goes on asking. `opened` is a payment that
- * another page has left in that state.
+ * another page, or this one before a reload, has left in that state.
  */
-export function usePayment({ pay, check }: Payable, { paid, unpaid, unsure = warn }: Outcomes, opened?: Id) {
+export function usePayment(
+  { pay, check, keptAs }: Payable,
+  { paid, unpaid, unsure = warn }: Outcomes,
+  opened: Id | undefined = keptPayment(keptAs),
+) {
   const { isFront } = usePage()
   /** The server has accepted its payment, and has not told the result yet. Paying it again is safe. */
   const held = ref(opened)
   const isUnsure = ref(opened !== undefined)
-  const isPaying = ref(false)
+  /** What is under way. A payment takes the place of a question, whose answer doesn't count any more. */
+  const current = shallowRef<symbol>()
+  const isPaying = computed(() => current.value !== undefined && !isUnsure.value)
 
   /** Tells whether the payment has begun. */
   async function run(id: Id, how: Payable['pay']): Promise<boolean> {
-    isPaying.value = true
+    const mine = Symbol(id)
+    current.value = mine
     const results: IsPaid[] = []
     const isOpen = await how(id, (isSuccess) => void results.push(isSuccess))
-    isPaying.value = false
+    if (current.value !== mine) return true
+    current.value = undefined
 
     const [isSuccess] = results
     const isBegun = isOpen || results.length > 0
     held.value = isBegun && isSuccess === undefined ? id : undefined
+    if (held.value === undefined) keepPayment(keptAs, id, false)
     if (isSuccess !== undefined) {
       isUnsure.value = false
       ;(isSuccess ? paid : unpaid)?.(id)
@@ -64,7 +92,7 @@ export function usePayment({ pay, check }: Payable, { paid, unpaid, unsure = war
   }
   async function ask() {
     const id = held.value
-    if (id !== undefined && !isPaying.value) await run(id, (_, onResult) => check(id, onResult, isUnsure.value))
+    if (id !== undefined && !current.value) await run(id, (_, onResult) => check(id, onResult, isUnsure.value))
   }
   onShow(() => void ask())
 
@@ -73,6 +101,11 @@ export function usePayment({ pay, check }: Payable, { paid, unpaid, unsure = war
     isUnsure,
     isPaying,
     /** Tells whether the payment has begun; if not, the user knows why. */
-    pay: async (id: Id) => isPaying.value || run(id, pay),
+    async pay(id: Id): Promise<boolean> {
+      if (isPaying.value) return true
+      isUnsure.value = false
+      keepPayment(keptAs, id, true)
+      return run(id, pay)
+    },
   }
 }

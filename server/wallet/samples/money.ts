@@ -1,6 +1,7 @@
 import { PointsSource } from '../../../src/types/points'
 import type { RechargeRule } from '../../../src/types/wallet'
 import { fromNow } from '../../time'
+import type { RechargeCard } from '../cards'
 import type { Ledger } from '../ledger'
 
 /** Amounts in yuan, as the wallet offers them. */
@@ -10,6 +11,12 @@ export const rechargeRules: RechargeRule[] = [
   { id: 3, rechargeAmount: 200, donationAmount: 10 },
   { id: 4, rechargeAmount: 500, donationAmount: 40 },
   { id: 5, rechargeAmount: 1000, donationAmount: 100 },
+]
+
+/** The page of links names the first one. */
+export const sampleCards: RechargeCard[] = [
+  { number: '60010001', password: '123456', amount: 100_00 },
+  { number: '60010002', password: '123456', amount: 50_00 },
 ]
 
 /** Points beside those that orders earn. */

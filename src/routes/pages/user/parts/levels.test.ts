@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { MemberLevel } from '@/types/userCentre'
 import { heldLevel, levelAhead, upgradeHint } from './levels'
 
-const level = (id: number, upgradeTerm = ''): MemberLevel => ({ id, title: `${id}`, upgradeTerm })
+const level = (id: number, upgradeTerm = ''): MemberLevel => ({ id, level: id, title: `${id}`, upgradeTerm })
 const three = [level(1), level(2), level(3)]
 
 test.each([

@@ -1,0 +1,47 @@
+import { member_levels, member_plans, member_status, membership_buy } from '../../src/types/endpoints'
+import { MEMBER_PAYMENT } from '../../src/types/payment'
+import type { MemberStatus } from '../../src/types/userCentre'
+import type { MembershipPurchase } from '../../src/types/wallet'
+import { cents } from '../../src/utils/money'
+import { Refusal, type Asked, type Endpoints } from '../answer'
+import type { World } from '../world'
+import { memberLevels, memberPlans } from './samples/members'
+
+export const levelOf = ({ members }: World, user: number) =>
+  memberLevels.find(({ id }) => id === members.of(user)?.level)
+
+function status(asked: Asked): MemberStatus {
+  const { world } = asked
+  const { id, avatar, nickName } = asked.signedIn()
+  const level = levelOf(world, id)
+  return {
+    avatar,
+    nickName,
+    level: level?.id ?? 0,
+    levelGrade: level?.level ?? 0,
+    levelName: level?.title,
+    expireTime: world.members.of(id)?.expireTime,
+  }
+}
+
+/** Its payment gives the level; one that is never paid changes nothing. */
+function buy(asked: Asked<MembershipPurchase>) {
+  const { members, payments } = asked.world
+  const { id: payer } = asked.signedIn()
+  const level = memberLevels.find((it) => memberPlans[it.level]?.some(({ id }) => id === asked.number('strategyId')))
+  const plan = level && memberPlans[level.level]?.find(({ id }) => id === asked.number('strategyId'))
+  if (!plan) throw new Refusal('该会员类型不存在')
+  const running = memberLevels.find(({ id }) => id === members.running(payer)?.level)
+  if (running && running.level > level.level) throw new Refusal('您不能购买低于现在等级会员')
+  const onPaid = () => members.extend(payer, Number(level.id), plan.day)
+  const id = payments.owe({ payer, title: `${level.title} ${plan.day}天`, amount: cents(plan.price), onPaid })
+  return { id, status: MEMBER_PAYMENT }
+}
+
+/** The member levels, what they cost, and who has one. */
+export function memberRoutes({ get, post }: Endpoints) {
+  get(member_levels, () => memberLevels)
+  get(member_status, status)
+  get(member_plans, (asked) => memberPlans[asked.number('level')] ?? [])
+  post(membership_buy, buy)
+}

@@ -1,0 +1,47 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import type { Id } from '@/types/account'
+import { recharge_rules } from '@/types/endpoints'
+import type { Recharge, RechargeRule } from '@/types/wallet'
+import { cents, isAmount, isTooFine } from '@/utils/money'
+
+/** How much is to be recharged: one of the offered amounts, with its bonus, or one that the user types. */
+export function useAmount() {
+  const TabList = shallowRef<RechargeRule[]>([])
+  const offers = useAnswer(() => call('GET', recharge_rules), [])
+  /** What stands in the field. */
+  const pay = ref('')
+  /** The chosen offer; absent while the amount is a free one. */
+  const id = ref<Id>()
+
+  function choose(rule: RechargeRule) {
+    id.value = rule.id
+    pay.value = String(rule.rechargeAmount)
+  }
+  /** The choice stays through a reload, at the present amount of its offer. One that is gone leaves a free amount. */
+  async function load() {
+    if (!(await offers.load()) || !offers.data?.length) return
+    TabList.value = offers.data
+    const chosen = TabList.value.find((it) => it.id === id.value)
+    if (chosen) choose(chosen)
+    else id.value = undefined
+  }
+
+  return {
+    TabList,
+    offers,
+    pay,
+    id,
+    choose,
+    load,
+    /** Whoever touches the field pays what stands there, without the bonus. */
+    free: () => (id.value = undefined),
+    reset: () => TabList.value[0] && choose(TabList.value[0]),
+    fault: computed(() => {
+      if (!isAmount(pay.value) || !(Number(pay.value) > 0)) return '输入的充值金额需大于0'
+      return isTooFine(pay.value) || cents(pay.value) < 1 ? '充值金额最多两位小数' : undefined
+    }),
+    sent: computed<Recharge>(() => (id.value === undefined ? { money: pay.value } : { rulesId: id.value })),
+  }
+}
