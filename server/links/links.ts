@@ -102,6 +102,8 @@ export const subjects: Subject[] = [
       { what: '审核银行卡', how: '几秒后通过；卡号以 0000 结尾的会失败' },
       { what: '审核提现与打款', how: '几秒后到账；金额以 .44 结尾的会退回' },
     ],
+  },
+  {
     title: '钱包与会员',
     links: [
       { text: '余额详情', by: '应用内无入口', to: 'wallet/balanceDetailed/balanceDetailed' },

@@ -108,9 +108,6 @@ import type {
   Fan,
   FollowedUser,
   MemberLevel,
-import type {
-  Earnings,
-  MemberLevel,
   MemberPlan,
   MemberStatus,
   MessageCount,
@@ -118,7 +115,6 @@ import type {
   UserCentreInfo,
 } from './userCentre'
 import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
-import type { BalanceLog, LedgerQuery, MembershipPurchase, Recharge, RechargeRule, WalletSummary } from './wallet'
 import type { BankCard, EarningsSummary, NewSettlementAccount, SettlementAccount, WithdrawRecord } from './withdrawal'
 import type {
   BalanceLog,
