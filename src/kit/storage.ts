@@ -24,7 +24,7 @@ interface UserStored {
   /** A withdrawal that was sent and not answered yet: its amount, the latest one before it, and when it was sent. */
   openWithdrawal: { money: string; before?: string; since: number }
   /** Payments whose result this device hasn't heard yet, by what is paid, and when they began. */
-  openPayments: Partial<Record<'recharge' | 'program', { id: Id; since: number }>>
+  openPayments: Record<string, { id: Id; since: number }>
   /** The videos of a page and the part of them that the swiping player starts with. */
   List: unknown[]
   dataList: unknown[]

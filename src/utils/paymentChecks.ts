@@ -48,9 +48,9 @@ export function standingOf<Sent extends object>(
       else toSend++
     }
     function hear(isSuccess: boolean) {
-      if (isSuccess) end(true)
-      else if (--toHear === 0) isAwaited ? end(undefined, true) : end(false)
-      else listen()
+      if (!isSuccess && --toHear > 0) listen()
+      else if (isSuccess || !isAwaited) end(isSuccess)
+      else end(undefined, true)
     }
     function listen() {
       clearTimeout(silence)

@@ -3,9 +3,9 @@ import { computed, ref, shallowRef } from 'vue'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { getStorage, setStorage, type Stored } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
+import { closePayment, keepPayment, openPayment } from './openPayments'
 import { balancePay, payOrder, paySuccess, rechargeSuccess, type OnResult } from './payment'
 import type { IsPaid } from './paymentChecks'
 
@@ -14,28 +14,13 @@ export interface Payable {
   pay: (id: Id, onResult: OnResult) => Promise<boolean>
   check: (id: Id, onResult: OnResult, isQuiet: boolean) => Promise<boolean>
   /** Under this name the device remembers a payment until its result is known: a reload doesn't lose it. */
-  keptAs?: keyof Stored['openPayments']
+  keptAs?: string
 }
 export const orders: Payable = { pay: payOrder, check: paySuccess }
 export const recharges: Payable = {
   pay: (id, onResult) => balancePay(id, MEMBER_PAYMENT, 0, onResult),
   check: rechargeSuccess,
   keptAs: 'recharge',
-}
-
-/** Money that hasn't come by then doesn't come any more. */
-const KEPT_FOR = 10 * 60_000
-type Kept = Payable['keptAs']
-
-/** The payment that was still open when the user left. */
-export function keptPayment(name: Kept): Id | undefined {
-  const kept = name && (getStorage('openPayments') || {})[name]
-  return kept && Date.now() - kept.since < KEPT_FOR ? kept.id : undefined
-}
-function keepPayment(name: Kept, id: Id, isOpen: boolean) {
-  if (!name || (keptPayment(name) === id) === isOpen) return
-  const kept = isOpen ? { id, since: Date.now() } : undefined
-  setStorage('openPayments', { ...(getStorage('openPayments') || {}), [name]: kept })
 }
 
 export interface Outcomes {
@@ -56,7 +41,7 @@ const warn = () => void msg('支付结果确认中，请勿重复支付')
 export function usePayment(
   { pay, check, keptAs }: Payable,
   { paid, unpaid, unsure = warn }: Outcomes,
-  opened: Id | undefined = keptPayment(keptAs),
+  opened = keptAs === undefined ? undefined : openPayment(keptAs),
 ) {
   const { isFront } = usePage()
   /** The server has accepted its payment, and has not told the result yet. Paying it again is safe. */
@@ -78,7 +63,7 @@ export function usePayment(
     const [isSuccess] = results
     const isBegun = isOpen || results.length > 0
     held.value = isBegun && isSuccess === undefined ? id : undefined
-    if (held.value === undefined) keepPayment(keptAs, id, false)
+    if (keptAs && held.value === undefined) closePayment(keptAs, id)
     if (isSuccess !== undefined) {
       isUnsure.value = false
       ;(isSuccess ? paid : unpaid)?.(id)
@@ -104,7 +89,7 @@ export function usePayment(
     async pay(id: Id): Promise<boolean> {
       if (isPaying.value) return true
       isUnsure.value = false
-      keepPayment(keptAs, id, true)
+      if (keptAs) keepPayment(keptAs, id)
       return run(id, pay)
     },
   }
