@@ -126,6 +126,27 @@ export const subjects: Subject[] = [
       { text: '积分订单', by: '应用内无入口', to: 'integralshop/order/order?orderType=11' },
     ],
     played: [{ what: '送积分', how: '订单完成时按实付金额每元 1 分，首单另加 100 分；之后退款会扣回' }],
+    title: '活动',
+    links: [
+      { text: '限时秒杀', by: '运营链接', to: 'activity/seckill/seckill?merchantId=1' },
+      { text: '新人专区', by: '运营链接', to: 'activity/newbornZone/newbornZone?merchantId=1' },
+      { text: '社区团购', by: '运营链接', to: 'product/groupList/groupList?merchantId=1' },
+      {
+        text: '已经结束的秒杀',
+        by: '分享卡片',
+        to: 'activity/seckillDetails/seckillDetails?id=10&acid=207&isShare=true&userId=301&merchantId=1',
+      },
+      {
+        text: '不再提供的团购',
+        by: '分享卡片',
+        to: 'product/groupDetail/groupDetail?id=1&acid=199&isShare=true&userId=301&merchantId=1',
+      },
+      { text: '秒杀海报', by: '程序码', to: 'activity/seckillDetails/seckillDetails', scene: '51_203_1' },
+    ],
+    played: [
+      { what: '活动的开始与结束', how: '每种活动每 5 分钟有一场开始、一场结束；秒杀纪念T恤是其中一场' },
+      { what: '新用户', how: '用没有下过单的手机号登录' },
+    ],
   },
   {
     title: '门店与账号',

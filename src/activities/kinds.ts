@@ -1,5 +1,5 @@
 /** In what the kinds of activities differ, for all their pages. */
-import { openPage, type Glimpse } from '@/kit/pages'
+import type { Glimpse, Query } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import type { ActivityProduct } from '@/types/activities'
 import type { Id } from '@/types/account'
@@ -74,8 +74,13 @@ export const kinds: Record<ActivityType, Kind> = {
 /** The store whose activities a list shows: that of its link, or else the current one. */
 export const listedStore = (linked?: Id) => linked ?? (getStorage('MERCHANT') || undefined)?.id
 
-/** Opens the page of a row, which shows at once what the row has shown. */
-export function openActivity({ id, productId, type, productName, money, pic }: ActivityProduct, merchantId?: Id) {
-  const glimpse: Glimpse = { title: productName, price: money, picture: loadedPicture(pic, 'w210') }
-  openPage(kinds[type].detail, { acid: id, id: productId, merchantId }, glimpse)
-}
+/** What a `<PageLink>` needs to open the page of a row, which shows at once what the row has shown. */
+export const linkOf = (
+  type: ActivityType,
+  { id, productId, productName, money, pic }: ActivityProduct,
+  merchantId?: Id,
+): { to: string; query: Query; glimpse: Glimpse } => ({
+  to: kinds[type].detail,
+  query: { acid: id, id: productId, merchantId },
+  glimpse: { title: productName, price: money, picture: loadedPicture(pic, 'w210') },
+})

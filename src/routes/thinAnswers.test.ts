@@ -22,6 +22,7 @@ async function findParameters(): Promise<Record<string, Query>> {
   const article = (await answerOf('GET', news_list, { type: NewsKind.calendar }))[0]!
   return {
     'activity/content/content': { id: 'txjsgz' },
+    'activity/newbornDetails/newbornDetails': { acid: 401, id: 53 },
     'activity/seckillDetails/seckillDetails': { acid: 201, id: 6 },
     'library/artistDetail/index': { id: 501 },
     'library/detail/index': { id: 1 },
@@ -52,6 +53,7 @@ async function findParameters(): Promise<Record<string, Query>> {
     'pages/nearbyDetails/nearbyDetails': { id: 1 },
     'product/detail/detail': { id: 51 },
     'topics/detail/detail': { topicId: 1, isHot: 1 },
+    'product/groupDetail/groupDetail': { acid: 101, id: 4 },
     'product/reviews/index': { sellerId: 301 },
     'promote/settleDetail/settleDetail': { state: 2, timeIndex: 0 },
     'product/subOrder/subOrder': { ids: cart.map(({ id }) => id).join(), orderType: 1 },

@@ -17,10 +17,11 @@ const today = (hour: number) => new Date(now).setHours(hour, 0, 0, 0) - now
 
 /** The states in which pages show an activity. Whoever comes a day later still finds each of them. */
 export const times = {
-  running: at(-2 * HOUR, 30 * DAY),
+  /** Ends after some days, and goes on for as many again. */
+  running: at(-2 * HOUR, 30 * DAY, 30 * DAY),
   /** Starts every few minutes, so that a start can be watched. */
   starting: at(2 * MINUTE, 3 * MINUTE, 5 * MINUTE),
-  ending: at(-2 * HOUR, 2 * HOUR + 4 * MINUTE, 2 * HOUR + 5 * MINUTE),
+  ending: at(-MINUTE, 5 * MINUTE, 5 * MINUTE),
   over: at(-2 * DAY, DAY),
   /** In the evening of one of the next days, and five days later again. */
   evening: (days: number) => at(days * DAY + today(20), 3 * HOUR, 5 * DAY),
@@ -44,6 +45,7 @@ export function addActivities(
     const dice = new Dice(`activity ${type} ${goods} ${index}`)
     const sku = products.get(goods).skus.find(({ stock }) => stock > 0)!
     const sold = dice.whole(0, sku.stock)
+    const lasts = dice.whole(5, 24 * 6) * HOUR + dice.whole(0, HOUR / 1000) * 1000
     activities.put(firstId + index, {
       type,
       actId: type * 100 + index,
@@ -55,6 +57,7 @@ export function addActivities(
       people: sold + dice.whole(3, 240),
       reminders: dice.whole(0, 140),
       ...span,
+      ...(span === times.running && { lasts, every: lasts }),
       ...fields,
     })
   }

@@ -25,6 +25,9 @@ export interface CheckoutQuery {
   activityId?: string
   /** The buying team or the bargain record. */
   aprId?: string
+  /** The store of the page on which the goods were chosen, and the small shop in it. */
+  merchantId?: string
+  shopId?: string
 }
 
 /** An order before it is placed: its goods, what the buyer chooses for them, and what that comes to. */
@@ -34,19 +37,26 @@ export function useCheckout(query: CheckoutQuery) {
   const lines = useAnswer(() => call('GET', purchase_list, { ids: query.ids }), [])
   const points = useAnswer(() => call('GET', points_balance))
   const pageList = computed(() => lines.data ?? [])
-  const purchase = computed(() => purchaseOf(pageList.value, query.orderType, query.activityId))
+  const isActivity = Boolean(query.activityId || query.aprId)
+  const purchase = computed(() => purchaseOf(pageList.value, query.orderType, isActivity))
   const isPoints = Number(query.orderType) === OrderType.points
 
   const buyer = useBuyer()
   const delivery = useDelivery(
     () => purchase.value,
     () => about.value,
+    // An activity is that of one store, and a small shop earns by it.
+    isActivity ? query.shopId || query.merchantId : undefined,
   )
   const appraisal = useAppraisal(
     () => pageList.value,
     () => about.value,
   )
-  const coupons = useCoupons(query.ids, () => appraisal.isAppraisal)
+  const coupons = useCoupons(
+    query.ids,
+    () => appraisal.isAppraisal,
+    () => isActivity || pageList.value.every(({ activityType }) => activityType),
+  )
   const balances = useBalances(() => about.value)
 
   /** During a promotion a lower fee holds, and no coupon is needed. */

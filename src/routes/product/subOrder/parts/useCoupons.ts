@@ -9,13 +9,14 @@ import { coupons_for_lines } from '@/types/endpoints'
 
 /**
  * The user's coupons for some goods, and those chosen. The chooser names the one for the goods by its place in the list;
- * it is kept by its id, as the list is asked for again and may change.
+ * it is kept by its id, as the list is asked for again and may change. The price of an activity is final: there only the
+ * appraisal can cost less.
  */
-export function useCoupons(ids: string, appraisal: () => AppraisalType) {
+export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivity: () => boolean) {
   const couponter = useAnswer(() => call('GET', coupons_for_lines, { ids }), [])
   /** The last answer that held any. */
   const known = shallowRef<Coupon[]>([])
-  const couponList = computed(() => known.value.filter((it) => !waivesFees(it)))
+  const couponList = computed(() => (isActivity() ? [] : known.value.filter((it) => !waivesFees(it))))
   const couponListFee = computed(() => known.value.filter(waivesFees))
   const chosen = ref<Id>()
   const chosenForFees = ref<Id[]>([])

@@ -1,17 +1,19 @@
 import { computed, reactive, ref } from 'vue'
 import { call } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
+import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
 import type { ServerConfig } from '@/types/config'
-import { address_get_default, merchant_default_store } from '@/types/endpoints'
+import { address_get_default, merchant_default_store, merchant_detail } from '@/types/endpoints'
 import { DeliveryMode, type Merchant } from '@/types/shop'
 import { isOn } from '@/utils/config'
+import { isStore } from '@/utils/merchant'
 import type { Purchase } from './purchase'
 
 const { pickup, mail, sameCity } = DeliveryMode
 
-/** How the goods get to the buyer, from which store, where to and when. */
-export function useDelivery(purchase: () => Purchase, about: () => ServerConfig) {
+/** How the goods get to the buyer, from which store, where to and when; `link` is the store with which it begins. */
+export function useDelivery(purchase: () => Purchase, about: () => ServerConfig, link?: Id) {
   const address = ref<Address>()
   const merchant = ref<Merchant>()
   /** "3-7 15:00-16:00" */
@@ -33,6 +35,8 @@ export function useDelivery(purchase: () => Purchase, about: () => ServerConfig)
   const mode = computed(() => (wantsPickup.value ? offered.value[0]! : offered.value.at(-1)!))
 
   async function findStore() {
+    const linked = link && !merchant.value ? await call('GET', merchant_detail, { id: link }) : undefined
+    if (linked?.ok && isStore(linked.data)) merchant.value ??= linked.data
     merchant.value ??= getStorage('defaultMerchant') || undefined
     if (merchant.value) return
     const answer = await call('GET', merchant_default_store)

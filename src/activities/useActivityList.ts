@@ -1,0 +1,57 @@
+import { call, type Outcome } from '@/kit/http'
+import { rowsIn, usePager, type PageForm, type Rows } from '@/kit/pager'
+import type { ActivityListQuery, ActivityProduct } from '@/types/activities'
+import type { Id } from '@/types/account'
+import type { ActivityType } from '@/types/cart'
+import { activity_list } from '@/types/endpoints'
+import { useCountdowns } from './countdown'
+import { onStart, timed, type Timed } from './course'
+import { kinds, listedStore } from './kinds'
+import { switchReminder } from './reminders'
+
+type Fields = Omit<ActivityListQuery, 'page' | 'limit' | 'type' | 'merchantId'>
+
+interface Options {
+  /** The store that the page's link names. */
+  merchantId?: Id
+  /** The chosen day or order. */
+  fields?: () => Fields
+  /** Puts the marks of the tabs back to the rows on the screen. */
+  restore?: (shown: Fields) => void
+  /** Where the rows come from, if not from the usual list. */
+  ask?: (query: ActivityListQuery) => Promise<Outcome<Rows<ActivityProduct>>>
+  reminded?: [set: string, cancelled: string]
+}
+
+/** A list of activities whose rows count down; when one begins, all of them are asked for again. */
+export function useActivityList(
+  type: ActivityType,
+  {
+    merchantId,
+    fields = () => ({}),
+    restore,
+    ask = (query) => call('GET', activity_list, query),
+    reminded = kinds[type].reminded,
+  }: Options = {},
+) {
+  async function load(form: PageForm, chosen: Fields): Promise<Outcome<Timed[]>> {
+    const outcome = await ask({ ...form, ...chosen, type, merchantId: listedStore(merchantId) })
+    return outcome.ok ? { ok: true, data: rowsIn(outcome.data).map(timed) } : outcome
+  }
+  const pager = usePager(10, load, { query: fields, restore })
+  const { pageList, refresh } = pager
+  useCountdowns()
+  onStart(
+    () => pageList.value,
+    () => void refresh(),
+  )
+
+  const switchRemind = ({ id, remindId }: ActivityProduct) =>
+    void switchReminder(id, Boolean(remindId), reminded, (isReminded) => {
+      pageList.value = pageList.value.map((row) =>
+        row.id === id ? { ...row, remindId: isReminded ? id : undefined } : row,
+      )
+    })
+
+  return { ...pager, switchRemind }
+}
