@@ -126,6 +126,8 @@ export const subjects: Subject[] = [
       { text: '积分订单', by: '应用内无入口', to: 'integralshop/order/order?orderType=11' },
     ],
     played: [{ what: '送积分', how: '订单完成时按实付金额每元 1 分，首单另加 100 分；之后退款会扣回' }],
+  },
+  {
     title: '活动',
     links: [
       { text: '限时秒杀', by: '运营链接', to: 'activity/seckill/seckill?merchantId=1' },
