@@ -36,6 +36,11 @@ export const subjects: Subject[] = [
       { text: '选择演唱明星', by: '应用内无入口', to: 'myPost/stars/index' },
       { text: '发布的唱片求购', by: '应用内无入口', to: 'myPost/articleList/index?type=42&purchaseType=1' },
       { text: '发布的周边求购', by: '应用内无入口', to: 'myPost/articleList/index?type=42&purchaseType=2' },
+      {
+        text: '发布的排行榜总结',
+        by: '应用内无入口',
+        to: 'myPost/articleList/index?type=41&rankId=8&rankTitle=2020年代最佳华语专辑',
+      },
       { text: '欣赏视频卡片', by: '应用内无入口', to: 'myPost/videos/index' },
     ],
     played: [{ what: '审核唱片、版本、艺术家和文章', how: '提交后几秒通过；名称里有“退回”的会被退回' }],

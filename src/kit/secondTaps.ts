@@ -7,17 +7,20 @@ const PAUSE = 500
 /** So far apart, in pixels, may two taps of one finger land that were meant for the same thing. */
 const FINGER = 44
 
+/** What a tap was meant for: a button, not the icon in it, which may change with the tap. */
+const pressedBy = ({ target }: Event) =>
+  target instanceof Element ? (target.closest('a, button, label') ?? target) : undefined
 const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('.nav [aria-label="返回"]') !== null
 const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
   Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < FINGER
 
 /**
- * For half a second after a page or a sheet has come or gone, a tap at the place of the tap before does nothing. Taps
- * elsewhere count at once, and so do several on "返回".
+ * For half a second after a page or a sheet has come or gone, a tap at the place of the tap before does nothing, and neither
+ * does one where the row lay that the tap before has taken out. Taps elsewhere count at once, and so do several on "返回".
  */
 export function ignoreSecondTaps() {
   const { classList } = document.body
-  let before: MouseEvent | undefined
+  let before: { tap: MouseEvent; pressed?: Element } | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function arrive() {
@@ -33,9 +36,13 @@ export function ignoreSecondTaps() {
   function look(tap: MouseEvent) {
     // What keys or the app itself press has no place.
     if (tap.detail === 0) return
-    const isSecond = before !== undefined && isSamePlace(before, tap) && !(isOnBack(before) && isOnBack(tap))
-    before = tap
-    if (!isSecond || !classList.contains('arriving')) return
+    if (before && isSamePlace(before.tap, tap) && !(isOnBack(before.tap) && isOnBack(tap))) {
+      const isGone = before.pressed?.isConnected === false && tap.timeStamp - before.tap.timeStamp < PAUSE
+      if (isGone || classList.contains('arriving')) return ignore(tap)
+    }
+    before = { tap, pressed: pressedBy(tap) }
+  }
+  function ignore(tap: MouseEvent) {
     tap.preventDefault()
     tap.stopImmediatePropagation()
   }

@@ -5,6 +5,7 @@ import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { readFields } from '../../../catalogue/entryCodec'
 import { notice } from '../../../kit/notices'
+import { ignoreSecondTaps } from '../../../kit/secondTaps'
 import type { CmsContentField } from '../../../types/contributions'
 import { library_info, library_save } from '../../../types/endpoints'
 import { askVersionDictionaries, hasAllData, versionFields } from './parts/versionFields'
@@ -64,4 +65,15 @@ test('the version data are complete without what only vinyl has', async () => {
     [true, false],
     [true, true],
   ])
+})
+
+test('who taps twice to take a song out keeps the next one, which has come to lie under the finger', async () => {
+  const { app } = await show(connect(), here, { recordId: 1 })
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  ignoreSecondTaps()
+  const songs = () => app.findAll('.edits li').map((it) => it.text())
+  const before = songs()
+  const touch = { detail: 1, clientX: 300, clientY: 500 }
+  for (const _ of 'xx') await app.find('[aria-label="删除歌曲 2"]').trigger('click', touch)
+  expect(songs()).toHaveLength(before.length - 1)
 })
