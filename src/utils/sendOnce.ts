@@ -41,7 +41,7 @@ async function alone<Answer>(matter: string, send: () => Promise<Outcome<Answer>
 }
 
 /**
- * Sends what must not be done twice: an order, a withdrawal. Without an answer the user is told, wherever they are by then,
+ * Sends what must not be done twice: an order. Without an answer the user is told, wherever they are by then,
  * and led to where they can see whether it has been done.
  */
 export async function sendOnce<Answer, Sent extends object>(

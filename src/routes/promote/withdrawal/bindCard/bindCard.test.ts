@@ -1,0 +1,63 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../../tests/support/app'
+import { phone } from '@/kit/phone/services'
+import { recognise_id_card, settlement_account, settlement_save } from '@/types/endpoints'
+
+beforeEach(() => {
+  vi.spyOn(phone, 'choosePictures').mockImplementation(async () => [new File(['x'], 'id.png', { type: 'image/png' })])
+})
+afterEach(() => void vi.restoreAllMocks())
+
+const says = (name: string, number: string) => ({
+  words_result: { 姓名: { words: name }, 公民身份号码: { words: number } },
+})
+
+test('what a replaced photo has filled in goes with it, and its late answer does not count', async () => {
+  const server = connect()
+  signedIn()
+  const { app, press, tap } = await show(server, 'promote/withdrawal/bindCard/bindCard')
+  const fields = () => app.findAll('input').map(({ element }) => element.value)
+  const { answers } = server.line
+
+  answers[recognise_id_card] = says('林一', '110')
+  await press('身份证人像面')
+  expect(fields()).toEqual(['林一', '110', ''])
+
+  await app.find('input').setValue('林一一')
+  let answerLate: (data: object) => void = () => {}
+  answers[recognise_id_card] = new Promise((resolve) => (answerLate = resolve))
+  await tap('身份证人像面')
+  await vi.waitFor(() => expect(fields()).toEqual(['林一一', '', '']))
+
+  answers[recognise_id_card] = says('陈二', '220')
+  await tap('身份证人像面')
+  await vi.waitFor(() => expect(fields()).toEqual(['陈二', '220', '']))
+  answerLate(says('周三', '330'))
+  await server.settled()
+  expect(fields()).toEqual(['陈二', '220', ''])
+})
+
+test('an account that was refused says why, and is corrected from what it holds', async () => {
+  const server = connect()
+  signedIn()
+  const card = { bankCode: '03080000', cardNo: '6225 0000', bankUrl: '/card.png', legalMp: '138', provCode: '0033' }
+  const holder = { cardName: '林森', legalCertName: '林森', legalCertId: '310', legalCertIdExpires: '2039-05-20' }
+  const fileJson = '{"legalPersonidPositivePic":"/front.png","egalPersonidOppositePic":"/back.png"}'
+  const channelList = [{ state: 1, settlementState: 4, errMsg: '户名不符' }]
+  server.line.answers[settlement_account] = { ...card, ...holder, fileJson, channelList }
+  const { text, press } = await show(server, 'promote/withdrawal/index/index')
+  expect(text()).toContain('户名不符')
+
+  await press(/招商银行/)
+  await press('下一步')
+  await press('确定绑卡')
+  expect(server.sentTo(settlement_save)[0]?.fields).toEqual({
+    ...card,
+    ...holder,
+    fileJson,
+    cardNo: '62250000',
+    bankAcctType: 2,
+    haveLicenseNo: 2,
+    isOpen: 0,
+  })
+})

@@ -1,0 +1,113 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { WithdrawRecord } from '../src/types/withdrawal'
+import { front, usePhone } from './support/browser'
+import { ask, tap } from './support/buyer'
+
+const openPhone = usePhone()
+const PROMOTER = '13800000005'
+const HERE = '#/promote/withdrawal/index/index'
+/** The first row that isn't still on its way. */
+const LATEST = '.ledger:not([aria-hidden]) li'
+const ACCEPTED = '您的提现申请已受理'
+
+const field = (phone: Page, label: string) => front(phone).getByLabel(label)
+const isFilled = (phone: Page, label: string) => expect.poll(() => field(phone, label).inputValue()).not.toBe('')
+const says = (phone: Page, text: string) => phone.getByText(text).waitFor()
+
+async function photograph(phone: Page, slot: string, name = 'paper.png') {
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, slot)
+  await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from(slot) })
+}
+async function withdraw(phone: Page, amount: string) {
+  await field(phone, '提现金额').fill(amount)
+  await front(phone).getByRole('button', { name: '提现', exact: true }).click()
+}
+const amounts = async (phone: Page) =>
+  (await ask<WithdrawRecord[]>(phone, PROMOTER, '/api/withdraw/list')).map((it) => Number(it.money))
+
+/** Opens the page anew until a part of it says so: banks take a few seconds. */
+async function openUntil(phone: Page, page: string, part: string, text: string) {
+  await phone.goto(`/#/promote/withdrawal/${page}`)
+  const look = async () => {
+    await phone.reload()
+    return front(phone).locator(part).first().innerText()
+  }
+  await expect.poll(look, { interval: 1000 }).toContain(text)
+}
+/** What can be withdrawn, as the pages agree on it. */
+async function available(phone: Page): Promise<number> {
+  const figures = []
+  for (const page of ['index/index', 'income/income']) {
+    await phone.goto(`/#/promote/withdrawal/${page}`)
+    const figure = front(phone).locator('.worth b')
+    await figure.waitFor()
+    figures.push(parseFloat(await figure.innerText()))
+  }
+  expect(figures[0]).toBe(figures[1])
+  return figures[0]!
+}
+
+test('a card is bound by photos; a refused payout brings the money back, and the next one arrives', async () => {
+  const phone = await openPhone(HERE, PROMOTER)
+  await tap(phone, '尾号6402')
+  await tap(phone, '更换银行卡')
+  await photograph(phone, '身份证人像面', 'unreadable.png')
+  await says(phone, '未能识别照片，请手动填写')
+  expect(await field(phone, '姓名').inputValue()).toBe('')
+  await photograph(phone, '身份证人像面')
+  await isFilled(phone, '姓名')
+  await photograph(phone, '身份证国徽面')
+  await tap(phone, '下一步')
+  await photograph(phone, '上传储蓄银行卡正面照')
+  await expect.poll(() => field(phone, '银行卡号').inputValue()).toMatch(/^(\d{4} ){3}\d{4}$/)
+  const end = (await field(phone, '银行卡号').inputValue()).slice(-4)
+  await tap(phone, '确定绑卡')
+  await says(phone, `尾号${end}`)
+  await openUntil(phone, 'index/index', 'button:has-text("尾号")', '已绑定')
+  expect(await phone.evaluate(() => JSON.stringify([localStorage, history.state, location.href]))).not.toContain(end)
+
+  const before = await available(phone)
+  await phone.goto(`/${HERE}`)
+  await withdraw(phone, '20.44')
+  await says(phone, ACCEPTED)
+  expect(await available(phone)).toBeCloseTo(before - 20.44)
+  await openUntil(phone, 'record/record', LATEST, '失败原因：收款银行退回')
+  expect(await available(phone)).toBe(before)
+
+  await phone.goto(`/${HERE}`)
+  await withdraw(phone, '20')
+  await says(phone, ACCEPTED)
+  await openUntil(phone, 'record/record', LATEST, '提取成功')
+  expect(await available(phone)).toBeCloseTo(before - 20)
+})
+
+test('a withdrawal whose answer gets lost, by the line or by a reload, is booked once, and the page says so', async () => {
+  const phone = await openPhone(HERE, PROMOTER)
+  const before = await amounts(phone)
+  await phone.route('**/api/withdraw', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await withdraw(phone, '11')
+  await front(phone).getByRole('button', { name: '提现', exact: true }).click({ force: true })
+  await says(phone, ACCEPTED)
+  await phone.waitForURL('**/#/pages/home/index')
+  expect(await amounts(phone)).toEqual([11, ...before])
+
+  await phone.unroute('**/api/withdraw')
+  // It reaches the server only after the page has been loaded again.
+  await phone.route('**/api/withdraw', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 4000))
+    await route.fetch()
+  })
+  await phone.goto(`/${HERE}`)
+  const isSent = phone.waitForRequest('**/api/withdraw')
+  await withdraw(phone, '12')
+  await isSent
+  await phone.reload()
+  await says(phone, '正在确认 12.00 元的提现申请')
+  await says(phone, ACCEPTED)
+  expect(await amounts(phone)).toEqual([12, 11, ...before])
+})
