@@ -1,0 +1,57 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { OrderState } from '../src/types/order'
+import { front, usePhone } from './support/browser'
+import { atCashier, giveAddress, orders, tap } from './support/buyer'
+import { scannedLink } from './support/scan'
+
+const [PROMOTER, FRIEND] = ['13800000005', '13911120001']
+const openPhone = usePhone()
+
+const goTo = (phone: Page, route: string) => phone.evaluate((to) => (location.hash = `#/${to}`), route)
+/** The amount that stands above or below its name, in cents. */
+async function amountAt(phone: Page, name: string): Promise<number> {
+  const place = front(phone).locator(':is(a, p, div):has(> :is(b, .yen))', { hasText: name }).last()
+  await expect.poll(() => place.textContent()).toMatch(/\d/)
+  return Math.round(Number((await place.textContent())!.replace(/[^\d.]/g, '')) * 100)
+}
+/** What the centre says, after a look at it. */
+async function earnings(phone: Page) {
+  await goTo(phone, 'pages/user/user')
+  await goTo(phone, 'promote/team/team')
+  return { waiting: await amountAt(phone, '待结算'), available: await amountAt(phone, '可提现') }
+}
+
+test('who scans an invitation, signs in and buys earns the distributor a commission, which can be withdrawn after the receipt', async () => {
+  const phone = await openPhone('', PROMOTER)
+  const before = await earnings(phone)
+  await front(phone).getByText('推广二维码海报').click()
+  const friend = await openPhone(await scannedLink(phone, '保存到相册'))
+
+  await tap(friend, '同意并继续')
+  await tap(friend, '授权登录')
+  await front(friend).getByLabel('手机号码').fill(FRIEND)
+  await tap(friend, '获取验证码')
+  await front(friend).getByLabel('短信验证码').fill(FRIEND.slice(-6))
+  await front(friend).getByRole('checkbox').click()
+  await tap(friend, /^登录$/)
+  await front(friend).getByText('唱片日历').waitFor()
+
+  await giveAddress(friend, FRIEND)
+  await goTo(friend, 'product/detail/detail?id=3')
+  await tap(friend, '立即购买')
+  await friend.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  await tap(friend, '提交订单')
+  await atCashier(friend, '支付')
+  await front(friend).getByRole('button', { name: '返回' }).click()
+  await front(friend).getByText('支付成功').waitFor()
+  const paid = await earnings(phone)
+  expect(paid).toEqual({ waiting: before.waiting + 11_90, available: before.available })
+
+  await expect.poll(async () => (await orders(friend, FRIEND))[0]!.state).toBe(OrderState.shipped)
+  await goTo(friend, 'mine/order/order')
+  await tap(friend, '确认收货')
+  await friend.getByRole('button', { name: '确定' }).click()
+  await expect.poll(async () => (await orders(friend, FRIEND))[0]!.state).toBe(OrderState.completed)
+  expect(await earnings(phone)).toEqual({ waiting: before.waiting, available: before.available + 11_90 })
+})
