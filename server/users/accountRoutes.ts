@@ -90,9 +90,9 @@ export function accountRoutes({ get, post }: Endpoints) {
     return null
   })
   get(user_info, (asked) => {
-    const { id, avatar, nickName, mobile, isDistriUser, pid, listShopBase } = asked.signedIn()
+    const { id, avatar, nickName, mobile, isDistriUser = 0, pid = 0, listShopBase } = asked.signedIn()
     const pname = asked.world.accounts.byId(Number(pid))?.nickName
-    const programme = { isDistriUser, pid: pid ?? 0, pname, listShopBase }
+    const programme = { isDistriUser, pid, pname, listShopBase }
     return { ...asked.world.profiles.get(id), avatar, nickName, mobile, ...programme }
   })
 }

@@ -2,7 +2,7 @@ import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { openPage, redirectTab, switchTab, usePage } from '@/kit/pages'
-import { type DistributorInfo, DistributorState, type OwnProfile, type PartnerCount } from '@/types/distribution'
+import { type DistributorInfo, type OwnProfile, type PartnerCount } from '@/types/distribution'
 import { distribution_config, distribution_info, distribution_join, partner_count, user_info } from '@/types/endpoints'
 import { PHONE, missingFields } from './missingFields'
 
@@ -22,7 +22,7 @@ async function loadCentre(): Promise<Outcome<Centre>> {
   if (!programme.ok) return programme
   const { data: profile = {} } = found
   const { distributionApply, distributionNeedParam } = programme.data ?? {}
-  if (String(distributionApply) === '0' && profile.isDistriUser === DistributorState.nobody) {
+  if (String(distributionApply) === '0' && String(profile.isDistriUser) === '0') {
     const joined = await call('POST', distribution_join, { distributionApply: 0 })
     if (!joined.ok) return joined
   }

@@ -1,0 +1,166 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../tests/support/app'
+import { front, goBack, type Query } from '@/kit/pages'
+import { ApplicationField, type CommissionOrder, type DistributionConfig } from '@/types/distribution'
+import {
+  distribution_apply,
+  distribution_config,
+  distribution_info,
+  distribution_join,
+  settlement_list,
+  settlement_total,
+  user_info,
+} from '@/types/endpoints'
+import { askedFields, known, problemIn, toSend } from './apply/parts/application'
+import { thresholdOf } from './apply/parts/threshold'
+import { type CommissionList, read, stateOf } from './parts/commissionOrders'
+import { customerTabs } from './sales/parts/customerTabs'
+import { missingFields } from './team/parts/missingFields'
+
+const path = (endpoint: string) => endpoint.split('?')[0]!
+const PROMOTER = '13800000005'
+
+const filled = {
+  title: '沈小满',
+  phone: '13911110000',
+  cardNo: '31010119900307771x',
+  distriUserPhone: '13800000005',
+  birthday: '1990-03-07',
+  gender: 2,
+}
+const all = Object.values(ApplicationField)
+
+test.each([
+  [{ title: '', phone: '' }, '请填写申请人姓名'],
+  [{ phone: '12911110000' }, '请填写正确的手机号码！'],
+  [{ cardNo: '310101199013077715' }, '请填写正确的身份证信息！'],
+  [{ distriUserPhone: '' }, '请填写推荐人手机号'],
+  [{ distriUserPhone: '843888' }, '请填写正确的推荐人手机号码！'],
+  [{ birthday: '' }, '请选择生日日期'],
+  [{}, '请阅读并同意合伙人用户协议'],
+])('an application with %o is stopped: %s', (fields, problem) => {
+  expect(problemIn({ ...filled, ...fields }, all, false, false)).toBe(problem)
+})
+
+test('an application says only what it is asked for; a recommender whom somebody has goes out as they are', () => {
+  const form = { ...filled, distriUserPhone: known({ pid: 843888 }).distriUserPhone, cardNo: '', birthday: '' }
+  const asked = askedFields('4,1')
+  expect(problemIn(form, asked, true, true)).toBeUndefined()
+  expect(toSend(form, asked)).toEqual({ title: '沈小满', distriUserPhone: '843888' })
+  expect(known({ pid: '0' }).distriUserPhone).toBe('')
+})
+
+test.each<[DistributionConfig, string, number]>([
+  [{ distributionType: 1, distributionValue: 100.1, userValue: '33.4' }, '累计完成金额33.4元，还差66.7元', 33],
+  [{ distributionType: 2, distributionValue: 3, userValue: 5 }, '累计完成5单，还差0单', 100],
+  [{ distributionType: 4, distributionValue: 0 }, '累计邀请注册0人，还差0人', 100],
+])('of the threshold %o people read how far they are', (programme, progress, percent) => {
+  expect(thresholdOf(programme)).toMatchObject({ progress, percent })
+})
+
+test.each<[CommissionList, number, string | undefined]>([
+  ['sales', 3, '已全额退款'],
+  ['sales', 9, undefined],
+  ['deals', 3, '已取消'],
+  ['deals', 9, '已取消'],
+  ['settlements', 3, undefined],
+  ['settlements', 2, '已结算'],
+])('in the list of %s the state %i reads %s', (list, state, text) => {
+  expect(stateOf(list, { state }).text).toBe(text)
+})
+
+test('goods that come as broken text leave the rest of the order readable', () => {
+  expect(read({ nickName: '小满', products: '[{"productName":' }).products).toEqual([])
+  expect(read({ products: '[{"productName":"潮汐邮局"},null]' }).products).toEqual(['潮汐邮局'])
+})
+
+test('sales are told apart by the kinds that the programme names, in one order', () => {
+  const names = (programme: DistributionConfig) => customerTabs(programme).map(({ name }) => name)
+  expect(names({ salesStatisticsMethod: '4,1' })).toEqual(['全部', '直接客户', '自购'])
+  expect(names({ distributionIsSubCommission: 1 })).toEqual(['全部', '直接客户', '自购'])
+  expect(names({})).toEqual(['全部', '直接客户', '分销客户'])
+})
+
+test('distributors are asked for what is missing, but not for the number of a card that they can write nowhere', () => {
+  expect(missingFields({ nickName: '小满', gender: 0 }, '1,2,3,4,5,6')).toEqual(['电话', '生日', '性别'])
+  expect(missingFields({}, 4)).toEqual([])
+})
+
+/** A page as somebody sees it to whom the server gives these answers. */
+async function open(mobile: string, route: string, answers: Record<string, unknown> = {}, query?: Query) {
+  const app = connect()
+  signedIn(mobile)
+  for (const [endpoint, answer] of Object.entries(answers)) app.line.answers[path(endpoint)] = answer
+  return { ...app, ...(await show(app, route, query)) }
+}
+
+test('what was typed outlives a look at the agreement, and a lost answer sends no second application', async () => {
+  const programme = { distributionIsExamine: 0, distributionNeedParam: '1,6' }
+  const { app, line, press, drawn, sentTo } = await open('13911110001', 'promote/apply/apply', {
+    [distribution_config]: programme,
+  })
+  const field = () => app.find<HTMLInputElement>('.page:not(.covered) input')
+  await field().setValue('沈小满')
+  await press('《申请成为合伙人协议》')
+  goBack()
+  await drawn()
+  expect(field().element.value).toBe('沈小满')
+
+  await press('我已阅读并了解')
+  // The server has it, but its answer doesn't arrive.
+  line.answers[path(distribution_apply)] = new Response('', { status: 502 })
+  line.answers[user_info] = { isDistriUser: 2, nickName: '乐迷0001', mobile: '13911110001', birthday: '1990-03-07' }
+  await press('申请成为合伙人')
+  expect(sentTo(path(distribution_apply)).map(({ fields }) => fields)).toEqual([
+    { v: '1.6', title: '沈小满', sex: '1' },
+  ])
+  expect(front.value?.route).toBe('promote/team/team')
+})
+
+test('as long as nobody knows what to ask for there is no form', async () => {
+  const lost = { [distribution_config]: new Response('', { status: 502 }) }
+  const { text } = await open('13911110001', 'promote/apply/apply', lost)
+  expect(text()).toContain('加载失败')
+  expect(text()).not.toContain('申请成为合伙人')
+})
+
+test.each([
+  [0, 0, true],
+  [1, 0, false],
+  [0, undefined, false],
+])('with the setting %o somebody at state %o joins by opening the centre: %o', async (apply, state, joins) => {
+  const { sent } = await open('13911110008', 'promote/team/team', {
+    [distribution_config]: { distributionApply: apply },
+    [user_info]: { isDistriUser: state, nickName: '乐迷' },
+  })
+  const asked = sent.map((it) => it.path)
+  expect(asked.includes(distribution_join)).toBe(joins)
+  if (joins) expect(asked.indexOf(distribution_join)).toBeLessThan(asked.indexOf(path(distribution_info)))
+})
+
+test('the figures of the centre are those of the lists behind them', async () => {
+  const { text, press, drawn } = await open(PROMOTER, 'promote/team/team')
+  const figure = (name: string) => RegExp(`￥([\\d.]+)${name}`).exec(text())![1]!
+  const [waiting, month] = [figure('待结算'), figure('本月收入')]
+  await press(/待结算/)
+  expect(text()).toContain(`总计 ￥${waiting}`)
+  expect(front.value?.title).toBe('带结算')
+  goBack()
+  await drawn()
+  await press(/本月收入/)
+  expect(text()).toContain(`总计 ￥${month}`)
+  expect(front.value?.title).toBe('本月收入')
+})
+
+test('a total stands only beside the rows of its period, whichever way the server writes it', async () => {
+  const order: CommissionOrder = { nickName: '小满', orderMoney: 238, money: 11.9, state: 2 }
+  const answers = { [settlement_list]: [order], [settlement_total]: { data: 11.9 } }
+  const query = { state: 2, timeIndex: 0 }
+  const { line, text, press, sentTo } = await open(PROMOTER, 'promote/settleDetail/settleDetail', answers, query)
+  expect(text()).toContain('总计 ￥11.9')
+  line.answers[settlement_total] = new Response('', { status: 502 })
+  await press('全部')
+  await press('今天')
+  expect(sentTo(settlement_list).at(-1)!.fields).toMatchObject({ state: '2', timeType: '0' })
+  expect(text()).toContain('总计 ￥--')
+})
