@@ -23,6 +23,18 @@ function topicRow({ world: { community, marks } }: Asked, topic: Row<TopicText>,
   return { ...topic, participantsNO: participants(posts, community, marks) }
 }
 
+/** Everybody who ever took part. */
+function allOf({ world: { community, marks } }: Asked, topic: number) {
+  const posts = community.posts.all().filter(({ topicId }) => topicId === topic)
+  return { participantsAllNo: participants(posts, community, marks) }
+}
+/** A few words of what people say, the latest first. */
+const latestOf = (posts: Row<Post>[] = []) =>
+  posts
+    .slice(-3)
+    .reverse()
+    .map(({ content }) => ({ content }))
+
 /** A new topic. Whoever names one in the composer that exists already means that one. */
 function save(asked: Asked) {
   asked.signedIn()
@@ -44,11 +56,7 @@ function hottest(
   const entries = [...posts].flatMap(([id, about]) => {
     const names = named(id)
     if (!names || !contains(asked, names.title, ...Object.values(names.extend))) return []
-    const data = about
-      .slice(-3)
-      .reverse()
-      .map(({ content }) => ({ content }))
-    return { id, ...names, person: participants(about, community, marks), data }
+    return { id, ...names, person: participants(about, community, marks), data: latestOf(about) }
   })
   return { list: asked.page(entries.sort((a, b) => b.person - a.person)) }
 }
@@ -57,19 +65,19 @@ function hottest(
 export function topicRoutes({ get, post }: Endpoints) {
   post(topic_save, save)
   get(topic_info, (asked) => {
-    const { community, marks } = asked.world
-    const topic = community.topics.get(asked.number('id'))
-    const posts = community.posts.all().filter(({ topicId }) => topicId === topic.id)
-    return {
-      ...topicRow(asked, topic, posts.filter(isInTime(asked))),
-      participantsAllNo: participants(posts, community, marks),
-    }
+    const topic = asked.world.community.topics.get(asked.number('id'))
+    const posts = postsBy(asked, ({ topicId }) => [topicId]).get(topic.id)
+    return { ...topicRow(asked, topic, posts), ...allOf(asked, topic.id) }
   })
   get(topic_list, (asked) => {
     const posts = postsBy(asked, ({ topicId }) => [topicId])
     const topics = asked.world.community.topics.all().filter(({ title }) => contains(asked, title))
     const rows = topics.map((topic) => topicRow(asked, topic, posts.get(topic.id)))
-    return asked.page(rows.sort((a, b) => b.participantsNO - a.participantsNO))
+    return asked.page(rows.sort((a, b) => b.participantsNO - a.participantsNO)).map((row) => ({
+      ...row,
+      ...allOf(asked, row.id),
+      momentsList: latestOf(posts.get(row.id)),
+    }))
   })
   get(star_hotList, (asked) =>
     hottest(

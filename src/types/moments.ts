@@ -68,8 +68,10 @@ export interface Topic extends QyDialogu {
   subtitle?: string
   posterUrl?: string
   participantsNO: number
-  /** Everybody who ever took part, where a single topic is asked for. */
+  /** Everybody who ever took part. */
   participantsAllNo?: number
+  /** The latest of what has been written about it, where topics are listed. */
+  momentsList?: Pick<Moment, 'content'>[]
 }
 
 /** A category of moments. */
