@@ -1,4 +1,5 @@
 import {
+  moments_collected,
   moments_delete,
   moments_info,
   moments_list,
@@ -9,7 +10,7 @@ import {
 } from '../../src/types/endpoints'
 import { type MomentDraft, MomentType } from '../../src/types/moments'
 import { type Asked, type Endpoints, Refusal } from '../answer'
-import { HIDDEN_POST, type Post } from './community'
+import { COLLECTED_POST, HIDDEN_POST, type Post } from './community'
 import { wantedMoments } from './momentFilters'
 import { momentRow } from './momentRows'
 import { listMessages } from './received'
@@ -76,6 +77,16 @@ export function momentRoutes({ get, post }: Endpoints) {
   get(moments_page, (asked) => {
     const found = wantedMoments(asked)
     return { list: asked.page(found).map((it) => momentRow(asked, it)), total: found.length }
+  })
+  // What somebody collects is theirs alone, whoever the request names.
+  get(moments_collected, (asked) => {
+    const { community, marks } = asked.world
+    const type = asked.number('type')
+    const collected = marks
+      .marked(COLLECTED_POST, asked.signedIn().id)
+      .flatMap((id) => community.posts.find(id) ?? [])
+      .filter((it) => !type || it.type === type)
+    return asked.page(collected).map((it) => momentRow(asked, it))
   })
   get(moments_info, (asked) => {
     const { posts } = asked.world.community

@@ -52,6 +52,7 @@ export const subjects: Subject[] = [
       { text: '一条评论和它的回复', by: '应用内无入口', to: 'office/comments/comments?commentId=2' },
       { text: '投票', by: '应用内无入口', to: 'office/voteList/voteList' },
       { text: '创建话题', by: '应用内无入口', to: 'office/diary/diary' },
+      { text: '我的收藏', by: '应用内无入口', to: 'topics/collection/collection' },
     ],
     played: [],
   },

@@ -1,3 +1,5 @@
+import type { Query } from '@/kit/pages'
+
 /** What a moment may be about. Its name leads to all moments about it; artists and records have their own pages too. */
 export type Subject = 'topic' | 'star' | 'record' | 'category'
 export const allSubjects: readonly Subject[] = ['topic', 'star', 'record', 'category']
@@ -20,6 +22,22 @@ export interface FeedManner {
   comments?: boolean
   /** A moment that stands for another one shows nothing but a link to it. */
   linksSource?: boolean
+  /** The route to which the author's name leads, and what the moment's own page is told. */
+  home?: string
+  opens?: Query
+  /** Authors stand there without the badges of artists and shops. */
+  plainAuthors?: boolean
+  /** Every text is drawn in full and with its HTML. */
+  fullText?: boolean
+  /** Videos show whatever the operator has set. */
+  videos?: boolean
+  /** Goods open for signed-in users only, have a button besides, or stay away. */
+  goods?: 'signed-in' | 'to-buy' | 'none'
+  /** Shows the practice question that a moment is about. */
+  question?: boolean
+  /** A record names its first artist only. */
+  firstArtist?: boolean
+  notShared?: boolean
 }
 
 /** How moments look on the pages that gather them by their subject. */

@@ -2,6 +2,7 @@
 import { joined } from '@/catalogue/entryTexts'
 import { call, type Outcome } from '@/kit/http'
 import type { Fields } from '@/types/endpoint'
+import type { Query } from '@/kit/pages'
 import { sharePage } from '@/kit/share'
 import type { Id } from '@/types/account'
 import { moments_info, moments_list, moments_page } from '@/types/endpoints'
@@ -58,9 +59,9 @@ export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>
   joined([time, areaOf(userDTO)], ' ')
 
 /** The moment's own page. Opened from a card it starts with what the card has. */
-export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment) => ({
+export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment, more?: Query) => ({
   to: 'office/detail/detail',
-  query: { contentId: moment.id },
+  query: { contentId: moment.id, ...more },
   glimpse: { row: 'pictures' in moment ? moment : undefined },
 })
 

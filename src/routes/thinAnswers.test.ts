@@ -54,6 +54,7 @@ async function findParameters(): Promise<Record<string, Query>> {
     'product/detail/detail': { id: 51 },
     'topics/detail/detail': { topicId: 1, isHot: 1 },
     'product/groupDetail/groupDetail': { acid: 101, id: 4 },
+    'topics/product/index': { id: 51 },
     'product/reviews/index': { sellerId: 301 },
     'promote/settleDetail/settleDetail': { state: 2, timeIndex: 0 },
     'product/subOrder/subOrder': { ids: cart.map(({ id }) => id).join(), orderType: 1 },

@@ -61,6 +61,7 @@ import type {
   MomentAnswer,
   MomentDraft,
   MomentPageQuery,
+  CollectedQuery,
   PollDraft,
   PollRow,
   QyPoll,
@@ -199,6 +200,8 @@ export const moments_page = '/api/v3/moments/page' as Endpoint<
   { list?: MomentAnswer[]; total?: number },
   MomentPageQuery
 >
+/** Those that a user has collected. */
+export const moments_collected = '/api/v3/moments/collectionList' as Endpoint<MomentAnswer[], CollectedQuery>
 export const moments_info = '/api/v3/moments/info' as Endpoint<MomentAnswer>
 export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft>
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null>

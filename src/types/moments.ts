@@ -139,6 +139,16 @@ export type MomentPageQuery = {
   treeId?: Id
 }
 
+/** Narrows the moments that the acting user has collected. */
+export type CollectedQuery = {
+  page: number
+  limit: number
+  type?: MomentType
+  orderType?: MomentSortOrder
+  fabulousType?: FabulousType
+  userId?: Id
+}
+
 /** What the composer sends; the server answers it as the fields of a Moment. */
 export type MomentDraft = {
   type: MomentType

@@ -6,7 +6,15 @@ import { PHOTO_KINDS } from '../../pictures/draw.mjs'
 import { fromNow } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Filled } from '../../world'
-import { FOLLOWED_SHOP, FOLLOWED_USER, LIKED_COMMENT, LIKED_POST, votedFor } from '../community'
+import {
+  COLLECTED_POST,
+  FOLLOWED_SHOP,
+  FOLLOWED_USER,
+  LIKED_COMMENT,
+  LIKED_POST,
+  type Post,
+  votedFor,
+} from '../community'
 import { Cast, named } from './cast'
 import { dailyNotes } from './daily'
 import { messages } from './messages'
@@ -130,6 +138,20 @@ function addOwnMarks({ filled: { community, marks }, people: { sampleUser } }: C
   marks.add(votedFor(0), voted.id, sampleUser)
   const [oldest] = community.posts.all()
   marks.add(LIKED_POST, oldest!.id, sampleUser)
+  // One of each kind that a card tells apart.
+  const kinds = [
+    ({ pollId }: Post) => pollId,
+    ({ source }: Post) => source,
+    ({ question }: Post) => question,
+    ({ url }: Post) => url.endsWith('mp4'),
+    ({ type }: Post) => type === MomentType.question,
+    ({ recordId }: Post) => recordId,
+    ({ topicId }: Post) => topicId,
+  ]
+  for (const is of kinds) {
+    const found = community.posts.all().find((it) => is(it) && !marks.has(COLLECTED_POST, it.id, sampleUser))
+    if (found) marks.add(COLLECTED_POST, found.id, sampleUser)
+  }
   marks.add(LIKED_COMMENT, community.commentsOn(oldest!.id)[0]!.id, sampleUser)
 }
 
