@@ -41,6 +41,7 @@ import { codeFor, SAMPLE_MOBILE } from './users/accounts'
 import { addressRoutes } from './users/addressRoutes'
 import { followRoutes } from './users/followRoutes'
 import { memberRoutes } from './users/memberRoutes'
+import { homeRoutes } from './users/homeRoutes'
 import { userCentreRoutes } from './users/userCentreRoutes'
 import { videoServiceRoutes, videoUploadRoutes } from './videos/videoUploadRoutes'
 import { distributionRoutes } from './wallet/distributionRoutes'
@@ -87,6 +88,7 @@ export function createServer(): Hono {
   userCentreRoutes(endpoints)
   followRoutes(endpoints)
   memberRoutes(endpoints)
+  homeRoutes(endpoints)
   noticeRoutes(endpoints)
   sellerRoutes(endpoints)
   onboardingRoutes(endpoints)

@@ -1,4 +1,5 @@
 import type { UserProfile } from '../src/types/account'
+import type { HiddenParts } from '../src/types/userHome'
 import type { SettlementAccount } from '../src/types/withdrawal'
 import { Activities } from './activities/activities'
 import { addSampleActivities } from './activities/samples/activities'
@@ -44,6 +45,8 @@ import { Marks } from './users/marks'
 import { Members } from './users/members'
 import { addSampleAddresses } from './users/samples/addresses'
 import { sampleMembership } from './users/samples/members'
+import { addSampleHomes } from './users/samples/homes'
+import { type Membership, sampleMembership } from './users/samples/members'
 import { addSamplePeople, type People } from './users/samples/people'
 import { VideoUploads } from './videos/videoUploads'
 import { RechargeCards } from './wallet/cards'
@@ -74,6 +77,8 @@ export interface World {
   agenda: Agenda
   members: Members
   profiles: Map<number, UserProfile>
+  /** What users hide on their pages. */
+  hidden: Map<number, HiddenParts>
   onboarding: Map<number, Onboarding>
   videos: RecordVideo[]
   news: Table<StoredNews>
@@ -139,6 +144,7 @@ export function createWorld(): World {
     agenda: new Agenda(),
     members: new Members([[userId, sampleMembership]]),
     profiles: new Map(),
+    hidden: new Map(),
     onboarding: sampleOnboarding(accounts),
     videos: sampleVideos(accounts, people),
     news: new Table('该文章不存在或已删除'),
@@ -155,6 +161,7 @@ export function createWorld(): World {
   addReceivedWords(world, people)
   addSamplePayments(world.payments, userId)
   addSampleMoney(world.ledger, userId)
+  addSampleHomes(world, people)
   addSampleAddresses(world.addresses, userId)
   addSampleCoupons(world.coupons, userId)
   addSampleCustomers(world, people)

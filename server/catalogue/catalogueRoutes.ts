@@ -42,17 +42,17 @@ function counted({ world, user }: Asked, entry: StoredRecord): StoredRecord {
 const ONLY_ON_ITS_PAGE = new Set(['credits', 'song_List', 'version_information', 'copyright_licensor'])
 
 /** An entry in a list, without the long texts that only its own page shows. */
-function row(asked: Asked, entry: StoredRecord): StoredRecord {
+export function entryRow(asked: Asked, entry: StoredRecord): StoredRecord {
   const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !ONLY_ON_ITS_PAGE.has(key)))
   return { ...counted(asked, entry), libraryDetails: undefined, fieldMap }
 }
-const rows = (asked: Asked, entries: StoredRecord[]) => asked.page(entries).map((entry) => row(asked, entry))
+const rows = (asked: Asked, entries: StoredRecord[]) => asked.page(entries).map((entry) => entryRow(asked, entry))
 
 const toldApartBy: RecordField[] = ['Issue_date', 'album_properties', 'Issuing_country', 'record_color']
 
 /** Forms choose albums from this list, so it has their songs, and their versions in short. */
 function rowToChoose(asked: Asked, entry: StoredRecord): RecordRow {
-  const chosen = row(asked, entry)
+  const chosen = entryRow(asked, entry)
   chosen.fieldMap.song_List = entry.fieldMap.song_List
   if (entry.pid !== 0) return chosen
   const { records, versionsOf } = asked.world.catalogue
@@ -111,17 +111,17 @@ export function catalogueRoutes({ get }: Endpoints) {
   get(dict_list, (asked) => dictionaries[asked.text('dictType') as keyof typeof dictionaries] ?? [])
 
   get(library_list, (asked) => asked.page(wantedRecords(asked)).map((entry) => rowToChoose(asked, entry)))
-  get(library_all, (asked) => wantedRecords(asked).map((entry) => row(asked, entry)))
+  get(library_all, (asked) => wantedRecords(asked).map((entry) => entryRow(asked, entry)))
   get(library_suggest, (asked) => ({ list: rows(asked, picks(asked)) }))
   get(library_info, (asked) => counted(asked, asked.world.catalogue.records.shown(asked.number('id'), asked.user?.id)))
   get(library_hotSale, (asked) => ({
-    list: asked.page(bestSellers(asked)).map(({ entry, soldNum }) => ({ ...row(asked, entry), soldNum })),
+    list: asked.page(bestSellers(asked)).map(({ entry, soldNum }) => ({ ...entryRow(asked, entry), soldNum })),
   }))
 
   get(list_rank, (asked) => rankLevel(asked.number('pid')))
   get(recordLibrary_ranking, (asked) =>
     ranking(asked).map(({ entry, musicAvg, musicNo = 0 }) => ({
-      ...row(asked, entry),
+      ...entryRow(asked, entry),
       score: musicAvg,
       person: musicNo,
     })),

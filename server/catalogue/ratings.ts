@@ -20,6 +20,9 @@ export interface Rating {
 }
 
 const oneDecimal = (value: number) => Math.round(value * 10) / 10
+/** Nothing as long as nobody has rated. */
+export const averageScore = (ratings: readonly Rating[]): number | undefined =>
+  ratings.length > 0 ? oneDecimal(ratings.reduce((sum, { score }) => sum + score, 0) / ratings.length) : undefined
 
 export class Ratings {
   /** The oldest first. */
@@ -57,13 +60,7 @@ export class Ratings {
     this.byTarget.set(`${rating.bindType}/${rating.orderId}`, others)
   }
 
-  /** The average on the ten-point scale; nothing as long as nobody has rated. */
-  average(bindType: number, orderId: number): number | undefined {
-    const ratings = this.all(bindType, orderId)
-    return ratings.length > 0
-      ? oneDecimal(ratings.reduce((sum, { score }) => sum + score, 0) / ratings.length)
-      : undefined
-  }
+  average = (bindType: number, orderId: number) => averageScore(this.all(bindType, orderId))
 
   summary(bindType: number, orderId: number): RatingSummary {
     const average = this.average(bindType, orderId)

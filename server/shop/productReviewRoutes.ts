@@ -9,6 +9,7 @@ import {
 import type { Asked, Endpoints } from '../answer'
 import type { Rating } from '../catalogue/ratings'
 import { orderReview, reviewRow } from '../orders/reviews'
+import type { World } from '../world'
 
 /** Reviews of goods are ratings with up to five stars. */
 export const GOODS = RatingBindType.goods
@@ -32,7 +33,7 @@ function statistics(reviews: Rating[]) {
 }
 
 /** What a user has been given, the latest first: for the goods they sell, as a seller or as a buyer. */
-function givenTo({ world: { ratings, products } }: Asked, userId: number, bindType: number): Rating[] {
+export function givenTo({ ratings, products }: World, userId: number, bindType: number): Rating[] {
   const sold = products.all().filter(({ supplierId }) => supplierId === userId)
   const given = bindType === GOODS ? sold.flatMap(({ id }) => ratings.of(GOODS, id)) : ratings.of(bindType, userId)
   return [...given].sort((a, b) => b.createDate.localeCompare(a.createDate))
@@ -41,7 +42,7 @@ function givenTo({ world: { ratings, products } }: Asked, userId: number, bindTy
 /** What people say about goods, sellers and buyers. */
 export function productReviewRoutes({ get }: Endpoints) {
   const ofProduct = (asked: Asked, field: string) => asked.world.ratings.of(GOODS, asked.number(field))
-  const ofUser = (asked: Asked) => givenTo(asked, asked.number('userId'), asked.number('bindType'))
+  const ofUser = (asked: Asked) => givenTo(asked.world, asked.number('userId'), asked.number('bindType'))
   get(product_reviews, (asked) => page(asked, ofProduct(asked, 'bindId')))
   get(product_review_statistics, (asked) => ({
     productRating: asked.world.ratings.average(GOODS, asked.number('productId')) ?? 0,

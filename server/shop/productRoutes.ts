@@ -1,5 +1,4 @@
 import { OrderType } from '../../src/types/cart'
-import { RatingBindType } from '../../src/types/catalogue'
 import {
   collect_products,
   collect_save,
@@ -12,13 +11,14 @@ import {
   small_shop_add,
   small_shop_is_open,
   small_shop_products,
-  user_sellerMsg,
+  supplier_detail,
 } from '../../src/types/endpoints'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { wantedProducts } from './productFilters'
 import { productDetail, productRow, skuRows } from './productRows'
 import { COLLECTED_PRODUCT, inSmallShop } from './products'
 import { categories, isRecordCategory, recommendedCategories } from './samples/categories'
+import { supplierOf } from './samples/suppliers'
 
 const PRODUCT = 1
 const productOf = (asked: Asked, field = 'id') => asked.world.products.get(asked.number(field))
@@ -42,16 +42,10 @@ export function productRoutes({ get, post }: Endpoints) {
   get(product_detail, (asked) => productDetail(asked, productOf(asked)))
   get(product_skus, (asked) => skuRows(asked, productOf(asked), asked.number('actId')))
   get(product_sku_params, (asked) => productOf(asked).groups)
-  get(user_sellerMsg, (asked) => {
-    const seller = asked.world.accounts.byId(asked.number('userId'))
-    if (!seller) throw new Refusal('该卖家不存在')
-    const { id, nickName, avatar = '', authenticationMsg } = seller
-    return {
-      name: nickName,
-      avatar,
-      authenticationMsg,
-      avgOrderScore: asked.world.ratings.average(RatingBindType.seller, id),
-    }
+  get(supplier_detail, (asked) => {
+    const supplier = supplierOf(asked.world.accounts, asked.number('id'))
+    if (!supplier.name) throw new Refusal('该供应商不存在')
+    return supplier
   })
 
   post(collect_save, (asked) => {

@@ -77,11 +77,14 @@ function relatedArtists({ world }: Asked, { starIds }: Goods): string | undefine
 
 export function productRow(asked: Asked, goods: Row<Goods>): Product {
   const sku = goods.skus[0]!
+  const all = goods.skus.map(({ price }) => price)
   return {
     id: goods.id,
     pic: goods.pic,
     title: goods.title,
     ...prices(asked, goods, sku),
+    minSalePrice: yuan(Math.min(...all)),
+    maxSalePrice: yuan(Math.max(...all)),
     membersPrice: goods.memberDiscount ? yuan(memberPrice(goods, sku)) : null,
     stock: total(goods.skus.map(({ stock }) => stock)),
     payQuantity: total(goods.skus.map(({ held }) => held)),

@@ -268,7 +268,6 @@ const night = { background: '#333333', white: true }
 const bars: Record<string, Omit<Bar, 'title'>> = {
   'pages/home/index': { own: true },
   'pages/web/web': { own: true },
-  'product/supplier/supplier': { own: true },
   'product/home/home': { own: true, white: true },
   'office/category/index': { own: true },
   'topics/detail/detail': { own: true },

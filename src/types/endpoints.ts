@@ -86,6 +86,7 @@ import type {
 import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
 import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
 import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard } from './recognition'
+import type { HaveWantRow, HiddenParts, ShelfKind, UserDetail } from './userHome'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type {
@@ -94,7 +95,9 @@ import type {
   ProductCategory,
   ProductDetail,
   ReviewStatistics,
+  Listing,
   SellerMessage,
+  SupplierDetail,
   Sku,
   SkuParam,
   VisitedProduct,
@@ -130,7 +133,11 @@ import type {
 // Record library
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
 export const library_info = '/api/v3/recordLibrary/info' as Endpoint<RecordEntry>
-export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoint<unknown>
+/** The versions that a user has or wants; `isOthersSo` 1 leaves out what the user hides. */
+export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoint<
+  HaveWantRow[],
+  { page: number; limit: number; type: ShelfKind; userId?: Id; isOthersSo?: 1 }
+>
 export const library_suggest = '/api/v3/recordLibrary/suggest' as Endpoint<{ list?: RecordEntry[] }>
 export const library_all = '/api/v3/recordLibrary/list' as Endpoint<RecordEntry[]>
 export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ list?: HotRecord[] }>
@@ -178,7 +185,8 @@ export const fabulous_seeFabulousCount = '/api/v3/fabulous/seeFabulousCount' as 
 export const fabulous_delMsg = '/api/v3/fabulous/delMsg' as Endpoint<null, { id: Id }>
 export const behavior_save = '/api/v3/save' as Endpoint<null>
 export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
-export const behavior_get_new = '/api/v3/newGetBehavior' as Endpoint<unknown>
+/** Whether the signed-in user has this record. */
+export const behavior_get_new = '/api/v3/newGetBehavior' as Endpoint<boolean>
 export const behavior_get = '/api/v3/getBehavior' as Endpoint<unknown>
 /** Whom a user, or the signed-in one, follows. `type` is 11 for users and 60 for their shops. */
 export const follow_user_list = '/api/v3/behavior/getFollowUserList' as Endpoint<
@@ -189,8 +197,11 @@ export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<
   { list?: Fan[] },
   { page: number; limit: number; type: 11; id: Id }
 >
-export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
-export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<unknown>
+/** Anybody's public profile. */
+export const user_detail = '/api/v3/other/getUser' as Endpoint<UserDetail, { userId: Id }>
+export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<HiddenParts, { userId: Id }>
+/** Changes the parts that are sent. */
+export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<null, Partial<HiddenParts>>
 export const form_message = '/api/v3/form/message/save' as Endpoint<null, ReportDraft>
 export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<MessageCount>
 
@@ -283,7 +294,7 @@ export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<unknown>
 export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<unknown>
 export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<unknown>
-export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<unknown>
+export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<Listing[]>
 export const supplier_product_lately = '/api/v3/supplierProduct/lately' as Endpoint<unknown>
 export const supplier_product_count = '/api/v3/supplierProduct/count' as Endpoint<unknown>
 export const supplier_product_info = '/api/v3/supplierProduct/info' as Endpoint<unknown>
@@ -398,6 +409,7 @@ export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?:
 // Sellers and their money
 /** The user as a seller; nothing for everybody else. */
 export const supplier_get = '/api/supplier/getSupplier' as Endpoint<SellerRecord>
+export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail, { id: Id }>
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
 export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>
 export const seller_earningsList = '/api/user/earningsList' as Endpoint<unknown>

@@ -1,5 +1,5 @@
 import type { AuthenticationMsg, Code, Flag, Id, Money } from './account'
-import type { RecordEntry } from './catalogue'
+import type { RecordEntry, VersionPrice } from './catalogue'
 
 /** Whose store it is to the user; a small shop lies in another store. */
 export const StoreType = { home: 1, lastOrder: 2, head: 3, other: 4, smallShop: 5 } as const
@@ -109,6 +109,9 @@ export interface Product {
   pic: string
   title: string
   salePrice: Money
+  /** From the cheapest to the dearest SKU. */
+  minSalePrice?: Money
+  maxSalePrice?: Money
   /** What this user pays: less than `salePrice` for members. */
   actualPrice: Money
   /** What members pay; null when members pay the same. */
@@ -187,14 +190,45 @@ export interface Supplier {
   name: string
   businessScope?: string
 }
+/** A supplier on their own page. */
+export interface SupplierDetail extends Supplier {
+  /** Set when the business scope is long. */
+  fanwei?: Code
+  /** 1: has a business licence. */
+  haveLicenseNo?: Code
+  number?: string
+  /** The region. */
+  areaAdd?: string
+}
 
-/** The seller of a product. */
-export interface SellerMessage {
+/** A user as a seller. The values of the user's own records are absent for those from whom the user hides them. */
+export interface SellerMessage extends VersionPrice {
   name: string
   avatar: string
   authenticationMsg?: AuthenticationMsg
+  /** How buyers have rated the seller, and the goods. */
   avgOrderScore?: number
+  avgScore?: number
 }
+
+/** What a user offers in the shop, where `productId` sells it. */
+export interface Listing extends Pick<
+  Product,
+  | 'pic'
+  | 'title'
+  | 'isPeriphery'
+  | 'record'
+  | 'productToLibrary'
+  | 'categoryNames'
+  | 'sellStock'
+  | 'salePrice'
+  | 'marketPrice'
+> {
+  id: Id
+  productId: Id
+}
+/** Which kind of listings is asked for. */
+export const ListingKind = { records: 4, merchandise: 5 } as const
 
 export const NO_SPECIFICATIONS = 'DEFAULT_SKU'
 

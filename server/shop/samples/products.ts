@@ -90,6 +90,29 @@ function artistGoods({ catalogue }: Samples): Row<Goods>[] {
   })
 }
 
+/** What the best known seller has beside records; the last one is sold out. */
+const besideRecords = [
+  { kind: 'crate', title: '旧物改造唱片箱', category: '唱片箱', price: 180 },
+  { kind: 'mat', title: '手工羊毛唱片垫', category: '唱针与唱垫', price: 96 },
+  { kind: 'turntable', title: '八十年代直驱唱机，已保养', category: '唱机', price: 2680 },
+  { kind: 'tote', title: '地下室十九周年帆布袋', category: '帆布袋', price: 59, stock: 0 },
+]
+const merchandiseOf = (seller: number): Row<Goods>[] =>
+  besideRecords.map(({ kind, title, category, price, stock = 2 }, index) => {
+    const id = 900_001 + index
+    const fields = {
+      title,
+      pic: `/pictures/goods/${kind}-${id}.svg`,
+      detail: `<p>${title}，只此几件。</p>`,
+      listedAt: timeText(fromNow(-220 - index)),
+      categoryId: categoryId(category),
+      supplierId: seller,
+      sold: index * 3,
+      deliverWay: [mail],
+    }
+    return goods(id, fields, { price: price * 100, stock })
+  })
+
 /** What the sample user likes: more than two pages of it. */
 const favourites = [
   1010, 1020, 1040, 1050, 1070, 2010, 2030, 3010, 3030, 3060, 4010, 4040, 5020, 6010, 7020, 8010, 9010, 11010, 12010, 2,
@@ -103,6 +126,7 @@ export function sampleProducts(samples: Samples, { fans, sampleUser }: People): 
     ...pointsGoods,
     ...copies(samples, fans.slice(0, SELLERS)),
     ...artistGoods(samples),
+    ...merchandiseOf(fans[0]!),
   ]) {
     products.put(id, fields)
   }

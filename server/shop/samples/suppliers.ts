@@ -1,13 +1,29 @@
 import type { ReturnAddress } from '../../../src/types/refund'
-import type { Supplier } from '../../../src/types/shop'
+import type { SupplierDetail } from '../../../src/types/shop'
 import type { Accounts } from '../../users/accounts'
 
 export const RECORDS = 1
 export const MERCHANDISE = 2
 
-const suppliers: Supplier[] = [
-  { id: RECORDS, name: '南窗唱片行', businessScope: '黑胶与CD新品、官方发行' },
-  { id: MERCHANDISE, name: '慢转杂货', businessScope: '音乐周边、唱片养护与音响器材' },
+const suppliers: SupplierDetail[] = [
+  {
+    id: RECORDS,
+    name: '南窗唱片行',
+    businessScope:
+      '黑胶与CD新品、官方发行；二手唱片的收购、清洗与寄售；唱片封套与内袋的定制；唱机的调校、唱针更换与上门安装；独立厂牌的代理发行，以及每月第二个周六的试听会。',
+    fanwei: 1,
+    haveLicenseNo: 1,
+    number: 'NC-2014-0026',
+    areaAdd: '浙江省 杭州市 拱墅区',
+  },
+  {
+    id: MERCHANDISE,
+    name: '慢转杂货',
+    businessScope: '音乐周边、唱片养护与音响器材',
+    haveLicenseNo: 1,
+    number: 'MZ-2019-0088',
+    areaAdd: '上海市 宝山区',
+  },
 ]
 
 /** Where they take goods back. */
@@ -21,7 +37,8 @@ export const returnAddresses: Record<number, ReturnAddress> = {
 }
 
 /** Who sends the goods. Users who sell their own copies are suppliers under their user ids. */
-export function supplierOf(accounts: Accounts, id: number): Supplier & { userId?: number } {
+export function supplierOf(accounts: Accounts, id: number): SupplierDetail & { userId?: number } {
   const supplier = suppliers.find((it) => it.id === id)
-  return supplier ?? { id, name: accounts.byId(id)?.nickName ?? '', userId: id }
+  const { nickName = '', provinceName, cityName } = accounts.byId(id) ?? {}
+  return supplier ?? { id, name: nickName, areaAdd: [provinceName, cityName].join(' ').trim(), userId: id }
 }

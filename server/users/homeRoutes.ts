@@ -1,0 +1,60 @@
+import { RatingBindType } from '../../src/types/catalogue'
+import {
+  behavior_get_new,
+  library_have_list,
+  user_detail,
+  user_record_showOrHide_get,
+  user_record_showOrHide_post,
+} from '../../src/types/endpoints'
+import { HAVE, type HiddenParts } from '../../src/types/userHome'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import { entryRow } from '../catalogue/catalogueRoutes'
+import type { World } from '../world'
+
+/** Whether the user keeps this part of their pages from whoever asks. */
+export const isHidden = ({ world, user }: Pick<Asked, 'world' | 'user'>, owner: number, part: keyof HiddenParts) =>
+  owner !== user?.id && world.hidden.get(owner)?.[part] === 1
+
+/** The versions that a user has or wants, marked last first. */
+export const shelfOf = ({ marks, catalogue }: World, owner: number, type: number) =>
+  marks.marked(String(type), owner).flatMap((id) => catalogue.records.get(id) ?? [])
+
+/** What others see of a user. */
+export function homeRoutes({ get, post }: Endpoints) {
+  get(user_detail, (asked) => {
+    const { world } = asked
+    const account = world.accounts.byId(asked.number('userId'))
+    if (!account) throw new Refusal('该用户不存在')
+    const { id, nickName, avatar, authenticationMsg } = account
+    const { brief, shopBrief, interactImg, shopImg, params } = world.profiles.get(id) ?? {}
+    const count = { avgScore: world.ratings.average(RatingBindType.buyer, id) }
+    return { id, nickName, avatar, authenticationMsg, brief, shopBrief, interactImg, shopImg, params, count }
+  })
+  get(behavior_get_new, (asked) => {
+    const behaviour = `${asked.number('behavior')}/${asked.number('type')}`
+    return asked.world.marks.has(behaviour, asked.number('bindId'), asked.user?.id)
+  })
+
+  get(user_record_showOrHide_get, (asked) => ({
+    showOrHide: 0,
+    showOrHideHave: 0,
+    showOrHideWant: 0,
+    ...asked.world.hidden.get(asked.number('userId')),
+  }))
+  post(user_record_showOrHide_post, (asked) => {
+    const { hidden } = asked.world
+    const { id } = asked.signedIn()
+    const parts = ['showOrHide', 'showOrHideHave', 'showOrHideWant'] as const
+    const changed = parts.filter((part) => asked.text(part)).map((part) => [part, asked.flag(part)])
+    hidden.set(id, { ...hidden.get(id), ...Object.fromEntries(changed) })
+    return null
+  })
+  get(library_have_list, (asked) => {
+    const type = asked.number('type')
+    const owner = asked.number('userId') || asked.signedIn().id
+    if (isHidden(asked, owner, type === HAVE ? 'showOrHideHave' : 'showOrHideWant')) return []
+    return asked
+      .page(shelfOf(asked.world, owner, type))
+      .map((version) => ({ ...entryRow(asked, version), ...asked.world.sales.price(version.id) }))
+  })
+}

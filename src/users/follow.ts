@@ -1,0 +1,45 @@
+import { computed, reactive } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { ask } from '@/kit/dialogs'
+import { call, callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { isLogins } from '@/kit/signIn'
+import type { Id } from '@/types/account'
+import { behavior_get_new, behavior_save } from '@/types/endpoints'
+import type { BehaviorCode } from '@/utils/request'
+
+/**
+ * Whether the signed-in user follows somebody, or their shop, and the tap that changes it. One and the same request does
+ * both, so it goes out only when the server has said how things stand. `changed` hears of each change.
+ */
+export function useFollow(
+  what: (typeof BehaviorCode)['followUser' | 'followShop'],
+  bindId: Id | undefined,
+  changed: () => unknown,
+) {
+  const state = useAnswer(() => call('GET', behavior_get_new, { ...what, bindId }), false)
+
+  const toggle = oneAtATime(async () => {
+    if (!isLogins(true)) return
+    const wish = state.data !== true
+    if (state.data === undefined && !(await state.load())) return void msg('网络异常，请稍后重试')
+    if (state.data === wish) return
+    if (!wish && !(await ask({ title: '提示', content: '确认取消关注?' }))) return
+    const { ok } = await callAloud('POST', behavior_save, { ...what, bindId }, false)
+    if (ok) {
+      msg(wish ? '已关注' : '已取消关注')
+      changed()
+    }
+    // Without an answer nobody knows whether it has been done.
+    state.data = ok ? wish : undefined
+    await state.load()
+  })
+
+  return reactive({
+    isFocus: computed(() => state.data === true),
+    isBusy: computed(() => toggle.isRunning() || state.waiting === 'loading'),
+    toggle,
+    load: () => state.load(),
+  })
+}
