@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/support/app'
+import { front } from '@/kit/pages'
+import { getStorage, setStorage } from '@/kit/storage'
+
+type Search = Awaited<ReturnType<typeof openApp>>
+async function searchFor(words: string, { app, drawn }: Search) {
+  await app.find('.page:not(.covered) input').setValue(words)
+  await app.find('.page:not(.covered) form').trigger('submit')
+  await drawn()
+}
+async function choose(scope: string, { press }: Search) {
+  await press(/^(全部|唱片|周边)$/)
+  await press(scope, '.van-popup')
+}
+
+test.each([
+  ['all goods', {}, undefined, {}],
+  [
+    'records of a small shop',
+    { merchantId: '2', shopId: '12' },
+    '唱片',
+    { isRecommend: '0', isCordLibrary: '1', merchantId: '2', shopId: '12' },
+  ],
+  [
+    'the category from which the user came',
+    { isRecord: '2', categoryIds: '4', supplier: '301' },
+    undefined,
+    { isRecommend: '1', isCordLibrary: '0', categoryIds: '4', supplier: '301' },
+  ],
+  [
+    'another scope, where that category has nothing',
+    { isRecord: '2', categoryIds: '4' },
+    '唱片',
+    { isRecommend: '0', isCordLibrary: '1' },
+  ],
+])('the list is asked for %s', async (_, query, scope, fields) => {
+  const search = await openApp('pages/search/search', query)
+  if (scope) await choose(scope, search)
+  await searchFor('R&B', search)
+  expect(front.value).toMatchObject({ route: 'product/list/list', query: { searchTitle: 'R&B' } })
+  expect(front.value!.query).toEqual({ searchTitle: 'R&B', ...fields })
+})
+
+test('the device remembers what was typed, not what was tapped again', async () => {
+  const search = await openApp('pages/search/search', { searchTitle: '盐' })
+  await searchFor('', search)
+  expect(front.value!.route).toBe('pages/search/search')
+  await searchFor('100%', search)
+  await search.press('100%')
+  expect(front.value!.route).toBe('pages/search/search')
+  await search.press('100%', '.chips')
+  expect(getStorage('HISTORYS')).toEqual(['100%'])
+
+  setStorage('HISTORYS', ['邮局', '100%'])
+  await search.press('100%')
+  expect(search.text()).toMatch(/历史搜索\s*邮局100%/)
+  await search.press('清空历史记录')
+  expect(search.text()).not.toContain('历史搜索')
+  expect(getStorage('HISTORYS')).toBe('')
+})

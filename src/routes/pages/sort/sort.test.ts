@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import { connect, show } from '../../../../tests/support/app'
+import { front, goBack } from '@/kit/pages'
+import { setStorage } from '@/kit/storage'
+import { config_get, product_categories, shop_products } from '@/types/endpoints'
+import type { Merchant } from '@/types/shop'
+
+const store = (id: number, fields: Partial<Merchant> = {}): Merchant => ({
+  id,
+  title: '',
+  type: 4,
+  isBusiness: true,
+  ...fields,
+})
+const carrier = store(2)
+const shop = store(12, { type: 5, merchantDTO: carrier })
+
+async function openSort(config: object, query = {}) {
+  const line = connect()
+  line.line.answers[config_get] = config
+  return { ...line, open: () => show(line, 'pages/sort/sort', query) }
+}
+
+// What the requests for categories and goods say, and the link to the goods.
+test.each([
+  ['no store', {}, undefined, undefined, {}],
+  ['a store', { MERCHANT: store(3) }, '3', '3', { merchantId: '3' }],
+  ['the default store', { MERCHANT: store(1, { isDefault: 1 }) }, '1', undefined, {}],
+  ['a small shop', { MERCHANT: carrier, smallShop: shop }, '2', '2', { merchantId: '2', shopId: '12' }],
+])('where stores have their own prices, with %s', async (_, stored, forCategories, forGoods, link) => {
+  const { open, sentTo } = await openSort({ Is_Store_Price_Stock: 1 })
+  for (const [key, value] of Object.entries(stored)) setStorage(key as 'MERCHANT', value)
+  const { press } = await open()
+  expect(sentTo(product_categories).map((it) => it.fields.merchantId)).toEqual([forCategories, forCategories])
+  expect(sentTo(shop_products)[0]!.fields.merchantId).toBe(forGoods)
+  await press(/潮汐邮局/)
+  expect(front.value).toMatchObject({ route: 'product/detail/detail' })
+  expect(front.value!.query).toEqual({ id: '1', ...link })
+  goBack()
+})
+
+test('a category shows its goods, then those of one under it', async () => {
+  const { open, sentTo } = await openSort({}, { id: '6', current: '5' })
+  const { press, app } = await open()
+  const under = () => app.findAll('.page:not(.covered) .chip').map((it) => it.text())
+  const wanted = () => sentTo(shop_products).at(-1)!.fields.categoryId
+  expect(wanted()).toBe('6')
+  expect(under()).toEqual(['全部'])
+  await press('全部')
+  await press('唱针与唱垫')
+  expect(wanted()).toBe('602')
+  await press('服饰')
+  expect(wanted()).toBe('4')
+  expect(under()).toEqual(['全部', 'T恤', '帆布袋'])
+})
+
+test('the operator may show all categories at once instead; without the settings nobody knows, and the page asks again', async () => {
+  const { open, line } = await openSort({ Product_Sort_ico: '1' })
+  line.down = true
+  const { press, text } = await open()
+  line.down = false
+  await press('重试')
+  expect(text()).toMatch(/黑胶唱片.*SACD.*杯具/)
+  await press('SACD')
+  expect(front.value).toMatchObject({ route: 'product/list/list', query: { id: '202', title: 'SACD' } })
+})

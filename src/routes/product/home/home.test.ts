@@ -1,0 +1,104 @@
+import { beforeEach, expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import {
+  behavior_get_new,
+  behavior_save,
+  library_have_list,
+  supplier_product_list,
+  user_record_showOrHide_get,
+  user_record_showOrHide_post,
+  user_sellerMsg,
+} from '@/types/endpoints'
+
+const SELLER = 301
+const asOwner = () => signedIn('13800000002', { id: SELLER })
+
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+})
+const openShop = (userId = SELLER) => show(line, 'product/home/home', { userId })
+
+test('what the owner hides is not in the answers that others get', async () => {
+  const owned = { type: 6 as const, userId: SELLER, page: 1, limit: 6 }
+  const answers = async () => ({
+    value: (await answerOf('GET', user_sellerMsg, { userId: SELLER })).maxMoney,
+    records: (await answerOf('GET', library_have_list, owned)).length,
+  })
+  asOwner()
+  await answerOf('POST', user_record_showOrHide_post, { showOrHideHave: 1 })
+  expect(await answers()).toEqual({ value: expect.any(Number), records: 6 })
+  signedIn()
+  expect(await answers()).toEqual({ value: undefined, records: 0 })
+  asOwner()
+  await answerOf('POST', user_record_showOrHide_post, { showOrHide: 0, showOrHideHave: 0 })
+  signedIn()
+  expect(await answers()).toEqual({ value: expect.any(Number), records: 6 })
+})
+
+test('owners set up their shop and always read what their records are worth', async () => {
+  asOwner()
+  const { text, press } = await openShop()
+  expect(text()).toMatch(/换封面.*我关注的商家.*￥[\d.]+唱片价值低位数/)
+  expect(text()).not.toContain('关注黑胶')
+  await press('对他人隐藏唱片价值')
+  expect(await answerOf('GET', user_record_showOrHide_get, { userId: SELLER })).toMatchObject({ showOrHide: 0 })
+})
+
+test('others see neither the controls nor what is hidden', async () => {
+  line.line.answers[user_record_showOrHide_get] = new Response('', { status: 502 })
+  const { text, press } = await openShop(303)
+  expect(text()).toMatch(/\+关注.*\*\*\*唱片价值低位数/)
+  expect(text()).not.toContain('换封面')
+  delete line.line.answers[user_record_showOrHide_get]
+  await press('想要')
+  expect(line.sentTo(library_have_list)).toEqual([])
+  await press('重试')
+  expect(line.sentTo(library_have_list)[0]!.fields).toMatchObject({ type: '7', userId: '303', isOthersSo: '1' })
+  expect(text()).toMatch(/￥[\d.]+唱片价值低位数/)
+})
+
+test('a hidden list is not asked for', async () => {
+  const { text, press } = await openShop(302)
+  await press('已拥有')
+  expect(text()).toContain('用户暂未公开')
+  expect(line.sentTo(library_have_list)).toEqual([])
+})
+
+test('each tab asks for its goods', async () => {
+  const { press } = await openShop()
+  const asked = () => {
+    const { isSell, searchType, categoryId } = line.sentTo(supplier_product_list).at(-1)!.fields
+    return [isSell, searchType, categoryId]
+  }
+  expect(asked()).toEqual(['0', '4', undefined])
+  await press('CD唱片')
+  expect(asked()).toEqual(['0', '4', '2'])
+  await press('出售周边')
+  expect(asked()).toEqual(['0', '5', undefined])
+  await press('已售罄商品')
+  expect(asked()).toEqual(['1', undefined, undefined])
+})
+
+test('a follow whose answer got lost is looked up before the next tap sends anything', async () => {
+  const { press, tap, text, drawn } = await openShop()
+  // The server has heard it, but its answer is lost, and so is that to the question how things stand.
+  await answerOf('POST', behavior_save, { behavior: 1, type: 60, bindId: SELLER })
+  line.line.answers[behavior_save] = new Response('', { status: 502 })
+  line.line.answers[behavior_get_new] = new Response('', { status: 502 })
+  await press('+关注')
+  line.line.answers = {}
+  const before = line.sentTo(behavior_save).length
+  await press('+关注')
+  expect(line.sentTo(behavior_save)).toHaveLength(before)
+  expect(text()).toContain('取消关注')
+
+  await tap('取消关注')
+  dialogs[0]!.answer(true)
+  await drawn()
+  expect(text()).toContain('+关注')
+  expect(await answerOf('GET', behavior_get_new, { behavior: 1, type: 60, bindId: SELLER })).toBe(false)
+})

@@ -1,0 +1,74 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { front, usePhone } from './support/browser'
+
+const openPhone = usePhone()
+const hash = (phone: Page) => phone.evaluate(() => decodeURIComponent(location.hash))
+
+test('words with signs find their goods and are remembered; search and list give way to each other', async () => {
+  const phone = await openPhone('#/pages/mall/index')
+  const goods = front(phone).locator('.product')
+  await front(phone).locator('a.search').click()
+  for (const [words, found] of [
+    ['R&B', 'R&B'],
+    ['100%', '100%纯棉唱片布'],
+    ['#2', '唱臂配重块 #2（3.5g & 5g）'],
+  ]) {
+    await front(phone).getByRole('searchbox').fill(words!)
+    await front(phone).getByRole('searchbox').press('Enter')
+    await goods.filter({ hasText: found }).first().waitFor()
+    expect(await hash(phone)).toBe(`#/product/list/list?searchTitle=${words}`)
+    await front(phone).locator('button.search').click()
+  }
+  expect(await front(phone).locator('.chips button').allInnerTexts()).toEqual(['#2', '100%', 'R&B'])
+  await front(phone).getByRole('button', { name: '100%' }).click()
+  await goods.filter({ hasText: '100%纯棉唱片布' }).waitFor()
+  await phone.goBack()
+  await expect.poll(() => hash(phone)).toBe('#/pages/mall/index')
+})
+
+/** Three stripes, one above the other. */
+const stripes = (phone: Page) =>
+  phone.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 1500, height: 2280 })
+    const pen = canvas.getContext('2d')!
+    for (const [index, colour] of ['#f00', '#0f0', '#00f'].entries()) {
+      pen.fillStyle = colour
+      pen.fillRect(0, index * 760, 1500, 760)
+    }
+    return canvas.toDataURL('image/png').split(',')[1]!
+  })
+
+test('a seller cuts a cover out of a photo, and visitors see it', async () => {
+  const shop = '#/product/home/home?userId=301'
+  const owner = await openPhone(shop, '13800000002')
+  const cover = (phone: Page) => front(phone).locator('.top-pic img')
+  const chooser = owner.waitForEvent('filechooser')
+  await front(owner).getByRole('button', { name: '换封面' }).click()
+  const buffer = Buffer.from(await stripes(owner), 'base64')
+  await (await chooser).setFiles({ name: 'stripes.png', mimeType: 'image/png', buffer })
+
+  const picture = owner.locator('.frame img')
+  await expect.poll(() => picture.evaluate((it: HTMLImageElement) => it.style.width)).toBe('100%')
+  const frame = (await owner.locator('.frame').boundingBox())!
+  await owner.mouse.move(frame.x + 100, frame.y + 10)
+  await owner.mouse.down()
+  await owner.mouse.move(frame.x + 100, frame.y + 10 + frame.height * 2, { steps: 4 })
+  await owner.mouse.up()
+  await owner.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => cover(owner).getAttribute('src')).toContain('/uploads/')
+
+  const visitor = await openPhone(shop, '13800000001')
+  await expect.poll(() => cover(visitor).getAttribute('src')).toContain('/uploads/')
+  const seen = await cover(visitor).evaluate(async (it: HTMLImageElement) => {
+    await it.decode()
+    const canvas = Object.assign(document.createElement('canvas'), { width: 3, height: 3 })
+    const pen = canvas.getContext('2d')!
+    pen.drawImage(it, 0, 0, 3, 3)
+    return { size: [it.naturalWidth, it.naturalHeight], middle: [...pen.getImageData(1, 1, 1, 1).data.slice(0, 3)] }
+  })
+  expect(seen.size).toEqual([1500, 760])
+  expect(seen.middle[0]).toBeGreaterThan(240)
+  expect(seen.middle[1]).toBeLessThan(15)
+  expect(await front(visitor).getByRole('button', { name: '换封面' }).count()).toBe(0)
+})
