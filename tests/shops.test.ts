@@ -20,7 +20,7 @@ test('words with signs find their goods and are remembered; search and list give
     expect(await hash(phone)).toBe(`#/product/list/list?searchTitle=${words}`)
     await front(phone).locator('button.search').click()
   }
-  expect(await front(phone).locator('.chips button').allInnerTexts()).toEqual(['#2', '100%', 'R&B'])
+  await expect.poll(() => front(phone).locator('.chips button').allInnerTexts()).toEqual(['#2', '100%', 'R&B'])
   await front(phone).getByRole('button', { name: '100%' }).click()
   await goods.filter({ hasText: '100%纯棉唱片布' }).waitFor()
   await phone.goBack()
@@ -65,7 +65,7 @@ test('a seller cuts a cover out of a photo, and visitors see it', async () => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 3, height: 3 })
     const pen = canvas.getContext('2d')!
     pen.drawImage(it, 0, 0, 3, 3)
-    return { size: [it.naturalWidth, it.naturalHeight], middle: [...pen.getImageData(1, 1, 1, 1).data.slice(0, 3)] }
+    return { size: [it.naturalWidth, it.naturalHeight], middle: Array.from(pen.getImageData(1, 1, 1, 1).data) }
   })
   expect(seen.size).toEqual([1500, 760])
   expect(seen.middle[0]).toBeGreaterThan(240)

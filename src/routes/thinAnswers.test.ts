@@ -58,7 +58,6 @@ async function findParameters(): Promise<Record<string, Query>> {
     'product/reviews/index': { sellerId: 301 },
     'promote/settleDetail/settleDetail': { state: 2, timeIndex: 0 },
     'product/home/home': { userId: 301 },
-    'product/reviews/index': { sellerId: 301 },
     'product/supplier/supplier': { id: 1 },
     'product/subOrder/subOrder': { ids: cart.map(({ id }) => id).join(), orderType: 1 },
   }

@@ -84,6 +84,7 @@ test('each tab asks for its goods', async () => {
 })
 
 test('a follow whose answer got lost is looked up before the next tap sends anything', async () => {
+  signedIn('13900000001')
   const { press, tap, text, drawn } = await openShop()
   // The server has heard it, but its answer is lost, and so is that to the question how things stand.
   await answerOf('POST', behavior_save, { behavior: 1, type: 60, bindId: SELLER })
