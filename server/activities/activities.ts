@@ -37,9 +37,11 @@ export interface Span {
   end: number
 }
 
-export function spanOf({ startsAt, lasts, every }: Activity, now = Date.now()): Span {
-  const rounds = every ? Math.max(0, Math.ceil((now - startsAt - lasts + 1) / every)) : 0
-  const start = startsAt + rounds * (every ?? 0)
+export function spanOf({ startsAt, lasts, every = 0 }: Activity, now = Date.now()): Span {
+  // For a quarter of the pause everybody sees that it is over, then the next one is announced.
+  const stands = lasts + (every - lasts) / 4
+  const rounds = every ? Math.max(0, Math.ceil((now - startsAt - stands + 1) / every)) : 0
+  const start = startsAt + rounds * every
   return { start, end: start + lasts }
 }
 export const hasStarted = ({ start }: Span, now = Date.now()) => now >= start

@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { notice } from '../../src/kit/notices'
+import type { ActivityProduct } from '../../src/types/activities'
+import { ActivityType } from '../../src/types/cart'
+import {
+  activity_detail,
+  activity_list,
+  address_get_default,
+  coupons_for_lines,
+  order_cancel,
+  order_create,
+  order_detail,
+  purchase_add,
+  purchase_buy,
+  purchase_list,
+} from '../../src/types/endpoints'
+import { DeliveryMode } from '../../src/types/shop'
+import { connect, signedIn } from '../../tests/support/app'
+import { waivesFees } from '../shop/coupons'
+import { answerOf } from '../../tests/support/server'
+
+/** A member signs in; the second sale asks more than members usually pay. */
+const [SHIRTS, RECORD, SOLD_OUT, SLEEVES, OVER] = [203, 202, 205, 206, 207]
+const NEW_ONLY = 401
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  connect()
+  signedIn()
+})
+afterEach(() => vi.useRealTimers())
+
+const show = async (id: number) => (await answerOf('GET', activity_detail, { id })) as ActivityProduct
+async function buy(id: number, quantity = 1) {
+  const { productId, skuId } = await show(id)
+  return answerOf('POST', purchase_buy, { productId, skuId, quantity, activityId: id })
+}
+async function order(ids: string, fields = {}) {
+  const address = await answerOf('GET', address_get_default)
+  const request = { mode: DeliveryMode.mail, orderType: 3, merchantId: 1, addressId: address?.id, couponIds: [] }
+  return answerOf('POST', order_create, { ids, node: '', ...request, ...fields } as never)
+}
+
+test('line and order have the price of the activity; a cancelled order gives its pieces back', async () => {
+  const before = await show(RECORD)
+  const ids = await buy(RECORD, 2)
+  const [line] = await answerOf('GET', purchase_list, { ids })
+  expect(line).toMatchObject({
+    price: 299,
+    activityType: ActivityType.flashSale,
+    activityProductId: RECORD,
+    activityState: 1,
+  })
+  const id = await order(ids)
+  expect(await answerOf('GET', order_detail, { id })).toMatchObject({ money: 598 })
+  expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity + 2, person: before.person! + 2 })
+  await answerOf('POST', order_cancel, { id })
+  expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity, person: before.person })
+})
+
+test('in the cart an activity is a line of its own, and only its appraisal can cost less', async () => {
+  const { productId, skuId } = await show(SLEEVES)
+  await answerOf('POST', purchase_add, { productId, skuId, quantity: 1, activityId: SLEEVES })
+  const own = (await answerOf('GET', purchase_list)).filter((it) => it.productId === productId)
+  expect(own.map(({ price, activityType }) => [price, activityType])).toEqual([
+    [19.9, ActivityType.flashSale],
+    [39.9, undefined],
+  ])
+  const ids = String(own[0]!.id)
+  const coupons = await answerOf('GET', coupons_for_lines, { ids })
+  expect(coupons.filter((it) => it.isUse && !waivesFees(it))).toEqual([])
+})
+
+test.each<[string, string, () => Promise<unknown>]>([
+  ['before the start', '活动还未开始', () => buy(SHIRTS)],
+  ['when all are sold', '活动产品已售罄', () => buy(SOLD_OUT)],
+  ['after the end', '活动已结束', () => buy(OVER)],
+  [
+    'of a SKU that is not on offer',
+    '所选规格不参加该活动',
+    () => answerOf('POST', purchase_buy, { productId: 51, skuId: 512, quantity: 1, activityId: SHIRTS }),
+  ],
+  [
+    'that has gone',
+    '活动不存在',
+    () => answerOf('POST', purchase_buy, { productId: 51, quantity: 1, activityId: 999 }),
+  ],
+  ['for new customers, by who has ordered', '您不是新用户', () => buy(NEW_ONLY)],
+  [
+    'beyond what one user may have, over several orders',
+    '该活动每人限购2件，您已购买1件',
+    async () => {
+      await order(await buy(201))
+      await buy(201, 2)
+    },
+  ],
+  [
+    'that ended between the choice and the order',
+    '活动已结束',
+    async () => {
+      vi.setSystemTime(Date.now() + 130_000)
+      const ids = await buy(SHIRTS)
+      vi.setSystemTime(Date.now() + 300_000 - 130_000 + 1000)
+      return order(ids)
+    },
+  ],
+])('an activity %s is refused: %s', async (_, message, act) => {
+  await expect(act()).rejects.toThrow('refused')
+  expect(notice.value?.message).toBe(message)
+})
+
+test('thirty sales run at once, and one begins every few minutes, also a day later', async () => {
+  for (const hours of [0, 25]) {
+    vi.setSystemTime(Date.now() + hours * 3_600_000)
+    const rows = await answerOf('GET', activity_list, { type: ActivityType.flashSale, page: 1, limit: 100, dayType: 1 })
+    expect(rows.filter(({ start }) => start).length).toBeGreaterThanOrEqual(30)
+    const { startTime, endTime, start } = await show(SHIRTS)
+    const next = new Date((start ? endTime : startTime).replaceAll('-', '/'))
+    expect(next.getTime() - Date.now()).toBeLessThanOrEqual(180_000)
+  }
+})

@@ -1,0 +1,61 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { ActivityProduct } from '../src/types/activities'
+import { front, usePhone } from './support/browser'
+import { atCashier, orders, tap } from './support/buyer'
+
+const openPhone = usePhone()
+/** Members usually pay less than its flash sale asks. */
+const MEMBER = '13800000001'
+const PRICE = '￥299.00'
+const page = 'activity/seckillDetails/seckillDetails?acid=202&id=2'
+
+const two = (value: number) => String(value).padStart(2, '0')
+const timeText = (time: Date) =>
+  `${time.getFullYear()}-${two(time.getMonth() + 1)}-${two(time.getDate())} ${[time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join(':')}`
+
+/** The server says that the sale begins only then. */
+async function beginAt(phone: Page, start: Date) {
+  await phone.route('**/api/activity/detail?*', async (route) => {
+    const response = await route.fetch()
+    const answer = (await response.json()) as { data: ActivityProduct }
+    const data = { ...answer.data, start: new Date() >= start, startTime: timeText(start) }
+    await route.fulfill({ response, json: { ...answer, data } })
+  })
+}
+
+test('a flash sale is watched starting, and bought by a member at the one price that all pages name', async () => {
+  const phone = await openPhone('#/activity/seckill/seckill', MEMBER)
+  const row = front(phone).locator('article', { hasText: 'Songs for an Empty' })
+  await row.getByText(PRICE).waitFor()
+  await beginAt(phone, new Date(Math.ceil(Date.now() / 1000) * 1000 + 8000))
+  await row.click()
+  await front(phone).getByRole('button', { name: '预约提醒' }).waitFor()
+  await tap(phone, '立即购买')
+  const sheet = phone.locator('.van-popup')
+  await sheet.getByText(PRICE).waitFor()
+  await sheet.getByRole('button', { name: '立即购买' }).click()
+  await front(phone).locator('.goods').getByText(PRICE).waitFor()
+  await tap(phone, '提交订单')
+  await phone.getByRole('button', { name: '确定' }).click()
+  await atCashier(phone, '支付')
+  await front(phone).getByRole('button', { name: '返回' }).click()
+  await front(phone).getByText('支付成功').waitFor()
+  const [order] = await orders(phone, MEMBER)
+  expect([order!.money, order!.orderType, order!.products![0]!.salePrice]).toEqual([299, 3, 299])
+})
+
+test('after a rest of any length the countdown shows what is really left', async () => {
+  const phone = await openPhone()
+  await phone.clock.install()
+  await phone.goto(`/#/${page}`)
+  const seconds = async () => {
+    const [days, ...clock] = (await front(phone).locator('.clock b').allInnerTexts()).map(Number)
+    return clock.reduce((sum, it) => sum * 60 + it, 0) + days! * 86_400
+  }
+  await front(phone).locator('.clock').waitFor()
+  const [before, since] = [await seconds(), Date.now()]
+  await phone.clock.fastForward('10:00')
+  const passed = before - (await seconds()) - (Date.now() - since) / 1000
+  expect(Math.abs(passed - 600)).toBeLessThan(3)
+})
