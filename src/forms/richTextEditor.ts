@@ -58,7 +58,7 @@ export function useRichTextEditor(
     right: false,
   })
   const history = reactive({ canUndo: false, canRedo: false })
-  const blank = ref(!start)
+  const blank = ref(isBlank(parse(start).content))
 
   function elementAtCursor(): Element {
     const { startContainer: node } = editor.getSelection()

@@ -36,6 +36,8 @@ async function findParameters(): Promise<Record<string, Query>> {
     'mine/commentsDet/index': { id: reviewed.id },
     'mine/deliverExtend/deliverExtend': { orderId: several.id },
     'mine/editAddress/editAddress': { id: 1 },
+    'mine/fans/index': { userId: 301 },
+    'mine/follow/index': { userId: 301, type: 11 },
     'mine/logistics/logistics': { id: several.deliverList![0]!.id },
     'mine/orderDet/orderDet': { id: several.id },
     'mine/page/page': { isXieyi: 1 },

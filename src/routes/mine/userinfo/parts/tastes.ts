@@ -1,0 +1,40 @@
+import type { MusicTaste, TasteItem } from '@/types/account'
+import type { DictEntry } from '@/types/catalogue'
+import { fromJson } from '@/utils/json'
+
+interface TasteList {
+  name: keyof MusicTaste
+  label: string
+  /** The title of its sheet. */
+  title: string
+  most: number
+  isStyle?: boolean
+}
+export const tasteLists: TasteList[] = [
+  { name: 'musicType', label: '喜欢的音乐类型', title: '音乐类型', most: 6 },
+  { name: 'musicStyle', label: '喜欢的音乐风格', title: '音乐风格', most: 10, isStyle: true },
+  { name: 'musicTypeWant', label: '想尝试接触的音乐类型', title: '想尝试接触的音乐类型', most: 3 },
+  { name: 'musicStyleWant', label: '想尝试接触的音乐风格', title: '想尝试接触的音乐风格', most: 5, isStyle: true },
+]
+
+export type Tastes = Record<keyof MusicTaste, DictEntry[]>
+
+/** Some names were stored as HTML. */
+const plain = (item: TasteItem): TasteItem => ({ ...item, remark: item.remark?.replaceAll('&amp;', '&') })
+
+export function readTastes(params?: string): Tastes {
+  const stored = fromJson<MusicTaste>(params) ?? {}
+  const listOf = (name: keyof MusicTaste) => (stored[name] ?? []).map(plain)
+  return {
+    musicType: listOf('musicType'),
+    musicStyle: listOf('musicStyle'),
+    musicTypeWant: listOf('musicTypeWant'),
+    musicStyleWant: listOf('musicStyleWant'),
+  }
+}
+
+export function writeTastes(tastes: Tastes): string {
+  const kept = ({ dictName, dictValue, remark, id }: DictEntry): TasteItem => ({ dictName, dictValue, remark, id })
+  const lists = tasteLists.flatMap(({ name }) => (tastes[name].length ? [[name, tastes[name].map(kept)]] : []))
+  return JSON.stringify(Object.fromEntries(lists))
+}

@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { notice } from '@/kit/notices'
+import { phone } from '@/kit/phone/services'
+import { front } from '@/kit/pages'
+import { getStorage } from '@/kit/storage'
+import type { UserProfile } from '@/types/account'
+import { upload_file, user_info, user_save } from '@/types/endpoints'
+
+const stored: UserProfile = {
+  avatar: '/old.png',
+  nickName: '林',
+  mobile: '13800000001',
+  gender: 2,
+  cardNo: '110101199001010011',
+  shopImg: '/cover.png',
+  brief: '<p>听</p>',
+  params: JSON.stringify({ musicType: [{ dictName: 'R&B', dictValue: '7', remark: 'R&amp;B &amp; Soul', id: 7 }] }),
+}
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+  line.line.answers[user_info] = stored
+})
+const open = () => show(line, 'mine/userinfo/userinfo')
+
+test('what has no row in the form goes back as it came, names without the signs of HTML', async () => {
+  const page = await open()
+  const name = page.app.find<HTMLInputElement>('.page:not(.covered) input')
+  await name.setValue(' ')
+  await page.press('确定')
+  expect(notice.value?.message).toBe('请输入昵称')
+  expect(line.sentTo(user_save)).toEqual([])
+  await name.setValue('林中唱机')
+  await page.press('确定')
+  const { params, ...sent } = line.sentTo(user_save)[0]!.fields
+  const { params: _, ...others } = stored
+  expect(sent).toEqual({ ...others, nickName: '林中唱机', gender: '2' })
+  expect(JSON.parse(params!)).toEqual({
+    musicType: [{ dictName: 'R&B', dictValue: '7', remark: 'R&B & Soul', id: 7 }],
+  })
+  expect(getStorage('userInfo')).toMatchObject({ nickName: '林中唱机' })
+  expect(front.value?.route).not.toBe('mine/userinfo/userinfo')
+})
+
+test('saving waits for the new picture, and stops when it can’t be had', async () => {
+  const page = await open()
+  vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])
+  const choose = async () => {
+    let arrive: (answer: unknown) => void
+    line.line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
+    void page.tap(/头像/)
+    await vi.waitFor(() => expect(line.sentTo(upload_file)).not.toEqual([]))
+    void page.tap('确定')
+    return arrive!
+  }
+  ;(await choose())(new Response('', { status: 500 }))
+  await page.drawn()
+  expect(notice.value?.message).toBe('文件上传失败')
+  expect(line.sentTo(user_save)).toEqual([])
+  line.sent.splice(0)
+  ;(await choose())({ src: '/new.png' })
+  await page.drawn()
+  expect(line.sentTo(user_save)[0]!.fields.avatar).toBe('/new.png')
+})
+
+test('without the stored profile there is no form that could overwrite it', async () => {
+  line.line.answers[user_info] = new Response('', { status: 504 })
+  const page = await open()
+  expect(page.text()).not.toContain('确定')
+  line.line.answers[user_info] = stored
+  await page.press('重试')
+  expect(page.text()).toContain('确定')
+})

@@ -1,0 +1,110 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { Moment } from '../src/types/moments'
+import { front, usePhone } from './support/browser'
+import { ask, tap } from './support/buyer'
+
+const openPhone = usePhone()
+const bell = (phone: Page) => front(phone).getByRole('link', { name: '消息中心' })
+
+test('comments on a post and on a question ring the author’s bell, until each has been read in its thread', async () => {
+  const [author, reader] = ['13900000041', '13900000042']
+  const phone = await openPhone('#/pages/user/user', author)
+  const other = await openPhone('', reader)
+  const said = ['第几版？', '先洗再听']
+  for (const [index, text] of said.entries()) {
+    const type = String(index + 1)
+    await ask(phone, author, '/api/v3/moments/save', { type, content: '<p>今晚放哪张</p>', treeId: '1' })
+    const [post] = await ask<Moment[]>(phone, author, `/api/v3/moments/list?type=${type}&orderType=12`)
+    await other.goto(`/#/office/detail/detail?contentId=${post!.id}`)
+    await tap(other, /说点什么吧|回答/)
+    await front(other).getByRole('textbox').fill(text)
+    await tap(other, '提交')
+    await front(other).locator('.thread', { hasText: text }).waitFor()
+  }
+
+  await phone.reload()
+  await bell(phone).getByText('2').waitFor()
+  await bell(phone).click()
+  await front(phone).getByRole('tab', { name: '互动专区 2' }).click()
+  for (const [index, text] of said.entries()) {
+    await front(phone).getByRole('link', { name: text }).click()
+    await front(phone).locator('.thread', { hasText: text }).waitFor()
+    await phone.goBack()
+    await front(phone)
+      .getByRole('tab', { name: index ? '互动专区' : '互动专区 1', exact: true })
+      .waitFor()
+  }
+  await phone.goBack()
+  await bell(phone).getByText(/\d/).waitFor({ state: 'detached' })
+})
+
+async function signIn(phone: Page, mobile: string) {
+  await tap(phone, '点击登录')
+  await front(phone).getByLabel('手机号码').fill(mobile)
+  await tap(phone, /验证码/)
+  await front(phone).getByLabel('短信验证码').fill(mobile.slice(-6))
+  await front(phone).getByRole('checkbox').click()
+  await tap(phone, '登录')
+  await front(phone).getByRole('link', { name: '个人资料' }).waitFor()
+}
+async function signOut(phone: Page) {
+  await front(phone).getByText('设置中心').click()
+  await tap(phone, '退出登录')
+  await phone.getByRole('button', { name: '确定' }).click()
+  await front(phone).getByRole('button', { name: '点击登录' }).waitFor()
+}
+
+test('a profile is found again after a new sign-in, and the next user of the phone finds nothing of it', async () => {
+  const [first, second] = ['13900000051', '13900000052']
+  const phone = await openPhone('#/pages/user/user')
+  await signIn(phone, first)
+  const brief = () => front(phone).getByRole('textbox', { name: '请输入个人简介' })
+  const openProfile = () => front(phone).getByRole('link', { name: '个人资料' }).click()
+  const save = async () => {
+    await tap(phone, '确定')
+    await bell(phone).waitFor()
+  }
+  await openProfile()
+  await front(phone).getByLabel('昵称').fill('林中唱机')
+  await brief().fill('只听冬天录的唱片')
+  await save()
+
+  await openProfile()
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, '头像')
+  const picture = await front(phone).locator('.face').screenshot()
+  await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: picture })
+  await tap(phone, '地区')
+  await phone.getByRole('button', { name: '确认' }).click()
+  await tap(phone, '喜欢的音乐类型')
+  await phone.getByRole('button', { name: '爵士/Jazz' }).click()
+  await phone.getByRole('button', { name: '确认' }).click()
+  await brief().fill('')
+  await save()
+  await phone.reload()
+  const isSaved = async () => {
+    await openProfile()
+    await front(phone).getByText('爵士/Jazz').waitFor()
+    await front(phone).getByText('北京市').waitFor()
+    expect((await brief().innerText()).trim()).toBe('')
+    expect(await front(phone).locator('.face img').getAttribute('src')).toContain('upload')
+    await phone.goBack()
+  }
+  await isSaved()
+
+  const token = await phone.evaluate(() => JSON.parse(localStorage.prd_AUTH_TOKEN as string) as string)
+  await signOut(phone)
+  const stored = await phone.evaluate(() => JSON.stringify(localStorage))
+  for (const trace of [first, '林中唱机', token]) expect(stored).not.toContain(trace)
+  const refused = await phone.request.get('/api/user/info', { headers: { authorityToken: token } })
+  expect(await refused.json()).toMatchObject({ code: 10020, data: null })
+  await signIn(phone, second)
+  await front(phone).getByText('乐迷0052').waitFor()
+  expect(await phone.locator('body').textContent()).not.toContain('林中唱机')
+
+  await signOut(phone)
+  await signIn(phone, first)
+  await front(phone).getByText('林中唱机').waitFor()
+  await isSaved()
+})
