@@ -24,6 +24,8 @@ async function findParameters(): Promise<Record<string, Query>> {
     'activity/content/content': { id: 'txjsgz' },
     'activity/newbornDetails/newbornDetails': { acid: 401, id: 53 },
     'activity/seckillDetails/seckillDetails': { acid: 201, id: 6 },
+    'integralshop/detail/detail': { id: 81 },
+    'integralshop/order/order': { orderType: 11 },
     'library/artistDetail/index': { id: 501 },
     'library/detail/index': { id: 1 },
     'library/evaluate/index': { id: 1, bindType: 6 },

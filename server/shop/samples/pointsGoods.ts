@@ -68,4 +68,14 @@ export const pointsGoods = accessories(81, [
     isOnSale: false,
     deliverWay: [mail],
   },
+  {
+    title: '便携蓝牙唱机',
+    brief: '内置电池与扬声器，出门也能放唱片',
+    kind: 'turntable',
+    category: '唱机',
+    price: 199,
+    market: 699,
+    integral: 900,
+    deliverWay: [pickup, mail],
+  },
 ])

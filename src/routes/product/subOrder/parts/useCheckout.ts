@@ -104,7 +104,7 @@ export function useCheckout(query: CheckoutQuery) {
     delivery.show()
     freight.refresh()
     fee.refresh()
-    if (isPoints && points.waiting) void points.load()
+    if (isPoints) void points.load()
     if (configured.waiting) await configured.load()
     balances.load()
   }

@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front, keepPage } from '@/kit/pages'
+import type { CartLine } from '@/types/cart'
+import { purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+
+const CHECKOUT = 'product/subOrder/subOrder'
+keepPage(CHECKOUT, { template: '<i />' })
+
+const goods = (id: number, fields: Partial<CartLine> = {}): Partial<CartLine> => ({
+  id,
+  productId: id,
+  skuId: id,
+  title: `商品${id}`,
+  price: 9.9,
+  integral: 100,
+  quantity: 1,
+  store: 12,
+  isTimely: 0,
+  merchantId: 1,
+  merchantName: '一号店',
+  ...fields,
+})
+
+async function openCart(lines: Partial<CartLine>[]) {
+  const line = connect()
+  signedIn()
+  line.line.answers[purchase_list] = lines
+  const page = await show(line, 'integralshop/cart/cart')
+  const box = (name: string) => page.app.findAll('li .tick').find((it) => it.attributes('aria-label') === name)!
+  return {
+    ...line,
+    ...page,
+    tick: (...ids: number[]) => Promise.all(ids.map((id) => box(`商品${id}`).trigger('click'))),
+    heads: () => page.app.findAll('h2').map((it) => it.text()),
+    ticks: () => page.app.findAll('li .tick.on').map((it) => Number(it.attributes('aria-label')!.slice(2))),
+    bar: () => page.app.find('.total').text(),
+  }
+}
+
+test.each<[why: string, lines: Partial<CartLine>[], heads: string[], refusal?: string, query?: object]>([
+  [
+    'goods of one store, from whomever they come',
+    [goods(1, { quantity: 3 }), goods(2, { isTimely: 2 })],
+    ['一号店'],
+    undefined,
+    { ids: '1,2', orderType: '11', merchantId: '1' },
+  ],
+  [
+    'timely goods of one store',
+    [goods(1, { isTimely: 1 })],
+    ['一号店及时达'],
+    undefined,
+    { ids: '1', orderType: '11', merchantId: '1' },
+  ],
+  [
+    'both kinds, of one store',
+    [goods(1, { isTimely: 1 }), goods(2)],
+    ['一号店', '一号店及时达'],
+    '及时达商品和非及时达商品不能一起下单',
+  ],
+  [
+    'two stores',
+    [goods(1), goods(2, { merchantId: 2, merchantName: '二号店' })],
+    ['一号店', '二号店'],
+    '门店与门店之间不能一起下单',
+  ],
+])('settling %s', async (_, lines, heads, refusal, query) => {
+  const cart = await openCart([...lines, goods(9, { isTimely: undefined })])
+  expect(cart.heads()).toEqual(heads)
+  await cart.press('全选')
+  await cart.press(/去结算/)
+  expect([dialogs[0]?.content, front.value!.route]).toEqual([refusal, query ? CHECKOUT : 'integralshop/cart/cart'])
+  if (query) expect(front.value!.query).toEqual(query)
+  dialogs[0]?.answer(true)
+})
+
+test('what can not be bought any more is ticked to be removed only', async () => {
+  const cart = await openCart([goods(1, { quantity: 3 }), goods(2, { store: 0 }), goods(3, { isInvalid: true })])
+  await cart.press('全选')
+  expect([cart.ticks(), notice.value?.message]).toEqual([[], '商品2商品已售罄'])
+  await cart.tick(3)
+  expect([cart.ticks(), notice.value?.message]).toEqual([[], '商品3商品已下架或失效'])
+  await cart.press('编辑')
+  await cart.press('全选')
+  expect(cart.ticks()).toEqual([1, 2])
+  await cart.press('完成')
+  expect(cart.ticks()).toEqual([1])
+  expect(cart.bar()).toContain('300积分+￥29.70')
+
+  await cart.press('编辑')
+  await cart.tick(3)
+  await cart.press('删除(2)')
+  dialogs[0]!.answer(true)
+  await cart.settled()
+  expect(cart.sentTo(purchase_delete)[0]!.fields.ids).toBe('1,3')
+  expect([cart.ticks(), cart.app.findAll('li .tick').length]).toEqual([[], 1])
+})
+
+test('quantities count at once, and one that the server refuses falls back before the checkout opens', async () => {
+  const cart = await openCart([goods(1, { quantity: 12, maxBuy: 20 })])
+  await cart.tick(1)
+  const field = cart.app.find('li input')
+  await field.setValue('15')
+  expect(notice.value?.message).toBe('非常的抱歉，本产品库存量剩余12')
+  await field.trigger('blur')
+  expect(cart.sentTo(purchase_quantity)).toHaveLength(0)
+  // Whether there is one more is for the server to say.
+  cart.line.answers[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
+  await cart.tap('增加')
+  expect(cart.bar()).toContain('1300积分')
+  await cart.press(/去结算/)
+  expect(cart.sentTo(purchase_quantity)[0]!.fields.quantity).toBe('13')
+  expect([notice.value?.message, front.value!.route]).toEqual(['库存不足', 'integralshop/cart/cart'])
+  expect(cart.bar()).toContain('1200积分')
+})

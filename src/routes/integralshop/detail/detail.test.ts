@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest'
+import { notice } from '@/kit/notices'
+import { front, goBack, openPage, type Query } from '@/kit/pages'
+import { getStorage, setStorage } from '@/kit/storage'
+import { address_set_default, merchant_detail, purchase_add, purchase_buy } from '@/types/endpoints'
+import { codeKey } from '../../../../server/operator/programCodeRoutes'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+
+const PAGE = 'integralshop/detail/detail'
+const [BRUSH, TOTE, SOLD_OUT, OFF_THE_SHELF] = [81, 83, 85, 86]
+
+async function openGoods(query: Query, prepare?: (line: ReturnType<typeof connect>['line']) => void) {
+  const line = connect()
+  signedIn()
+  setStorage('MERCHANT', { id: 3, title: '胡同口唱片店', type: 4, isBusiness: true })
+  setStorage('smallShop', { id: 12, title: '别人的小店', type: 5, isBusiness: true })
+  setStorage('pidCode', '7')
+  prepare?.(line.line)
+  return { ...line, ...(await show(line, PAGE, query)) }
+}
+
+test.each([
+  [BRUSH, '600积分+￥19.00', '立即兑换', undefined],
+  [TOTE, '450积分', '立即兑换', undefined],
+  [SOLD_OUT, '800积分', '立即兑换', '您来晚了，商品已经卖完了'],
+  [OFF_THE_SHELF, '100积分', '已下架', '您来晚了，商品已经下架'],
+])('goods %i cost %s and offer "%s"', async (id, price, label, why) => {
+  const { app } = await openGoods({ id })
+  expect(app.find('.cost .price').text()).toBe(price)
+  const buttons = app.findAll('.buy .btn')
+  expect(buttons.map((it) => it.text())).toEqual(['加入购物车', label])
+  expect(buttons.map((it) => it.attributes('disabled') !== undefined)).toEqual([Boolean(why), Boolean(why)])
+  expect(app.find('.late').exists() && app.find('.late').text()).toBe(why ?? false)
+})
+
+test.each<[how: string, opened: Query, store: string, referrer: string]>([
+  ['a program code', { scene: codeKey(9, `${BRUSH}_2`) }, '2', '9'],
+  ['a shared card', { id: BRUSH, merchantId: 2, isShare: true, userId: 9 }, '2', '9'],
+  ['a card that somebody unknown has shared', { id: BRUSH, isShare: true }, '3', '7'],
+])('who comes by %s buys in its store, and the one who sent them is remembered', async (_, opened, store, referrer) => {
+  const page = await openGoods(opened)
+  await page.press('加入购物车')
+  await page.app.find('.sheet .acts .btn').trigger('click')
+  await page.settled()
+  expect(page.sentTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: store, orderType: '11' })
+  expect(getStorage('pidCode')).toBe(referrer)
+  // The next share leads to the store of the link, and not to a small shop of before.
+  if (store === '2') expect(getStorage('smallShop')).toBe('')
+})
+
+test('while the store of a link can not be had nothing is bought in another one', async () => {
+  const page = await openGoods({ id: BRUSH, merchantId: 2 }, ({ answers }) => {
+    answers[merchant_detail] = new Response('', { status: 502 })
+  })
+  await page.press('立即兑换')
+  expect([notice.value?.message, page.app.find('.sheet .acts').exists()]).toEqual(['网络异常，请稍后重试', false])
+  delete page.line.answers[merchant_detail]
+  await page.press('立即兑换')
+  await page.press('立即购买')
+  expect(page.sentTo(purchase_buy)[0]!.fields.merchantId).toBe('2')
+  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '11', merchantId: '2' } })
+})
+
+test('the address that is chosen in the address book shows at once', async () => {
+  const page = await openGoods({ id: BRUSH })
+  expect(page.text()).toContain('示例路 120 弄')
+  openPage('mine/address/address')
+  await page.drawn()
+  await answerOf('POST', address_set_default, { id: 2 })
+  goBack()
+  await page.drawn()
+  expect(page.text()).not.toContain('示例路 120 弄')
+})

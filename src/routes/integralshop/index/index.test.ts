@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
+import { front, keepPage } from '@/kit/pages'
+import { setStorage } from '@/kit/storage'
+import { order_create } from '@/types/endpoints'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+
+keepPage('pages/web-view/web-view', { template: '<i />' })
+
+/** For 900 points and 199 yuan, which is more than the wallet holds. */
+const TURNTABLE = 87
+
+let line: ReturnType<typeof connect>
+let opened: Awaited<ReturnType<typeof show>> | undefined
+/** One page after the other. */
+async function open(...page: Parameters<typeof show> extends [unknown, ...infer Rest] ? Rest : never) {
+  opened?.app.unmount()
+  return (opened = await show(line, ...page))
+}
+
+/** The user's points and money, on which all pages agree. */
+async function purses() {
+  const home = await open('integralshop/index/index')
+  const figures = [home.app.find('.worth b').text()]
+  await home.press('经验值明细')
+  figures.push(home.app.findAll('.worth b').at(-1)!.text(), /当前总经验值(\d+)/.exec(home.text())![1]!)
+  const mine = await open('pages/user/user')
+  const [wallet, points] = ['钱包', '经验值'].map((name) => {
+    const counter = mine.app.findAll('.scroll-box a').find((it) => it.text().includes(name))!
+    return counter.text().replace(name, '').trim()
+  })
+  expect(new Set(figures)).toEqual(new Set([points]))
+  return { points: Number(points), wallet: Number(wallet) }
+}
+
+test('points and money leave with an exchange and return when it is cancelled; all pages name the same points', async () => {
+  line = connect()
+  signedIn()
+  setStorage('isAgreeXz', true)
+  const before = await purses()
+
+  const goods = await open('integralshop/detail/detail', { id: TURNTABLE })
+  await goods.press('立即兑换')
+  await goods.press('立即购买')
+  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '11' } })
+  expect(goods.text()).toContain(`900积分+￥${(199 + 10 - before.wallet).toFixed(2)}`)
+  await goods.tap('提交订单')
+  await goods.tap('提交订单')
+  await goods.drawn()
+  while (dialogs[0]) {
+    dialogs[0].answer(true)
+    await goods.drawn()
+  }
+  expect(line.sentTo(order_create)).toHaveLength(1)
+  expect(await purses()).toEqual({ points: before.points - 900, wallet: 0 })
+
+  const orders = await open('integralshop/order/order', { orderType: 11, state: 1 })
+  await orders.press('取消订单')
+  dialogs[0]!.answer(true)
+  await orders.drawn()
+  expect(orders.text()).toContain('还没有订单哦')
+  expect(await purses()).toEqual(before)
+})

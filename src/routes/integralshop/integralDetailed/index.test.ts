@@ -1,0 +1,16 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { points_log } from '@/types/endpoints'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+
+afterEach(() => vi.useRealTimers())
+
+test('in January the month before is the December of last year; only this month a change by nothing bears a sign', async () => {
+  const device = connect()
+  signedIn()
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 5) })
+  const change = (integralChange: number) => ({ source: 1, note: '签到', noteRemarks: '-', integralChange })
+  device.line.answers[points_log] = [change(0), change(20), change(-5)]
+  const { app } = await show(device, 'integralshop/integralDetailed/index')
+  expect(device.sentTo(points_log).map(({ fields }) => fields.dataTime)).toEqual(['2027-01', '2026-12'])
+  expect(app.findAll('.ledger .yen').map((it) => it.text())).toEqual(['+0', '+20', '-5', '0', '+20', '-5'])
+})

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { config_get, points_rules } from '@/types/endpoints'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+
+const rule = { state: 2, firstGiveIntegral: 20, fixedGiveIntegral: 10, superpositionIntegral: 5, maxFrequency: 6 }
+const rules = [
+  { ...rule, type: 1, giveMode: 1 },
+  { ...rule, type: 7, giveMode: 2 },
+  { ...rule, type: 2, proportionGiftsOrders: 3 },
+  { ...rule, type: 4 },
+  { ...rule, type: 99, state: 1 },
+]
+
+test.each([
+  ["the operator's words", '<p>多听唱片</p>', ['多听唱片']],
+  ['an emptied text', '<p><br></p>', ['暂无~']],
+  [
+    'the rules in force',
+    undefined,
+    [
+      '签到送积分首次赠送20积分，后续每次赠送10积分',
+      '推荐会员首次赠送20积分，连续叠加赠送5积分，最多叠加6次',
+      '下单送积分首单赠送20积分，下单消费1元赠送3积分',
+      '积分兑换商品',
+    ],
+  ],
+])('how points are earned is said by %s', async (_, INTEGRAL_EXPLANATION_CONFIG, texts) => {
+  const device = connect()
+  signedIn()
+  Object.assign(device.line.answers, { [config_get]: { INTEGRAL_EXPLANATION_CONFIG }, [points_rules]: rules })
+  const { app } = await show(device, 'integralshop/integralRule/index')
+  expect(app.findAll('tbody tr, .rich-text, .empty').map((it) => it.text())).toEqual(texts)
+})
