@@ -2,6 +2,7 @@ import type { UserProfile } from '../src/types/account'
 import type { HiddenParts } from '../src/types/userHome'
 import type { SettlementAccount } from '../src/types/withdrawal'
 import { Activities } from './activities/activities'
+import { addSampleReminders } from './activities/samples/reminders'
 import { addSampleActivities } from './activities/samples/activities'
 import { Agenda } from './agenda'
 import type { StoredNews } from './catalogue/newsRoutes'
@@ -167,6 +168,7 @@ export function createWorld(): World {
   addSampleSales(world, people)
   addSampleOrders(world, userId)
   addSampleActivities(world)
+  addSampleReminders(world.marks, userId)
   addSampleCart(world, userId)
   addSampleOffers(world, people)
   addSampleCommissions(world, people)

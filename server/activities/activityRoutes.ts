@@ -6,6 +6,7 @@ import {
   activity_list_new,
   activity_remind,
   activity_remind_cancel,
+  activity_reminders,
   order_is_new,
 } from '../../src/types/endpoints'
 import { type Asked, type Endpoints, Refusal } from '../answer'
@@ -63,6 +64,11 @@ export function activityRoutes({ get, post }: Endpoints) {
   post(activity_remind, (asked) => {
     asked.world.marks.add(REMINDED, activityOf(asked, 'activityId'), asked.signedIn().id)
     return null
+  })
+  get(activity_reminders, (asked) => {
+    const { activities, marks } = asked.world
+    const reminded = marks.marked(REMINDED, asked.signedIn().id).flatMap((id) => activities.find(id) ?? [])
+    return asked.page(reminded).map((it) => activityRow(asked, it))
   })
   post(activity_remind_cancel, (asked) => {
     asked.world.marks.remove(REMINDED, activityOf(asked, 'id'), asked.signedIn().id)

@@ -159,6 +159,7 @@ export const subjects: Subject[] = [
   {
     title: '门店与账号',
     links: [
+      { text: '开团提醒', by: '应用内无入口', to: 'mine/remind/remind' },
       { text: '浏览足迹', by: '应用内无入口', to: 'mine/footprint/footprint' },
       { text: '提现与结算规则', by: '应用内无入口', to: 'activity/content/content?id=txjsgz&type=2' },
       { text: '运营文章：第一次买黑胶', by: '分享卡片', to: 'activity/content/content?id=1&type=1' },

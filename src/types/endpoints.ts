@@ -561,6 +561,8 @@ export const activity_detail_new = '/api/activity/detailNew' as Endpoint<
   ActivityQuery & { type: ActivityType }
 >
 export const activity_remind = '/api/activity/remind' as Endpoint<null, { activityId: Id }>
+/** The activities of which the user wants to be reminded. */
+export const activity_reminders = '/api/activity/remind/list' as Endpoint<ActivityProduct[]>
 export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null, { id: Id }>
 /** Whether the user has never ordered yet. */
 export const order_is_new = '/api/order/isnew' as Endpoint<'true' | 'false'>
