@@ -1,7 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import type { ProductDetail } from '../src/types/shop'
+import { formatTime } from '../src/utils/dates'
 import { front, usePhone } from './support/browser'
-import { atCashier, giveAddress, tap } from './support/buyer'
+import { ask, atCashier, giveAddress, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const balance = (phone: Page) => front(phone).locator('.worth b').textContent()
@@ -45,4 +47,37 @@ test('recharged with a bonus at the cashier and by a free amount in the payment 
   expect(await column('div:last-child .note')).toEqual(['余额：180.60', '余额：230.50', '赠送：10.00', '余额：210.00'])
   await phone.evaluate(() => (location.hash = '#/pages/user/user'))
   await expect.poll(() => front(phone).getByRole('link', { name: /钱包/ }).textContent()).toContain('180.60')
+})
+
+test('somebody new becomes a member, with a double tap and a reload on the way: it is paid once, and goods cost less', async () => {
+  const mobile = '13911140002'
+  const phone = await openPhone('#/product/detail/detail?id=2', mobile)
+  const button = (name: string) => front(phone).getByRole('button', { name })
+  const price = async () => (await ask<ProductDetail>(phone, mobile, '/api/product/detail?id=2')).actualPrice
+  const usual = await price()
+  await front(phone)
+    .getByRole('link', { name: /会员价/ })
+    .click()
+  await button('立即开通').click()
+  await front(phone).getByRole('tab', { name: '金针会员' }).click()
+  await button('365天').click()
+  await button('立即支付198元').dblclick()
+
+  await phone.getByText('这是模拟的支付窗口').waitFor()
+  await phone.reload()
+  await front(phone).getByText('正在确认支付结果').waitFor()
+  await button('尚未付款，继续支付').click()
+  await confirm(phone, '支付')
+  await button('返回APP').click()
+
+  await phone.evaluate(() => (location.hash = '#/mine/vip/vip'))
+  const inAYear = new Date()
+  inAYear.setDate(inAYear.getDate() + 365)
+  await front(phone).getByText(`${inAYear.getFullYear()}-`).waitFor()
+  expect(await front(phone).locator('.level').first().textContent()).toContain(`${formatTime(inAYear).t2}到期`)
+  expect(Number(await price())).toBeLessThan(Number(usual))
+  await phone.evaluate(() => (location.hash = '#/product/detail/detail?id=2'))
+  await front(phone)
+    .getByRole('link', { name: /金针会员/ })
+    .waitFor()
 })

@@ -56,6 +56,7 @@ async function findParameters(): Promise<Record<string, Query>> {
     'office/detail/detail': { contentId: 51 },
     'pages/nearbyDetails/nearbyDetails': { id: 1 },
     'product/detail/detail': { id: 51 },
+    'topic/wxPay/index': { orderId: done.id },
     'topics/detail/detail': { topicId: 1, isHot: 1 },
     'product/groupDetail/groupDetail': { acid: 101, id: 4 },
     'topics/product/index': { id: 51 },

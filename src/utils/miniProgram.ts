@@ -14,3 +14,6 @@ export function scopeAddress(_onAddress: (address: never) => void) {}
 /** Gives the keys of the messaging platform's sign-in. */
 export const getCheckSessoin = (onKeys: (keys: SessionKeys) => void) =>
   void phone.miniProgram?.session().then(onKeys, () => {})
+
+/** Who pays, as the payment provider knows them. A browser plays the companion program, and its payer. */
+export const payerId = async () => (phone.miniProgram ? (await phone.miniProgram.session()).openid : phone.payerId())

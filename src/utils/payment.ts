@@ -13,7 +13,7 @@ import { watch } from 'vue'
 import { alertMsgs } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
-import { front, openPage } from '@/kit/pages'
+import { front, openPage, pathTo } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { companion } from '@/kit/settings'
 import { getStorage } from '@/kit/storage'
@@ -158,12 +158,12 @@ export async function balancePay(
   return (await payInSheet(data)) && check(member_check, { logsId: id }, pace, onResult)
 }
 
-/** Opens the payment page of the companion mini program. The app learns nothing back. */
-export function openMiniProgram(orderId: Id, payMoney: number | string, payType?: number | string) {
-  if (!phone.hasWeChat()) return void msg('您的手机上未安装微信')
-  const query = new URLSearchParams({ orderId: String(orderId), payMoney: String(payMoney) })
-  if (payType) query.set('payType', String(payType))
+/** Opens the payment page of the companion mini program, from which the app learns nothing back. Tells whether it could. */
+export function openMiniProgram(orderId: Id, payMoney: number | string, payType?: number | string): boolean {
+  if (!phone.hasWeChat()) return msg('您的手机上未安装微信')
+  const path = pathTo('topic/wxPay/index', { orderId, payMoney, payType: payType || undefined })
   phone
-    .openMiniProgram({ ...companion, path: `/topic/wxPay/index?${query}` })
+    .openMiniProgram({ ...companion, path })
     .catch((error: unknown) => console.warn('The mini program did not open.', error))
+  return true
 }

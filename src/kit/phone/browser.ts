@@ -124,6 +124,7 @@ export const browserPhone: PhoneServices = {
   signInWithWeChat,
   // The companion program's pages are routes of this same app.
   openMiniProgram: async ({ path }) => openPage(path),
+  payerId: async () => 'open-browser',
   payInSheet,
   subscribeMessages: async () => {},
 }

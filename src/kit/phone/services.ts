@@ -146,6 +146,8 @@ export interface PhoneServices {
   /** Absent in the app. */
   miniProgram?: MiniProgram
   openMiniProgram: (program: ProgramPage) => Promise<void>
+  /** Whom the payment provider knows the payer as, where there is no mini program that says so. */
+  payerId: () => Promise<string>
   /** True when the user has paid, false when not. */
   payInSheet: (sheet: PaymentSheet) => Promise<boolean>
   /** Asks for the consent to service messages; settles whatever the user answers. */

@@ -1,7 +1,7 @@
 /** What the strip of member levels says. */
 import type { Id } from '@/types/account'
 import type { MemberLevel, MemberStatus, UpgradeTerm } from '@/types/userCentre'
-import { localDate } from '@/utils/dates'
+import { isOver } from '@/users/membership'
 import { fromJson } from '@/utils/json'
 
 const hints: Record<string, ((value: Id) => string) | undefined> = {
@@ -28,7 +28,5 @@ export function levelAhead(levels: MemberLevel[], status: MemberStatus = {}): Me
 }
 
 /** The name of a membership that still holds. */
-export function heldLevel({ levelGrade, levelName, expireTime }: MemberStatus = {}): string | undefined {
-  const isOver = expireTime && localDate(expireTime).getTime() - Date.now() < 1000
-  return levelGrade && !isOver ? levelName : undefined
-}
+export const heldLevel = (status: MemberStatus = {}): string | undefined =>
+  status.levelGrade && !isOver(status) ? status.levelName : undefined

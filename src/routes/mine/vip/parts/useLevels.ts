@@ -1,0 +1,63 @@
+import { computed, ref, shallowReactive } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call, settle } from '@/kit/http'
+import { getStorage } from '@/kit/storage'
+import { member_levels, member_plans, member_status } from '@/types/endpoints'
+import type { MemberLevel, MemberPlan } from '@/types/userCentre'
+import { isOver } from '@/users/membership'
+
+/** What each level costs, by its grade: an answer that comes late can't get to another level. */
+function usePlans() {
+  const known = shallowReactive(new Map<number, MemberPlan[]>())
+  const failed = shallowReactive(new Set<number>())
+  async function load(grade: number) {
+    failed.delete(grade)
+    const answer = await settle(() => call('GET', member_plans, { level: grade }))
+    if (answer.ok) known.set(grade, answer.data ?? [])
+    else failed.add(grade)
+  }
+  return { known, failed, load }
+}
+export type Plans = ReturnType<typeof usePlans>
+
+/** The levels that the user can have, the user's own one, and the card in view. */
+export function useLevels() {
+  const status = useAnswer(() => call('GET', member_status), {})
+  const levels = useAnswer(() => call('GET', member_levels), [])
+  const plans = usePlans()
+  const end = computed(() => isOver(status.data ?? {}))
+  const isHeld = ({ id }: MemberLevel) =>
+    !end.value && Boolean(status.data?.level) && String(id) === String(status.data?.level)
+
+  /** While a membership runs, the levels below it are not offered. */
+  const TabList = computed(() => {
+    const all = levels.data ?? []
+    return all.slice(Math.max(0, all.findIndex(isHeld)))
+  })
+  const swiped = ref(0)
+  /** The list gets shorter when the user has risen. */
+  const swiperCurrent = computed(() => Math.max(0, Math.min(swiped.value, TabList.value.length - 1)))
+  const inView = computed(() => TabList.value[swiperCurrent.value])
+  const showPrice = () => inView.value && void plans.load(inView.value.level)
+
+  return {
+    status,
+    levels,
+    plans,
+    end,
+    isHeld,
+    TabList,
+    swiperCurrent,
+    inView,
+    swiperChange(position: number) {
+      if (position === swiperCurrent.value) return
+      swiped.value = position
+      showPrice()
+    },
+    async load() {
+      const isSignedIn = Boolean(getStorage('userInfo'))
+      await Promise.all([status.load(), isSignedIn && levels.load()])
+      showPrice()
+    },
+  }
+}

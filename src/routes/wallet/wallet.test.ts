@@ -1,0 +1,152 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
+import { card_activate, member_check, recharge_create, recharge_rules, wallet_logs } from '@/types/endpoints'
+
+const WALLET = 'wallet/index/index'
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+})
+afterEach(() => void vi.useRealTimers())
+
+/** Lets time pass in small steps, each with its requests answered. */
+async function pass(milliseconds: number) {
+  for (let passed = 0; passed < milliseconds; passed += 200) {
+    await line.settled()
+    await vi.advanceTimersByTimeAsync(200)
+  }
+  await line.settled()
+}
+const answer = async (choice: boolean) => {
+  dialogs.at(-1)!.answer(choice)
+  await line.settled()
+}
+/** Recharges by an offer and pays it in the payment sheet. */
+async function recharge(wallet: Awaited<ReturnType<typeof show>>, offer: RegExp | string = '充100元') {
+  await wallet.press(offer)
+  await wallet.press('立即充值')
+  await answer(true)
+  await answer(true)
+}
+
+test.each([
+  ['', '输入的充值金额需大于0'],
+  ['0', '输入的充值金额需大于0'],
+  ['-5', '输入的充值金额需大于0'],
+  ['1e3', '输入的充值金额需大于0'],
+  ['12.345', '充值金额最多两位小数'],
+  ['0.001', '充值金额最多两位小数'],
+])('an amount of "%s" is refused: %s', async (typed, reason) => {
+  const wallet = await show(line, WALLET)
+  await wallet.app.find('[aria-label="充值金额"]').setValue(typed)
+  await wallet.press('立即充值')
+  expect([notice.value?.message, dialogs.length]).toEqual([reason, 0])
+})
+
+test('an offer is sent by its id, and once the field is touched as a free amount', async () => {
+  const wallet = await show(line, WALLET)
+  await wallet.press('充200元送10元')
+  await wallet.press('立即充值')
+  await answer(true)
+  expect(line.sentTo(recharge_create).at(-1)!.fields).toEqual({ rulesId: '3' })
+
+  const again = await show(line, WALLET)
+  await again.press('充200元送10元')
+  await again.app.find('.page:not(.covered) [aria-label="充值金额"]').trigger('focus')
+  await again.press('立即充值')
+  await answer(true) // although the payment before is still open
+  await answer(true)
+  expect(line.sentTo(recharge_create).at(-1)!.fields).toEqual({ money: '200' })
+})
+
+test('a chosen offer keeps its mark when the offers come anew, at its present amount; one that is gone leaves a free amount', async () => {
+  const wallet = await show(line, WALLET)
+  const shown = () => [
+    wallet.app.find<HTMLInputElement>('[aria-label="充值金额"]').element.value,
+    wallet.app.findAll('.plan.on').map((it) => it.text()),
+  ]
+  const comeBack = async (rules: object[]) => {
+    line.line.answers[recharge_rules] = rules
+    for (const hidden of [true, false]) {
+      vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
+      document.dispatchEvent(new Event('visibilitychange'))
+      await line.settled()
+    }
+  }
+  await wallet.press('充200元送10元')
+  await comeBack([{ id: 3, rechargeAmount: 220, donationAmount: 0 }])
+  expect(shown()).toEqual(['220', ['充220元']])
+  await comeBack([{ id: 9, rechargeAmount: 50, donationAmount: 0 }])
+  expect(shown()).toEqual(['220', []])
+})
+
+test('who has paid and gets no confirmation is told to wait, not to pay again; a reload changes nothing, and then it comes', async () => {
+  line.line.answers[member_check] = { isSuccess: false }
+  const wallet = await show(line, WALLET)
+  await recharge(wallet)
+  await pass(10_000)
+  expect(wallet.text()).toContain('暂未收到上一笔充值的付款结果')
+  await wallet.press('立即充值')
+  expect(dialogs.at(-1)!.content).toContain('请勿重复充值')
+  await answer(false)
+  expect(line.sentTo(recharge_create)).toHaveLength(1)
+
+  wallet.app.unmount()
+  const reloaded = await show(line, WALLET)
+  expect(reloaded.text()).toContain('暂未收到上一笔充值的付款结果')
+  delete line.line.answers[member_check]
+  await pass(3000)
+  expect(notice.value?.message).toBe('充值成功！')
+  expect(reloaded.text()).not.toContain('暂未收到')
+  expect(reloaded.text()).toContain('228.50')
+})
+
+test('a closed payment sheet leaves nothing open', async () => {
+  const wallet = await show(line, WALLET)
+  await wallet.press('充50元')
+  await wallet.press('立即充值')
+  await answer(true)
+  await answer(false)
+  await pass(3000)
+  expect(wallet.text()).not.toContain('暂未收到')
+  await recharge(wallet, '充50元')
+  await pass(2000)
+  expect(wallet.text()).toContain('178.50')
+})
+
+test('a card is activated once; when the answer gets lost the user is led to the ledger', async () => {
+  const page = await show(line, 'wallet/rechargeCard/index')
+  const [number, password] = page.app.findAll('.page:not(.covered) input')
+  await number!.setValue('60010001')
+  await password!.setValue('123456')
+  line.line.answers[card_activate] = new Response('', { status: 502 })
+  await page.press('确认激活')
+  expect(dialogs.at(-1)).toMatchObject({ confirmText: '余额明细' })
+  await answer(false)
+
+  delete line.line.answers[card_activate]
+  await page.press('确认激活')
+  await page.press('确认激活')
+  expect(notice.value?.message).toBe('充值成功！')
+  await pass(2000)
+  expect(line.sentTo(card_activate)).toHaveLength(2)
+  expect(front.value!.route).not.toBe('wallet/rechargeCard/index')
+})
+
+test('the ledger shows what came with a bonus as a whole, and asks for more after a full page only', async () => {
+  const log = { logType: 3, logTypeName: '购买商品', createDate: '2026-03-16 21:08:44', changeMoney: -5 }
+  line.line.answers[wallet_logs] = [
+    { ...log, logType: 5, changeMoney: 200, giveMenoy: 15, actuallyMenoy: 215, orderId: 'P12730216' },
+    ...Array.from({ length: 8 }, () => log),
+  ]
+  const ledger = await show(line, 'wallet/detailed/detailed')
+  const [first, second] = ledger.app.findAll('.ledger li').map((it) => it.text())
+  expect(first).toMatch(/NO：730216.*赠送：15.00.*\+215.00/s)
+  expect(second).toMatch(/NO：\s*2026.*-5.00\s*余额：0/s)
+  expect(line.sentTo(wallet_logs).map(({ fields }) => fields)).toEqual([{ logType: '-1', page: '1', limit: '10' }])
+})
