@@ -54,4 +54,44 @@ test('who scans an invitation, signs in and buys earns the distributor a commiss
   await friend.getByRole('button', { name: '确定' }).click()
   await expect.poll(async () => (await orders(friend, FRIEND))[0]!.state).toBe(OrderState.completed)
   expect(await earnings(phone)).toEqual({ waiting: before.waiting, available: before.available + 11_90 })
+  for (const route of ['promote/withdrawal/income/income', 'promote/withdrawal/index/index']) {
+    await goTo(phone, route)
+    await expect.poll(() => amountAt(phone, '可提现')).toBe(before.available + 11_90)
+  }
 })
+
+test.each([
+  { applicant: '13911120002', isReviewed: false, asks: {}, says: '手机号 13911120002' },
+  {
+    applicant: '13911120009',
+    isReviewed: true,
+    asks: { 请填写你的身份证号: '310101199003077715', 请填写邀请人手机号: PROMOTER },
+    says: '推荐人 阿森的地下室',
+  },
+])(
+  'an application by $applicant opens the centre, at once or after its review',
+  async ({ applicant, isReviewed, asks, says }) => {
+    const phone = await openPhone('#/promote/info/info', applicant)
+    await tap(phone, '马上申请')
+    await front(phone).getByPlaceholder('请填写你的真实姓名').fill('沈小满')
+    for (const [hint, text] of Object.entries(asks)) await front(phone).getByPlaceholder(hint).fill(text)
+    await tap(phone, '请选择出生年月')
+    await tap(phone, '确认')
+    await front(phone).getByRole('checkbox').click()
+    await tap(phone, '申请成为合伙人')
+    if (isReviewed) {
+      await front(phone).getByText('审核中').waitFor()
+      await goTo(phone, 'promote/info/info')
+      await tap(phone, '马上申请')
+      await tap(phone, '我知道了')
+    }
+    const contact = front(phone).locator('.user .meta', { hasText: /./ })
+    await expect
+      .poll(async () => {
+        await goTo(phone, 'pages/user/user')
+        await goTo(phone, 'promote/team/team')
+        return contact.textContent()
+      })
+      .toBe(says)
+  },
+)

@@ -40,7 +40,10 @@ export function useCentre() {
   /** Nobody gets past the question without an answer, as the payouts need what is missing. */
   async function getshow(missing: string[]) {
     const content = `请您先完善必要的信息：${missing.join(',')}`
-    if (!(await ask({ title: '提示', content, confirmText: '去完善' }))) switchTab('pages/user/user')
+    const goesOn = await ask({ title: '提示', content, confirmText: '去完善' })
+    // A link to another page has taken the question away.
+    if (!isFront.value) return
+    if (!goesOn) switchTab('pages/user/user')
     else if (missing.includes(PHONE)) openPage('topic/bind/index')
     else redirectTab('mine/userinfo/userinfo')
   }
