@@ -12,7 +12,11 @@ const channelOf = ({ channelList }: SettlementAccount) => channelList?.[0] ?? {}
 /** An absent state is none of the known ones, and not 0. */
 const asNumber = (state: number | string | undefined) => Number(state ?? NaN)
 
-export const realNameText = (account: SettlementAccount) => realNameTexts[asNumber(channelOf(account).state)]
+/** How the check of the holder's identity stands. */
+export function realNameText(account: SettlementAccount): { text?: string; isRefused: boolean } {
+  const state = asNumber(channelOf(account).state)
+  return { text: realNameTexts[state], isRefused: state === RealNameState.refused }
+}
 
 /** How the binding of the card stands; why it has failed, or what it waits for, are the server's words. */
 export function cardBindText(account: SettlementAccount): { text?: string; words?: string; isFailed?: boolean } {

@@ -24,6 +24,7 @@ function hasArrived({ money, before }: Sent, records: WithdrawRecord[] = []): bo
   return later.some((it) => cents(it.money) === cents(money))
 }
 
+const open = () => getStorage('openWithdrawal') || undefined
 /** The request that is under way, whichever page has sent it. */
 let request: Promise<Outcome<null>> | undefined
 
@@ -34,30 +35,37 @@ let request: Promise<Outcome<null>> | undefined
 export function useWithdrawal(refresh: () => void) {
   const { isFront, leaveAfter } = usePage()
   /** The amount of which nobody knows yet whether it has arrived. */
-  const unsure = ref<string>()
+  const unsure = ref(open()?.money)
   /** The last one that hasn't: it may still come. */
   let missing: Sent | undefined
-  let isGone = false
-  onScopeDispose(() => (isGone = true))
+  const isGone = ref(false)
+  onScopeDispose(() => (isGone.value = true))
 
-  /** Asks until it is known. It is not when the page has gone before, or the user, with whom the device forgets the matter. */
-  async function findOut(): Promise<boolean | undefined> {
-    for (;;) {
-      const sent = getStorage('openWithdrawal')
-      unsure.value = sent ? sent.money : undefined
-      if (!sent || isGone) return undefined
+  /** Forgets the matter, as it is known how it has ended. */
+  function close() {
+    removeStorage('openWithdrawal')
+    unsure.value = undefined
+  }
+
+  /** Asks until it is known, unless the page goes before, or the user, with whom the device forgets the matter. */
+  async function findOut(): Promise<boolean> {
+    for (let sent = open(); sent && !isGone.value; sent = open()) {
+      unsure.value = sent.money
       const answer = isFront.value ? await call('GET', withdraw_list, latest) : undefined
-      const isHere = answer?.ok && hasArrived(sent, answer.data)
-      if (isHere || (answer?.ok && Date.now() - sent.since > LATE)) {
-        removeStorage('openWithdrawal')
-        unsure.value = undefined
-        if (isHere) return true
+      if (answer?.ok && hasArrived(sent, answer.data)) {
+        close()
+        return true
+      }
+      if (answer?.ok && Date.now() - sent.since > LATE) {
+        close()
         missing = sent
         msg('提现申请没有提交成功，请重新提交')
         return false
       }
       await new Promise((resolve) => setTimeout(resolve, PAUSE))
     }
+    unsure.value = undefined
+    return false
   }
 
   /** For a withdrawal that was sent before this page has opened. */
@@ -67,10 +75,13 @@ export function useWithdrawal(refresh: () => void) {
     refresh()
   }
 
-  async function isAccepted(money: string): Promise<boolean | undefined> {
+  async function isAccepted(money: string): Promise<boolean> {
     const records = await callAloud('GET', withdraw_list, latest)
     if (!records.ok) return false
-    if (missing && hasArrived(missing, records.data)) return true
+    if (missing && hasArrived(missing, records.data)) {
+      missing = undefined
+      return msg('上一笔提现申请已受理，请勿重复提交')
+    }
     const before = records.data?.[0] && nameOf(records.data[0])
     const note = () => setStorage('openWithdrawal', { money, before, since: Date.now() })
     note()
@@ -80,11 +91,11 @@ export function useWithdrawal(refresh: () => void) {
       note()
       return findOut()
     }
-    removeStorage('openWithdrawal')
+    close()
     return answer.ok
   }
 
-  if (getStorage('openWithdrawal')) void resume()
+  if (unsure.value) void resume()
   return {
     unsure,
     /** Leaves the page when the withdrawal has been accepted; if not, the user knows why. */
