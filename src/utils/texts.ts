@@ -23,6 +23,9 @@ export const removeHtml = (html: string) =>
     .replace(/ /g, '')
     .replace(/&nbsp;/gi, '')
 
+/** Whether an HTML text shows anything: editors leave an empty line of one that was emptied. */
+export const hasContent = (html?: string) => Boolean(html && (removeHtml(html).trim() || /<(img|video)\b/i.test(html)))
+
 /** "a=1&b=2&b=3", with the values as they are. Page addresses are built by `openPage`, which encodes them. */
 export const convertUrlObj = (values: Record<string, unknown>) =>
   Object.entries(values)
