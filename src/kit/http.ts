@@ -4,7 +4,7 @@ import { access_token } from '@/types/endpoints'
 import { loadIng, msg } from './notices'
 import { env } from './settings'
 import { isAuth, redirectIndex } from './signIn'
-import { forgetUser, getStorage, setStorage } from './storage'
+import { getStorage, removeStorage, setStorage } from './storage'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
@@ -101,10 +101,11 @@ export async function accessToken(): Promise<string | undefined> {
   return getStorage('AUTH_TOKEN') || (fetching ??= fetchAccessToken().finally(() => (fetching = undefined)))
 }
 
-/** Ends the sign-in, unless somebody has signed in since the refused request went out. */
+/** Ends the sign-in, unless somebody has signed in since the refused request went out. Whatever else is the user's waits for them. */
 function signOut(usedToken: string) {
   if (isAuth() && getStorage('AUTH_TOKEN') !== usedToken) return
-  forgetUser()
+  removeStorage('userInfo')
+  removeStorage('AUTH_TOKEN')
   redirectIndex()
 }
 

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { order_list } from '../types/endpoints'
-import { openApp, signedIn } from '../../tests/support/app'
+import { connect, openApp, signedIn } from '../../tests/support/app'
 import { front, goBack, openedPages, reLaunchTo } from './pages'
-import { isAuth, isLogin, isLogins } from './signIn'
+import { call } from './http'
+import { isAuth, isLogin, isLogins, keepUser } from './signIn'
 import { getStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
@@ -30,6 +31,20 @@ test('nobody is signed in: the check alone opens nothing, otherwise the sign-in 
 test('a user record without an id satisfies only the quick check', async () => {
   setStorage('userInfo', { id: '', token: '' })
   expect([isLogins(), await isLogin(true)]).toEqual([true, false])
+})
+
+test('when the server has ended a sign-in, what is the user’s waits for them and goes when somebody else comes', async () => {
+  const { line } = connect()
+  keepUser({ id: 1, token: 'user-13800000001' })
+  setStorage('openPayments', { order: { id: 7, since: 1 } })
+  line.answers[order_list] = Response.json({ code: 10020 })
+  await call('GET', order_list)
+  expect([isAuth(), getStorage('AUTH_TOKEN')]).toEqual([undefined, ''])
+  keepUser({ id: 1, token: 'user-13800000001~1' })
+  expect(getStorage('openPayments')).toMatchObject({ order: { id: 7 } })
+  await call('GET', order_list)
+  keepUser({ id: 2, token: 'user-13800000002' })
+  expect([isAuth(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
 })
 
 test('who declines to sign in gets out; who signs in later finds the page filled', async () => {

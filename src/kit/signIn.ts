@@ -1,7 +1,7 @@
 /** Who is signed in, and the road to the sign-in page. */
 import type { UserInfo } from '@/types/account'
 import { front, openPage, type Page } from './pages'
-import { getStorage, setStorage } from './storage'
+import { forgetUser, getStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
 
@@ -30,8 +30,13 @@ export function redirectIndex(suffix = ''): false | undefined {
 
 /** Keeps the user whom a sign-in or a binding has answered; from now on requests carry the token that came along, if any. */
 export function keepUser(user: UserInfo) {
-  if (user.token) setStorage('AUTH_TOKEN', user.token)
+  const token = user.token || getStorage('AUTH_TOKEN')
+  const before = getStorage('lastUser')
+  // The server may have ended the sign-in of somebody who hasn't come back.
+  if (before && String(before) !== String(user.id)) forgetUser()
+  if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)
+  setStorage('lastUser', user.id)
 }
 
 /** Brings the kept record up to date after the signed-in user has changed something. */

@@ -13,6 +13,8 @@ interface UserStored {
   AUTH_TOKEN: string
   /** The signed-in user; somebody is signed in while the record has an `id`. */
   userInfo: UserInfo
+  /** Whose all of this is, also while the user has to sign in again. */
+  lastUser: Id
   /** The trading rules were accepted for good. */
   isAgreeXz: boolean
   /** The coupons chosen last: for an order, for its appraisals, for a purchase on behalf. */
@@ -97,6 +99,7 @@ export function removeStorage(key: Key) {
 const userKeys: Record<keyof UserStored, true> = {
   AUTH_TOKEN: true,
   userInfo: true,
+  lastUser: true,
   isAgreeXz: true,
   orderCoupon: true,
   orderFeeCoupon: true,
