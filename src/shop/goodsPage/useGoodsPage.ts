@@ -6,9 +6,8 @@ import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
 import { address_default, config_get, user_centre } from '@/types/endpoints'
 import { config, isOn, keepConfig } from '@/utils/config'
-import { getLocation } from '@/utils/device'
 import { readScene, type CodeRoute } from '@/utils/programCodes'
-import { reverseGeocoder } from '@/utils/qqmap'
+import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, type SharePath } from '@/utils/share'
 import { recordVisit, type Subject } from '../shopShares'
 import { useStore } from './useStore'
@@ -68,9 +67,7 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bin
     const answer = isWanted ? await call('GET', address_default) : undefined
     if (answer?.ok && (isActivity || !address.value)) address.value = answer.data ?? undefined
     if (address.value || !isOn('Many_Store')) return
-    getLocation(
-      (position) => position !== 1 && void reverseGeocoder(position, (found) => found && (place.value = found.address)),
-    )
+    addressHere((found) => (place.value = found))
   }
 
   async function loadConfig() {
