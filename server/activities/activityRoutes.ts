@@ -25,7 +25,7 @@ function isOn(activity: Activity, day: number): boolean {
   return isToday || dateText(new Date(span.start)) === dateText(new Date(Date.now() + (day - 1) * DAY))
 }
 
-/** What is running comes first, then what starts next. */
+/** What runs or is to come, in the order of the operator unless asked otherwise. */
 function wanted(asked: Asked): Row<Activity>[] {
   const { activities, stores, orders } = asked.world
   const store = asked.number('merchantId') || stores.platformDefault().id
@@ -34,7 +34,6 @@ function wanted(asked: Asked): Row<Activity>[] {
     .all()
     .filter(({ type, storeId = store }) => type === asked.number('type') && storeId === store)
     .filter((it) => !hasEnded(spanOf(it)) && (!day || isOn(it, day)))
-    .sort((a, b) => Math.max(Date.now(), spanOf(a).start) - Math.max(Date.now(), spanOf(b).start))
   const byPrice = asked.number('moneySort')
   if (byPrice) found.sort((a, b) => (a.price - b.price) * (byPrice === UPWARD ? 1 : -1))
   if (asked.number('stockSort')) found.sort((a, b) => soldOf(orders, b) - soldOf(orders, a))

@@ -1,0 +1,106 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { msg, notice } from '@/kit/notices'
+import { goBack, openPage, type Query } from '@/kit/pages'
+import { getStorage, setStorage } from '@/kit/storage'
+import { activity_detail, activity_list, activity_remind, product_detail, purchase_buy } from '@/types/endpoints'
+import { connect, openApp, show, signedIn } from '../../tests/support/app'
+import { countdownTo, timeLeft } from './countdown'
+import { hasStarted, timed } from './course'
+
+const FLASH = 'activity/seckillDetails/seckillDetails'
+const NEW = 'activity/newbornDetails/newbornDetails'
+const GROUP = 'product/groupDetail/groupDetail'
+const SHIRTS = { acid: 203, id: 51 }
+/** Nobody who has ordered. */
+const NEWCOMER = '13911112222'
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  msg('–')
+})
+afterEach(() => vi.useRealTimers())
+
+test.each([
+  ['2026-03-09 20:00:00', '2026-03-09 19:58:58', '00天00:01:01'],
+  ['2026-06-18 00:00:01', '2026-03-10 00:00:00', '100天00:00:00'],
+  ['2026-03-09 20:00:00', '2026-03-09 20:00:00', undefined],
+])('a second after an answer it is so long until %s from %s: %s', (target, nowTime, text) => {
+  const countdown = countdownTo(target, nowTime)
+  vi.setSystemTime(Date.now() + 1000)
+  expect(timeLeft(countdown)).toBe(text)
+})
+
+test('at the very second of its start an activity has started, whatever the answer said', () => {
+  const times = { nowTime: '2026-03-09 19:59:58', startTime: '2026-03-09 20:00:00', endTime: '2026-03-10 20:00:00' }
+  const activity = { ...timed(times), start: false, end: false }
+  expect(hasStarted(activity)).toBe(false)
+  vi.setSystemTime(Date.now() + 2000)
+  expect(hasStarted(activity)).toBe(true)
+})
+
+async function open(path: string, query: Query, mobile?: string) {
+  const line = connect()
+  if (mobile) signedIn(mobile)
+  return { ...line, ...(await show(line, path, query)) }
+}
+
+test.each([
+  ['flash sale that is to come', FLASH, SHIRTS, '13800000001', '已选', '活动还未开始'],
+  ['sold-out flash sale', FLASH, { acid: 205, id: 1 }, '13800000001', '立即购买', '活动产品已售罄'],
+  ['flash sale that is over', FLASH, { acid: 207, id: 10 }, '13800000001', '立即购买', '活动已结束'],
+  ['price for new customers, by somebody else', NEW, { acid: 402, id: 5 }, '13800000001', '加入购物车', '您不是新用户'],
+  ['group that is over', GROUP, { acid: 107, id: 3 }, '13800000001', '加入购物车', '活动已结束'],
+  ['price for new customers, by one of them', NEW, { acid: 402, id: 5 }, NEWCOMER, '立即购买', undefined],
+  ['sold-out group: the sheet says so', GROUP, { acid: 106, id: 8 }, '13800000001', '立即购买', '库存不足'],
+])('who wants to buy at the %s', async (_, path, query, mobile, button, why) => {
+  const page = await open(path, query, mobile)
+  await page.press(new RegExp(`^${button}`))
+  expect(notice.value?.message).toBe(why ?? '–')
+  expect(page.app.find('.sheet .amount').exists()).toBe(!why || why === '库存不足')
+  expect(page.sentTo(purchase_buy)).toEqual([])
+})
+
+test('an activity that is gone says so; one that goes while somebody looks at it can be read on', async () => {
+  const gone = await openApp(FLASH, { acid: 999, id: 51 })
+  expect([gone.text(), gone.sentTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
+  const page = await open(FLASH, SHIRTS)
+  page.line.answers[activity_detail] = '2001'
+  openPage('pages/about/about')
+  await page.drawn()
+  goBack()
+  await page.drawn()
+  expect(page.text()).toContain('南窗十周年纪念T恤')
+  expect(page.app.find('.foot .btn:disabled').text()).toBe('活动不存在')
+})
+
+test('a reminder is set and taken back; without an answer it stays as it was', async () => {
+  const page = await open(FLASH, SHIRTS, NEWCOMER)
+  page.line.answers[activity_remind] = new Response('', { status: 502 })
+  await page.press('预约提醒')
+  expect(page.text()).toContain('预约提醒')
+  delete page.line.answers[activity_remind]
+  await page.press('预约提醒')
+  expect(notice.value?.message).toBe('预约成功')
+  await page.press('取消提醒')
+  expect([notice.value?.message, page.text()]).toEqual(['取消预约成功', expect.stringContaining('预约提醒')])
+})
+
+test('a card that names nobody leaves the referrer as it was, and asks visitors to sign in', async () => {
+  const line = connect()
+  setStorage('pidCode', '301')
+  const page = await show(line, FLASH, { ...SHIRTS, isShare: true })
+  expect([getStorage('pidCode'), page.text()]).toEqual(['301', expect.stringContaining('授权登录')])
+})
+
+test('when a sale begins its list is asked for again, once for all rows', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
+  const page = await open('activity/seckill/seckill', {})
+  const asked = () => page.sentTo(activity_list).length
+  const before = asked()
+  expect(page.text()).toContain('预约')
+  await vi.advanceTimersByTimeAsync(121_000)
+  await page.drawn()
+  expect(asked()).toBe(before + 1)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(asked()).toBe(before + 1)
+})
