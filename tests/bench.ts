@@ -2,7 +2,7 @@
 import { chromium, type CDPSession, type Page } from 'playwright-core'
 import { preview } from 'vite'
 import { findChromium } from '../tools/chromium'
-import { scrollFeed } from './benchFeed'
+import { scrollFeed, watchSales } from './benchFeed'
 
 const CPU_SLOWDOWN = 4
 const LATENCY = 150
@@ -188,6 +188,11 @@ const feed = await scrollFeed(page, tools)
 figures.push(
   ['frames dropped in two hundred posts', feed.dropped, '%', 5],
   ['heap with two hundred posts', feed.heap, 'MB', 40],
+)
+const sales = await watchSales(page, tools)
+figures.push(
+  ['main thread under thirty countdowns', sales.share, '%', 5],
+  ['frames dropped among them', sales.dropped, '%', 5],
 )
 figures.push(['tick one of fifty lines in the cart', await tapInCart(page), 'ms', 100])
 

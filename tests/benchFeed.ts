@@ -23,6 +23,19 @@ async function traced(tools: CDPSession, run: () => Promise<unknown>): Promise<T
   return events
 }
 
+/** Scrolls the page in front by so many pixels: how many frames in a hundred the eye misses. */
+export async function droppedFrames(tools: CDPSession, distance: number): Promise<number> {
+  const gesture = { x: 195, y: 600, yDistance: -distance, speed: 2000, gestureSourceType: 'mouse' } as const
+  const events = await traced(tools, () => tools.send('Input.synthesizeScrollGesture', gesture))
+  const frames = events.flatMap(
+    ({ name, ph, args }) => (name === 'PipelineReporter' && ph === 'b' && args.frame_reporter) || [],
+  )
+  const wanted = frames.filter(({ state }) => state !== 'STATE_NO_UPDATE_DESIRED')
+  // A frame that came in time but with blank areas is no better than none.
+  const missed = wanted.filter((it) => it.state === 'STATE_DROPPED' || it.has_missing_content)
+  return (100 * missed.length) / wanted.length
+}
+
 /** Scrolls through two hundred loaded posts: how many frames in a hundred the eye misses, and what the page keeps in memory. */
 export async function scrollFeed(page: Page, tools: CDPSession) {
   await page.evaluate(() => (location.hash = '#/pages/interactive/index'))
@@ -36,16 +49,34 @@ export async function scrollFeed(page: Page, tools: CDPSession) {
   await box.evaluate((it) => it.scrollTo(0, 0))
   await page.waitForTimeout(1000)
 
-  const gesture = { x: 195, y: 600, yDistance: -POSTS * 200, speed: 2000, gestureSourceType: 'mouse' } as const
-  const events = await traced(tools, () => tools.send('Input.synthesizeScrollGesture', gesture))
-  const frames = events.flatMap(
-    ({ name, ph, args }) => (name === 'PipelineReporter' && ph === 'b' && args.frame_reporter) || [],
-  )
-  const wanted = frames.filter(({ state }) => state !== 'STATE_NO_UPDATE_DESIRED')
-  // A frame that came in time but with blank areas is no better than none.
-  const missed = wanted.filter((it) => it.state === 'STATE_DROPPED' || it.has_missing_content)
-
+  const dropped = await droppedFrames(tools, POSTS * 200)
   await tools.send('HeapProfiler.collectGarbage')
   const { usedSize } = await tools.send('Runtime.getHeapUsage')
-  return { dropped: (100 * missed.length) / wanted.length, heap: usedSize / 1024 / 1024 }
+  return { dropped, heap: usedSize / 1024 / 1024 }
+}
+
+const SALES = 30
+const REST = 10_000
+
+/** Thirty countdowns in one list: what they cost the main thread while nobody touches the page, and how it scrolls meanwhile. */
+export async function watchSales(page: Page, tools: CDPSession) {
+  await page.evaluate(() => (location.hash = '#/activity/seckill/seckill'))
+  const sales = page.locator('.page:not(.covered) article')
+  const box = page.locator('.page:not(.covered) .scroll-box')
+  await sales.first().waitFor()
+  while ((await sales.count()) < SALES) {
+    await box.evaluate((it) => it.scrollTo(0, it.scrollHeight))
+    await page.waitForTimeout(200)
+  }
+  await box.evaluate((it) => it.scrollTo(0, 0))
+  await page.waitForTimeout(3000)
+
+  // The time of the thread itself, whatever else the machine does.
+  await tools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const busy = async () =>
+    (await tools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  const before = await busy()
+  await page.waitForTimeout(REST)
+  const share = (100 * ((await busy()) - before)) / REST
+  return { share, dropped: await droppedFrames(tools, SALES * 140) }
 }
