@@ -5,9 +5,11 @@ import { front, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { member_check, order_check } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
+import { holdTime } from '../../tests/support/time'
 import { balancePay, payAppOrder, payOrder, paySuccess, type OnResult } from './payment'
 import { extendNew, remainder } from './route'
 
+const letPass = holdTime()
 let line: ReturnType<typeof connect>
 const onResult = vi.fn<OnResult>()
 
@@ -15,21 +17,10 @@ beforeEach(() => {
   line = connect()
   signedIn()
   reLaunchTo('pages/about/about')
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
 })
-afterEach(() => {
-  vi.useRealTimers()
-  onResult.mockReset()
-})
+afterEach(() => void onResult.mockReset())
 
-/** Lets time pass in small steps, each with its requests answered. */
-async function pass(milliseconds: number) {
-  for (let passed = 0; passed < milliseconds; passed += 100) {
-    await line.settled()
-    await vi.advanceTimersByTimeAsync(100)
-  }
-  await line.settled()
-}
+const pass = (milliseconds: number) => letPass(line, milliseconds)
 /** Presses one of the two buttons on the cashier's page. */
 const answerCashier = (address: string, paid: boolean) =>
   line.server.request(address, { method: 'POST', body: new URLSearchParams({ paid: String(paid) }) })

@@ -1,14 +1,15 @@
 import { mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
 import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
+import { holdTime, wake } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, front, goBack, reLaunchTo } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { order_check, order_pay, recharge_create } from '@/types/endpoints'
 import { orders, recharges, usePayment } from './usePayment'
 
+const letPass = holdTime()
 let line: ReturnType<typeof connect>
 let payment: ReturnType<typeof usePayment>
 /** What the page has heard, in order. */
@@ -18,9 +19,7 @@ beforeEach(() => {
   line = connect()
   signedIn()
   reLaunchTo('pages/about/about')
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
 })
-afterEach(() => void vi.useRealTimers())
 
 /** A page that pays orders, or recharges. */
 function openPage(kind = orders) {
@@ -30,22 +29,7 @@ function openPage(kind = orders) {
   const page = { setup: () => void (payment = usePayment(kind, outcomes)), template: '<i />' }
   mount(page, { global: { provide: { [currentPage as symbol]: front.value } } })
 }
-/** Lets time pass in small steps, each with its requests answered. */
-async function pass(milliseconds: number) {
-  for (let passed = 0; passed < milliseconds; passed += 100) {
-    await line.settled()
-    await vi.advanceTimersByTimeAsync(100)
-  }
-  await line.settled()
-}
-/** The user turns to another app and comes back. */
-async function wake() {
-  for (const hidden of [true, false]) {
-    vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
-    document.dispatchEvent(new Event('visibilitychange'))
-    await nextTick()
-  }
-}
+const pass = (milliseconds: number) => letPass(line, milliseconds)
 
 test.each(['paid', 'unpaid'])('after the cashier (%s) the result is told once', async (outcome) => {
   openPage()
@@ -59,7 +43,7 @@ test.each(['paid', 'unpaid'])('after the cashier (%s) the result is told once', 
 
   goBack()
   await pass(6000)
-  await wake()
+  await wake(line)
   await pass(6000)
   expect(heard).toEqual([[outcome, '1001']])
   expect(payment.held.value).toBeUndefined()
@@ -70,7 +54,7 @@ test('neither a second tap nor waking up begins anything while the server settle
   void payment.pay('1003')
   void payment.pay('1003')
   await pass(900)
-  await wake()
+  await wake(line)
   await pass(6000)
   expect(heard).toEqual([['paid', '1003']])
   expect(line.sentTo(order_pay)).toHaveLength(1)
@@ -83,7 +67,7 @@ test('nobody waits for a payment that could not begin', async () => {
   void payment.pay('1002')
   await pass(1000)
   line.line.down = false
-  await wake()
+  await wake(line)
   await pass(6000)
   expect([heard, line.sentTo(order_check)]).toEqual([[], []])
   void payment.pay('1002')

@@ -1,27 +1,20 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../tests/support/app'
+import { holdTime, wake } from '../../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { card_activate, member_check, recharge_create, recharge_rules, wallet_logs } from '@/types/endpoints'
 
 const WALLET = 'wallet/index/index'
+const letPass = holdTime()
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
   signedIn()
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
 })
-afterEach(() => void vi.useRealTimers())
 
-/** Lets time pass in small steps, each with its requests answered. */
-async function pass(milliseconds: number) {
-  for (let passed = 0; passed < milliseconds; passed += 200) {
-    await line.settled()
-    await vi.advanceTimersByTimeAsync(200)
-  }
-  await line.settled()
-}
+const pass = (milliseconds: number) => letPass(line, milliseconds)
 const answer = async (choice: boolean) => {
   dialogs.at(-1)!.answer(choice)
   await line.settled()
@@ -72,11 +65,7 @@ test('a chosen offer keeps its mark when the offers come anew, at its present am
   ]
   const comeBack = async (rules: object[]) => {
     line.line.answers[recharge_rules] = rules
-    for (const hidden of [true, false]) {
-      vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
-      document.dispatchEvent(new Event('visibilitychange'))
-      await line.settled()
-    }
+    await wake(line)
   }
   await wallet.press('充200元送10元')
   await comeBack([{ id: 3, rechargeAmount: 220, donationAmount: 0 }])

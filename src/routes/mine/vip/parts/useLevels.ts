@@ -43,6 +43,11 @@ export function useLevels() {
   return {
     status,
     levels,
+    /** Why there is nothing to show yet. Until both are known, a card could change under the finger. */
+    waiting: computed(() => {
+      const reasons = [status.waiting, levels.waiting]
+      return reasons.find((it) => it === 'failed') ?? reasons.find(Boolean)
+    }),
     plans,
     end,
     isHeld,

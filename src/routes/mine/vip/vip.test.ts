@@ -1,0 +1,38 @@
+import { beforeEach, expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { member_levels, member_plans, member_status, membership_buy } from '@/types/endpoints'
+
+const levels = ['银', '金', '黑'].map((title, index) => ({ id: 11 + index, level: index + 1, title, upgradeTerm: '' }))
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+  line.line.answers[member_levels] = levels
+})
+
+test.each([
+  ['runs', { level: 12, levelGrade: 2, expireTime: '2999-01-01 00:00:00' }, ['金', '黑']],
+  ['has run out', { level: 12, levelGrade: 2, expireTime: '2020-01-01 00:00:00' }, ['银', '金', '黑']],
+  ['never ends', { level: 12, levelGrade: 2 }, ['金', '黑']],
+  ['is of a level that is gone', { level: 99, levelGrade: 9, expireTime: '2020-01-01 00:00:00' }, ['银', '金', '黑']],
+  ['there is none of', { level: 0, levelGrade: 0 }, ['银', '金', '黑']],
+])('with a membership that %s the levels are offered from there on', async (_, status, offered) => {
+  line.line.answers[member_status] = status
+  const centre = await show(line, 'mine/vip/vip')
+  expect(centre.app.findAll('.level').map((it) => it.attributes('aria-label'))).toEqual(offered)
+})
+
+test('plans that come late never get to another level', async () => {
+  line.line.answers[member_status] = {}
+  const centre = await show(line, 'mine/vip/vip')
+  let comeLate: (plans: object[]) => void
+  line.line.answers[member_plans] = new Promise((resolve) => (comeLate = resolve))
+  await centre.tap('立即开通')
+  line.line.answers[member_plans] = [{ id: 3, day: 90, price: 68 }]
+  await centre.tap('金', '.van-popup')
+  comeLate!([{ id: 1, day: 30, price: 5 }])
+  await centre.drawn()
+  expect(centre.text()).toContain('立即支付68元')
+  await centre.press('立即支付68元')
+  expect(line.sentTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])
+})

@@ -1,0 +1,58 @@
+import { beforeEach, expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { holdTime } from '../../../../tests/support/time'
+import { dialogs } from '@/kit/dialogs'
+import { front } from '@/kit/pages'
+import { member_check, member_pay_v2, membership_buy, order_detail_v2, order_pay_v2 } from '@/types/endpoints'
+
+const letPass = holdTime()
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn()
+})
+
+const pass = (milliseconds: number) => letPass(line, milliseconds)
+async function openMembership() {
+  const { id, status } = await answerOf('POST', membership_buy, { strategyId: 5 })
+  return () => show(line, 'topic/wxPay/index', { orderId: id, payMoney: 198, payType: status })
+}
+
+test('who has paid and gets no confirmation is not asked to pay again, neither after a reload, and then it comes', async () => {
+  const open = await openMembership()
+  line.line.answers[member_check] = { isSuccess: false }
+  const page = await open()
+  dialogs[0]!.answer(true)
+  await pass(10_000)
+  expect(page.text()).toContain('正在确认支付结果')
+  expect(page.app.findAll('.page:not(.covered) .btn')).toEqual([])
+
+  page.app.unmount()
+  const reloaded = await open()
+  await pass(3000)
+  expect([dialogs.length, line.sentTo(member_pay_v2).length]).toEqual([0, 1])
+  expect(reloaded.text()).toContain('正在确认支付结果')
+  delete line.line.answers[member_check]
+  await pass(3000)
+  expect(front.value!.route).toBe('topic/wxPaySuccess/index')
+})
+
+test('a closed sheet can be opened again; what has been paid meanwhile is found paid', async () => {
+  const open = await openMembership()
+  const page = await open()
+  expect(line.sentTo(order_detail_v2)).toEqual([])
+  dialogs[0]!.answer(false)
+  await pass(1000)
+  line.line.answers[member_check] = { isSuccess: true }
+  await page.press('重新支付')
+  expect(front.value!.route).toBe('topic/wxPaySuccess/index')
+  expect(line.sentTo(member_pay_v2)).toHaveLength(1)
+})
+
+test('an order shows what the server asks for it', async () => {
+  line.line.answers[order_detail_v2] = { payMoney: 268 }
+  const page = await show(line, 'topic/wxPay/index', { orderId: 1001 })
+  expect(page.text()).toContain('￥268.00')
+  expect(line.sentTo(order_pay_v2)).toHaveLength(1)
+})
