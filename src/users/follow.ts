@@ -4,7 +4,7 @@ import { ask } from '@/kit/dialogs'
 import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { isLogins } from '@/kit/signIn'
+import { isAuth, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { behavior_get_new, behavior_save } from '@/types/endpoints'
 import type { BehaviorCode } from '@/utils/request'
@@ -18,27 +18,34 @@ export function useFollow(
   bindId: Id | undefined,
   changed: () => unknown,
 ) {
-  const state = useAnswer(() => call('GET', behavior_get_new, { ...what, bindId }), false)
+  // Whoever isn't signed in follows nobody, and isn't sent to the sign-in page for asking.
+  const state = useAnswer<boolean>(
+    async () => (isAuth() ? call('GET', behavior_get_new, { ...what, bindId }) : { ok: true, data: false }),
+    false,
+  )
 
-  const toggle = oneAtATime(async () => {
+  const send = oneAtATime(async (isFollowed: boolean) => {
+    const { ok } = await callAloud('POST', behavior_save, { ...what, bindId }, false)
+    if (ok) {
+      msg(isFollowed ? '已关注' : '已取消关注')
+      changed()
+    }
+    // Without an answer nobody knows whether it has been done.
+    state.data = ok ? isFollowed : undefined
+    await state.load()
+  })
+
+  async function toggle() {
     if (!isLogins(true)) return
     const wish = state.data !== true
     if (state.data === undefined && !(await state.load())) return void msg('网络异常，请稍后重试')
     if (state.data === wish) return
-    if (!wish && !(await ask({ title: '提示', content: '确认取消关注?' }))) return
-    const { ok } = await callAloud('POST', behavior_save, { ...what, bindId }, false)
-    if (ok) {
-      msg(wish ? '已关注' : '已取消关注')
-      changed()
-    }
-    // Without an answer nobody knows whether it has been done.
-    state.data = ok ? wish : undefined
-    await state.load()
-  })
+    if (wish || (await ask({ title: '提示', content: '确认取消关注?' }))) await send(wish)
+  }
 
   return reactive({
     isFocus: computed(() => state.data === true),
-    isBusy: computed(() => toggle.isRunning() || state.waiting === 'loading'),
+    isBusy: computed(() => send.isRunning() || state.waiting === 'loading'),
     toggle,
     load: () => state.load(),
   })
