@@ -143,13 +143,14 @@ export class Accounts {
     const owner = this.all.get(mobile) ?? account
     if (owner !== account) return false
     account.mobile = mobile
+    account.isTmpAccount = false
     this.all.set(mobile, account)
     return true
   }
 
   /** Gives an account its number; when the number has an owner already, that account goes on and the new one ends. */
   bind(account: Account, mobile: string, usedToken: string): Account {
-    const owner = this.byMobile(mobile)
+    const owner = this.addMobile(account, mobile) ? account : this.byMobile(mobile)
     if (account.unionid) this.all.set(account.unionid, owner)
     if (usedToken !== `user-${mobile}`) this.deadTokens.add(usedToken)
     return owner

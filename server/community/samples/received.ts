@@ -26,6 +26,8 @@ interface Note {
 const { accepted } = ContentReviewState
 /** The first category of the exploration. */
 const EXPLORATION = 2
+/** What was said more days ago than these has been read. */
+const SEEN_SINCE = 2
 
 const notes: Note[] = [
   {
@@ -94,54 +96,53 @@ function ownGoods({ products }: World, { fans, sampleUser }: People): number {
   return products.put(id, { ...goods, supplierId: sampleUser }).id
 }
 
+/** Writes under an article or under goods. */
+function write(
+  { community }: World,
+  type: typeof MomentType.interaction | typeof MomentType.message,
+  under: number,
+  userId: number,
+  { ago, text }: Pick<Said, 'ago' | 'text'>,
+  url = '',
+): number {
+  const createDate = fromNow(-ago)
+  const words = { type, under, userId, content: text, url, createDate, views: 12, starIds: [], productIds: [] }
+  return community.posts.add(words).id
+}
+
+/** Says something to the sample user's words. Some of it answers a comment of the sample user. */
+function say({ community, marks }: World, postId: number, userId: number, sampleUser: number, said: Said) {
+  const { ago, text: content, after } = said
+  const own = after && { postId, userId: sampleUser, content: after, createDate: fromNow(-ago - 0.5) }
+  const answered = own && { pid: community.comments.add(own).id, toUserId: sampleUser }
+  const { id } = community.comments.add({ postId, userId, content, createDate: fromNow(-ago), ...answered })
+  if (ago > SEEN_SINCE) marks.add(SEEN_COMMENT, id, sampleUser)
+}
+
 /** Gives the sample user something to read in each list of the message centre. */
 export function addReceivedWords(world: World, people: People) {
-  const { community, news, marks } = world
   const { sampleUser } = people
   const { idOf } = new Cast(world, people)
-  const write = (
-    type: typeof MomentType.interaction | typeof MomentType.message,
-    under: number,
-    said: Said,
-    url = '',
-  ) =>
-    community.posts.add({
-      type,
-      under,
-      url,
-      userId: said.by ? idOf(said.by) : sampleUser,
-      content: said.text,
-      createDate: fromNow(-said.ago),
-      views: 12,
-      starIds: [],
-      productIds: [],
-    }).id
+  const published = world.news.all().filter(({ state }) => state === accepted)
 
   for (const { under, text, photo, said } of notes) {
-    const article =
-      under === 'goods' ? undefined : news.all().find(({ type, state }) => type === under && state === accepted)
-    const own = { by: '', ago: 15, text }
-    const postId = article
-      ? write(MomentType.interaction, article.id, own, photo)
-      : write(MomentType.message, 1, own, photo)
-    for (const { by, ago, text: content, after } of said) {
-      const userId = idOf(by)
-      const answered =
-        after && community.comments.add({ postId, userId: sampleUser, content: after, createDate: fromNow(-ago - 0.5) })
-      const { id } = community.comments.add({
-        postId,
-        userId,
-        content,
-        createDate: fromNow(-ago),
-        ...(answered && { pid: answered.id, toUserId: sampleUser }),
-      })
-      if (ago > 2) marks.add(SEEN_COMMENT, id, sampleUser)
-    }
+    const note = { ago: 15, text }
+    const postId =
+      under === 'goods'
+        ? write(world, MomentType.message, 1, sampleUser, note)
+        : write(
+            world,
+            MomentType.interaction,
+            published.find(({ type }) => type === under)!.id,
+            sampleUser,
+            note,
+            photo,
+          )
+    for (const it of said) say(world, postId, idOf(it.by), sampleUser, it)
   }
-  const article = news
-    .all()
-    .find(({ uid, type, state }) => uid === sampleUser && type === EXPLORATION && state === accepted)!
-  for (const said of messages.article) write(MomentType.interaction, article.id, said)
+
+  const article = published.find(({ uid, type }) => uid === sampleUser && type === EXPLORATION)!
+  for (const it of messages.article) write(world, MomentType.interaction, article.id, idOf(it.by), it)
   const goods = ownGoods(world, people)
-  for (const said of messages.goods) write(MomentType.message, goods, said)
+  for (const it of messages.goods) write(world, MomentType.message, goods, idOf(it.by), it)
 }
