@@ -9,6 +9,8 @@ import {
 import { HAVE, type HiddenParts } from '../../src/types/userHome'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { entryRow } from '../catalogue/catalogueRoutes'
+import { COLLECTED_POST, FOLLOWED_USER, LIKED_POST } from '../community/community'
+import { total } from '../shop/products'
 import type { World } from '../world'
 
 /** Whether the user keeps this part of their pages from whoever asks. */
@@ -27,7 +29,15 @@ export function homeRoutes({ get, post }: Endpoints) {
     if (!account) throw new Refusal('该用户不存在')
     const { id, nickName, avatar, authenticationMsg } = account
     const { brief, shopBrief, interactImg, shopImg, params } = world.profiles.get(id) ?? {}
-    const count = { avgScore: world.ratings.average(RatingBindType.buyer, id) }
+    const { marks, community } = world
+    const own = community.posts.all().filter(({ userId }) => userId === id)
+    const count = {
+      fansNo: marks.count(FOLLOWED_USER, id),
+      followNo: marks.marked(FOLLOWED_USER, id).length,
+      praiseNo: total(own.map((it) => marks.count(LIKED_POST, it.id))),
+      collectionNo: marks.marked(COLLECTED_POST, id).length,
+      avgScore: world.ratings.average(RatingBindType.buyer, id),
+    }
     return { id, nickName, avatar, authenticationMsg, brief, shopBrief, interactImg, shopImg, params, count }
   })
   get(behavior_get_new, (asked) => {

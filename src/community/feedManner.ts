@@ -29,6 +29,10 @@ export interface FeedManner {
   plainAuthors?: boolean
   /** Every text is drawn in full and with its HTML. */
   fullText?: boolean
+  /** Questions are read without saying that they are. */
+  untagged?: boolean
+  /** The user's own moments can be deleted here. */
+  deletes?: boolean
   /** Videos show whatever the operator has set. */
   videos?: boolean
   /** Goods open for signed-in users only, have a button besides, or stay away. */

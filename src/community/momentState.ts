@@ -1,5 +1,6 @@
 /** What people do with moments: its card in any list and its own page always agree. */
 import { reactive } from 'vue'
+import { msgConfirm } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
@@ -64,6 +65,10 @@ export const deleteMoment = (moment: Moment) =>
     () => callAloud('POST', moments_delete, { id: moment.id }, false),
     (state) => (state.isGone = true),
   )
+export const askAndDelete = (moment: Moment) =>
+  msgConfirm('删除后将不可恢复，确认删除吗？', async () => {
+    if (await deleteMoment(moment)) msg('删除成功')
+  })
 
 /** A comment on the moment itself has been written (1) or deleted (-1); replies don't count. */
 export const countComment = (momentsId: number, by: 1 | -1) =>

@@ -59,6 +59,7 @@ async function findParameters(): Promise<Record<string, Query>> {
     'topic/wxPay/index': { orderId: done.id },
     'topics/detail/detail': { topicId: 1, isHot: 1 },
     'product/groupDetail/groupDetail': { acid: 101, id: 4 },
+    'topics/home/home': { userId: 301 },
     'topics/product/index': { id: 51 },
     'product/reviews/index': { sellerId: 301 },
     'promote/settleDetail/settleDetail': { state: 2, timeIndex: 0 },

@@ -8,6 +8,11 @@ export interface UserDetail extends Pick<UserProfile, 'brief' | 'shopBrief' | 'i
   avatar?: string
   authenticationMsg?: AuthenticationMsg
   count?: {
+    fansNo?: number
+    followNo?: number
+    /** Likes that the user has received, and moments that the user has collected. */
+    praiseNo?: number
+    collectionNo?: number
     /** How sellers have rated the user as a buyer. */
     avgScore?: number
   }

@@ -7,7 +7,7 @@ import { usePage } from '@/kit/pages'
 import { changeUser } from '@/kit/signIn'
 import type { Id, UserProfile } from '@/types/account'
 import { user_save } from '@/types/endpoints'
-import { readTastes, writeTastes } from './tastes'
+import { readTastes, writeTastes } from '@/users/tastes'
 
 export const genders = [
   { id: 1, name: '男' },
