@@ -1,12 +1,22 @@
+import { dictionaries } from '../../catalogue/samples/dictionaries'
 import type { World } from '../../world'
 import type { People } from './people'
 
+const liked = (places: number[]) => places.flatMap((place) => dictionaries.music_type[place] ?? [])
+
 /** How some people have set up their pages, and what they hide there. */
-export function addSampleHomes({ profiles, hidden }: Pick<World, 'profiles' | 'hidden'>, { fans }: People) {
+export function addSampleHomes({ profiles, hidden }: Pick<World, 'profiles' | 'hidden'>, { fans, sampleUser }: People) {
   const [shopkeeper, collector] = fans as [number, number]
   profiles.set(shopkeeper, {
     shopBrief: '<p>杭州小河边的一间地下室，十九年，一万两千张。</p><p>周一休息，其余时间都在擦唱片。</p>',
     shopImg: '/pictures/photo/shelf-301.svg',
+    brief: '<p>杭州小河边的一间地下室，十九年，一万两千张。周一休息，其余时间都在擦唱片。</p>',
+    interactImg: '/pictures/photo/crates-301.svg',
+  })
+  profiles.set(sampleUser, {
+    ...profiles.get(sampleUser),
+    brief: '<p>走到哪里听到哪里，唱片只买带得回家的。</p>',
+    params: JSON.stringify({ musicType: liked([0, 4]), musicTypeWant: liked([7]) }),
   })
   hidden.set(shopkeeper, { showOrHide: 1 })
   hidden.set(collector, { showOrHideHave: 1, showOrHideWant: 1 })
