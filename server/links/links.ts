@@ -115,7 +115,10 @@ export const subjects: Subject[] = [
       { text: '余额详情', by: '应用内无入口', to: 'wallet/balanceDetailed/balanceDetailed' },
       { text: '充值卡激活成功', by: '应用内无入口', to: 'wallet/rechargeSuccess/index' },
     ],
-    played: [{ what: '充值卡', how: '卡号 60010001，密码 123456，面值 100 元' }],
+    played: [
+      { what: '充值卡', how: '卡号 60010001，密码 123456，面值 100 元' },
+      { what: '购买会员', how: '在微信小程序里支付，这里由浏览器打开它的支付页' },
+    ],
   },
   {
     title: '积分商城',

@@ -20,7 +20,7 @@ function centreOf(asked: Asked): UserCentreInfo {
     listShopBase: user.listShopBase,
     listMerchant: user.listMerchant,
     authenticationMsg: user.authenticationMsg,
-    level: levelOf(asked.world, id)?.title,
+    level: asked.world.members.running(id) && levelOf(asked.world, id)?.title,
     coupon: coupons.inState(id, CouponState.unused).length,
     integral: ledger.balance('points', id),
     collect: marks.marked(COLLECTED_PRODUCT, id).length,
