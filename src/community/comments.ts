@@ -2,16 +2,9 @@
 import { reactive } from 'vue'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
-import { isAuth, isLogins } from '@/kit/signIn'
+import { isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
-import {
-  comment_delete,
-  comment_info,
-  comment_list,
-  comment_replies,
-  comment_seen,
-  moments_fabulous_save,
-} from '@/types/endpoints'
+import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { changeClock, keepStates, other } from './keptStates'
 import { countComment } from './momentState'
@@ -82,9 +75,6 @@ export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
   const answer = await call('GET', comment_info, { id })
   return answer.ok ? { ok: true, data: answer.data && newest(answer.data, asked) } : answer
 }
-
-/** The notice about a comment or reply is read. Only users have notices. */
-export const markSeen = (id?: Id) => isAuth() && void call('POST', comment_seen, { id })
 
 /** How many pages of its replies a comment has got. A comment that is loaded anew begins again. */
 const replyPages = new WeakMap<ShownComment, number>()

@@ -1,10 +1,10 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
-import { fabulous_delMsg, moments_list, user_centre } from '@/types/endpoints'
+import { comment_seen, fabulous_delMsg, moments_list, user_centre } from '@/types/endpoints'
 import { MomentType } from '@/types/moments'
 
 let line: ReturnType<typeof connect>
@@ -23,17 +23,22 @@ async function open() {
   return { ...page, rows, counted }
 }
 
-test('a reply leads to the thread above it; back from there it no longer counts', async () => {
+test('a reply leads to the thread above it; back from there it no longer counts, also on a slow line', async () => {
   const news = await open()
   await news.press(/首页留言评论/)
   await news.press(/深度探索/)
   const [all, here] = [news.counted('首页留言评论'), news.counted('深度探索')]
+  const ask = fetch
+  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+    if (String(words[0]) === String(comment_seen)) await new Promise((arrive) => setTimeout(arrive, 300))
+    return ask(...words)
+  })
   await news.press(/^回复：第二面/)
   expect(front.value?.query).toMatchObject({ isSecond: 'true', commentIds: expect.any(String) })
   expect(news.text()).toContain('为什么B面听起来像换了一间屋子？')
   goBack()
   await news.drawn()
-  expect([news.counted('首页留言评论'), news.counted('深度探索')]).toEqual([all - 1, here - 1])
+  await vi.waitFor(() => expect([news.counted('首页留言评论'), news.counted('深度探索')]).toEqual([all - 1, here - 1]))
 })
 
 test('a notice is cleared once the server has agreed; those under review stay', async () => {

@@ -2,7 +2,7 @@ import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { api_moments_newCount, fabulous_seeFabulousCount } from '@/types/endpoints'
 import { CommentSection, type MessageCount } from '@/types/userCentre'
-import { countNotices, editKinds } from '@/users/noticeCounts'
+import { countNotices, editKinds, marked } from '@/users/notices'
 
 /** What a list holds: comments by where they stand, messages under the user's articles or goods, or changes to the catalogue. */
 type NewsKind = CommentSection | keyof MessageCount | 'edits'
@@ -42,6 +42,7 @@ export function useUnseen() {
   const auditCount = useAnswer(() => countNotices(editKinds))
 
   async function load() {
+    await marked()
     if ((await wzspCount.load()) && (await msgCount.load())) await auditCount.load()
   }
   function countOf({ kind }: NewsFilter): number {

@@ -15,7 +15,7 @@ import {
 } from '@/types/endpoints'
 import { offerNotices } from '@/types/offers'
 import { AuditNoticeType } from '@/types/userCentre'
-import { countNotices, editKinds } from '@/users/noticeCounts'
+import { countNotices, editKinds, marked } from '@/users/notices'
 import { config, isWalletOpen } from '@/utils/config'
 
 /** The kinds of notices, by the pages that list them. */
@@ -27,6 +27,7 @@ const noticeTypes = {
 
 /** Everything unseen in the message centre: comments, edits of the catalogue, messages. It counts as far as answers come. */
 async function countNews(): Promise<Outcome<number>> {
+  await marked()
   const comments = await call('GET', fabulous_countComment)
   if (!comments.ok) return comments
   const edits = await countNotices(editKinds)

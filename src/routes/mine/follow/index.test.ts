@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import type { Query } from '@/kit/pages'
+import { fans_user_list, follow_user_list } from '@/types/endpoints'
+
+const listed = { page: '1', limit: '10' }
+test.each<[string, string, Query, string, object, string]>([
+  [
+    'users followed by somebody',
+    'mine/follow/index',
+    { userId: 301, type: 11 },
+    follow_user_list,
+    { behavior: '1', type: '11', uid: '301' },
+    'topics/home/home',
+  ],
+  [
+    'shops followed by the signed-in user',
+    'mine/follow/index',
+    { isBusiness: true, type: 60 },
+    follow_user_list,
+    { behavior: '1', type: '60' },
+    'product/home/home',
+  ],
+  ['fans', 'mine/fans/index', { userId: 301 }, fans_user_list, { type: '11', id: '301' }, 'topics/home/home'],
+])('%s lead to their pages', async (_, route, query, endpoint, asked, home) => {
+  const line = connect()
+  signedIn()
+  const page = await show(line, route, query)
+  expect(line.sentTo(endpoint)[0]!.fields).toEqual({ ...listed, ...asked })
+  expect(page.app.find('.page:not(.covered) li a').attributes('href')).toMatch(new RegExp(`${home}\\?userId=\\d+$`))
+})
