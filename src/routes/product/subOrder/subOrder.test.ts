@@ -40,6 +40,8 @@ interface Case {
   store?: Merchant
   hasRead?: boolean
   hasFreight?: boolean
+  /** What else the link says. */
+  link?: Record<string, number>
 }
 /** The checkout of one kind of goods, by a buyer who has accepted the rules of trade. */
 async function openCheckout({
@@ -50,6 +52,7 @@ async function openCheckout({
   store,
   hasRead = true,
   hasFreight = true,
+  link = {},
 }: Case = {}) {
   const device = connect()
   signedIn(mobile)
@@ -58,8 +61,8 @@ async function openCheckout({
   // The way to the cashier is not this page's.
   device.line.answers[order_pay] = {}
   if (!hasFreight) device.line.answers[purchase_freight] = new Response('', { status: 502 })
-  const ids = String(await answerOf('POST', purchase_buy, { productId: goods, quantity }))
-  const page = await show(device, 'product/subOrder/subOrder', { ids, orderType })
+  const ids = String(await answerOf('POST', purchase_buy, { productId: goods, quantity, ...link }))
+  const page = await show(device, 'product/subOrder/subOrder', { ids, orderType, ...link })
   /** Taps the button, and answers the questions that follow with yes. */
   async function submit() {
     await page.press('提交订单')
@@ -152,6 +155,16 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
   // The server reckons by itself.
   expect(page.created()[0]).not.toHaveProperty('payMoney')
 })
+
+test('goods of an activity come from the store of their page, through its small shop, and take no coupon', async () => {
+  const flashSale = { activityId: 206, merchantId: 2, shopId: 12 }
+  const { press, submit, created, text } = await openCheckout({ orderType: 3, link: flashSale })
+  await press('自提')
+  expect(text()).not.toMatch(/(?<!鉴定)优惠券/)
+  await submit()
+  expect(created()).toEqual([expect.objectContaining({ ...texts(flashSale), addressId: '12', couponIds: '[]' })])
+})
+const texts = (fields: object) => Object.fromEntries(Object.entries(fields).map(([name, it]) => [name, String(it)]))
 
 test.each([
   ['', '', '请填写提货人和提货电话'],

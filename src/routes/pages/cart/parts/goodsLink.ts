@@ -1,14 +1,9 @@
-import { ActivityType, type CartLine } from '@/types/cart'
-
-const activityPages: Partial<Record<number, string>> = {
-  [ActivityType.communityGroup]: 'product/groupDetail/groupDetail',
-  [ActivityType.flashSale]: 'activity/seckillDetails/seckillDetails',
-  [ActivityType.newCustomer]: 'activity/newbornDetails/newbornDetails',
-}
+import { kinds, type Kind } from '@/activities/kinds'
+import type { CartLine } from '@/types/cart'
 
 /** The page of goods in the cart. Team purchases and bargains have none for the goods alone. */
 export function goodsLink({ activityType, activityProductId: acid, productId: id, merchantId }: CartLine) {
   if (!activityType) return { to: 'product/detail/detail', query: { id, merchantId } }
-  const to = activityPages[activityType]
-  return to ? { to, query: { acid, id, merchantId } } : undefined
+  const kind: Kind | undefined = kinds[activityType]
+  return kind && !kind.hasRecords ? { to: kind.detail, query: { acid, id, merchantId } } : undefined
 }

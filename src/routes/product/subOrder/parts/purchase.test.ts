@@ -19,6 +19,14 @@ test.each<[string, CartLine[], number[]]>([
   expect(purchaseOf(goods, 1).ways).toEqual(ways)
 })
 
+test('goods from abroad are ordered as such, unless a team or a bargain has brought them', () => {
+  const goods = [{ isOtc: 5 } as Partial<CartLine> as CartLine]
+  expect([purchaseOf(goods, 1), purchaseOf(goods, 7, true)]).toMatchObject([
+    { orderType: 10, isOverseas: true },
+    { orderType: 7, isOverseas: true },
+  ])
+})
+
 test.each([
   ['7:30', '（今天）', '9:00-10:00', 15],
   ['14:10', '（今天）', '15:00-16:00', 9],
