@@ -1,5 +1,5 @@
 /** How the lists of the catalogue are narrowed and ordered. Fields that are absent or empty narrow nothing. */
-import type { FilterEntry } from '../../src/types/catalogue'
+import { type FilterEntry, RatingBindType } from '../../src/types/catalogue'
 import type { StoredRecord, StoredArtist } from './catalogue'
 import type { Asked } from '../answer'
 import { artistsOf } from './catalogue'
@@ -104,4 +104,28 @@ export function wantedArtists(asked: Asked): StoredArtist[] {
     const { artist_chinese_name, artist_english_name, other_translated_names } = artist.fieldMap
     return passes(artist) && found([artist.starName, artist_chinese_name, artist_english_name, other_translated_names])
   })
+}
+
+const AnyField = 0
+const ArtistName = 1
+
+/** Somebody's versions as their list asks for them: words, year, kind of music and of release, and the order. */
+export function wantedOnShelf(asked: Asked, versions: StoredRecord[]): StoredRecord[] {
+  const { ratings, catalogue } = asked.world
+  const found = contains(asked.text('searchName').trim().toLowerCase())
+  const searchType = asked.number('searchType')
+  const isNamed = ({ title, fieldMap }: StoredRecord) => found([title, fieldMap.chineseName, fieldMap.englishName])
+  const isBy = (record: StoredRecord) =>
+    artistsOf(record).some((it) => found([it.starName, it.artist_chinese_name, it.artist_english_name]))
+  const holds = (field: string | undefined, id: number) => !id || idsIn(field ?? '').includes(id)
+  const wanted = versions.filter(
+    (it) =>
+      (searchType === AnyField ? isNamed(it) || isBy(it) : searchType === ArtistName ? isBy(it) : isNamed(it)) &&
+      (it.fieldMap.Issue_date ?? '').startsWith(asked.text('libraryYear')) &&
+      holds(it.fieldMap.music_type ?? catalogue.records.get(it.pid)?.fieldMap.music_type, asked.number('musicStyle')) &&
+      holds(it.fieldMap.album_properties, asked.number('libraryLabel')),
+  )
+  const sort = asked.text('scoreSort')
+  const score = ({ id }: StoredRecord) => ratings.average(RatingBindType.version, id) ?? 0
+  return sort ? wanted.sort((a, b) => (score(a) - score(b)) * (sort === 'asc' ? 1 : -1)) : wanted
 }

@@ -1,6 +1,7 @@
 import { RatingBindType } from '../../src/types/catalogue'
 import {
   behavior_get_new,
+  fabulous_update,
   library_have_list,
   user_detail,
   user_record_showOrHide_get,
@@ -8,6 +9,7 @@ import {
 } from '../../src/types/endpoints'
 import { HAVE, type HiddenParts } from '../../src/types/userHome'
 import { type Asked, type Endpoints, Refusal } from '../answer'
+import { wantedOnShelf } from '../catalogue/catalogueFilters'
 import { entryRow } from '../catalogue/catalogueRoutes'
 import { COLLECTED_POST, FOLLOWED_USER, LIKED_POST } from '../community/community'
 import { total } from '../shop/products'
@@ -16,6 +18,12 @@ import type { World } from '../world'
 /** Whether the user keeps this part of their pages from whoever asks. */
 export const isHidden = ({ world, user }: Pick<Asked, 'world' | 'user'>, owner: number, part: keyof HiddenParts) =>
   owner !== user?.id && world.hidden.get(owner)?.[part] === 1
+
+/** A mark is known by its version and its kind. */
+const markId = (version: number, type: number) => version * 10 + type
+const markOf = (id: number) => ({ version: Math.floor(id / 10), type: id % 10 })
+/** On single versions that their owner keeps from others. */
+const hiddenMark = (type: number) => `hidden ${type}`
 
 /** The versions that a user has or wants, marked last first. */
 export const shelfOf = ({ marks, catalogue }: World, owner: number, type: number) =>
@@ -63,8 +71,24 @@ export function homeRoutes({ get, post }: Endpoints) {
     const type = asked.number('type')
     const owner = asked.number('userId') || asked.signedIn().id
     if (isHidden(asked, owner, type === HAVE ? 'showOrHideHave' : 'showOrHideWant')) return []
-    return asked
-      .page(shelfOf(asked.world, owner, type))
-      .map((version) => ({ ...entryRow(asked, version), ...asked.world.sales.price(version.id) }))
+    const isOpen = ({ id }: { id: number }) =>
+      owner === asked.user?.id || !asked.world.marks.has(hiddenMark(type), id, owner)
+    const shelf = shelfOf(asked.world, owner, type).filter(isOpen)
+    return asked.page(wantedOnShelf(asked, shelf)).map((version) => ({
+      ...entryRow(asked, version),
+      ...asked.world.sales.price(version.id),
+      score: asked.world.ratings.average(RatingBindType.version, version.id),
+      fabulousId: markId(version.id, type),
+      fIsOthersSo: asked.world.marks.has(hiddenMark(type), version.id, owner) ? 0 : 1,
+    }))
+  })
+  post(fabulous_update, (asked) => {
+    const { marks } = asked.world
+    const { id } = asked.signedIn()
+    const { version, type } = markOf(asked.number('id'))
+    if (!marks.has(String(type), version, id)) throw new Refusal('该唱片不在你的列表中')
+    marks.remove(hiddenMark(type), version, id)
+    if (!asked.flag('isOthersSo')) marks.add(hiddenMark(type), version, id)
+    return null
   })
 }

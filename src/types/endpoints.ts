@@ -86,7 +86,7 @@ import type {
 import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
 import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
 import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard } from './recognition'
-import type { HaveWantRow, HiddenParts, ShelfKind, UserDetail } from './userHome'
+import type { HaveWantRow, HiddenParts, ShelfQuery, UserDetail } from './userHome'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type {
@@ -133,11 +133,8 @@ import type {
 // Record library
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
 export const library_info = '/api/v3/recordLibrary/info' as Endpoint<RecordEntry>
-/** The versions that a user has or wants; `isOthersSo` 1 leaves out what the user hides. */
-export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoint<
-  HaveWantRow[],
-  { page: number; limit: number; type: ShelfKind; userId?: Id; isOthersSo?: 1 }
->
+/** The versions that a user has or wants. */
+export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoint<HaveWantRow[], ShelfQuery>
 export const library_suggest = '/api/v3/recordLibrary/suggest' as Endpoint<{ list?: RecordEntry[] }>
 export const library_all = '/api/v3/recordLibrary/list' as Endpoint<RecordEntry[]>
 export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ list?: HotRecord[] }>
@@ -169,7 +166,8 @@ export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
 
 // Interactions and behaviour records
 export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<null>
-export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<unknown>
+/** Shows a mark of the user to others, or hides it. */
+export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<null, { id: Id; isOthersSo: Flag }>
 export const fabulous_countComment = '/api/v3/fabulous/countComment' as Endpoint<number>
 export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<NoticeCount[]>
 /** Takes a list of the kinds of notices that the user has seen now. */

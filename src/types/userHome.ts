@@ -31,4 +31,29 @@ export const WANT = 7
 export type ShelfKind = typeof HAVE | typeof WANT
 
 /** A version that a user has or wants, with what it sells for. */
-export interface HaveWantRow extends RecordEntry, VersionPrice {}
+export interface HaveWantRow extends RecordEntry, VersionPrice {
+  score?: number
+  /** The mark itself, and whether others may see it. */
+  fabulousId?: Id
+  fIsOthersSo?: Flag
+}
+
+/** How a user's list of marks is narrowed and ordered. */
+export type ShelfQuery = {
+  page: number
+  limit: number
+  type: ShelfKind
+  userId?: Id
+  /** 1: only what others may see. */
+  isOthersSo?: 1
+  scoreSort?: 'asc' | 'desc'
+  /** By artist, where no score is asked for. */
+  starSort?: 'asc'
+  searchName?: string
+  /** In what the words are looked for: everything, artists or records. */
+  searchType?: 0 | 1 | 2
+  libraryYear?: string
+  /** Items of the dictionaries `music_type` and `album_properties`. */
+  musicStyle?: number
+  libraryLabel?: number
+}

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import { fabulous_save, fabulous_update, library_have_list } from '@/types/endpoints'
+import { HAVE } from '@/types/userHome'
+
+/** The places of the choices for a row. */
+const HIDE = 1
+const REMOVE = 2
+
+test('the own records are searched, hidden one by one, and taken out once', async () => {
+  const line = connect()
+  signedIn()
+  const page = await show(line, 'library/have/index')
+  const rows = () => page.app.findAll('.page:not(.covered) li h3').map((it) => it.text())
+  const asked = () => line.sentTo(library_have_list).at(-1)!.fields
+  expect(asked()).toEqual({ page: '1', limit: '10', type: '6', starSort: 'asc' })
+  await page.press('版本评分')
+  expect(asked()).toMatchObject({ scoreSort: 'asc' })
+  expect(asked()).not.toHaveProperty('starSort')
+
+  const [first, second] = rows()
+  await page.press(/的更多操作$/)
+  dialogs[0]!.answer(HIDE)
+  await line.settled()
+  await page.press('任何人不可见')
+  await page.press('确认')
+  expect(page.app.findAll('[aria-label="仅自己可见"]')).toHaveLength(1)
+
+  await page.press(/的更多操作$/)
+  dialogs[0]!.answer(REMOVE)
+  await line.settled()
+  expect(rows()[0]).toBe(second)
+  expect(rows()).not.toContain(first)
+  expect(line.sentTo(fabulous_save)).toHaveLength(1)
+})
+
+test('a record that is hidden on an open list is in no answer that others get', async () => {
+  connect()
+  signedIn()
+  const shelf = () => answerOf('GET', library_have_list, { page: 1, limit: 100, type: HAVE, userId: 843888 })
+  const [first, ...others] = await shelf()
+  await answerOf('POST', fabulous_update, { id: first!.fabulousId!, isOthersSo: 0 })
+  expect((await shelf())[0]).toMatchObject({ id: first!.id, fIsOthersSo: 0 })
+  signedIn('13800000002')
+  expect((await shelf()).map(({ id }) => id)).toEqual(others.map(({ id }) => id))
+})

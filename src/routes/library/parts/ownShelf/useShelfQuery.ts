@@ -1,0 +1,40 @@
+import { reactive, ref } from 'vue'
+import type { FilterEntry } from '@/types/catalogue'
+import type { ShelfQuery } from '@/types/userHome'
+import { useDictionary } from '@/utils/dictionaries'
+import { bothNames } from '@/catalogue/entryTexts'
+import { chosenIn, dictFilter, yearFilter } from '../listFilters'
+
+export const searchList = [
+  { id: 0, name: '全部' },
+  { id: 1, name: '艺人名' },
+  { id: 2, name: '唱片名' },
+] as const
+
+/** What the head of the list says, and how the server is asked for it. */
+export function useShelfQuery() {
+  const selectTypeList = ref<FilterEntry[]>([])
+  const query = reactive({
+    searchTitle: '',
+    searchType: 0 as NonNullable<ShelfQuery['searchType']>,
+    scoreSort: undefined as ShelfQuery['scoreSort'],
+    filters: [
+      yearFilter(selectTypeList),
+      dictFilter(selectTypeList, 'music_type', useDictionary('music_type'), { title: '音乐类型', name: bothNames }),
+      dictFilter(selectTypeList, 'album_properties', useDictionary('album_properties'), { title: '版本属性' }),
+    ],
+    /** Up, down, and up again. */
+    turnScores: () => void (query.scoreSort = query.scoreSort === 'asc' ? 'desc' : 'asc'),
+    asked(): Omit<ShelfQuery, 'page' | 'limit' | 'type'> {
+      const chosen = (type: string) => chosenIn(selectTypeList.value, type) || undefined
+      return {
+        ...(query.scoreSort ? { scoreSort: query.scoreSort } : { starSort: 'asc' }),
+        ...(query.searchTitle && { searchName: query.searchTitle, searchType: query.searchType }),
+        libraryYear: chosen('Issue_date')?.toString(),
+        musicStyle: chosen('music_type'),
+        libraryLabel: chosen('album_properties'),
+      }
+    },
+  })
+  return query
+}
