@@ -4,6 +4,7 @@ import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { sharePage } from '@/kit/share'
 import { joinSmallShop, toggleMark } from '@/shop/goodsPage/goodsActions'
@@ -49,15 +50,14 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
     return outcome.ok ? { ok: true, data: found(outcome.data) } : outcome
   })
   const product = useAnswer(() => call('GET', product_detail, { id: query.id }))
-  /** What the user has changed since the last answer. */
-  const changes = shallowRef<Partial<ActivityProduct>>({})
   /** An activity that is taken back while somebody looks at it stays on the page. */
-  const act = computed<Timed | undefined>((before) => (answer.data ? { ...answer.data, ...changes.value } : before))
-  const isGone = computed(() => answer.missing === 'none')
+  const act = computed<Timed | undefined>((before) => answer.data ?? before)
+  const isGone = ref(false)
 
   async function load() {
-    if (!(await answer.load()) || !answer.data) return
-    changes.value = {}
+    const hasCome = await answer.load()
+    isGone.value = answer.missing === 'none'
+    if (!hasCome || !answer.data) return
     onLoad?.(answer.data)
     await product.load()
   }
@@ -123,26 +123,27 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
     if (why) msg(obstacles[why][0])
     else isChoosing.value = true
   }
+  const changeAct = (fields: Partial<ActivityProduct>) => void (answer.data &&= { ...answer.data, ...fields })
   const changeProduct = (fields: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...fields })
 
   function switchRemind() {
     const { id, remindId } = act.value ?? {}
     if (id === undefined) return
     void switchReminder(id, Boolean(remindId), kind.reminded, (isReminded) => {
-      changes.value = { ...changes.value, remindId: isReminded ? id : undefined }
+      changeAct({ remindId: isReminded ? id : undefined })
     })
   }
 
   const isJoined = ref(false)
-  async function join() {
+  const join = oneAtATime(async () => {
     if (!act.value || !(await joinSmallShop(act.value.id, orderTypeOf[type]))) return
-    changes.value = { ...changes.value, isJoinShop: true }
+    changeAct({ isJoinShop: true })
     isJoined.value = true
-  }
-  async function collect() {
+  })
+  const collect = oneAtATime(async () => {
     const { id, isCollect } = product.data ?? {}
     if (id !== undefined && (await toggleMark(id))) changeProduct({ isCollect: !isCollect })
-  }
+  })
 
   onShopShare((channel) => {
     const { title = page.title, pic } = product.data ?? {}
