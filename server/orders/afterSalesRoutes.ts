@@ -99,8 +99,10 @@ function save(asked: Asked<RefundDraft>) {
   return null
 }
 
-/** Suppliers have a place for returns; people who sell their own copies take them back at their own address. */
-function returnAddress({ accounts, addresses }: World, supplier: number): ReturnAddress {
+/** Sellers say where they take goods back. The samples also hold copies of people who never did: they have an address. */
+function returnAddress({ accounts, addresses, onboarding }: World, supplier: number): ReturnAddress {
+  const { address, supplierContact } = onboarding.get(supplier)?.seller ?? {}
+  if (address) return { address, ...supplierContact }
   const own = accounts.byId(supplier) && addresses.of(supplier)[0]
   if (!own) return returnAddresses[supplier] ?? {}
   return { address: own.address + own.house, contactName: own.name, contactPhone: own.phone }

@@ -6,6 +6,8 @@ export interface Account extends Omit<UserInfo, 'id' | 'token'> {
   nickName: string
   /** The messaging platform's id of the person, for those who came that way. */
   unionid?: string
+  /** The name under which they sell, if they have chosen another one for that. */
+  supplierName?: string
   authenticationMsg?: AuthenticationMsg
   /** The stores that the person staffs. */
   listMerchant?: { id: number }[]

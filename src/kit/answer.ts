@@ -16,6 +16,7 @@ type None<Answer> = Answer extends readonly unknown[] ? [none: Answer] : [none?:
 export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]: None<Answer>) {
   const data = shallowRef<Answer>()
   const missing = ref<Missing>()
+  const isKnown = ref(false)
   let asked = 0
   let kept = 0
   const isAsking = forEachViewer(load)
@@ -31,6 +32,7 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]
     if (answer.ok) {
       kept = mine
       data.value = found
+      isKnown.value = true
     }
     if (found !== undefined) return true
     if (mine === asked) missing.value = answer.ok ? 'none' : answer.why
@@ -43,6 +45,8 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]
     waiting: computed(() => (data.value !== undefined ? undefined : missing.value ? 'failed' : 'loading')),
     /** Why the last question brought nothing. */
     missing,
+    /** The server has answered, if only that it has nothing: where that is a proper answer, the page can begin. */
+    isKnown,
     load,
   })
 }

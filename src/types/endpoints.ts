@@ -102,7 +102,7 @@ import type {
   SkuParam,
   VisitedProduct,
 } from './shop'
-import type { SellerRecord, SettleInfo, SplitApplication } from './onboarding'
+import type { SettleInfo, SplitApplication, Supplier, SupplierDraft } from './onboarding'
 import type {
   CommentCounts,
   CommentNotice,
@@ -296,7 +296,7 @@ export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<
 export const supplier_product_lately = '/api/v3/supplierProduct/lately' as Endpoint<unknown>
 export const supplier_product_count = '/api/v3/supplierProduct/count' as Endpoint<unknown>
 export const supplier_product_info = '/api/v3/supplierProduct/info' as Endpoint<unknown>
-export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<unknown>
+export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<null, SupplierDraft>
 export const library_product_list = '/api/v3/product/list' as Endpoint<unknown>
 export const product_list = '/api/v3/product/list' as Endpoint<unknown>
 export const library_product_lately = '/api/v3/product/lately' as Endpoint<unknown>
@@ -406,7 +406,7 @@ export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?:
 
 // Sellers and their money
 /** The user as a seller; nothing for everybody else. */
-export const supplier_get = '/api/supplier/getSupplier' as Endpoint<SellerRecord>
+export const supplier_get = '/api/supplier/getSupplier' as Endpoint<Supplier>
 export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail, { id: Id }>
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
 export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>

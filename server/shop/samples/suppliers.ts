@@ -39,6 +39,6 @@ export const returnAddresses: Record<number, ReturnAddress> = {
 /** Who sends the goods. Users who sell their own copies are suppliers under their user ids. */
 export function supplierOf(accounts: Accounts, id: number): SupplierDetail & { userId?: number } {
   const supplier = suppliers.find((it) => it.id === id)
-  const { nickName = '', provinceName, cityName } = accounts.byId(id) ?? {}
-  return supplier ?? { id, name: nickName, areaAdd: [provinceName, cityName].join(' ').trim(), userId: id }
+  const { nickName = '', supplierName = nickName, provinceName, cityName } = accounts.byId(id) ?? {}
+  return supplier ?? { id, name: supplierName, areaAdd: [provinceName, cityName].join(' ').trim(), userId: id }
 }
