@@ -13,6 +13,7 @@ import { noticeRoutes } from './community/noticeRoutes'
 import { pollRoutes } from './community/pollRoutes'
 import { topicRoutes } from './community/topicRoutes'
 import { linkRoutes } from './links/linkRoutes'
+import { articleRoutes } from './operator/articleRoutes'
 import { frameRoutes } from './operator/frameRoutes'
 import { helpRoutes } from './operator/helpRoutes'
 import { programCodePictures, programCodeRoutes } from './operator/programCodeRoutes'
@@ -61,6 +62,7 @@ export function createServer(): Hono {
   otherSignInRoutes(endpoints)
   frameRoutes(endpoints)
   helpRoutes(endpoints)
+  articleRoutes(endpoints)
   contentRoutes(endpoints)
   storeRoutes(endpoints)
   programCodeRoutes(endpoints)

@@ -5,7 +5,7 @@ import { Activities } from './activities/activities'
 import { addSampleReminders } from './activities/samples/reminders'
 import { addSampleActivities } from './activities/samples/activities'
 import { Agenda } from './agenda'
-import type { StoredNews } from './catalogue/newsRoutes'
+import type { StoredNews } from './catalogue/news'
 import { Catalogue } from './catalogue/catalogue'
 import { EditNotices } from './catalogue/editNotices'
 import { Ratings } from './catalogue/ratings'
@@ -15,6 +15,7 @@ import { addSampleContributions } from './catalogue/samples/contributions'
 import { addSampleMarket } from './catalogue/samples/market'
 import { addRankingNews } from './catalogue/samples/news'
 import { addOwnNews } from './catalogue/samples/ownNews'
+import { addPublishedNews } from './catalogue/samples/publishedNews'
 import { addSampleRatings } from './catalogue/samples/ratings'
 import { type RecordVideo, sampleVideos } from './catalogue/samples/videos'
 import { Community } from './community/community'
@@ -159,6 +160,7 @@ export function createWorld(): World {
   addRankingNews(world.news, accounts, people)
   addOwnNews(world.news, accounts.byId(userId)!)
   addReceivedWords(world, people)
+  addPublishedNews(world, people)
   addSamplePayments(world.payments, userId)
   addSampleMoney(world.ledger, userId)
   addSampleHomes(world, people)

@@ -51,7 +51,7 @@ const videoService: Record<string, (asked: Asked, video: RecordVideo) => void> =
 /** Banners, and videos about records. */
 export function contentRoutes({ get, post }: Endpoints) {
   get(banner_list, (asked) => {
-    const group = asked.text('code')
+    const group = asked.text('code') || asked.text('groupId')
     return (banners[group] ?? []).map(({ type, content }, index) => ({
       pic: `/pictures/banner/${group}-${index}.svg`,
       type,

@@ -1,5 +1,6 @@
 import { ContentReviewState } from '../../src/types/contributions'
 import {
+  news_calendar,
   news_composite_count,
   news_count,
   news_delete,
@@ -7,60 +8,17 @@ import {
   news_list,
   news_save,
 } from '../../src/types/endpoints'
-import { type News, type NewsDraft, NewsKind } from '../../src/types/news'
+import { type NewsDraft, NewsKind } from '../../src/types/news'
 import { type Asked, type Endpoints, Refusal } from '../answer'
-import type { Row } from '../table'
 import { timeText } from '../time'
 import { faultOf, REVIEW_SECONDS } from './contributions'
-import { dictionaries } from './samples/dictionaries'
-
-/** An article as it is kept; what else pages read of it is worked out for each answer. */
-export type StoredNews = Omit<News, 'id' | 'recordLibrary' | 'typeName'> & { recordLibraryId?: number }
-type Article = Readonly<Row<StoredNews>>
+import { type Article, calendarDays, listed, newsRow, ofKind, type StoredNews } from './news'
 
 const { waiting, accepted, refused } = ContentReviewState
-/** The behaviour record of a read article. */
-const READ = '4/21'
-
-const kindNames: Record<number, string | undefined> = {
-  [NewsKind.calendar]: '日历信息',
-  [NewsKind.musicNews]: '音乐资讯',
-  [NewsKind.rankingSummary]: '排行榜总结',
-  [NewsKind.wanted]: '求购信息',
-  ...Object.fromEntries(dictionaries.deep_exploration.map(({ dictValue, dictName }) => [dictValue, dictName])),
-}
-
-function answered({ world: { catalogue, marks } }: Asked, article: Article): News {
-  return {
-    ...article,
-    typeName: kindNames[article.type],
-    browseCount: article.browseCount + marks.count(READ, article.id),
-    recordLibrary: catalogue.records.get(article.recordLibraryId ?? 0),
-  }
-}
 
 function ownArticles(asked: Asked<never>) {
   const { id } = asked.signedIn()
   return asked.world.news.all().filter(({ uid }) => uid === id)
-}
-
-/** The articles of one kind, or of several joined by ",", the newest first. */
-function ofKind(asked: Asked<{ type?: unknown; types?: unknown; purchaseType?: unknown }>, articles: Article[]) {
-  const types = (asked.text('types') || asked.text('type')).split(',').filter(Boolean)
-  const purchase = asked.text('purchaseType')
-  return articles
-    .filter(({ type }) => types.length === 0 || types.includes(String(type)))
-    .filter(({ purchaseType }) => !purchase || purchase === String(purchaseType))
-    .sort((a, b) => b.createDate.localeCompare(a.createDate))
-}
-
-/** What isn't published is its author's matter. */
-function listed(asked: Asked): Article[] {
-  const fits = (name: string, value?: unknown) => !asked.text(name) || asked.text(name) === String(value)
-  const seen = asked.world.news.all().filter(({ state, uid }) => state === accepted || uid === asked.user?.id)
-  return ofKind(asked, seen).filter(
-    ({ state, uid, rankId }) => fits('state', state) && fits('uid', uid) && fits('rankId', rankId),
-  )
 }
 
 function ownArticle(asked: Asked<{ id?: unknown }>): Article {
@@ -109,13 +67,14 @@ function save(asked: Asked<NewsDraft>) {
 /** Articles, and how many of them a user has written. */
 export function newsRoutes({ get, post }: Endpoints) {
   get(news_list, (asked) =>
-    asked.page(listed(asked)).map((article) => ({ ...answered(asked, article), details: undefined })),
+    asked.page(listed(asked)).map((article) => ({ ...newsRow(asked, article), details: undefined })),
   )
   get(news_info, (asked) => {
     const article = asked.world.news.get(asked.number('id'))
     if (article.state !== accepted) ownArticle(asked)
-    return answered(asked, article)
+    return newsRow(asked, article)
   })
+  get(news_calendar, calendarDays)
   post(news_save, (asked) => {
     save(asked)
     return null

@@ -17,6 +17,7 @@ const MUSIC = 6
 const PRESS = 8
 const VERSION = 9
 const SCORE_PART = 5
+const READING = 4
 const TEXT_PART = 6
 /** The behaviour record of a liked rating. */
 const LIKE = '3/47'
@@ -95,6 +96,8 @@ export function ratingRoutes({ get, post }: Endpoints) {
   const behaviour = (asked: Asked) => `${asked.number('behavior')}/${asked.number('type')}`
   get(behavior_is, (asked) => asked.world.marks.has(behaviour(asked), asked.number('bindId'), asked.user?.id))
   post(behavior_save, (asked) => {
+    // Visitors read too, and nobody counts them.
+    if (!asked.user && asked.number('behavior') === READING) return null
     const mark = [behaviour(asked), asked.number('bindId'), asked.signedIn().id] as const
     // Following, collecting and liking are taken back by a second call; what was read or accepted stays so.
     if (asked.number('behavior') <= 3) asked.world.marks.toggle(...mark)

@@ -95,9 +95,11 @@ export function momentRoutes({ get, post }: Endpoints) {
   })
   post(moments_save, save)
   post(moments_delete, (asked) => {
-    const { community } = asked.world
-    const { id, userId } = community.posts.get(asked.number('id'))
-    if (userId !== asked.signedIn().id) throw new Refusal('只能删除自己的动态')
+    const { community, news } = asked.world
+    const { id, type, userId, under } = community.posts.get(asked.number('id'))
+    // Whoever has written an article decides what stands under it.
+    const host = type === MomentType.interaction ? news.find(under)?.uid : undefined
+    if (![userId, host].includes(asked.signedIn().id)) throw new Refusal('只能删除自己的动态')
     community.removePost(id)
     return null
   })

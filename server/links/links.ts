@@ -165,6 +165,7 @@ export const subjects: Subject[] = [
       { text: '开团提醒', by: '应用内无入口', to: 'mine/remind/remind' },
       { text: '浏览足迹', by: '应用内无入口', to: 'mine/footprint/footprint' },
       { text: '提现与结算规则', by: '应用内无入口', to: 'activity/content/content?id=txjsgz&type=2' },
+      { text: '特色专题', by: '应用内无入口', to: 'pages/topiclist/topiclist' },
       { text: '运营文章：第一次买黑胶', by: '分享卡片', to: 'activity/content/content?id=1&type=1' },
       { text: '黑胶老唐的粉丝', by: '应用内无入口', to: 'mine/fans/index?userId=301' },
       { text: '黑胶老唐关注的人', by: '应用内无入口', to: 'mine/follow/index?userId=301&type=11' },

@@ -1,13 +1,12 @@
-import { content_detail, feedback_save, help_center, help_detail, help_detail_v2 } from '../../src/types/endpoints'
+import { feedback_save, help_center, help_detail, help_detail_v2 } from '../../src/types/endpoints'
 import { type Endpoints, Refusal } from '../answer'
-import { codedTexts, contentArticles, helpTexts } from './samples/help'
+import { codedTexts, helpTexts } from './samples/help'
 
 /** The operator's answers to what people ask, and what people write to the operator. */
 export function helpRoutes({ get, post }: Endpoints) {
   get(help_center, () => helpTexts.map(({ id, name }) => ({ id, name })))
   get(help_detail, (asked) => helpTexts.find(({ id }) => String(id) === asked.text('id'))?.text ?? null)
   get(help_detail_v2, (asked) => codedTexts.find(({ code }) => code === asked.text('code')) ?? null)
-  get(content_detail, (asked) => contentArticles.find(({ id }) => id === asked.number('id')) ?? null)
   post(feedback_save, (asked) => {
     if (!asked.text('text')) throw new Refusal('请填写内容')
     return null

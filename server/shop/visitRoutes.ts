@@ -1,11 +1,10 @@
-import { browse_save, footprint_products, footprint_save, share_record } from '../../src/types/endpoints'
+import { footprint_products, footprint_save, share_record } from '../../src/types/endpoints'
 import { ShareInfoType } from '../../src/types/payment'
 import type { Endpoints } from '../answer'
 import { productRow } from './productRows'
 
 /** What the shop hears of visits and shares, also of visitors without an account. Only the user's own visits show here. */
 export function visitRoutes({ get, post }: Endpoints) {
-  post(browse_save, () => null)
   post(share_record, () => null)
   post(footprint_save, (asked) => {
     const { products, visits } = asked.world

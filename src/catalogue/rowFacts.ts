@@ -1,6 +1,7 @@
 import { bothNames, joined, musicTypeText } from './entryTexts'
 import { artistLine } from './recordNames'
 import type { DictEntry, RecordEntry, ReleaseLabel, SingerStar } from '@/types/catalogue'
+import type { News } from '@/types/news'
 import { fromJson, listFromJson } from '@/utils/json'
 
 /** A line of a row beside a small drawing of the picture server; without a text there is no line. */
@@ -43,3 +44,12 @@ export const artistFacts = ({ fieldMap }: Pick<SingerStar, 'fieldMap'>): RowFact
   { icon: 'yylx', text: firstItems(fieldMap?.music_type, 3, bothNames) },
   { icon: 'fxgj', text: firstItems(fieldMap?.region, 2) },
 ]
+
+/** Under which heads music news stand. */
+export function newsFacts({ languages, musicType }: Pick<News, 'languages' | 'musicType'>): RowFact[] {
+  const music = fromJson<DictEntry>(musicType)
+  return [
+    { icon: 'yuz', text: fromJson<DictEntry>(languages)?.dictName },
+    { icon: 'yylx', text: music?.dictName && bothNames(music) },
+  ]
+}

@@ -1,15 +1,17 @@
 /** Moments as the screens show them, and the requests that all their lists share. */
 import { joined } from '@/catalogue/entryTexts'
 import { call, type Outcome } from '@/kit/http'
-import type { Fields } from '@/types/endpoint'
+import type { PageForm } from '@/kit/pager'
 import type { Query } from '@/kit/pages'
 import { sharePage } from '@/kit/share'
 import type { Id } from '@/types/account'
+import type { Fields } from '@/types/endpoint'
 import { moments_info, moments_list, moments_page } from '@/types/endpoints'
 import {
   type Moment,
   type MomentAnswer,
   type MomentPageQuery,
+  MomentSortOrder,
   MomentType,
   type PollOption,
   type QyPoll,
@@ -108,6 +110,10 @@ export async function loadMomentPage(
 }
 
 export const loadMoments = (fields: Fields) => momentsOf(() => call('GET', moments_list, fields))
+
+/** The newest words under an article or under goods. */
+export const loadNotes = (form: PageForm, type: typeof MomentType.interaction | typeof MomentType.message, under: Id) =>
+  loadMoments({ ...form, type, orderType: MomentSortOrder.newest, productIds: under })
 
 /** One moment for its own page. Opening it counts as a view. */
 export async function loadMoment(id: Id): Promise<Outcome<ShownMoment>> {

@@ -37,21 +37,30 @@ test('reviews are counted and shown by how pleased the buyers were', async () =>
   expect(footer.texts('li')).toHaveLength(parts[2]!)
 })
 
-test('a message keeps its words until it is sent', async () => {
+test('a message whose answer gets lost keeps its words, and is there once however often it is sent', async () => {
   const footer = await openFooter(RECORD)
+  signedIn()
   await footer.press('买家留言')
   const field = () => footer.app.find<HTMLTextAreaElement>('textarea[aria-label="留言"]')
   await footer.press('请输入留言...')
   await footer.press('提交')
   expect(notice.value?.message).toBe('请输入互动内容')
   await field().setValue('封套是哑光的吗？')
-  footer.line.down = true
+  const ask = fetch
+  globalThis.fetch = async (...words) => {
+    await ask(...words)
+    throw new TypeError('lost')
+  }
   await footer.press('提交')
-  expect([notice.value?.message, field().element.value]).toEqual(['网络异常，请稍后重试', '封套是哑光的吗？'])
+  expect([notice.value?.message, field().element.value]).toEqual([
+    '网络异常，暂时无法确认是否已提交，请稍后重试',
+    '封套是哑光的吗？',
+  ])
 
-  footer.line.down = false
-  signedIn()
+  globalThis.fetch = ask
   await footer.press('提交')
-  expect(footer.sentTo(moments_save).at(-1)!.fields).toMatchObject({ type: 13, productIds: RECORD })
+  expect(footer.sentTo(moments_save).map(({ fields }) => fields)).toEqual([
+    { type: 13, productIds: RECORD, content: '封套是哑光的吗？' },
+  ])
   expect(footer.texts('li')[0]).toContain('封套是哑光的吗？')
 })

@@ -71,7 +71,7 @@ import type {
   TreeNode,
   Vote,
 } from './moments'
-import type { News, NewsDraft } from './news'
+import type { CalendarDay, News, NewsDraft } from './news'
 import type { OfferDraft, OfferFilter, PriceOffer } from './offers'
 import type { ListedShipment, LogisticsDetail, Order, Shipment } from './order'
 import type {
@@ -100,6 +100,7 @@ import type {
   SupplierDetail,
   Sku,
   SkuParam,
+  SpecialTopic,
   VisitedProduct,
 } from './shop'
 import type { SettleInfo, SplitApplication, Supplier, SupplierDraft } from './onboarding'
@@ -257,7 +258,7 @@ export const news_count = '/api/v3/news/count' as Endpoint<
 >
 export const news_composite_count = '/api/v3/news/compositeCount' as Endpoint<ContentTotals>
 export const news_composite_count_new = '/api/v3/news/compositeCountNew' as Endpoint<EntryTotals>
-export const news_calendar = '/api/v3/news/calendar' as Endpoint<unknown>
+export const news_calendar = '/api/v3/news/calendar' as Endpoint<CalendarDay[]>
 /** The template of artists: first its group, then the rows. */
 export const field_group = '/api/getFieldGroup' as Endpoint<{ id: number }, { type: 1 }>
 export const field_group_type = '/api/getCmsContentField' as Endpoint<CmsContentField[], { groupId: Id }>
@@ -282,6 +283,8 @@ export const collect_save = '/api/collect' as Endpoint<null>
 export const collect_products = '/api/collect/product' as Endpoint<Product[]>
 export const footprint_save = '/api/footprint' as Endpoint<null>
 export const footprint_products = '/api/footprint/product' as Endpoint<VisitedProduct[]>
+export const special_list = '/api/special/list' as Endpoint<SpecialTopic[]>
+export const special_detail = '/api/special/detail' as Endpoint<SpecialTopic, { id: Id }>
 export const browse_save = '/api/browse' as Endpoint<null>
 export const program_code = '/api/program/codev' as Endpoint<string>
 export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
@@ -465,7 +468,8 @@ export const config_get = '/api/config' as Endpoint<ServerConfig>
 export const params_value = '/api/params/value' as Endpoint<string>
 export const protocol = '/api/protocol' as Endpoint<string>
 export const about_as = '/api/aboutAs' as Endpoint<AboutRecord>
-export const banner_list = '/api/banner' as Endpoint<Banner[]>
+/** Those of a place in the app by its code, any others by the number of their group. */
+export const banner_list = '/api/banner' as Endpoint<Banner[], { code: string } | { groupId: Id }>
 export const area_list = '/area/list' as Endpoint<RegionNode[]>
 export const equipment_save = '/api/equipmentCode/save' as Endpoint<null>
 export const behavior_is = '/api/v3/get' as Endpoint<boolean>
@@ -542,6 +546,8 @@ export const shop_service_fees = '/api/shopServiceFee/list' as Endpoint<{ list?:
 export const help_center = '/api/help/center' as Endpoint<HelpItem[]>
 export const help_detail = '/api/help/detail' as Endpoint<string, { id: Id }>
 export const help_detail_v2 = '/api/help/detailV2' as Endpoint<ContentArticle, { code: string }>
+/** The articles that bear a code. */
+export const content_list = '/api/content/list' as Endpoint<ContentArticle[]>
 export const content_detail = '/api/content/detail' as Endpoint<ContentArticle, { id: Id }>
 export const feedback_save = '/api/feedback' as Endpoint<null, Feedback>
 

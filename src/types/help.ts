@@ -8,10 +8,15 @@ export interface HelpItem {
 
 /** An article of the operator: a help text by its code, or one of the community. */
 export interface ContentArticle {
+  id?: Id
   title?: string
   /** HTML. */
   text?: string
   pic?: string
+  /** Lists show the date as it is, the article's page says how long ago it was. */
+  createDate?: string
+  time?: string
+  browse?: number
 }
 
 export interface Feedback {

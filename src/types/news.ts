@@ -1,4 +1,4 @@
-import type { Flag, Id } from './account'
+import type { AuthenticationMsg, Flag, Id } from './account'
 import type { RecordEntry } from './catalogue'
 
 /** What an article is about. From 2 to 13 stand the categories of the dictionary `deep_exploration`, by their `dictValue`. */
@@ -21,7 +21,9 @@ export interface News {
   /** The ranking that a summary sums up. */
   rankId?: number
   uid?: Id
-  user?: { id: Id; nickName?: string }
+  /** Without an id where others have written anonymously. */
+  user?: { id?: Id; nickName?: string }
+  authenticationMsg?: AuthenticationMsg
   isAnonymous?: Flag
   /** The name of its category. */
   typeName?: string
@@ -39,6 +41,15 @@ export interface News {
   idealPrice?: string
   /** Of ranking summaries: the JSON text of `rankId` and `rankTitle`. */
   params?: string
+}
+
+/** A day of the calendar of releases, and how many are announced for it. */
+export interface CalendarDay {
+  /** "2024-03-05" */
+  dataTime: string
+  count: number
+  /** It stands out, with or without releases. */
+  isDay: boolean
 }
 
 /** A shop category as forms keep it. */

@@ -272,3 +272,18 @@ export interface ReviewStatistics {
   ratingMedium: number
   ratingBad: number
 }
+
+/** A page of chosen goods under a subject of the operator. */
+export interface SpecialTopic {
+  id: Id
+  title?: string
+  pic?: string
+  /** The banners that stand above the goods. */
+  bannerGroupId?: Id
+  backgroundColor?: string
+  /** Its look: "1" or "2". */
+  displayStyle?: Code
+  /** How many goods stand side by side: "1" to "3". */
+  lineNumber?: Code
+  products?: Product[]
+}

@@ -5,7 +5,7 @@ import type { Table } from '../../table'
 import { fromNow, timeText } from '../../time'
 import type { Accounts } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
-import type { StoredNews } from '../newsRoutes'
+import type { StoredNews } from '../news'
 import { rankBoards } from './rankings'
 
 const titles = [

@@ -3,7 +3,7 @@ import { NewsKind } from '../../../src/types/news'
 import type { Table } from '../../table'
 import { fromNow, inDays, timeText } from '../../time'
 import type { Account } from '../../users/accounts'
-import type { StoredNews } from '../newsRoutes'
+import type { StoredNews } from '../news'
 import { categories } from '../../shop/samples/categories'
 import { dictItems } from './dictionaries'
 

@@ -1,6 +1,6 @@
 import type { Banner } from '../../../src/types/catalogue'
 
-/** The banners of a group ("0002" is the home tab, "001" the mall); each picture is drawn with its text, a second line after "|". The type says what `content` names. */
+/** The banners of a group ("0002" is the home tab, "001" the mall, those with longer names stand above articles and specials); each picture is drawn with its text, a second line after "|". The type says what `content` names. */
 export const banners: Record<string, (Omit<Banner, 'pic'> & { text: string; design: number })[]> = {
   '0002': [
     { text: '雨天听的三十张', design: 12, type: 19, content: '1' },
@@ -14,4 +14,15 @@ export const banners: Record<string, (Omit<Banner, 'pic'> & { text: string; desi
     { text: '唱片养护专场|刷子、内袋、清洁液', design: 5, type: 9, content: '6' },
     { text: '领券中心|先领券，再下单', design: 10, type: 5 },
   ],
+  '1196269897935630415': [
+    { text: '平台规则说明|买卖之前，先读三分钟', design: 4, type: 19, content: '2' },
+    { text: '寄卖开放中|让唱片去下一个人家', design: 6, type: 19, content: '3' },
+    { text: '唱片库一起写', design: 11, type: 0 },
+  ],
+  special1: [
+    { text: '海盐与蓝|夏天的唱片', design: 0, type: 0 },
+    { text: '开着窗听', design: 12, type: 0 },
+  ],
+  special2: [{ text: '把唱片照顾好|刷子、内袋、清洁液', design: 5, type: 0 }],
+  special3: [{ text: '不只是唱片', design: 8, type: 0 }],
 }

@@ -58,17 +58,3 @@ export const codedTexts: HelpText[] = [
 提现在一到三个工作日内到账，节假日顺延。`),
   },
 ]
-
-/** Articles that the operator shares by a link. */
-export const contentArticles: (ContentArticle & { id: number })[] = [
-  {
-    id: 1,
-    title: '第一次买黑胶：从哪一张开始',
-    pic: '/pictures/photo/turntable-7.svg',
-    text: `<p>唱机不必贵，针头要新。</p><p><img src="/pictures/photo/turntable-7.svg" width="1200" height="900" alt=""></p>${html(`
-# 先听熟悉的
-选一张你在流媒体上听过很多遍的专辑，你会立刻听出差别。
-# 再看版本
-首版不一定最好，近年的再版往往压得更安静。版本页会列出年份、压片厂和成交价。`)}`,
-  },
-]

@@ -1,0 +1,63 @@
+import type { ContentArticle } from '../../../src/types/help'
+import { fromNow, timeText } from '../../time'
+import { PHOTO_KINDS } from '../../pictures/draw.mjs'
+import { html } from './agreements'
+
+/** The code under which the home tab finds the rules of the platform. */
+const RULES = 'djgzzn'
+
+interface Sample {
+  code?: string
+  title: string
+  /** Days since it was published. */
+  ago: number
+  pic?: string
+  text: string
+}
+export type StoredArticle = Required<Pick<ContentArticle, 'id' | 'title' | 'text' | 'browse'>> &
+  ContentArticle & { code?: string }
+
+const guide: Sample = {
+  title: '第一次买黑胶：从哪一张开始',
+  ago: 45,
+  pic: '/pictures/photo/turntable-7.svg',
+  text: `<p>唱机不必贵，针头要新。</p><p><img src="/pictures/photo/turntable-7.svg" width="1200" height="900" alt=""></p>${html(`
+# 先听熟悉的
+选一张你在流媒体上听过很多遍的专辑，你会立刻听出差别。
+# 再看版本
+首版不一定最好，近年的再版往往压得更安静。版本页会列出年份、压片厂和成交价。`)}`,
+}
+
+/** What the rules say, one line each: a title and its first words. */
+const rules = `
+唱片品相分级标准|唱片和封套分别评级，由新到旧依次为 M、NM、EX、VG+、VG、G。
+寄卖流程与费用|填写唱片信息，寄到仓库，审核后上架。成交后收取平台服务费。
+鉴定服务说明|鉴定师核对版本、压片信息与品相，结果附照片。
+售后与退换|签收后七天内可以申请。请保留原包装。
+议价规则|每件商品最多报价三次，卖家同意后价格保留二十四小时。
+积分获取与使用|实付金额每满一元得一分，退款时扣回。
+唱片库编辑规范|名称以封套为准，来源写在备注里。没有把握的信息请留空。
+社区公约|讨论唱片，也尊重听唱片的人。
+预售商品须知|以商品页写明的发货日期为准，延期会提前通知。
+邮寄包装建议|内袋、外袋、两块硬纸板，四个角各留一指宽。
+发票怎么开|订单完成后在“我的发票”里申请。
+账号安全|不要把验证码告诉任何人，包括自称客服的人。`
+
+const articles: Sample[] = [
+  guide,
+  ...rules
+    .trim()
+    .split('\n')
+    .map((line, index) => {
+      const [title = '', text = ''] = line.split('|')
+      const pic =
+        index % 5 === 4 ? undefined : `/pictures/photo/${PHOTO_KINDS[index % PHOTO_KINDS.length]}-${400 + index}.svg`
+      return { code: RULES, title, ago: 0.02 + index * 6, pic, text: html(`${text}\n规则更新时会在这里说明。`) }
+    }),
+]
+
+/** Articles that the operator has written. */
+export const contentArticles: StoredArticle[] = articles.map(({ ago, ...article }, index) => {
+  const createDate = timeText(fromNow(-ago))
+  return { ...article, id: index + 1, createDate, time: createDate, browse: 120 + index * 37 }
+})

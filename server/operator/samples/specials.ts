@@ -1,0 +1,41 @@
+import type { SpecialTopic } from '../../../src/types/shop'
+import type { Goods } from '../../shop/products'
+
+type Sample = Required<Pick<SpecialTopic, 'bannerGroupId' | 'displayStyle' | 'lineNumber'>> &
+  Pick<SpecialTopic, 'title' | 'backgroundColor'> & {
+    id: number
+    /** Which goods of the shop it gathers, and how many. */
+    holds: (goods: Goods) => boolean
+    count: number
+  }
+
+/** Collections of goods, in each look and with each number of goods side by side. Their banners bear the same group. */
+export const specials: Sample[] = [
+  {
+    id: 1,
+    title: '海盐与蓝：夏天的唱片',
+    bannerGroupId: 'special1',
+    backgroundColor: '#e9f1f4',
+    displayStyle: '1',
+    lineNumber: '2',
+    holds: ({ recordLibraryId }) => Boolean(recordLibraryId),
+    count: 8,
+  },
+  {
+    id: 2,
+    title: '把唱片照顾好',
+    bannerGroupId: 'special2',
+    displayStyle: '2',
+    lineNumber: '1',
+    holds: ({ recordLibraryId, deliverWay }) => !recordLibraryId && Boolean(deliverWay),
+    count: 6,
+  },
+  {
+    id: 3,
+    bannerGroupId: 'special3',
+    displayStyle: '1',
+    lineNumber: '3',
+    holds: ({ recordLibraryId }) => !recordLibraryId,
+    count: 9,
+  },
+]

@@ -1,0 +1,8 @@
+import { call } from '@/kit/http'
+import { ContentReviewState } from '@/types/contributions'
+import type { Fields } from '@/types/endpoint'
+import { news_list } from '@/types/endpoints'
+
+/** Articles that everybody may read; the fields say which. */
+export const loadPublished = (fields: Fields) =>
+  call('GET', news_list, { ...fields, state: ContentReviewState.accepted })
