@@ -26,6 +26,8 @@ import { checkoutRoutes } from './orders/checkoutRoutes'
 import { invoiceRoutes } from './orders/invoices'
 import { orderRoutes } from './orders/orderRoutes'
 import { paymentRoutes } from './orders/paymentRoutes'
+import { messagingRoutes } from './pharmacy/messagingRoutes'
+import { pharmacyRoutes } from './pharmacy/pharmacyRoutes'
 import { pictureRoutes } from './pictures/pictureRoutes'
 import { recognitionRoutes } from './pictures/recognitionRoutes'
 import { onboardingRoutes } from './selling/onboardingRoutes'
@@ -63,6 +65,7 @@ export function createServer(): Hono {
   frameRoutes(endpoints)
   helpRoutes(endpoints)
   articleRoutes(endpoints)
+  pharmacyRoutes(endpoints)
   contentRoutes(endpoints)
   storeRoutes(endpoints)
   programCodeRoutes(endpoints)
@@ -107,6 +110,7 @@ export function createServer(): Hono {
   storePageRoutes(app)
   programCodePictures(app)
   pictureRoutes(app, world)
+  messagingRoutes(app, world)
   linkRoutes(app, world)
   app.notFound((c) => c.json({ message: '该接口尚未开放' }, 404))
   return app

@@ -28,6 +28,8 @@ import { addSamplePayments } from './orders/samples/payments'
 import { type Onboarding, sampleOnboarding } from './selling/onboarding'
 import { addSampleSales } from './selling/samples/sales'
 import { Carts } from './shop/carts'
+import { Consultations } from './pharmacy/consultations'
+import { DrugUsers } from './pharmacy/drugUsers'
 import { Coupons } from './shop/coupons'
 import { Offers } from './shop/offers'
 import { Products } from './shop/products'
@@ -74,6 +76,8 @@ export interface World {
   offers: Offers
   activities: Activities
   visits: Visits
+  drugUsers: DrugUsers
+  consultations: Consultations
   orders: Orders
   agenda: Agenda
   members: Members
@@ -141,6 +145,8 @@ export function createWorld(): World {
     offers: new Offers(),
     activities: new Activities(),
     visits: new Visits(),
+    drugUsers: new DrugUsers(),
+    consultations: new Consultations(),
     orders: new Orders(),
     agenda: new Agenda(),
     members: new Members([[userId, sampleMembership]]),

@@ -12,4 +12,9 @@ interface ImportMetaEnv {
   readonly VITE_CONTACT_MAIL?: string
   readonly VITE_WEBSITE?: string
   readonly VITE_DEFAULT_AVATAR_HOST?: string
+  readonly VITE_HOSPITAL_NAME?: string
+  readonly VITE_HEALTH_STATION_NAME?: string
+  readonly VITE_HOSPITAL_PHONE?: string
+  readonly VITE_PHARMACY_URL?: string
+  readonly VITE_PHARMACY_CHANNEL?: string
 }

@@ -160,6 +160,20 @@ export const subjects: Subject[] = [
     ],
   },
   {
+    title: '处方药',
+    links: [
+      { text: '处方审核中', by: '应用内无入口', to: 'prescription/audit/audit?orderId=20001834&drugNo=CF0002' },
+      { text: '没有开出的处方', by: '应用内无入口', to: 'prescription/audit/audit?orderId=20001834' },
+      { text: '上传处方', by: '应用内无入口', to: 'prescription/prescriptionInformation/index' },
+      { text: '在线抓药（示例）', by: '应用内无入口', to: 'product/medicine/medicine' },
+      { text: '外部药房', by: '应用内无入口', to: 'product/duvorel/duvorel?orderId=25' },
+    ],
+    played: [
+      { what: '医生问诊', how: '排队几秒后回复，再过几秒开方；问卷里填了过敏药品的会被拒绝，可以重新开方' },
+      { what: '处方审核', how: '处方编号末位是 1 的通过，是 3 的拒绝，其余一直在审核' },
+    ],
+  },
+  {
     title: '门店与账号',
     links: [
       { text: '开团提醒', by: '应用内无入口', to: 'mine/remind/remind' },

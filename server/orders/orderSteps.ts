@@ -77,10 +77,24 @@ export function orderPaid(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   const needsPrescription = order.lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)
   const halt = needsPrescription ? toPrescribe : undefined
-  const { parcels, mode } = world.orders.change(id, { halt, payTime: time, parcels: pack(order) })
-  if (needsPrescription) return
+  world.orders.change(id, { halt, payTime: time, parcels: pack(order) })
+  if (!needsPrescription) start(world, id)
+}
+
+/** Nothing keeps the parcels any more: who sends them begins. */
+function start(world: World, id: number) {
+  const { parcels, mode } = world.orders.get(id)
   if (mode === DeliveryMode.pickup) later(world, id, toShip, () => makeReady(world, id))
   else for (const parcel of parcels) prepare(world, id, parcel)
+}
+
+/** The doctor has prescribed the drugs; a pharmacist looks at it once more before they are sent. */
+export function prescribe(world: World, id: number) {
+  world.orders.change(id, { halt: OrderState.prescriptionInReview, reasons: undefined })
+  later(world, id, OrderState.prescriptionInReview, () => {
+    world.orders.change(id, { halt: undefined })
+    start(world, id)
+  })
 }
 
 /** The supplier of a parcel sends it to the buyer, or to the appraisal. */

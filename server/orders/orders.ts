@@ -59,6 +59,8 @@ export interface ShopOrder {
   couponIds: number[]
   merchantId: number
   shopId?: number
+  /** Why the doctor has refused the prescription. */
+  reasons?: string
   /** Who earns by it because they have brought the buyer, or whoever did. */
   promoters: { direct?: number; indirect?: number }
   name: string

@@ -38,6 +38,8 @@ export interface Page {
   fields?: Record<string, unknown>
   /** The card it gives when the user shares it. */
   share?: GiveCard
+  /** What its arrow does, where that isn't simply to close it. */
+  close?: () => void
 }
 
 let files: typeof import('./pageFiles') | undefined
@@ -148,8 +150,8 @@ export function closeHiddenTabs() {
 }
 
 /** Closes every page, the tabs too, and opens one. Below a page that is no tab lies the home tab. */
-export function reLaunchTo(path: string, query?: Query) {
-  const page = makePage(path, query)
+export function reLaunchTo(path: string, query?: Query, glimpse?: Glimpse) {
+  const page = makePage(path, query, glimpse)
   if (!page) return
   tabPages.splice(0)
   opened.splice(0)

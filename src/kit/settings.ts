@@ -35,6 +35,15 @@ export const publicSettings = {
   defaultAvatarHost: set.VITE_DEFAULT_AVATAR_HOST ?? 'avatars.platform.example',
 } as const
 
+/** Who answers the consultations before prescription medicine is sent. */
+export const hospital = {
+  name: set.VITE_HOSPITAL_NAME ?? '示例互联网医院',
+  station: set.VITE_HEALTH_STATION_NAME ?? '示例社区卫生服务站',
+  telephone: set.VITE_HOSPITAL_PHONE ?? '400-000-0000',
+}
+/** The outside pharmacy's page of an order, whose number follows the address. Without it there is no such page. */
+export const pharmacyPage = { duvo: set.VITE_PHARMACY_URL ?? '', channel: set.VITE_PHARMACY_CHANNEL ?? '' }
+
 /** The companion mini program, as the messaging platform opens it. */
 export const companion = { id: publicSettings.miniProgramGh_id, type: Number(env.prd.typeMiniProgram) }
 

@@ -3,6 +3,7 @@ import type { DictEntry } from '@/types/catalogue'
 import type { DistributionConfig } from '@/types/distribution'
 import type { Coupon } from '@/types/coupon'
 import type { Moment } from '@/types/moments'
+import type { DiseaseChip } from '@/types/pharmacy'
 import type { RegionNode } from '@/types/region'
 import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
@@ -27,6 +28,8 @@ interface UserStored {
   openWithdrawal: { money: string; before?: string; since: number }
   /** Payments whose result this device hasn't heard yet, by what is paid, and when they began. */
   openPayments: Record<string, { id: Id; since: number }>
+  /** The diseases that the user has typed for the doctor. */
+  diagnosis: DiseaseChip[]
   /** The videos of a page and the part of them that the swiping player starts with. */
   List: unknown[]
   dataList: unknown[]
@@ -107,6 +110,7 @@ const userKeys: Record<keyof UserStored, true> = {
   officeList: true,
   openWithdrawal: true,
   openPayments: true,
+  diagnosis: true,
   List: true,
   dataList: true,
 }

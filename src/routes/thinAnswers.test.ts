@@ -18,6 +18,7 @@ async function findParameters(): Promise<Record<string, Query>> {
   const reviewed = orders.find(({ isEvaluate }) => isEvaluate)!
   const several = orders.find(({ deliverList }) => deliverList!.length > 1)!
   const refund = orders.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
+  const prescribed = orders.find(({ state }) => state === OrderState.toPrescribe)!
   const cart = await answerOf('GET', purchase_list)
   const article = (await answerOf('GET', news_list, { type: NewsKind.calendar }))[0]!
   return {
@@ -57,6 +58,8 @@ async function findParameters(): Promise<Record<string, Query>> {
     'office/detail/detail': { contentId: 51 },
     'pages/nearbyDetails/nearbyDetails': { id: 1 },
     'pages/topic/topic': { id: 1 },
+    'prescription/Consultation/index': { orderId: prescribed.id },
+    'prescription/audit/audit': { orderId: prescribed.id, drugNo: 'CF0002' },
     'product/detail/detail': { id: 51 },
     'topic/content/content': { id: 1 },
     'topic/contentList/contentList': { code: 'djgzzn', title: '平台规则说明' },

@@ -87,6 +87,15 @@ import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
 import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
 import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard } from './recognition'
 import type { HaveWantRow, HiddenParts, ShelfQuery, UserDetail } from './userHome'
+import type {
+  ChatAccess,
+  ConsultationForm,
+  DrugUser,
+  DrugUserDraft,
+  HospitalPart,
+  OrderDrug,
+  PrescriptionCheck,
+} from './pharmacy'
 import type { RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type {
@@ -570,3 +579,27 @@ export const activity_reminders = '/api/activity/remind/list' as Endpoint<Activi
 export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null, { id: Id }>
 /** Whether the user has never ordered yet. */
 export const order_is_new = '/api/order/isnew' as Endpoint<'true' | 'false'>
+
+// Prescription medicine
+export const hospital_info = '/api/userDrugPeople/getSaprelAndDoctor' as Endpoint<{
+  doctor?: HospitalPart
+  saprel?: HospitalPart
+}>
+export const order_drugs = '/api/orderdurg/drugorder' as Endpoint<{ drugs?: OrderDrug[] }, { orderId: Id }>
+export const drug_user_list = '/api/userDrugPeople/list' as Endpoint<DrugUser[]>
+export const drug_user_get = '/api/userDrugPeople/get' as Endpoint<DrugUser, { id: Id }>
+export const drug_user_save = '/api/userDrugPeople/save' as Endpoint<null, DrugUserDraft>
+export const drug_user_delete = '/api/userDrugPeople/delete' as Endpoint<null, { id: Id }>
+export const consultation_form = '/api/userDrugPeople/updateODU' as Endpoint<null, ConsultationForm>
+/** Takes the JSON text of a QuestionnaireReport. Only the answered one opens the chat. */
+export const consultation_report = '/api/userDrugPeople/simple' as Endpoint<ChatAccess, { from: string }>
+/** How many wait for the doctor. */
+export const consultation_queue = '/api/userDrugPeople/getNumber' as Endpoint<number, { doctorId: Id }>
+export const consultation_said = '/api/userDrugPeople/setCommunication' as Endpoint<
+  null,
+  { communicationId: string; content: string; orderId: Id }
+>
+export const prescription_check = '/api/orderdurg/drugStatus' as Endpoint<
+  PrescriptionCheck,
+  { orderId: Id; drugNo: string }
+>

@@ -14,6 +14,8 @@ export const OrderState = {
   completed: 7,
   cancelled: 8,
   toPrescribe: 20,
+  /** The buyer talks to the doctor. */
+  inConsultation: 21,
   prescriptionFailed: 22,
   prescriptionInReview: 25,
   prescriptionInSecondReview: 26,

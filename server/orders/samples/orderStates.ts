@@ -10,6 +10,7 @@ export const orderStateNames: Record<number, string> = {
   8: '已取消',
   9: '交易关闭',
   20: '待开处方',
+  21: '问诊中',
   22: '开方失败',
   25: '处方审核中',
   26: '处方复审中',

@@ -4,6 +4,7 @@ import { msg } from '../notices'
 import { openPage } from '../pages'
 import { getStorage, setStorage } from '../storage'
 import { browserMap } from './browserMap'
+import { browserMessaging } from './browserMessaging'
 import { checkRelease, onUpdateReady } from './browserRelease'
 import { choosePlace } from './placePicker'
 import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './services'
@@ -120,6 +121,7 @@ export const browserPhone: PhoneServices = {
   openBrowser: (address) => void window.open(address, '_blank', 'noopener'),
   copy,
   share,
+  messaging: browserMessaging,
   hasWeChat: () => true,
   signInWithWeChat,
   // The companion program's pages are routes of this same app.

@@ -97,6 +97,31 @@ export interface VideoUpload {
   signal: AbortSignal
 }
 
+/** A message of the messaging service. */
+export interface ChatMessage {
+  id: string
+  /** See MessageKind. */
+  type: string
+  flow: 'in' | 'out'
+  payload: { text?: string; url?: string; imageInfoArray?: { url: string }[] }
+}
+
+/** One user's connection to the messaging service. Whatever can't be done is rejected. */
+export interface MessagingClient {
+  logout: () => Promise<void>
+  /** `repeatLogin`: the user was logged in already. */
+  login: (userID: string, userSig: string) => Promise<{ repeatLogin: boolean }>
+  /** Called back once, when a logged-in client can send and receive. */
+  onReady: (ready: () => void) => void
+  /** What has come since the client is ready, in its order. */
+  onMessages: (receive: (messages: ChatMessage[]) => void) => void
+  /** Several texts travel in one message; the first is what people read. */
+  send: (to: string, texts: string[]) => Promise<ChatMessage>
+  /** The newest messages of a conversation, the oldest of them first. */
+  messages: (conversationID: string, count: number) => Promise<ChatMessage[]>
+  markRead: (conversationID: string) => Promise<void>
+}
+
 export interface PhoneServices {
   platform: () => 'android' | 'ios' | 'other'
   /** How the app was started: the scene number of the messaging platform. */
@@ -139,6 +164,9 @@ export interface PhoneServices {
   copy: (text: string) => Promise<boolean>
   /** Lets the user choose where a page goes, unless they have, and asks for its card then. */
   share: (cardFor: (channel: ShareChannel) => ChatCard, chosen?: ShareChannel) => Promise<void>
+
+  /** A connection to the messaging service, for an application registered there. */
+  messaging: (sdkAppID: string) => MessagingClient
 
   hasWeChat: () => boolean
   /** Nothing when the user cancels or the sign-in fails. */

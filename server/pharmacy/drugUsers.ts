@@ -1,0 +1,47 @@
+import type { DrugUser } from '../../src/types/pharmacy'
+import { Refusal } from '../answer'
+import { type Row, Table } from '../table'
+
+interface StoredDrugUser extends Omit<DrugUser, 'id' | 'age'> {
+  userId: number
+}
+const MISSING = '该用药人不存在'
+
+function ageOf(birthday = ''): number | undefined {
+  const [year, month = 1, day = 1] = birthday.split('-').map(Number)
+  if (!year) return undefined
+  const now = new Date()
+  const hadBirthday = now.getMonth() + 1 > month || (now.getMonth() + 1 === month && now.getDate() >= day)
+  return now.getFullYear() - year - (hadBirthday ? 0 : 1)
+}
+
+/** For whom people order medicine: themselves, and those who are close to them. */
+export class DrugUsers extends Table<StoredDrugUser> {
+  constructor() {
+    super(MISSING)
+  }
+
+  /** The default one first. */
+  of = (user: number): DrugUser[] =>
+    this.all()
+      .filter(({ userId }) => userId === user)
+      .sort((a, b) => Number(b.isDefault ?? 0) - Number(a.isDefault ?? 0))
+      .map(shown)
+
+  own(user: number, id: number): Row<StoredDrugUser> {
+    const found = this.get(id)
+    if (found.userId !== user) throw new Refusal(MISSING)
+    return found
+  }
+
+  keep(fields: StoredDrugUser, id?: number) {
+    if (fields.isDefault)
+      for (const other of this.all()) if (other.userId === fields.userId) this.put(other.id, { ...other, isDefault: 0 })
+    return id ? this.put(id, fields) : this.add(fields)
+  }
+}
+
+export const shown = ({ userId: _userId, ...person }: Row<StoredDrugUser>): DrugUser => ({
+  ...person,
+  age: ageOf(person.birthday),
+})

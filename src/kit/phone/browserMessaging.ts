@@ -1,0 +1,68 @@
+/** The messaging service in a browser: asks for what is new again and again, as long as somebody is logged in. */
+import type { ChatMessage, MessagingClient } from './services'
+
+const ADDRESS = '/partner/messaging/messages'
+const PAUSE = 1500
+
+interface Answer {
+  id: number
+  byDoctor: boolean
+  type: string
+  payload: ChatMessage['payload']
+}
+const messageOf = ({ id, byDoctor, type, payload }: Answer): ChatMessage => ({
+  id: String(id),
+  type,
+  flow: byDoctor ? 'in' : 'out',
+  payload,
+})
+
+export function browserMessaging(): MessagingClient {
+  let signature = ''
+  let latest = 0
+  let whenReady = () => {}
+  let receive: (messages: ChatMessage[]) => void = () => {}
+
+  async function ask<Data>(query = '', said?: object): Promise<Data> {
+    const answer = await fetch(`${ADDRESS}${query}`, {
+      headers: { authorization: signature, 'content-type': 'application/json' },
+      ...(said && { method: 'POST', body: JSON.stringify(said) }),
+    })
+    if (!answer.ok) throw new Error(`messaging: ${answer.status}`)
+    return (await answer.json()) as Data
+  }
+
+  /** A lost answer costs nothing: the next one brings the rest. */
+  async function listen(as: string) {
+    const isLoggedIn = () => signature === as
+    while (isLoggedIn()) {
+      const found = await ask<Answer[]>(`?after=${latest}`).catch(() => [])
+      if (!isLoggedIn()) return
+      latest = found.at(-1)?.id ?? latest
+      const others = found.filter(({ byDoctor }) => byDoctor)
+      if (others.length) receive(others.map(messageOf))
+      await new Promise((resolve) => setTimeout(resolve, PAUSE))
+    }
+  }
+
+  return {
+    async logout() {
+      signature = ''
+    },
+    async login(_, userSig) {
+      signature = userSig
+      const found = await ask<Answer[]>()
+      latest = found.at(-1)?.id ?? 0
+      setTimeout(() => {
+        whenReady()
+        void listen(userSig)
+      })
+      return { repeatLogin: false }
+    },
+    onReady: (ready) => void (whenReady = ready),
+    onMessages: (listener) => void (receive = listener),
+    send: async (_, [text]) => messageOf(await ask<Answer>('', { text })),
+    messages: async (_, count) => (await ask<Answer[]>()).slice(-count).map(messageOf),
+    markRead: () => Promise.resolve(),
+  }
+}

@@ -1,0 +1,139 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { usePictures } from '@/forms/formPictures'
+import { alertMsg } from '@/kit/dialogs'
+import { call, callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { openPage, usePage } from '@/kit/pages'
+import { consultation_form, drug_user_list, hospital_info, order_drugs } from '@/types/endpoints'
+import { ConsultationStep, type DiseaseChip, type DrugUser, type OnlineDoctor, type OrderDrug } from '@/types/pharmacy'
+import { config } from '@/utils/config'
+import { fromJson, listFromJson } from '@/utils/json'
+import type { ConsultationHolder } from '../../parts/holders'
+import { diseasesFor, faultOf, MOST, remember } from './diseases'
+
+export const NOT_A_REVISIT = '根据相关规定，开具电子处方仅对复诊患者有效，您不是复诊患者，请就近就医。'
+const MOST_PICTURES = 3
+const MOST_DRUG_USERS = 1000
+
+/** What a buyer tells the hospital before the doctor can prescribe the drugs of an order. */
+export function useConsultation(orderId: string) {
+  const { leave } = usePage()
+  const drugUsers = ref<DrugUser>()
+  const choice = ref(false)
+  const doctor = shallowRef<OnlineDoctor>()
+  const drugs = ref<OrderDrug[]>([])
+  const chips = ref<DiseaseChip[]>([])
+  const isVisit = ref(true)
+  const vouchers = usePictures(MOST_PICTURES)
+  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  const consultation = shallowRef<ConsultationHolder['consultation']>()
+
+  const diagnosis = computed(() => chips.value.filter(({ active }) => active))
+
+  async function load() {
+    state.value = 'loading'
+    const hospital = await call('POST', hospital_info)
+    if (!hospital.ok || !hospital.data) return void (state.value = 'failed')
+    const { doctor: about, saprel } = hospital.data
+    if (about?.code !== 0 || saprel?.code !== 0) {
+      state.value = 'failed'
+      const why = about?.code === 0 ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
+      return void alertMsg(why, () => leave())
+    }
+    const order = await call('POST', order_drugs, { orderId })
+    if (!order.ok) return void (state.value = 'failed')
+    doctor.value = fromJson<OnlineDoctor>(about.data)
+    const found = order.data?.drugs ?? []
+    const faults = found.flatMap((drug) => faultOf(drug) ?? [])
+    if (faults[0]) msg(faults[0])
+    else drugs.value = found
+    chips.value = diseasesFor(Number(config().prescription_disease ?? 0), listFromJson(saprel.data), found)
+    state.value = 'ready'
+  }
+
+  /** Whoever was chosen stays, unless they have been changed or taken out meanwhile. */
+  async function loadDrugUsers() {
+    const answer = await call('GET', drug_user_list, { page: 1, limit: MOST_DRUG_USERS })
+    if (!answer.ok) return
+    const people = answer.data ?? []
+    const chosen = choice.value ? people.find(({ id }) => id === drugUsers.value?.id) : undefined
+    drugUsers.value = chosen ?? people[0]
+    choice.value = Boolean(chosen)
+  }
+
+  function toggle(chip: DiseaseChip) {
+    if (!chip.active && diagnosis.value.length >= MOST) return void msg('选择不能超过两个')
+    chip.active = !chip.active
+  }
+
+  /** Whether the disease was taken; a new one comes chosen while there is room. */
+  function add(name: string): boolean {
+    const isKnown = chips.value.some((it) => it.name === name)
+    if (!name || isKnown) {
+      msg(isKnown ? '该病症已存在，请选择' : '请输入病症')
+      return false
+    }
+    const disease: DiseaseChip = { name, id: '', active: diagnosis.value.length < MOST }
+    remember(disease)
+    chips.value.push(disease)
+    return true
+  }
+
+  const form = (
+    step: typeof ConsultationStep.formClosed | typeof ConsultationStep.formSent,
+    voucherImage: string[],
+  ) => ({
+    peopleId: drugUsers.value?.id,
+    orderId,
+    diagnosis: JSON.stringify(diagnosis.value),
+    isVisit: isVisit.value ? (1 as const) : (0 as const),
+    voucherImage,
+    state: step,
+  })
+
+  const submit = oneAtATime(async () => {
+    const person = drugUsers.value
+    if (!person) return void msg('请添加用药人')
+    if (!diagnosis.value.length) return void msg('没有添加病症')
+    if (!drugs.value.length || !doctor.value) return void msg('药品信息错误')
+    if (!isVisit.value) return void msg(NOT_A_REVISIT)
+    const pictures = await vouchers.ready()
+    if (!pictures) return
+    if (!(await callAloud('POST', consultation_form, form(ConsultationStep.formSent, pictures))).ok) return
+    consultation.value = {
+      orderId,
+      uId: person.id,
+      diagnosis: diagnosis.value,
+      txtdrugs: drugs.value,
+      doctor: doctor.value,
+    }
+    openPage('prescription/dialogue/index')
+  })
+
+  /** The hospital hears also of who goes without sending the form. */
+  function report() {
+    const sent = vouchers.list.flatMap(({ address }) => address ?? [])
+    void call('POST', consultation_form, form(ConsultationStep.formClosed, sent))
+  }
+
+  return {
+    /** What the pages above read or write. */
+    holder: { drugUsers, choice, consultation },
+    page: reactive({
+      state,
+      drugUsers,
+      drugs,
+      chips,
+      isVisit,
+      vouchers,
+      load,
+      loadDrugUsers,
+      toggle,
+      add,
+      submit,
+      report,
+    }),
+  }
+}
+export type Consultation = ReturnType<typeof useConsultation>['page']

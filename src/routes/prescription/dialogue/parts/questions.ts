@@ -1,0 +1,44 @@
+/** The questions before the chat, and what is said in the buyer's name. */
+import { type DrugUser, MessageKind, type OnlineDoctor, type TranscriptLine } from '@/types/pharmacy'
+import type { ConsultationHolder } from '../../parts/holders'
+
+type About = NonNullable<ConsultationHolder['consultation']>
+
+const said = (isMember: '0' | '1', msg: string): TranscriptLine => ({
+  isMember,
+  msg,
+  type: MessageKind.text,
+  flow: isMember === '1' ? 'out' : 'in',
+  nextShow: true,
+})
+export const byBuyer = (msg: string) => said('1', msg)
+export const byDoctor = (msg: string) => said('0', msg)
+
+export function questionsAbout({ diagnosis, txtdrugs }: About): string[] {
+  const names = (list: { name?: string; drugName?: string }[]) => list.map((it) => it.name ?? it.drugName).join(',')
+  return [
+    `您描述的患有${names(diagnosis)}是否在线下医院确诊过？`,
+    `您确定使用过${names(txtdrugs)}，使用后并无不适症状？`,
+    '您是否有药物过敏？',
+    '请问有无肝、肾功能异常？',
+  ]
+}
+
+/** Who takes what for which disease, in the buyer's name. */
+export function opening({ diagnosis, txtdrugs }: About, doctor: OnlineDoctor, person: DrugUser): TranscriptLine[] {
+  const sex = Number(person.sex) === 1 ? '男' : '女'
+  const diseases = diagnosis.map(({ name }) => name).join(',')
+  const drugs = txtdrugs
+    .map(({ drugName = '', number = '', unit = '', spec = '' }) => `${drugName}${number}${unit}${spec}`)
+    .join(',')
+  return [
+    `${doctor.name}医生，您好。我是：${person.name}，${sex}，${person.age}岁， 我的病情是：${diseases} ，病情已确定，本次问诊为复诊`,
+    '目前发病情况：未知；既往病史：未知；用药史：未知；药物过敏情况：无；用药禁忌情况：未知。',
+    `我需要以下：${txtdrugs.length}种药品：(${drugs})`,
+  ].map((text) => ({ ...byBuyer(text), nextShow: undefined }))
+}
+
+export const REFUSED = [
+  '根据互联网医院相关规定，在线问诊仅适合复诊患者，如您是初诊请到就近医院就医。',
+  '根据互联网医院相关规定，若您需要的药品未服用过，医生不能为您进行在线问诊开具处方。',
+]

@@ -1,0 +1,94 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { alertMsg } from '@/kit/dialogs'
+import { call, callAloud } from '@/kit/http'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { reLaunchTo } from '@/kit/pages'
+import { consultation_report, drug_user_get } from '@/types/endpoints'
+import { ConsultationStep, type QuestionnaireReport, type TranscriptLine } from '@/types/pharmacy'
+import type { ChatStart, ConsultationHolder } from '../../parts/holders'
+import { byBuyer, byDoctor, opening, questionsAbout, REFUSED } from './questions'
+
+/** So long the doctor seems to think. */
+const PAUSE = 500
+const ALLERGY = 2
+const BODY = 3
+/** What is typed where the answer is yes. */
+export const typedAnswers = {
+  [ALLERGY]: { title: '输入过敏药品', placeholder: '请输入过敏源' },
+  [BODY]: { title: '身体异常项', placeholder: '请输入身体异常项' },
+}
+
+/** Four questions, one after the other; with the last answer all that was said goes to the hospital, and the chat opens. */
+export function useQuestionnaire(about: NonNullable<ConsultationHolder['consultation']>) {
+  const { doctor, orderId, uId, diagnosis, txtdrugs } = about
+  const questions = questionsAbout(about)
+  const person = useAnswer(() => call('GET', drug_user_get, { id: uId }))
+  const answers = shallowRef<TranscriptLine[]>([])
+  const allergy = ref('')
+  const typing = ref<keyof typeof typedAnswers>()
+  const isSent = ref(false)
+  const hasFailed = ref(false)
+
+  const asked = computed(() => Math.min(answers.value.length, questions.length - 1))
+  const isDone = computed(() => answers.value.length === questions.length)
+  const isThinking = ref(false)
+
+  const chats = computed<TranscriptLine[]>(() => {
+    if (!person.data) return []
+    const talk = questions.slice(0, answers.value.length + 1).flatMap((question, at) => {
+      const given = answers.value[at]
+      if (isThinking.value && at === answers.value.length) return []
+      return [byDoctor(question), ...(given ? [given] : [])]
+    })
+    return [...opening(about, doctor, person.data), ...talk]
+  })
+  const report = (state: QuestionnaireReport['state']): { from: string } => ({
+    from: JSON.stringify({
+      peopleId: person.data?.id ?? uId,
+      allergy: allergy.value,
+      orderId,
+      doctorId: doctor.id ?? '',
+      chats: chats.value,
+      diagnosis,
+      txtdrugs,
+      state,
+    } satisfies QuestionnaireReport),
+  })
+
+  /** The same report opens the same chat, so a lost answer costs nothing but another try. */
+  const finish = oneAtATime(async () => {
+    hasFailed.value = false
+    const opened = await callAloud('POST', consultation_report, report(ConsultationStep.questionsAnswered))
+    if (!opened.ok || !opened.data) return void (hasFailed.value = true)
+    isSent.value = true
+    const start: ChatStart = { access: opened.data, doctor, transcript: chats.value }
+    reLaunchTo('prescription/inquiry/index', { orderId }, { row: start })
+  })
+
+  async function say(text: string) {
+    answers.value = [...answers.value, byBuyer(text)]
+    typing.value = undefined
+    if (isDone.value) return finish()
+    isThinking.value = true
+    await new Promise((resolve) => setTimeout(resolve, PAUSE))
+    isThinking.value = false
+  }
+  function answer(isYes: boolean) {
+    if (!person.data || isThinking.value || isDone.value) return
+    const refusal = REFUSED[asked.value]
+    if (refusal) return isYes ? void say('是，我确定') : void alertMsg(refusal)
+    if (isYes) typing.value = asked.value as keyof typeof typedAnswers
+    else void say(asked.value === ALLERGY ? '无' : '没有')
+  }
+  function write(text: string) {
+    if (!text) return void (typing.value = undefined)
+    if (asked.value === ALLERGY) allergy.value = text
+    void say(text)
+  }
+  /** The hospital hears also of who goes before the end. */
+  const leave = () => isSent.value || void call('POST', consultation_report, report(ConsultationStep.questionsLeft))
+
+  void person.load()
+  return reactive({ person, chats, asked, typing, isDone, hasFailed, finish, answer, write, leave })
+}

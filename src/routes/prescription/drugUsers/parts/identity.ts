@@ -1,0 +1,49 @@
+/** What an identity card's number says of its owner, and whether it can be one. */
+import type { Flag } from '@/types/account'
+
+export interface Identity {
+  /** With 18 characters. */
+  idCard: string
+  sex: Flag
+  /** "1990-03-07" */
+  birthday: string
+  age: number
+}
+/** Why a number is refused; some reasons leave on the screen what the last one said. */
+export interface Refused {
+  why: string
+  keeps?: true
+}
+
+const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
+const CHECKS = '10X98765432'
+const OLDEST = 90
+const YOUNGEST = 8
+
+const checkOf = (body: string) => CHECKS[WEIGHTS.reduce((sum, weight, at) => sum + weight * Number(body[at]), 0) % 11]!
+
+/** A day that the calendar has, and that isn't to come. */
+function isBirthday(year: number, month: number, day: number, now: Date): boolean {
+  const date = new Date(year, month - 1, day)
+  return year >= 1800 && date.getMonth() === month - 1 && date.getDate() === day && date <= now
+}
+
+export function readIdentity(typed: string, now = new Date()): Identity | Refused {
+  if (!typed) return { why: '请输入身份证号码' }
+  if (typed.length !== 15 && typed.length !== 18) return { why: '身份证号共有15位或18位' }
+  const body = typed.length === 18 ? typed.slice(0, 17) : `${typed.slice(0, 6)}19${typed.slice(6)}`
+  if (!/^\d+$/.test(body)) return { why: '身份证除最后一位外，必须为数字！', keeps: true }
+  const [year, month, day] = [body.slice(6, 10), body.slice(10, 12), body.slice(12, 14)]
+  if (!isBirthday(Number(year), Number(month), Number(day), now)) return { why: '身份证输入错误' }
+  const idCard = body + checkOf(body)
+  if (typed.length === 18 && typed.toUpperCase() !== idCard) return { why: '身份证输入错误！' }
+
+  const today = (now.getMonth() + 1) * 100 + now.getDate()
+  const age = now.getFullYear() - Number(year) - (today >= Number(month + day) ? 0 : 1)
+  if (age >= OLDEST || age <= 0) return { why: '身份证异常' }
+  if (age < YOUNGEST)
+    return {
+      why: '根据互联网处方药条例，用药人的年龄不得小于8岁，请使用监护人身份信息，开具处方，并告知在线医师',
+    }
+  return { idCard, sex: Number(body.slice(14)) % 2 === 1 ? 1 : 0, birthday: `${year}-${month}-${day}`, age }
+}

@@ -1,0 +1,122 @@
+import { onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
+import { ask } from '@/kit/dialogs'
+import { call } from '@/kit/http'
+import { onHide, onShow } from '@/kit/lifecycle'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { redirectTab, switchTab, usePage } from '@/kit/pages'
+import { type ChatMessage, phone } from '@/kit/phone/services'
+import { consultation_queue, consultation_said, order_detail } from '@/types/endpoints'
+import type { Order } from '@/types/order'
+import { fromJson } from '@/utils/json'
+import type { ChatStart } from '../../parts/holders'
+import { asMessages } from '../../parts/transcript'
+import { isUnderWay, outcomeOf } from './outcome'
+
+/** The first tells the doctor that the buyer is there and is never shown; by the second the doctor ends the talk. */
+const REFRESH = '__refresh__'
+const END = '__end__'
+const ENDED = '医生端结束在线问诊！'
+const PAUSE = 3000
+const SETTLE = 1000
+const HISTORY = 15
+
+export function useChat(orderId: string, { access, doctor, transcript }: ChatStart) {
+  const { isFront } = usePage()
+  const client = phone.messaging(access.sdkAppID)
+  const conversation = `C2C${access.comunicationid}`
+  const messages = shallowRef<ChatMessage[]>(asMessages(transcript))
+  const text = ref('')
+  const queue = ref<number>()
+  const order = shallowRef<Order>()
+  /** Whether the user has been told how it ended. */
+  let isTold = false
+  let isOpen = true
+
+  /** Messages may come live and with the history as well. */
+  function add(found: ChatMessage[]) {
+    const known = new Set(messages.value.map(({ id }) => id))
+    const fresh = found.filter(({ id, payload }) => !known.has(id) && payload.text !== REFRESH)
+    if (!fresh.length) return
+    const shown = fresh.map((it) => (it.payload.text === END ? { ...it, payload: { text: ENDED } } : it))
+    messages.value = [...messages.value, ...shown]
+    void client.markRead(conversation).catch(() => {})
+  }
+
+  async function leadOn(content: string) {
+    isTold = true
+    const looks = await ask({ title: '提示', content, cancelText: '返回首页', confirmText: '查看订单' })
+    if (!isOpen || !isFront.value) return
+    if (looks) redirectTab('mine/orderDet/orderDet', { id: orderId })
+    else switchTab('pages/home/index')
+  }
+  /** Once, when the order says that it is decided, or the doctor that there is no more to say. */
+  const tell = () => isOpen && !isTold && void leadOn(outcomeOf(order.value))
+
+  async function lookAtOrder() {
+    if (!isUnderWay(order.value)) return
+    const answer = await call('GET', order_detail, { id: orderId }, true)
+    if (!answer.ok || !answer.data) return
+    order.value = answer.data
+    if (!isUnderWay(answer.data)) tell()
+  }
+  async function lookAtQueue() {
+    if (queue.value !== undefined && queue.value <= 1) return
+    const answer = await call('GET', consultation_queue, { doctorId: doctor.id ?? '' }, true)
+    if (answer.ok) queue.value = Number(answer.data ?? 1)
+  }
+
+  async function receive(found: ChatMessage[]) {
+    add(found)
+    if (!found.some(({ payload }) => payload.text === END)) return
+    await lookAtOrder()
+    tell()
+  }
+
+  async function connect() {
+    await client.logout().catch(() => {})
+    const userID = fromJson<{ uuid?: string }>(access.healthInfo)?.uuid ?? ''
+    const login = () => client.login(userID, access.userSig)
+    client.onMessages((found) => void receive(found))
+    client.onReady(() => setTimeout(() => void begin(), SETTLE))
+    const { repeatLogin } = await login()
+    if (!repeatLogin) return
+    await client.logout().catch(() => {})
+    await login()
+  }
+  async function begin() {
+    if (!isOpen) return
+    add(await client.messages(conversation, HISTORY).catch(() => []))
+    await client.send(doctor.uuid ?? '', [REFRESH, access.comunicationid]).catch(() => {})
+  }
+
+  const send = oneAtATime(async () => {
+    const content = text.value.trim()
+    if (!content) return void msg('请输入内容')
+    const sent = await client.send(doctor.uuid ?? '', [content, access.comunicationid]).catch(() => undefined)
+    if (!sent) return void msg('网络异常，请稍后重试')
+    add([sent])
+    text.value = ''
+    void call('POST', consultation_said, { communicationId: access.comunicationid, content, orderId })
+  })
+
+  let timer: ReturnType<typeof setInterval> | undefined
+  const look = () => {
+    void lookAtOrder()
+    void lookAtQueue()
+  }
+  onShow(() => {
+    look()
+    clearInterval(timer)
+    timer = setInterval(look, PAUSE)
+  })
+  onHide(() => clearInterval(timer))
+  onBeforeUnmount(() => {
+    isOpen = false
+    clearInterval(timer)
+    void client.logout().catch(() => {})
+  })
+  void connect().catch(() => leadOn('与医生对话连接失败，不影响开方，请关注订单状态'))
+
+  return reactive({ messages, text, queue, send })
+}

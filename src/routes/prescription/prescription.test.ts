@@ -1,0 +1,77 @@
+import { expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../tests/support/app'
+import { answerOf } from '../../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import { closeLayer } from '@/kit/layers'
+import { front } from '@/kit/pages'
+import { consultation_report, drug_user_save, order_detail, order_list } from '@/types/endpoints'
+import { OrderState } from '@/types/order'
+import { ConsultationStep, type QuestionnaireReport } from '@/types/pharmacy'
+import { outcomeOf } from './inquiry/parts/outcome'
+
+const PERSON = { name: '沈小满', tel: '13900001234', idCard: '11010519491231002X', birthday: '1949-12-31' }
+
+async function orderIn(state: number) {
+  const orders = await answerOf('GET', order_list, { limit: 100 })
+  return orders.find((it) => it.state === state)!.id
+}
+
+test.each([
+  [OrderState.prescriptionFailed, '因过敏，开方失败，请重新开方'],
+  [OrderState.prescriptionInReview, '您的订单开方成功！'],
+  [OrderState.toShip, '您的订单开方成功！'],
+  [OrderState.inConsultation, '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
+  [OrderState.toPrescribe, '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
+  [OrderState.cancelled, '医生在线问诊结束，请关注您的订单！'],
+])('an order in state %i is told as "%s"', (state, words) => {
+  expect(outcomeOf({ state, orderDrugUser: { reasons: '过敏' } })).toBe(words)
+})
+
+test('from the form to the doctor: nothing is asked twice, and a lost answer opens the same chat', async () => {
+  const line = connect()
+  signedIn()
+  await answerOf('POST', drug_user_save, { ...PERSON, isDefault: 1 })
+  const orderId = await orderIn(OrderState.toPrescribe)
+  const page = await show(line, 'prescription/Consultation/index', { orderId })
+  await page.press('耳鸣')
+  await page.press('提交')
+  expect(page.text()).toContain('沈小满，女')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  for (const answer of ['是，我确定', '是，我确定', '否']) {
+    await page.press(answer)
+    await vi.advanceTimersByTimeAsync(600)
+  }
+  vi.useRealTimers()
+  // The server gets the answers, but its own gets lost.
+  const ask = fetch
+  globalThis.fetch = async (...words) => {
+    await ask(...words)
+    throw new TypeError('lost')
+  }
+  await page.press('没有')
+  globalThis.fetch = ask
+  expect(front.value!.route).toBe('prescription/dialogue/index')
+  await page.press('重新提交')
+  expect(front.value!.route).toBe('prescription/inquiry/index')
+  expect(front.value!.query).toEqual({ orderId: String(orderId) })
+
+  const reports = line.sentTo(consultation_report).map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
+  expect(reports.map(({ state, chats }) => [state, chats.length])).toEqual([
+    [ConsultationStep.questionsAnswered, 11],
+    [ConsultationStep.questionsAnswered, 11],
+  ])
+  expect((await answerOf('GET', order_detail, { id: orderId })).state).toBe(OrderState.inConsultation)
+})
+
+test('the back key asks before it closes the form', async () => {
+  const line = connect()
+  signedIn()
+  await show(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
+  for (const leaves of [false, true]) {
+    expect(closeLayer()).toBe(true)
+    expect(dialogs.map(({ content }) => content)).toEqual(['确认返回？'])
+    dialogs[0]!.answer(leaves)
+    await line.settled()
+    expect(front.value!.route === 'prescription/Consultation/index').toBe(!leaves)
+  }
+})
