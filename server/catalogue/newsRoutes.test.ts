@@ -2,7 +2,17 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 import type { Fields } from '../../src/types/endpoint'
-import { news_count, news_delete, news_list, news_save } from '../../src/types/endpoints'
+import {
+  moments_delete,
+  moments_list,
+  moments_save,
+  news_count,
+  news_delete,
+  news_info,
+  news_list,
+  news_save,
+} from '../../src/types/endpoints'
+import { MomentType } from '../../src/types/moments'
 import { NewsKind } from '../../src/types/news'
 
 const [AUTHOR, READER] = ['13800000077', '13800000078']
@@ -39,4 +49,24 @@ test('an article is its author’s until it is published, and then it stays; a w
   await expect(answerOf('POST', news_delete, { id: await idOf(12, '母带的气味') })).rejects.toThrow('refused')
   await answerOf('POST', news_delete, { id: await idOf(NewsKind.wanted, '求购唱机') })
   expect(await titles(NewsKind.wanted)).not.toContain('求购唱机')
+})
+
+test('who writes anonymously is known to nobody else, and still decides what stands under the article', async () => {
+  await save(NewsKind.wanted, '匿名求购', { isAnonymous: 1 })
+  const own = (await ofType(NewsKind.wanted)).find(({ title }) => title === '匿名求购')!
+  signedIn(READER)
+  const { uid, user } = await answerOf('GET', news_info, { id: own.id })
+  expect([uid, user]).toEqual([undefined, { nickName: '匿名' }])
+  expect(await answerOf('GET', news_list, { uid: own.uid })).toEqual([])
+
+  const type = MomentType.interaction
+  const notes = () => answerOf('GET', moments_list, { type, productIds: own.id })
+  const write = (content: string) => answerOf('POST', moments_save, { type, content, productIds: own.id })
+  await write('我有一张')
+  const [note] = await notes()
+  signedIn('13800000079')
+  await expect(answerOf('POST', moments_delete, { id: note!.id })).rejects.toThrow('refused')
+  signedIn(AUTHOR)
+  await answerOf('POST', moments_delete, { id: note!.id })
+  expect(await notes()).toEqual([])
 })

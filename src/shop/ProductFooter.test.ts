@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
+import { Accounts } from '../../server/users/accounts'
 import { openApp, signedIn } from '../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { moments_save } from '@/types/endpoints'
 import { versionRows } from './productFooter/versionRows'
 
 const [RECORD, REVIEWED] = [1, 54]
+const BUYER = '13800000001'
 
 async function openFooter(id: number) {
   const page = await openApp('product/detail/detail', { id })
@@ -39,7 +41,7 @@ test('reviews are counted and shown by how pleased the buyers were', async () =>
 
 test('a message whose answer gets lost keeps its words, and is there once however often it is sent', async () => {
   const footer = await openFooter(RECORD)
-  signedIn()
+  signedIn(BUYER, { id: new Accounts().byMobile(BUYER).id })
   await footer.press('买家留言')
   const field = () => footer.app.find<HTMLTextAreaElement>('textarea[aria-label="留言"]')
   await footer.press('请输入留言...')

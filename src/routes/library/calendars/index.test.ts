@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { front, goBack } from '@/kit/pages'
+import { news_calendar, news_list } from '@/types/endpoints'
+
+test('a day with releases opens them, another offers to announce one; the week goes on beyond the year', async () => {
+  const line = connect()
+  signedIn()
+  line.line.answers[news_calendar] = ['2024-12-30', '2024-12-31', '2025-01-01'].map((dataTime, count) => ({
+    dataTime,
+    count,
+    isDay: false,
+  }))
+  const calendar = await show(line, 'library/calendars/index')
+  await calendar.press('30')
+  dialogs[0]!.answer(true)
+  await calendar.drawn()
+  expect(front.value).toMatchObject({ route: 'myPost/article/index', query: { type: '1', dateTime: '2024-12-30' } })
+
+  goBack()
+  await calendar.drawn()
+  await calendar.press('31')
+  expect(front.value!.route).toBe('library/calendar/index')
+  expect(calendar.text()).toContain('2024年12月')
+  await calendar.press('星期日05')
+  expect(line.sentTo(news_list).at(-1)!.fields).toMatchObject({
+    releaseStartTime: '2025-01-05',
+    releaseEndTime: '2025-01-05 23:59:59',
+  })
+  expect(calendar.text()).toContain('2024年12月')
+  await calendar.press('发布信息')
+  expect(front.value!.query).toEqual({ type: '1', dateTime: '2025-01-05' })
+})

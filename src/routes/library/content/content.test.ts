@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { moments_list, news_info } from '@/types/endpoints'
+import { MomentType } from '@/types/moments'
+
+const star = JSON.stringify([{ id: 1, starName: '林雾', artist_chinese_name: '林雾', artist_english_name: 'Lin Wu' }])
+const article = {
+  id: 5,
+  title: '潮汐邮局再版',
+  details: '<p>正文</p>',
+  uid: 7,
+  user: { id: 7, nickName: '唱片小满' },
+  idealPrice: '320',
+  languages: JSON.stringify({ id: 1, dictName: '粤语' }),
+  recordLibrary: { id: 201, pid: 2, title: '潮汐邮局', star },
+}
+
+test.each([
+  ['a release', { type: 1 }, ['林雾/Lin Wu', '留言']],
+  ['music news', { type: 40 }, ['粤语', '留言']],
+  ['a summary', { type: 41 }, ['留言']],
+  ['a wanted post', { type: 42 }, ['￥320', '林雾/Lin Wu', '留言']],
+  ['another contribution', { type: 43 }, []],
+])('%s shows what belongs to it', async (_, kind, parts) => {
+  const line = connect()
+  line.line.answers[news_info] = { ...article, ...kind }
+  const { text } = await show(line, 'library/content/content', { id: 5 })
+  expect(['￥320', '粤语', '林雾/Lin Wu', '留言'].filter((part) => text().includes(part))).toEqual(parts)
+})
+
+test('from the wanted posts people are known by their pages in the shop; who stays unknown has none', async () => {
+  const links = async (answer: object, query = {}) => {
+    const line = connect()
+    line.line.answers[news_info] = { ...article, type: 42, ...answer }
+    line.line.answers[moments_list] = [{ id: 9, type: MomentType.interaction, userId: 8, content: '在吗' }]
+    const { app } = await show(line, 'library/content/content', { id: 5, ...query })
+    return app.findAll('.page:not(.covered) a').map((it) => it.attributes('href'))
+  }
+  const note = '#/office/detail/detail?contentId=9&isDistance=1'
+  expect(await links({})).toEqual(
+    expect.arrayContaining(['#/topics/home/home?userId=7', '#/topics/home/home?userId=8', note]),
+  )
+  expect(await links({}, { isPurchase: 1 })).toEqual(
+    expect.arrayContaining(['#/product/home/home?userId=7', '#/product/home/home?userId=8', `${note}&sourceType=2`]),
+  )
+  expect(await links({ isAnonymous: 1 })).not.toContain('#/topics/home/home?userId=7')
+})
+
+test('only who has written the article or the note can delete it', async () => {
+  const canDelete = async (id: number) => {
+    const line = connect()
+    signedIn(undefined, { id })
+    line.line.answers[news_info] = { ...article, type: 1 }
+    line.line.answers[moments_list] = [8, 9].map((userId) => ({ id: userId, type: MomentType.interaction, userId }))
+    const { app } = await show(line, 'library/content/content', { id: 5 })
+    return app.findAll('.note-row').map((it) => it.text().includes('删除'))
+  }
+  expect([await canDelete(7), await canDelete(8), await canDelete(10)]).toEqual([
+    [true, true],
+    [true, false],
+    [false, false],
+  ])
+})
+
+test('an article that isn’t there says so', async () => {
+  const { text } = await openApp('library/content/content', { id: 999_999 })
+  expect(text()).toContain('该文章不存在')
+})
