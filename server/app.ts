@@ -37,6 +37,7 @@ import { offerRoutes } from './shop/offerRoutes'
 import { productReviewRoutes } from './shop/productReviewRoutes'
 import { productRoutes } from './shop/productRoutes'
 import { purchaseRoutes } from './shop/purchaseRoutes'
+import { smallShopRoutes } from './shop/smallShopRoutes'
 import { storeRoutes } from './shop/storeRoutes'
 import { visitRoutes } from './shop/visitRoutes'
 import { accountRoutes, otherSignInRoutes } from './users/accountRoutes'
@@ -80,6 +81,7 @@ export function createServer(): Hono {
   withdrawalRoutes(endpoints)
   recognitionRoutes(endpoints)
   productRoutes(endpoints)
+  smallShopRoutes(endpoints)
   productReviewRoutes(endpoints)
   visitRoutes(endpoints)
   purchaseRoutes(endpoints)

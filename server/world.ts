@@ -38,6 +38,7 @@ import { addSampleCoupons, couponOffers } from './shop/samples/coupons'
 import { addSampleOffers } from './shop/samples/offers'
 import { addProductReviews, addUserReviews } from './shop/samples/productReviews'
 import { sampleProducts } from './shop/samples/products'
+import { addSampleSmallShop } from './shop/samples/smallShops'
 import { sampleStores } from './shop/samples/stores'
 import { Stores } from './shop/stores'
 import { addSampleVisits } from './shop/samples/visits'
@@ -182,5 +183,6 @@ export function createWorld(): World {
   addSampleCommissions(world, people)
   addSampleWithdrawals(world)
   addSampleVisits(world.visits, userId)
+  addSampleSmallShop(world)
   return world
 }

@@ -3,6 +3,7 @@ import { OrderState } from '../../src/types/order'
 import type { Orders, ShopOrder } from '../orders/orders'
 import { total } from '../shop/products'
 import { type Row, Table } from '../table'
+import { dateText } from '../time'
 
 /** A product on special terms for a while. Amounts are in cents. */
 export interface Activity {
@@ -46,6 +47,15 @@ export function spanOf({ startsAt, lasts, every = 0 }: Activity, now = Date.now(
 }
 export const hasStarted = ({ start }: Span, now = Date.now()) => now >= start
 export const hasEnded = ({ end }: Span, now = Date.now()) => now >= end
+
+const DAY = 86_400_000
+
+/** What runs on a day, or begins on it; today is 1. */
+export function isOn(activity: Activity, day: number): boolean {
+  const span = spanOf(activity)
+  const isToday = day === 1 && hasStarted(span)
+  return isToday || dateText(new Date(span.start)) === dateText(new Date(Date.now() + (day - 1) * DAY))
+}
 
 export class Activities extends Table<Activity> {
   constructor() {

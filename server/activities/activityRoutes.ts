@@ -11,19 +11,10 @@ import {
 } from '../../src/types/endpoints'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import type { Row } from '../table'
-import { dateText } from '../time'
-import { type Activity, hasEnded, hasStarted, isNewCustomer, soldOf, spanOf } from './activities'
+import { type Activity, hasEnded, hasStarted, isNewCustomer, isOn, soldOf, spanOf } from './activities'
 import { activityRow, REMINDED } from './activityRows'
 
-const DAY = 86_400_000
 const UPWARD = 2
-
-/** What runs on a day, or begins on it; today is 1. */
-function isOn(activity: Activity, day: number): boolean {
-  const span = spanOf(activity)
-  const isToday = day === 1 && hasStarted(span)
-  return isToday || dateText(new Date(span.start)) === dateText(new Date(Date.now() + (day - 1) * DAY))
-}
 
 /** What runs or is to come, in the order of the operator unless asked otherwise. */
 function wanted(asked: Asked): Row<Activity>[] {

@@ -152,6 +152,12 @@ export const subjects: Subject[] = [
         by: '分享卡片',
         to: 'product/groupDetail/groupDetail?id=1&acid=199&isShare=true&userId=301&merchantId=1',
       },
+      {
+        text: '阿森的小店（13800000005 往里添加商品）',
+        by: '分享卡片',
+        to: 'mine/shop/shop?merchantId=1&shopId=12&isShare=true&userId=348',
+      },
+      { text: '还没有商品的小店', by: '分享卡片', to: 'mine/shop/shop?merchantId=1&shopId=13&isShare=true&userId=301' },
       { text: '秒杀海报', by: '程序码', to: 'activity/seckillDetails/seckillDetails', scene: '51_203_1' },
     ],
     played: [

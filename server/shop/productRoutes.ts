@@ -1,4 +1,3 @@
-import { OrderType } from '../../src/types/cart'
 import {
   collect_products,
   collect_save,
@@ -8,15 +7,12 @@ import {
   product_skus,
   recommended_categories,
   shop_products,
-  small_shop_add,
-  small_shop_is_open,
-  small_shop_products,
   supplier_detail,
 } from '../../src/types/endpoints'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { wantedProducts } from './productFilters'
 import { productDetail, productRow, skuRows } from './productRows'
-import { COLLECTED_PRODUCT, inSmallShop } from './products'
+import { COLLECTED_PRODUCT } from './products'
 import { categories, isRecordCategory, recommendedCategories } from './samples/categories'
 import { supplierOf } from './samples/suppliers'
 
@@ -33,9 +29,7 @@ function wantedCategories(asked: Asked) {
 
 /** What the shop sells. */
 export function productRoutes({ get, post }: Endpoints) {
-  const list = (asked: Asked) => asked.page(wantedProducts(asked)).map((goods) => productRow(asked, goods))
-  get(shop_products, list)
-  get(small_shop_products, list)
+  get(shop_products, (asked) => asked.page(wantedProducts(asked)).map((goods) => productRow(asked, goods)))
   get(product_categories, (asked) => asked.page(wantedCategories(asked), asked.number('size', categories.length)))
   get(recommended_categories, () => recommendedCategories)
 
@@ -58,13 +52,4 @@ export function productRoutes({ get, post }: Endpoints) {
     const favourites = marks.marked(COLLECTED_PRODUCT, asked.signedIn().id)
     return asked.page(favourites.flatMap((id) => products.find(id) ?? [])).map((goods) => productRow(asked, goods))
   })
-  post(small_shop_add, (asked) => {
-    const { marks, activities } = asked.world
-    const type = asked.number('type', OrderType.ordinary)
-    const { id } =
-      type === OrderType.ordinary ? productOf(asked, 'productId') : activities.get(asked.number('productId'))
-    marks.add(inSmallShop(type), id, asked.signedIn().id)
-    return null
-  })
-  post(small_shop_is_open, () => false)
 }

@@ -13,9 +13,10 @@ import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
 import { share } from '../wallet/commissions'
 import { agreedPrice, memberPrice, priceFor, yuan } from './prices'
-import { cartOf, COLLECTED_PRODUCT, type Goods, inSmallShop, leftOf, type StockedSku, total } from './products'
+import { cartOf, COLLECTED_PRODUCT, type Goods, leftOf, type StockedSku, total } from './products'
 import { categoryNames } from './samples/categories'
 import { supplierOf } from './samples/suppliers'
+import { inSmallShop } from './smallShops'
 
 /** Where the seller has agreed to an offer of the viewer, the usual price is the old one. */
 function prices(asked: Asked, goods: Row<Goods>, sku: StockedSku) {

@@ -1,4 +1,4 @@
-import { OrderType, PurchaseType } from '../../src/types/cart'
+import { PurchaseType } from '../../src/types/cart'
 import type { DeliveryMode, ProductToLibrary, SkuParam } from '../../src/types/shop'
 import { Refusal } from '../answer'
 import { Table } from '../table'
@@ -53,8 +53,6 @@ export interface Goods {
 
 /** The kind of mark of favourite products. */
 export const COLLECTED_PRODUCT = 'collected product'
-/** The kind of mark of what users sell through their small shops: products, or by the type of its orders an activity's. */
-export const inSmallShop = (type: number = OrderType.ordinary) => `in small shop ${type}`
 
 export const leftOf = ({ stock, held }: StockedSku) => stock - held
 export const total = (numbers: number[]) => numbers.reduce((sum, it) => sum + it, 0)

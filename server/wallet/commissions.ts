@@ -10,6 +10,7 @@ import { lineOf, type OrderedLine, type ShopOrder } from '../orders/orders'
 import { remaining } from '../orders/orderState'
 import type { Parcel } from '../orders/parcels'
 import { type Goods, total } from '../shop/products'
+import { ownerOf } from '../shop/smallShops'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
@@ -47,7 +48,7 @@ export function promotersOf({ accounts }: World, buyer: Account): ShopOrder['pro
 }
 
 function earners({ accounts }: World, { promoters, shopId }: ShopOrder): [Way, number][] {
-  const shop = shopId && accounts.reachable().find((it) => it.listShopBase?.some(({ id }) => id === shopId))?.id
+  const shop = shopId && ownerOf(accounts, shopId)?.id
   const ways = Object.entries({ ...promoters, shop }) as [Way, number | undefined][]
   return ways.flatMap(([way, user]) => (user ? [[way, user]] : []))
 }

@@ -56,6 +56,12 @@ export function countdownTo(target: string | undefined, nowTime: string | undefi
   return { total: total || 0, date: Date.now(), run: phase }
 }
 
+/** To the coming midnight, by the phone's clock. */
+export function countdownToMidnight(): Countdown {
+  const midnight = new Date().setHours(24, 0, 0, 0)
+  return { total: Math.ceil((midnight - Date.now()) / SECOND) - 1, date: Date.now(), run: performance.now() }
+}
+
 /** The clock of a sleeping phone stands still, or is set anew: the one that has gone further is right. */
 function passed({ date, run }: Countdown): number {
   void tick.value

@@ -74,13 +74,13 @@ export const kinds: Record<ActivityType, Kind> = {
 /** The store whose activities a list shows: that of its link, or else the current one. */
 export const listedStore = (linked?: Id) => linked ?? (getStorage('MERCHANT') || undefined)?.id
 
-/** What a `<PageLink>` needs to open the page of a row, which shows at once what the row has shown. */
+/** What a `<PageLink>` needs to open the page of a row, which shows at once what the row has shown; `store` is named there. */
 export const linkOf = (
   type: ActivityType,
   { id, productId, productName, money, pic }: ActivityProduct,
-  merchantId?: Id,
+  store: Query = {},
 ): { to: string; query: Query; glimpse: Glimpse } => ({
   to: kinds[type].detail,
-  query: { acid: id, id: productId, merchantId },
+  query: { acid: id, id: productId, ...store },
   glimpse: { title: productName, price: money, picture: loadedPicture(pic, 'w210') },
 })

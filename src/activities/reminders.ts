@@ -8,16 +8,23 @@ import { activity_remind, activity_remind_cancel } from '@/types/endpoints'
 import { remind } from '@/utils/requestmessage'
 import type { Kind } from './kinds'
 
-/** Sets the reminder, or takes it back; `onDone` hears how it stands then. */
+/** Sets the reminder, or takes it back; `onDone` hears how it stands then. Small shops ask for consent before all else. */
 export const switchReminder = oneAtATime(
-  async (id: Id, isReminded: boolean, [set, cancelled]: Kind['reminded'], onDone: (isReminded: boolean) => void) => {
-    // The second tenant's server keeps every reminder.
-    if (isReminded && isSecondTenant) return
+  async (
+    id: Id,
+    isReminded: boolean,
+    [set, cancelled]: Kind['reminded'],
+    onDone: (isReminded: boolean) => void,
+    isInSmallShop = false,
+  ) => {
+    // The second tenant's server keeps every reminder, save those of its small shops.
+    if (isReminded && isSecondTenant && !isInSmallShop) return
+    if (!isReminded && isInSmallShop) void remind()
     const { ok } = isReminded
       ? await callAloud('POST', activity_remind_cancel, { id })
       : await callAloud('POST', activity_remind, { activityId: id })
     if (!ok) return
-    if (!isReminded) void remind()
+    if (!isReminded && !isInSmallShop) void remind()
     msg(isReminded ? cancelled : set)
     onDone(!isReminded)
   },

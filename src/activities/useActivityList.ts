@@ -21,6 +21,8 @@ interface Options {
   /** Where the rows come from, if not from the usual list. */
   ask?: (query: ActivityListQuery) => Promise<Outcome<Rows<ActivityProduct>>>
   reminded?: [set: string, cancelled: string]
+  /** A few rows in a small shop, and never more. */
+  isInSmallShop?: boolean
 }
 
 /** A list of activities whose rows count down; when one begins, all of them are asked for again. */
@@ -32,13 +34,14 @@ export function useActivityList(
     restore,
     ask = (query) => call('GET', activity_list, query),
     reminded = kinds[type].reminded,
+    isInSmallShop = false,
   }: Options = {},
 ) {
   async function load(form: PageForm, chosen: Fields): Promise<Outcome<Timed[]>> {
     const outcome = await ask({ ...form, ...chosen, type, merchantId: listedStore(merchantId) })
     return outcome.ok ? { ok: true, data: rowsIn(outcome.data).map(timed) } : outcome
   }
-  const pager = usePager(10, load, { query: fields, restore })
+  const pager = usePager(10, load, { query: fields, restore, grows: !isInSmallShop })
   const { pageList, refresh } = pager
   useCountdowns()
   onStart(
@@ -47,11 +50,17 @@ export function useActivityList(
   )
 
   const switchRemind = ({ id, remindId }: ActivityProduct) =>
-    void switchReminder(id, Boolean(remindId), reminded, (isReminded) => {
-      pageList.value = pageList.value.map((row) =>
-        row.id === id ? { ...row, remindId: isReminded ? id : undefined } : row,
-      )
-    })
+    void switchReminder(
+      id,
+      Boolean(remindId),
+      reminded,
+      (isReminded) => {
+        pageList.value = pageList.value.map((row) =>
+          row.id === id ? { ...row, remindId: isReminded ? id : undefined } : row,
+        )
+      },
+      isInSmallShop,
+    )
 
   return { ...pager, switchRemind }
 }

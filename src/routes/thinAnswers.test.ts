@@ -45,6 +45,7 @@ async function findParameters(): Promise<Record<string, Query>> {
     'mine/logistics/logistics': { id: several.deliverList![0]!.id },
     'mine/orderDet/orderDet': { id: several.id },
     'mine/page/page': { isXieyi: 1 },
+    'mine/shop/shop': { merchantId: 1, shopId: 12 },
     'mine/refund/applyRefund/applyRefund': { id: done.id, isrefund: 2 },
     'mine/refund/express/express': { id: refund.id },
     'mine/refund/refundDetails/refundDetails': { id: refund.id, isrefund: 2 },

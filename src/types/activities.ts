@@ -71,3 +71,18 @@ export type ActivityListQuery = {
   stockSort?: number
   moneySort?: number
 }
+
+/** An activity's product in a small shop, where group buying calls the product by its `title`. */
+export type SmallShopActivity = Omit<ActivityProduct, 'productName'> & { productName?: string; title?: string }
+export type SmallShopQuery = {
+  page: number
+  limit: number
+  /** See OrderType. */
+  type: number
+  merchantId?: Id
+  /** The small shop; group buying asks for it as `sid`. */
+  shopId?: Id
+  sid?: Id
+  /** 1 is today; flash sales only. */
+  dayType?: number
+}

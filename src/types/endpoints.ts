@@ -22,7 +22,14 @@ import type {
   VersionPrice,
   VersionSale,
 } from './catalogue'
-import type { ActivityListQuery, ActivityProduct, ActivityQuery, MaybeActivity } from './activities'
+import type {
+  ActivityListQuery,
+  ActivityProduct,
+  ActivityQuery,
+  MaybeActivity,
+  SmallShopActivity,
+  SmallShopQuery,
+} from './activities'
 import type { ActivityType, CartLine, Purchase } from './cart'
 import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'
 import type { AboutRecord, ProgramCode, ServerConfig } from './config'
@@ -298,7 +305,9 @@ export const browse_save = '/api/browse' as Endpoint<null>
 export const program_code = '/api/program/codev' as Endpoint<string>
 export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
 export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
+/** What a small shop shows: products, or by the type of their orders those of activities, which come inside a record. */
 export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]>
+export const small_shop_activities = '/api/shopProduct/list' as Endpoint<{ list?: SmallShopActivity[] }, SmallShopQuery>
 export const small_shop_add = '/api/shopProduct/save' as Endpoint<null>
 export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean>
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<unknown>

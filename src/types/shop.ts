@@ -142,6 +142,8 @@ export interface Product {
   /** 2: paid with `integral` points and the price. */
   mode?: number
   integral?: number
+  /** What promoters earn by it, in lists. */
+  commission?: Money
   /** A line about them, mostly on goods of the points shop. */
   brandName?: string
   brief?: string

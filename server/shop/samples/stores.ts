@@ -25,20 +25,22 @@ const bund: Store = {
 /** Some hours that exclude the present one. */
 const otherHours = new Date().getHours() < 12 ? '18:00-22:00' : '06:00-10:00'
 
+const head: Store = {
+  ...store,
+  id: 1,
+  title: '默认门店',
+  type: StoreType.head,
+  isDefault: 1,
+  area: '310106',
+  address: '上海市静安区示例大道 1 号',
+  phone: '400-000-0000',
+  businessTime: '00:00-24:00',
+  lat: 31.2287,
+  lng: 121.4587,
+}
+
 export const sampleStores: Store[] = [
-  {
-    ...store,
-    id: 1,
-    title: '默认门店',
-    type: StoreType.head,
-    isDefault: 1,
-    area: '310106',
-    address: '上海市静安区示例大道 1 号',
-    phone: '400-000-0000',
-    businessTime: '00:00-24:00',
-    lat: 31.2287,
-    lng: 121.4587,
-  },
+  head,
   bund,
   {
     ...store,
@@ -109,6 +111,26 @@ export const sampleStores: Store[] = [
     lat: 31.2166,
     lng: 121.4497,
   },
-  // The small shop of a user lies in a store.
-  { ...bund, id: 12, title: '阿森的地下室', type: StoreType.smallShop, merchantDTO: bund, phone: '021-0000-1212' },
+  {
+    ...head,
+    id: 13,
+    title: '第二面小铺',
+    type: StoreType.smallShop,
+    merchantDTO: head,
+    isDefault: 0,
+    phone: undefined,
+    lat: undefined,
+    lng: undefined,
+  },
+  // Small shops sell what a store has, wherever their owners hand it out.
+  {
+    ...bund,
+    id: 12,
+    title: '阿森的地下室',
+    type: StoreType.smallShop,
+    merchantDTO: head,
+    address: '上海市黄浦区示例路 33 号地下室',
+    phone: '021-0000-1212',
+    logo: '/pictures/avatar/348.svg',
+  },
 ]

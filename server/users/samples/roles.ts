@@ -14,6 +14,7 @@ export interface SamplePerson {
 }
 
 const BUND = 2
+const DEFAULT_STORE = 1
 const BASEMENT = 12
 
 /** One for each role, the one with the usual number first. */
@@ -48,8 +49,8 @@ export const samplePeople: SamplePerson[] = [
     mobile: '13800000005',
     nickName: '阿森的地下室',
     role: '推广员与小店店主',
-    has: '开在外滩唱片行里的小店、实体店标识',
-    rights: { listShopBase: [{ id: BASEMENT, merchant_id: BUND }], isDistriUser: 2 },
+    has: '开在默认门店里的小店、小店服务费、实体店标识',
+    rights: { listShopBase: [{ id: BASEMENT, merchant_id: DEFAULT_STORE }], isDistriUser: 2 },
   },
   {
     mobile: '13800000006',

@@ -59,15 +59,15 @@ test.each([
     'a small shop',
     '阿森的地下室',
     {},
-    { merchantId: '2', query: { merchantId: '2', shopId: '12' }, switch: true },
-    [2, 12],
+    { merchantId: '1', query: { merchantId: '1', shopId: '12' }, switch: true },
+    [1, 12],
   ],
   [
     'a small shop, asked for by its own id',
     '阿森的地下室',
     { type: 1 },
-    { merchantId: '2', query: { merchantId: '12', shopId: '12' } },
-    [2, 12],
+    { merchantId: '1', query: { merchantId: '12', shopId: '12' } },
+    [1, 12],
   ],
 ])('the page below gets %s', async (_, name, query, written, stored) => {
   const { press } = await openStores({ isChoose: true, ...query })

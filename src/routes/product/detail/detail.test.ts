@@ -54,7 +54,7 @@ test('a product that is gone says so; what was lost on the way can be asked for 
 test.each([
   ['that is the only one, of which a new device hears meanwhile', { Many_Store: 0 }, {}, ['', '1']],
   ['that the link names', { Many_Store: 1 }, { merchantId: 2 }, ['2']],
-  ['that carries the small shop of the link', { Many_Store: 1 }, { merchantId: 2, shopId: 12 }, ['2']],
+  ['that carries the small shop of the link', { Many_Store: 1 }, { merchantId: 1, shopId: 12 }, ['1']],
   ['that the link names, but not if there is none', { Many_Store: 1 }, { merchantId: 77 }, []],
 ])('the page shows the product as in the store %s', async (_, config, query, stores) => {
   const page = await openProduct({ id: SHIRT, ...query }, { [config_get]: config })
@@ -82,19 +82,19 @@ test('coming back from the address book only the address is another', async () =
 })
 
 test('a program code says which product it is, whose store, and who made it', async () => {
-  const page = await openProduct({ scene: codeKey(9, `${SHIRT}_2_12`) }, { [config_get]: { Many_Store: 1 } })
+  const page = await openProduct({ scene: codeKey(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
   expect(page.text()).toContain('南窗十周年纪念T恤')
   expect(page.sentTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect(getStorage('pidCode')).toBe('9')
 })
 
 test('who came by a program code keeps its prices, also after choosing another store', async () => {
-  const page = await openProduct({ scene: codeKey(9, `${SHIRT}_2_12`) }, { [config_get]: { Many_Store: 1 } })
+  const page = await openProduct({ scene: codeKey(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
   openPage('pages/nearby/nearby', { isChoose: true })
   await page.drawn()
-  await page.press('默认门店')
+  await page.press('外滩唱片行')
   await page.press('加入购物车')
-  expect(page.sentTo(product_skus)[0]!.fields.merchantId).toBe('2')
+  expect(page.sentTo(product_skus)[0]!.fields.merchantId).toBe('1')
 })
 
 test.each([
@@ -122,10 +122,12 @@ test.each([
 })
 
 test('users put products into the small shop that the store carries', async () => {
-  const page = await openProduct({ id: 1 }, {}, { listShopBase: [{ id: 5, merchant_id: 1 }] })
+  const page = await openProduct({ id: 1 }, {}, { listShopBase: [{ id: 12, merchant_id: 1 }] })
   await page.press('添加到小店')
   await page.press('我的小店')
-  expect(notice.value?.message).toBe('该页面尚未开放')
+  expect(page.text()).toContain('阿森的地下室')
+  goBack()
+  await page.drawn()
   expect(page.text()).toContain('去小店')
 })
 

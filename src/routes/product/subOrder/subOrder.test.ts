@@ -105,7 +105,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
     'pickup at a small shop',
     { store: smallShop },
     ({ press }) => press('自提'),
-    { mode: '1', merchantId: '2', shopId: '12', addressId: '12' },
+    { mode: '1', merchantId: '1', shopId: '12', addressId: '12' },
   ],
   [
     'same-city delivery',
@@ -157,7 +157,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
 })
 
 test('goods of an activity come from the store of their page, through its small shop, and take no coupon', async () => {
-  const flashSale = { activityId: 206, merchantId: 2, shopId: 12 }
+  const flashSale = { activityId: 206, merchantId: 1, shopId: 12 }
   const { press, submit, created, text } = await openCheckout({ orderType: 3, link: flashSale })
   await press('自提')
   expect(text()).not.toMatch(/(?<!鉴定)优惠券/)

@@ -45,8 +45,8 @@ export function useCheckout(query: CheckoutQuery) {
   const delivery = useDelivery(
     () => purchase.value,
     () => about.value,
-    // An activity is that of one store, and a small shop earns by it.
-    isActivity ? query.shopId || query.merchantId : undefined,
+    // A small shop earns by what is bought through it, and an activity is that of one store.
+    query.shopId || (isActivity ? query.merchantId : undefined),
   )
   const appraisal = useAppraisal(
     () => pageList.value,

@@ -1,0 +1,88 @@
+import { reactive, ref } from 'vue'
+import { countdownToMidnight } from '@/activities/countdown'
+import { kinds } from '@/activities/kinds'
+import { dayNames } from '@/activities/saleDays'
+import { useActivityList } from '@/activities/useActivityList'
+import { call, type Outcome } from '@/kit/http'
+import { rowsIn, usePager } from '@/kit/pager'
+import { orderTypeOf } from '@/orders/orderTypes'
+import type { ActivityProduct } from '@/types/activities'
+import { ActivityType, OrderType } from '@/types/cart'
+import { small_shop_activities, small_shop_products } from '@/types/endpoints'
+import type { Product } from '@/types/shop'
+import type { StoreIds } from '@/utils/storeIds'
+
+const { flashSale, communityGroup, team, bargain } = ActivityType
+/** So many goods of each kind lie in the shop's window. */
+const FEW = 3
+const TODAY = 1
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+const isToday = ({ startTime, nowTime }: ActivityProduct) => !(startTime?.slice(0, 10) > nowTime?.slice(0, 10))
+
+/** What a small shop sells, by kind. */
+export function useShopGoods({ merchantId, shopId }: StoreIds) {
+  const form = { page: 1, limit: FEW, merchantId }
+
+  async function ask(type: ActivityType, dayType?: number): Promise<Outcome<ActivityProduct[]>> {
+    const shop = type === communityGroup ? { sid: shopId } : { shopId }
+    const answer = await call('GET', small_shop_activities, { ...form, ...shop, type: orderTypeOf[type], dayType })
+    if (!answer.ok) return answer
+    const rows = rowsIn(answer.data).filter(({ end }) => !Number(end))
+    return { ok: true, data: rows.map((row) => ({ ...row, productName: row.productName ?? row.title ?? '' })) }
+  }
+
+  const section = (type: ActivityType, options: Parameters<typeof useActivityList>[1] = {}) =>
+    reactive(
+      useActivityList(type, {
+        merchantId,
+        ask: () => ask(type),
+        reminded: kinds[communityGroup].reminded,
+        isInSmallShop: true,
+        ...options,
+      }),
+    )
+
+  /** The chosen day; none as long as nobody has chosen. */
+  const day = ref<number>()
+  const days = ref<string[]>([])
+  const toMidnight = ref(countdownToMidnight())
+  /** The days stay when there is nothing on one of them. */
+  const hasFlashSales = ref(false)
+
+  async function askFlashSales(dayType?: number) {
+    const answer = await ask(flashSale, dayType)
+    if (!answer.ok) return answer
+    days.value = dayNames((month, date) => `${twoDigits(month)}月${twoDigits(date)}日`)
+    toMidnight.value = countdownToMidnight()
+    if (dayType) return answer
+    // At first all days are asked for, which tells whether there are any flash sales. Shown are those of today.
+    hasFlashSales.value = rowsIn(answer.data).length > 0
+    return rowsIn(answer.data).every(isToday) ? answer : ask(flashSale, TODAY)
+  }
+  const flashSales = section(flashSale, {
+    fields: () => ({ dayType: day.value }),
+    restore: ({ dayType }) => (day.value = dayType),
+    ask: ({ dayType }) => askFlashSales(dayType),
+  })
+  function showDay(index: number) {
+    day.value = index + 1
+    void flashSales.reload()
+  }
+
+  const picks = reactive(
+    usePager<Product>(FEW, () => call('GET', small_shop_products, { ...form, shopId, type: OrderType.ordinary }), {
+      grows: false,
+    }),
+  )
+
+  return {
+    groups: section(communityGroup),
+    flashSales,
+    saleDays: reactive({ chosen: day, names: days, toMidnight, hasSome: hasFlashSales, show: showDay }),
+    teams: section(team),
+    bargains: section(bargain),
+    picks,
+  }
+}
+export type ShopGoods = ReturnType<typeof useShopGoods>

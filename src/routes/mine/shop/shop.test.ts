@@ -1,0 +1,101 @@
+import { expect, test } from 'vitest'
+import { notice } from '@/kit/notices'
+import { front, openPage, reLaunchTo, type Query } from '@/kit/pages'
+import { getStorage, setStorage } from '@/kit/storage'
+import { OrderType } from '@/types/cart'
+import { small_shop_activities } from '@/types/endpoints'
+import { ShareChannel } from '@/types/payment'
+import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+
+const PAGE = 'mine/shop/shop'
+const shop = { merchantId: 1, shopId: 12 }
+const OWNER = '13800000005'
+const GROUP = { acid: 102, id: 51 }
+
+const openShop = async (query: Query = shop) => {
+  const opened = await openApp(PAGE, query)
+  const asked = (type: OrderType) =>
+    opened
+      .sentTo(small_shop_activities)
+      .map(({ fields }) => fields)
+      .filter((it) => it.type === String(type))
+  const links = () => opened.app.findAll('.page:not(.covered) a.whole').map((it) => it.attributes('href'))
+  return { ...opened, asked, links }
+}
+
+test('each of its goods opens as what it is sold as, and most name the shop', async () => {
+  const { asked, links } = await openShop()
+  expect(asked(OrderType.flashSale)[0]).toEqual({ page: '1', limit: '3', type: '3', merchantId: '1', shopId: '12' })
+  expect(asked(OrderType.communityGroup)[0]).toEqual({ page: '1', limit: '3', type: '2', merchantId: '1', sid: '12' })
+  expect(links()).toEqual(
+    expect.arrayContaining([
+      '#/activity/seckillDetails/seckillDetails?acid=201&id=6&merchantId=1&shopId=12&hideShop=false',
+      '#/product/groupDetail/groupDetail?acid=101&id=4',
+      '#/product/detail/detail?id=3&merchantId=1&shopId=12',
+    ]),
+  )
+})
+
+test('the owner puts goods into the shop from their pages', async () => {
+  const line = connect()
+  signedIn(OWNER, { listShopBase: [{ id: 12, merchant_id: 1 }] })
+  const page = await show(line, 'product/groupDetail/groupDetail', GROUP)
+  await page.press('添加到小店')
+  await page.press('我的小店')
+  expect(page.text()).toContain('￥118.00')
+  reLaunchTo('activity/seckillDetails/seckillDetails', { acid: 206, id: 53 })
+  await page.drawn()
+  await page.press('添加到小店')
+  // Without a shop in the link it is the user's own.
+  openPage(PAGE)
+  await page.drawn()
+  expect(page.text()).toContain('￥19.90')
+})
+
+test('each day shows its own flash sales, and the days stay when there are none', async () => {
+  const { press, text, asked } = await openShop()
+  expect(text()).toMatch(/限时秒杀.*￥168\.00/s)
+  await press('明天预热中')
+  expect(asked(OrderType.flashSale).at(-1)).toMatchObject({ dayType: '2' })
+  expect(text()).toMatch(/限时秒杀.*距开始.*￥49\.00/s)
+  await press('后天预热中')
+  expect(text()).toMatch(/限时秒杀.*暂无商品.*社区团购/s)
+})
+
+test('a reminder is set on the tapped row alone, and taken back there', async () => {
+  const line = connect()
+  signedIn('13900000077')
+  const { press, app } = await show(line, PAGE, shop)
+  const labels = () => app.findAll('.remind').map((it) => it.text())
+  await press('开团提醒')
+  expect([labels(), notice.value?.message]).toEqual([['预约提醒', '取消提醒', '开团提醒'], '订阅提醒成功'])
+  await press('取消提醒')
+  expect([labels(), notice.value?.message]).toEqual([['预约提醒', '开团提醒', '开团提醒'], '取消提醒成功'])
+})
+
+test('an empty shop says so, but not while something is missing', async () => {
+  const { text } = await openShop({ merchantId: 1, shopId: 13 })
+  expect(text()).toMatch(/第二面小铺.*小店橱窗，空空如也~.*去逛逛/s)
+
+  const line = connect()
+  line.line.answers[small_shop_activities] = Response.json({ code: 500, msg: '系统繁忙' })
+  const failed = await show(line, PAGE, { merchantId: 1, shopId: 13 })
+  expect(failed.text()).not.toContain('空空如也')
+  delete line.line.answers[small_shop_activities]
+  await failed.press('重试')
+  expect(failed.text()).toContain('空空如也')
+})
+
+test.each([
+  ['somebody', { isShare: true, userId: 348 }, '348'],
+  ['nobody, which takes away no commission', { isShare: true }, '301'],
+])('a card shared by %s', async (_, card, referrer) => {
+  const line = connect()
+  setStorage('pidCode', '301')
+  await show(line, PAGE, { ...shop, ...card })
+  expect(getStorage('pidCode')).toBe(referrer)
+  expect(front.value!.share!(ShareChannel.chat)).toMatchObject({
+    title: '为你推荐阿森的地下室',
+    query: { isShare: true, merchantId: '1', shopId: '12' },
+  })
+})

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import type { ShopServiceFee } from '../src/types/distribution'
+import { front, usePhone } from './support/browser'
+import { ask, atCashier, orders, tap } from './support/buyer'
+
+const openPhone = usePhone()
+const [BUYER, OWNER] = ['13800000001', '13800000005']
+
+test('who buys through a small shop buys at its store, and its owner earns', async () => {
+  const phone = await openPhone('#/mine/shop/shop?merchantId=1&shopId=12&isShare=true&userId=348', BUYER)
+  await front(phone).getByRole('link', { name: '盐与灯塔' }).click()
+  await tap(phone, '立即购买')
+  await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  await tap(phone, '提交订单')
+  await phone.getByRole('button', { name: '确定' }).click()
+  await atCashier(phone, '支付')
+  await front(phone).getByRole('button', { name: '返回' }).click()
+  await front(phone).getByText('支付成功').waitFor()
+
+  const [order] = await orders(phone, BUYER)
+  expect(order!.merchantId).toBe(1)
+  const { list } = await ask<{ list: ShopServiceFee[] }>(phone, OWNER, '/api/shopServiceFee/list?page=1&limit=12')
+  expect(list[0]).toMatchObject({ orderId: order!.id })
+  expect(Number(list[0]!.serviceShopMoney)).toBeGreaterThan(0)
+})
