@@ -53,6 +53,8 @@ export class Asked<Sent extends object = Fields> {
       return undefined
     }
   }
+  /** Everything that was sent, for what is only kept. */
+  all = (): Fields => ({ ...this.fields })
   file(name: Name<Sent>): File | undefined {
     const value = this.fields[name]
     return value instanceof File ? value : undefined

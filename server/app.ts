@@ -30,6 +30,8 @@ import { messagingRoutes } from './pharmacy/messagingRoutes'
 import { pharmacyRoutes } from './pharmacy/pharmacyRoutes'
 import { pictureRoutes } from './pictures/pictureRoutes'
 import { recognitionRoutes } from './pictures/recognitionRoutes'
+import { certificationRoutes } from './selling/certification'
+import { documentRoutes } from './selling/documents'
 import { onboardingRoutes } from './selling/onboardingRoutes'
 import { sellerRoutes } from './selling/sellerRoutes'
 import { couponRoutes } from './shop/couponRoutes'
@@ -99,6 +101,7 @@ export function createServer(): Hono {
   noticeRoutes(endpoints)
   sellerRoutes(endpoints)
   onboardingRoutes(endpoints)
+  certificationRoutes(endpoints)
   afterSalesRoutes(endpoints)
   regionRoutes(endpoints)
   serviceMessageRoutes(endpoints)
@@ -113,6 +116,7 @@ export function createServer(): Hono {
   programCodePictures(app)
   pictureRoutes(app, world)
   messagingRoutes(app, world)
+  documentRoutes(app)
   linkRoutes(app, world)
   app.notFound((c) => c.json({ message: '该接口尚未开放' }, 404))
   return app

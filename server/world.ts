@@ -25,6 +25,7 @@ import { Orders } from './orders/orders'
 import { Payments } from './orders/payments'
 import { addSampleOrders } from './orders/samples/orders'
 import { addSamplePayments } from './orders/samples/payments'
+import type { Certifications } from './selling/certification'
 import { type Onboarding, sampleOnboarding } from './selling/onboarding'
 import { addSampleSales } from './selling/samples/sales'
 import { Carts } from './shop/carts'
@@ -86,10 +87,11 @@ export interface World {
   /** What users hide on their pages. */
   hidden: Map<number, HiddenParts>
   onboarding: Map<number, Onboarding>
+  certifications: Certifications
   videos: RecordVideo[]
   news: Table<StoredNews>
-  /** Uploaded pictures by their path. */
-  uploads: Map<string, File>
+  /** Uploaded pictures by their path, and by whom. */
+  uploads: Map<string, { file: File; owner?: number }>
   videoUploads: VideoUploads
   payments: Payments
   ledger: Ledger
@@ -154,6 +156,7 @@ export function createWorld(): World {
     profiles: new Map(),
     hidden: new Map(),
     onboarding: sampleOnboarding(accounts),
+    certifications: new Map(),
     videos: sampleVideos(accounts, people),
     news: new Table('该文章不存在或已删除'),
     uploads: new Map(),

@@ -21,7 +21,7 @@ export function frameRoutes({ get, post }: Endpoints) {
     if (!file) throw new Refusal('没有收到文件')
     // Some are pictures of papers, so nobody must be able to guess where they are.
     const src = `/pictures/uploads/${randomUUID()}`
-    asked.world.uploads.set(src, file)
+    asked.world.uploads.set(src, { file, owner: asked.user?.id })
     return { src }
   })
 }

@@ -53,7 +53,7 @@ export function pictureRoutes(app: Hono, world: World) {
     return drawing ? svg(drawing) : c.notFound()
   })
   app.get('/pictures/uploads/:name', async (c) => {
-    const file = world.uploads.get(c.req.path)
+    const file = world.uploads.get(c.req.path)?.file
     if (!file) return c.notFound()
     return new Response(await file.arrayBuffer(), { headers: { 'content-type': file.type, ...KEEP, ...INERT } })
   })

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
-import { recognise_bank_card, recognise_id_card } from '../../src/types/endpoints'
-import type { RecognisedBankCard, RecognisedIdCard } from '../../src/types/recognition'
+import { recognise_bank_card, recognise_id_card, recognise_licence } from '../../src/types/endpoints'
+import type { RecognisedBankCard, RecognisedIdCard, RecognisedLicence } from '../../src/types/recognition'
 import { bank } from '../../src/utils/settlementCodes'
 import type { Asked, Endpoints } from '../answer'
 import { Dice } from '../chance'
@@ -10,11 +10,14 @@ const surnames = [...'林沈陈许周吴徐孙何郭']
 const names = ['小满', '知秋', '一帆', '若溪', '景行', '南乔', '星河', '书言']
 const places = ['310101', '330105', '440305', '110108', '510104']
 
-/** A picture says the same each time, and every picture something of its own. Nothing can be read where its name says so. */
+/**
+ * A picture says the same each time, and every picture something of its own. Nothing can be read where its name says so, nor
+ * from what somebody else has uploaded.
+ */
 async function readingOf(asked: Asked<{ imgUrl: string }>): Promise<Dice | undefined> {
   const { pathname } = new URL(asked.text('imgUrl'), 'http://stand-in')
-  const file = asked.world.uploads.get(pathname)
-  if (!file || file.name.startsWith('unreadable')) return undefined
+  const { file, owner } = asked.world.uploads.get(pathname) ?? {}
+  if (!file || owner !== asked.signedIn().id || file.name.startsWith('unreadable')) return undefined
   return new Dice(
     createHash('sha256')
       .update(new Uint8Array(await file.arrayBuffer()))
@@ -51,12 +54,32 @@ function bankCard(dice: Dice): RecognisedBankCard {
   return { result: { bank_card_number: number, bank_name: dice.of(bank()).name } }
 }
 
+const spoken = (date: string) => date.replace(/^(\d+)-0?(\d+)-0?(\d+)$/, '$1年$2月$3日')
+function licence(dice: Dice): RecognisedLicence {
+  const age = dice.whole(100, 3000)
+  const end = dice.happens(50) ? '长期' : spoken(inDays(7305 - age))
+  return {
+    words_result: {
+      社会信用代码: { words: `92330105MA2K${digits(dice, 6)}` },
+      法人: { words: dice.of(surnames) + dice.of(names) },
+      经营范围: { words: '唱片、音像制品与图书的零售；二手唱片寄售' },
+      有效期: { words: end },
+      有效期起始日期: { words: dice.happens(50) ? '无' : spoken(inDays(-age)) },
+      核准日期: { words: spoken(inDays(-age)) },
+    },
+  }
+}
+
 /** Reads the papers that users have photographed. */
 export function recognitionRoutes({ get }: Endpoints) {
   get(recognise_id_card, async (asked) => {
     const dice = await readingOf(asked)
     if (!dice) return {}
     return asked.text('idCardDide') === 'back' ? back(dice) : front(dice)
+  })
+  get(recognise_licence, async (asked) => {
+    const dice = await readingOf(asked)
+    return dice ? licence(dice) : {}
   })
   get(recognise_bank_card, async (asked) => {
     const dice = await readingOf(asked)

@@ -1,5 +1,6 @@
 import {
   SettleStatus,
+  type SettleApplication,
   type SettleInfo,
   type SplitApplication,
   type Supplier,
@@ -9,6 +10,7 @@ import { Refusal } from '../answer'
 import type { Account, Accounts } from '../users/accounts'
 import { samplePeople } from '../users/samples/roles'
 import type { World } from '../world'
+import { samplePapers } from './samples/papers'
 
 /** How far somebody has come on the way to being paid as a seller. */
 export interface Onboarding {
@@ -17,7 +19,10 @@ export interface Onboarding {
   split?: SplitApplication
 }
 
-const { waiting, passed } = SettleStatus
+const { waiting, passed, refused } = SettleStatus
+const SOON = 6
+/** Whoever applies with such a number is refused, so that this can be tried. */
+export const isRefused = (phone = '') => phone.endsWith('0000')
 
 const sampleSeller = ({ id, nickName, mobile }: Account): Supplier => ({
   id,
@@ -30,19 +35,21 @@ const sampleSeller = ({ id, nickName, mobile }: Account): Supplier => ({
 
 /** The sellers among the sample people, by their numbers as suppliers: one with all papers, the others on the way. */
 export function sampleOnboarding(accounts: Accounts): Map<number, Onboarding> {
-  const [complete, inReview, ...newcomers] = samplePeople
-    .filter(({ sells }) => sells)
-    .map(({ mobile }) => sampleSeller(accounts.byMobile(mobile)))
-  const all: Onboarding[] = [
-    {
-      seller: complete!,
-      settled: { id: 1, settleStatus: passed, accountStatus: 1 },
-      split: { id: 1, state: passed },
-    },
-    { seller: inReview!, settled: { id: 2, settleStatus: waiting } },
-    ...newcomers.map((seller) => ({ seller })),
-  ]
-  return new Map(all.map((it) => [Number(it.seller.id), it]))
+  const sellers = samplePeople.filter(({ sells }) => sells).map(({ mobile }) => accounts.byMobile(mobile))
+  const [complete, inReview] = sellers
+  const all = new Map<number, Onboarding>(sellers.map((it) => [it.id, { seller: sampleSeller(it) }]))
+  const papersOf = (account: Account, hasLicence: boolean) => ({
+    id: account.id,
+    params: JSON.stringify(samplePapers(account, hasLicence)),
+  })
+  const settled = { ...papersOf(complete!, true), settleStatus: passed, accountStatus: 1, merShortName: '黑胶老唐' }
+  const split = { id: complete!.id, supplierId: complete!.id, mobile: complete!.mobile, state: passed }
+  all.set(complete!.id, { seller: sampleSeller(complete!), settled, split })
+  all.set(inReview!.id, {
+    seller: sampleSeller(inReview!),
+    settled: { ...papersOf(inReview!, false), settleStatus: waiting },
+  })
+  return all
 }
 
 /** Makes somebody a seller, or changes what is known of them. No page says why it would be refused, so it always passes. */
@@ -52,4 +59,46 @@ export function saveSeller({ onboarding }: World, account: Account, { name, phon
   const seller: Supplier = { id: account.id, name, phone, address, supplierContact, state: passed }
   onboarding.set(account.id, { ...onboarding.get(account.id), seller })
   Object.assign(account, { supplierId: account.id, supplierName: name })
+}
+
+/** Puts one of a seller's papers in place, and lets its review take it further unless another has come meanwhile. */
+function put<Name extends 'settled' | 'split'>(
+  { onboarding, agenda }: World,
+  seller: number,
+  name: Name,
+  paper: NonNullable<Onboarding[Name]>,
+  review?: () => void,
+) {
+  onboarding.set(seller, { ...onboarding.get(seller)!, [name]: paper })
+  if (review) agenda.later(SOON, () => onboarding.get(seller)?.[name] === paper && review())
+}
+
+/** The partner looks at the papers, registers the seller, and opens the account to which they are paid. */
+export function applyForSettlement(world: World, seller: number, application: SettleApplication) {
+  const { phone, settlement } = application
+  if (!phone || !settlement?.cardNo) throw new Refusal('商家信息不完整')
+  const sent = { id: seller, params: JSON.stringify(application) }
+  put(world, seller, 'settled', { ...sent, settleStatus: waiting }, () => {
+    if (isRefused(phone)) {
+      const errorMsg = '联系人手机号未通过核验，请核对后重新提交'
+      return put(world, seller, 'settled', { ...sent, settleStatus: refused, errorMsg })
+    }
+    const registered = { ...sent, settleStatus: passed, merShortName: settlement.merchantName }
+    put(world, seller, 'settled', registered, () => put(world, seller, 'settled', { ...registered, accountStatus: 1 }))
+  })
+}
+
+export function applyForSplit(world: World, seller: number, application: Omit<SplitApplication, 'id' | 'state'>) {
+  if (Number(world.onboarding.get(seller)?.settled?.accountStatus) !== 1) throw new Refusal('请先完善商家信息')
+  const sent = { ...application, id: seller, supplierId: seller }
+  put(world, seller, 'split', { ...sent, state: waiting }, () =>
+    put(
+      world,
+      seller,
+      'split',
+      isRefused(sent.mobile)
+        ? { ...sent, state: refused, failedMsg: '联系手机号与开户信息不符，请核对后重新提交' }
+        : { ...sent, state: passed },
+    ),
+  )
 }

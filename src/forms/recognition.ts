@@ -1,6 +1,6 @@
 /** What is read from photographed papers. Nothing where it can't be read; the user then types it. */
 import { call } from '@/kit/http'
-import { recognise_bank_card, recognise_id_card } from '@/types/endpoints'
+import { recognise_bank_card, recognise_id_card, recognise_licence } from '@/types/endpoints'
 import type { IdCardPicture, RecognisedIdCard } from '@/types/recognition'
 
 type Words = NonNullable<RecognisedIdCard['words_result']>
@@ -15,6 +15,25 @@ export async function readIdCard(imgUrl: string, idCardDide: IdCardPicture['idCa
 /** A date in eight digits as year-month-day; a paper that is valid for good ends on the last day that the form knows. */
 export const paperDate = (text: string | undefined, forGood: string) =>
   text === '长期' ? forGood : text?.replace(/^(\d{4})(\d{2})(\d{2})$/, '$1-$2-$3')
+
+/** A date as a business licence writes it, 2021年5月3日. */
+function licenceDate(text: string | undefined, forGood: string) {
+  if (text === '长期' || text === '无') return forGood
+  const [, year, month = '', day = ''] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})\D?$/.exec(text ?? '') ?? []
+  return year ? `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}` : text
+}
+export async function readLicence(imgUrl: string, forGood: string) {
+  const answer = await call('GET', recognise_licence, { imgUrl })
+  const words = (answer.ok && answer.data?.words_result) || {}
+  const start = words.有效期起始日期?.words
+  return {
+    socialCreditCode: words.社会信用代码?.words,
+    legalPerson: words.法人?.words,
+    businessScope: words.经营范围?.words,
+    socialCreditCodeExpires: licenceDate(words.有效期?.words, forGood),
+    socialCreditStartExpires: licenceDate(start && start !== '无' ? start : words.核准日期?.words, forGood),
+  }
+}
 
 export async function readBankCard(imgUrl: string) {
   const answer = await call('GET', recognise_bank_card, { imgUrl })

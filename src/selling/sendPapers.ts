@@ -1,12 +1,13 @@
-import { type Outcome } from '@/kit/http'
-import type { Code, Id } from '@/types/account'
+import type { Outcome } from '@/kit/http'
+import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
-import { SettleStatus } from '@/types/onboarding'
 import { sendForm } from '@/utils/sendOnce'
 
-interface Kept {
-  id?: Id
-  state?: Code
+interface Stored<Kept> {
+  read: () => Promise<Outcome<Kept>>
+  /** Whether the record says what is being sent. */
+  isSame: (record: Kept) => boolean
+  isRefused: (record: Kept) => boolean
 }
 
 /**
@@ -14,25 +15,25 @@ interface Kept {
  * change it. When an answer gets lost, the record says whether they have arrived, and the next try changes that one instead
  * of making a second.
  */
-export async function sendPapers<Stored, Sent extends { id?: Id }>(
+export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,
   papers: Sent,
-  stored: {
-    read: () => Promise<Outcome<Stored>>
-    /** Its number and the state of its review. */
-    of: (record: Stored) => Kept
-    /** Whether the record says what is being sent. */
-    isSame: (record: Stored) => boolean
-  },
+  { read, isSame, isRefused }: Stored<Kept>,
 ): Promise<boolean> {
   async function hasArrived() {
-    const answer = await stored.read()
+    const answer = await read()
     if (!answer.ok) return undefined
     if (!answer.data) return false
-    const { id, state } = stored.of(answer.data)
-    papers.id = id
-    // Papers that were refused and go out again as they were are still the refused ones as long as their state says so.
-    return stored.isSame(answer.data) && Number(state) !== SettleStatus.refused
+    papers.id = answer.data.id
+    // Refused papers that go out again as they were have not arrived as long as they still count as refused.
+    return isSame(answer.data) && !isRefused(answer.data)
   }
   return (await sendForm(path, papers, '', hasArrived)).ok
+}
+
+/** Whether a record holds everything that was sent, be it as text or as a number. What a server adds doesn't matter. */
+export function holds(record: unknown, sent: unknown): boolean {
+  if (typeof sent !== 'object' || sent === null) return String(record ?? '') === String(sent ?? '')
+  const kept = record as Record<string, unknown> | undefined
+  return Object.entries(sent).every(([name, value]) => holds(kept?.[name], value))
 }

@@ -59,6 +59,7 @@ import type {
   TeamMember,
 } from './distribution'
 import type { Coupon, CouponState } from './coupon'
+import type { CertificationApplication, CertificationDraft } from './certification'
 import type { Endpoint } from './endpoint'
 import type { ContentArticle, Feedback, HelpItem } from './help'
 import type { Invoice, InvoiceQuery } from './invoice'
@@ -92,7 +93,7 @@ import type {
 } from './payment'
 import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
 import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
-import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard } from './recognition'
+import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard, RecognisedLicence } from './recognition'
 import type { HaveWantRow, HiddenParts, ShelfQuery, UserDetail } from './userHome'
 import type {
   ChatAccess,
@@ -104,6 +105,7 @@ import type {
   PrescriptionCheck,
 } from './pharmacy'
 import type { RegionNode } from './region'
+import type { AreaNode, RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type {
   Merchant,
@@ -119,7 +121,17 @@ import type {
   SpecialTopic,
   VisitedProduct,
 } from './shop'
-import type { SettleInfo, SplitApplication, Supplier, SupplierDraft } from './onboarding'
+import type {
+  BankBranch,
+  BankBranchFilter,
+  PartnerTerms,
+  PaymentChannel,
+  SettleApplication,
+  SettleInfo,
+  SplitApplication,
+  Supplier,
+  SupplierDraft,
+} from './onboarding'
 import type {
   CommentCounts,
   CommentNotice,
@@ -440,19 +452,23 @@ export const supplier_save_info = '/api/v3/su/settlement/save' as Endpoint<unkno
 export const supplier_model = '/api/v3/su/settlement/getModel' as Endpoint<unknown>
 
 // Onboarding, certification and split payment
-export const authentication_info = '/api/v3/authentication/info' as Endpoint<unknown>
-export const authentication_save = '/api/v3/authentication/save' as Endpoint<unknown>
-export const api_merchant_settled_save = '/api/v3/merchant/settled' as Endpoint<unknown>
+export const authentication_info = '/api/v3/authentication/info' as Endpoint<CertificationApplication, { type: Id }>
+export const authentication_save = '/api/v3/authentication/save' as Endpoint<null, CertificationDraft>
+export const api_merchant_settled_save = '/api/v3/merchant/settled' as Endpoint<null, SettleApplication>
+/** Nothing for those who have never applied, like the other applications here. */
 export const api_merchant_settled_info = '/api/v3/merchant/settled/info' as Endpoint<SettleInfo, { supplierId: Id }>
-export const api_merchant_settled_authList = '/api/v3/merchant/settled/authList' as Endpoint<unknown>
-export const api_settled_channelList = '/api/v3/merchant/settled/channelList' as Endpoint<unknown>
-export const api_lakala_area = '/api/lakala/area/all' as Endpoint<unknown>
-export const api_lakala_bank = '/api/lakala/bank' as Endpoint<unknown>
-export const api_lakala_bank_area = '/api/lakala/bank/area/all' as Endpoint<unknown>
-export const api_lakala_category = '/api/lakala/category/all' as Endpoint<unknown>
-export const pay_split_getParams = '/api/lakala/getParams' as Endpoint<unknown>
+export const api_merchant_settled_authList = '/api/v3/merchant/settled/authList' as Endpoint<{ id: Id }[]>
+export const api_settled_channelList = '/api/v3/merchant/settled/channelList' as Endpoint<PaymentChannel[]>
+export const api_lakala_area = '/api/lakala/area/all' as Endpoint<AreaNode[]>
+export const api_lakala_bank = '/api/lakala/bank' as Endpoint<BankBranch[], BankBranchFilter>
+export const api_lakala_bank_area = '/api/lakala/bank/area/all' as Endpoint<AreaNode[]>
+export const api_lakala_category = '/api/lakala/category/all' as Endpoint<AreaNode[]>
+export const pay_split_getParams = '/api/lakala/getParams' as Endpoint<PartnerTerms>
 export const pay_split_apply_info = '/api/v3/pay/split/apply/info' as Endpoint<SplitApplication, { supplierId: Id }>
-export const pay_split_apply_saveOrUpdate = '/api/v3/pay/split/apply/saveOrUpdate' as Endpoint<unknown>
+export const pay_split_apply_saveOrUpdate = '/api/v3/pay/split/apply/saveOrUpdate' as Endpoint<
+  null,
+  Partial<SplitApplication>
+>
 
 // Sign-in and phone binding
 export const sms_login = '/api/sms/login' as Endpoint<null>
@@ -536,6 +552,7 @@ export const bank_card_save = '/api/bank/save' as Endpoint<null, BankCard>
 
 // Text recognition
 export const recognise_id_card = '/baiduAI/ocrIdcard' as Endpoint<RecognisedIdCard, IdCardPicture>
+export const recognise_licence = '/baiduAI/ocrBusinessLicense' as Endpoint<RecognisedLicence, { imgUrl: string }>
 export const recognise_bank_card = '/baiduAI/bank' as Endpoint<RecognisedBankCard, { imgUrl: string }>
 
 // The distribution programme

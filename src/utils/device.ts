@@ -1,7 +1,7 @@
 /** What pages ask of the phone itself: which system it runs, its permissions, its album, where it is. */
-import { alertMsg } from '@/kit/dialogs'
+import { alertMsg, ask } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
-import { phone, type Position } from '@/kit/phone/services'
+import { type ChosenPlace, phone, type Position } from '@/kit/phone/services'
 import { isOn } from './config'
 
 export const isIosSys = () => phone.platform() === 'ios'
@@ -24,6 +24,21 @@ const permissions: Record<PermissionPurpose, string> = {
 /** Pages ask this before they open a picker or the dialler, and do nothing further when it is refused. */
 export const checkAndroidAppPermission = (purpose: PermissionPurpose) =>
   phone.checkPermission(permissions[purpose], purpose)
+
+/** The phone needs a moment after its settings before it knows of the new right. */
+const AFTER_SETTINGS = 1000
+
+/** Lets the user choose a place on the map. Where that needs a right which is missing, it asks for it and goes on. */
+export async function choosePlace(): Promise<ChosenPlace | undefined> {
+  if (!(await checkAndroidAppPermission(PermissionPurpose.place))) return undefined
+  const place = await phone.choosePlace()
+  if (place !== 'not-allowed') return place
+  const content = '需要获取您的地理位置，请确认授权，否则地图功能将无法使用'
+  if (!(await ask({ title: '是否授权当前位置', content })) || !(await phone.allowPosition())) return undefined
+  await new Promise((resolve) => setTimeout(resolve, AFTER_SETTINGS))
+  const found = await phone.choosePlace()
+  return found === 'not-allowed' ? undefined : found
+}
 
 /** Calls a number, which shops and couriers may lack. */
 export async function dial(number?: string) {

@@ -40,6 +40,8 @@ function chooseFiles(accept: string, most: number): Promise<File[]> {
   })
 }
 
+const openBrowser = (address: string) => void window.open(address, '_blank', 'noopener')
+
 async function copy(text: string): Promise<boolean> {
   try {
     await navigator.clipboard.writeText(text)
@@ -112,13 +114,15 @@ export const browserPhone: PhoneServices = {
   position,
   map: browserMap,
   choosePlace,
+  allowPosition: async () => false,
   choosePictures: (most) => chooseFiles('image/*', most),
   // How long a recording may be, a browser can't say.
   chooseVideo: async () => (await chooseFiles('video/*', 1))[0],
   uploadVideo: async (upload) => (await import('./videoUploader')).uploadVideo(upload),
   savePicture,
   dial: (number) => void (location.href = `tel:${number}`),
-  openBrowser: (address) => void window.open(address, '_blank', 'noopener'),
+  openBrowser,
+  openDocument: openBrowser,
   copy,
   share,
   messaging: browserMessaging,

@@ -76,6 +76,7 @@ export interface Place {
 export interface ChosenPlace {
   name: string
   address: string
+  position?: Position
 }
 
 export interface MapService {
@@ -147,8 +148,10 @@ export interface PhoneServices {
   /** The device's position, or nothing when there is none to be had. */
   position: () => Promise<Position | undefined>
   map: (key: string) => MapService
-  /** Lets the user choose a place on a map; nothing when they go back without one. */
-  choosePlace: () => Promise<ChosenPlace | undefined>
+  /** Lets the user choose a place on a map; nothing when they go back without one. Some maps need to know where the user is. */
+  choosePlace: () => Promise<ChosenPlace | 'not-allowed' | undefined>
+  /** Leads to the settings in which the user can allow that; true when they have. */
+  allowPosition: () => Promise<boolean>
   choosePictures: (most: number) => Promise<File[]>
   /** Lets the user choose a video, or record one of at most so many seconds. */
   chooseVideo: (longest: number) => Promise<File | undefined>
@@ -161,6 +164,8 @@ export interface PhoneServices {
   savePicture?: (path: string) => Promise<boolean | undefined>
   dial: (number: string) => void
   openBrowser: (address: string) => void
+  /** Shows a document with what the phone offers for it: to print it, to pass it on. */
+  openDocument: (address: string) => void
   copy: (text: string) => Promise<boolean>
   /** Lets the user choose where a page goes, unless they have, and asks for its card then. */
   share: (cardFor: (channel: ShareChannel) => ChatCard, chosen?: ShareChannel) => Promise<void>

@@ -1,0 +1,79 @@
+import type { AuthenticationMsg } from '../../src/types/account'
+import {
+  CertificationState,
+  CertificationType,
+  type CertificationApplication,
+  type CertificationFields,
+} from '../../src/types/certification'
+import { authentication_info, authentication_save } from '../../src/types/endpoints'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Account } from '../users/accounts'
+import { isRefused } from './onboarding'
+
+const { waiting, passed, refused } = CertificationState
+const SOON = 6
+
+const badges: Record<number, keyof AuthenticationMsg> = {
+  [CertificationType.artist]: 'artistMsg',
+  [CertificationType.publisher]: 'publisherMsg',
+  [CertificationType.shop]: 'entityMsg',
+}
+const fields = [
+  'contactName',
+  'phone',
+  'mail',
+  'brokerPhone',
+  'address',
+  'publicationLicenceUrl',
+  'businessLicenseUrl',
+  'identityCardUrl',
+] as const satisfies (keyof CertificationFields)[]
+
+/** The users' applications, each under its user and role. */
+export type Certifications = Map<string, CertificationApplication>
+
+/** People of the samples hold their role without ever having applied here. */
+const sampleApplication = ({ id, nickName, mobile }: Account): CertificationApplication => ({
+  id,
+  contactName: nickName,
+  phone: mobile,
+  mail: `${id}@example.com`,
+  identityCardUrl: '/pictures/static/paper/id_front.png',
+  state: passed,
+})
+
+function roleOf(asked: Asked<{ type: unknown }>) {
+  const account = asked.signedIn()
+  const type = asked.number('type')
+  const badge = badges[type]
+  if (!badge) throw new Refusal('该认证类型不存在')
+  return { account, badge, key: `${account.id}/${type}` }
+}
+
+/** Who is certified in a role shows it wherever they are named. */
+export function certificationRoutes({ get, post }: Endpoints) {
+  get(authentication_info, (asked) => {
+    const { account, badge, key } = roleOf(asked)
+    const holdsIt = account.authenticationMsg?.[badge] === 1
+    return asked.world.certifications.get(key) ?? (holdsIt ? sampleApplication(account) : null)
+  })
+  post(authentication_save, (asked) => {
+    const { account, badge, key } = roleOf(asked)
+    const { certifications, agenda } = asked.world
+    const state = Number(certifications.get(key)?.state)
+    if (state === waiting || state === passed) throw new Refusal('认证已提交，请勿重复申请')
+    const given = Object.fromEntries(fields.flatMap((name) => (asked.text(name) ? [[name, asked.text(name)]] : [])))
+    const application: CertificationApplication = { ...given, id: account.id * 10 + asked.number('type') }
+    certifications.set(key, { ...application, state: waiting })
+    agenda.later(SOON, () => {
+      if (isRefused(application.phone)) {
+        const remarks = '联系电话无法接通，请更换后重新提交'
+        certifications.set(key, { ...application, state: refused, remarks })
+        return
+      }
+      certifications.set(key, { ...application, state: passed })
+      account.authenticationMsg = { ...account.authenticationMsg, [badge]: 1 }
+    })
+    return null
+  })
+}

@@ -1,0 +1,47 @@
+import type { Hono } from 'hono'
+import type { PartnerTerms } from '../../src/types/onboarding'
+
+const texts = {
+  agreement: ['开户许可协议', '商户同意由支付机构开立结算账户，并保证所提供的资料真实有效。'],
+  attorney: ['结算委托书', '商户委托平台将订单中属于商户的款项分账至其结算账户。'],
+}
+type Name = keyof typeof texts
+
+const FOLDER = '/partner/documents'
+export const templates = Object.fromEntries(Object.keys(texts).map((name) => [name, `${FOLDER}/${name}.pdf`])) as Pick<
+  PartnerTerms,
+  Name
+>
+
+const hex = (text: string) => [...text].map((sign) => sign.charCodeAt(0).toString(16).padStart(4, '0')).join('')
+
+/** A page to sign. Its font is one that every viewer has to know, so the file holds none. */
+function pdf([title, ...lines]: string[]): string {
+  const rows = [...lines, '', '签字：', '日期：'].map((line) => `0 -32 Td <${hex(line)}> Tj`)
+  const drawing = `BT /F 20 Tf 72 740 Td <${hex(title!)}> Tj /F 12 Tf ${rows.join(' ')} ET`
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
+    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>>',
+    `<</Length ${drawing.length}>>stream\n${drawing}\nendstream`,
+    '<</Type/Font/Subtype/Type0/BaseFont/STSong-Light/Encoding/UniGB-UCS2-H/DescendantFonts[6 0 R]>>',
+    '<</Type/Font/Subtype/CIDFontType0/BaseFont/STSong-Light/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 2>>/FontDescriptor 7 0 R>>',
+    '<</Type/FontDescriptor/FontName/STSong-Light/Flags 4/FontBBox[0 -200 1000 900]/ItalicAngle 0/Ascent 880/Descent -120/CapHeight 880/StemV 93>>',
+  ]
+  let file = '%PDF-1.4\n'
+  const places = objects.map((object, at) => {
+    const place = file.length
+    file += `${at + 1} 0 obj${object}endobj\n`
+    return `${String(place).padStart(10, '0')} 00000 n \n`
+  })
+  const table = `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${places.join('')}`
+  return `${file}${table}trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`
+}
+
+/** The documents that sellers sign. */
+export function documentRoutes(app: Hono) {
+  app.get(`${FOLDER}/:name{(agreement|attorney)\\.pdf}`, (c) => {
+    const name = c.req.param('name').slice(0, -'.pdf'.length) as Name
+    return c.body(pdf(texts[name]), 200, { 'content-type': 'application/pdf' })
+  })
+}

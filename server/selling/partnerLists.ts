@@ -1,0 +1,50 @@
+import { useCascaderAreaData } from '@vant/area-data'
+import type { BankBranch } from '../../src/types/onboarding'
+import type { AreaNode } from '../../src/types/region'
+import { bank, mArea } from '../../src/utils/settlementCodes'
+
+type Area = ReturnType<typeof useCascaderAreaData>[number]
+/** This partner counts where the shop's own regions have texts. */
+const nodesOf = (areas: Area[]): AreaNode[] =>
+  areas.map(({ text, value, children = [] }) => ({ name: text, code: Number(value), children: nodesOf(children) }))
+
+/** Where merchants are: provinces, cities, districts. */
+export const areas = nodesOf(useCascaderAreaData())
+
+/** One place has its bank branches in the province itself. */
+const WITHOUT_CITIES = '香港特别行政区'
+export const bankAreas: AreaNode[] = mArea().map(({ label, value, children }) => ({
+  name: label,
+  code: value,
+  children: label === WITHOUT_CITIES ? [] : children.map((city) => ({ name: city.label, code: city.value })),
+}))
+
+const categories = {
+  一般类: ['百货商店', '音像制品', '图书文具', '乐器', '二手商品'],
+  餐饮类: ['咖啡与茶饮', '酒吧与现场演出'],
+  民生类: ['超市', '便利店'],
+  线上服务类: ['数字音乐', '票务'],
+}
+export const merchantCategories: AreaNode[] = Object.entries(categories).map(([name, names], at) => ({
+  name,
+  code: String(5300 + at * 100),
+  children: names.map((inner, place) => ({ name: inner, code: String(5301 + at * 100 + place) })),
+}))
+
+const streets = ['分行营业部', '城东支行', '人民路支行']
+
+/** The branches of all banks in a city, or in a province that has none. */
+export function branchesIn(place: string, name: string): BankBranch[] {
+  const area = bankAreas
+    .flatMap((it) => (it.children?.length ? it.children : [it]))
+    .find(({ code }) => String(code) === place)
+  if (!area) return []
+  const branches = bank().flatMap((it) =>
+    streets.map((street, at) => ({
+      branchBankNo: `${it.code.slice(0, 4)}${place.padStart(4, '0')}${at + 101}`,
+      branchBankName: `${it.name}${area.name}${street}`,
+      clearNo: `${it.code}${place.padStart(4, '0')}`,
+    })),
+  )
+  return branches.filter(({ branchBankName }) => branchBankName.includes(name))
+}

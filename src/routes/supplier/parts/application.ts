@@ -1,0 +1,123 @@
+/** The application to the payment partner: as the form holds it, and as it is stored and sent. */
+import type { Id } from '@/types/account'
+import {
+  type AttachedFiles,
+  BankAccountType,
+  licenceTexts,
+  type MerchantCategory,
+  QualificationType,
+  type SettleApplication,
+  type Settlement,
+  settlementTexts,
+} from '@/types/onboarding'
+import type { AreaNode } from '@/types/region'
+import { listFromJson } from '@/utils/json'
+
+/** What the codes of an application stand for. */
+export interface CodeTrees {
+  areas: AreaNode[]
+  bankAreas: AreaNode[]
+  categories: AreaNode[]
+}
+
+const texts = [...settlementTexts, ...licenceTexts]
+type Texts = Record<(typeof texts)[number], string>
+const textsOf = (settlement: Settlement) =>
+  Object.fromEntries(texts.map((name) => [name, String(settlement[name] ?? '')])) as Texts
+
+/** Every new merchant begins at this place. */
+const START = { lat: '28.22505', lng: '112.92927' }
+
+export const emptyForm = () => ({
+  name: '',
+  phone: '',
+  ...textsOf(START),
+  haveLicenseNo: QualificationType.licensed as number,
+  bankAcctType: BankAccountType.corporate as number,
+  mcc: undefined as MerchantCategory | undefined,
+  /** Where the merchant is: province, city and district. */
+  cityAddress: '',
+  cityIds: [] as Id[],
+  /** Where the bank is: see SettlementHolder. */
+  cardAddress: [] as string[],
+  cardIds: [] as Id[],
+  isShowCity: true,
+})
+export type SettleForm = ReturnType<typeof emptyForm>
+
+/** The nodes that the codes name, one on each level, as far as there are any. Codes come as numbers and as text. */
+export function nodesAt(tree: AreaNode[], [code, ...inner]: (Id | undefined)[]): AreaNode[] {
+  const node = tree.find((it) => String(it.code) === String(code))
+  return node ? [node, ...nodesAt(node.children ?? [], inner)] : []
+}
+const namesAt = (tree: AreaNode[], codes: (Id | undefined)[]) => nodesAt(tree, codes).map(({ name }) => name)
+const given = (ids: (Id | undefined)[]) => ids.filter((id) => id !== undefined)
+
+/** The merchant's category with its sub-category; nothing unless both are known. */
+function categoryAt(tree: AreaNode[], mcc?: string): MerchantCategory | undefined {
+  const [category, childrenObj] = nodesAt(tree, listFromJson<Id>(mcc))
+  return category && childrenObj && { ...category, childrenObj }
+}
+
+/** How a stored application fills the form. */
+export function formOf(
+  application: Partial<SettleApplication>,
+  { areas, bankAreas, categories }: CodeTrees,
+): SettleForm {
+  const { name = '', phone = '', settlement = {}, bizContent } = application
+  const { provCode, areaCode, countryCode, province, city } = settlement
+  const cityIds = given([provCode, areaCode, countryCode])
+  const cardIds = given([province, city])
+  const [bankProvince] = nodesAt(bankAreas, cardIds)
+  return {
+    name,
+    phone,
+    ...textsOf(settlement),
+    haveLicenseNo: Number(settlement.haveLicenseNo ?? QualificationType.licensed),
+    bankAcctType: Number(settlement.bankAcctType ?? BankAccountType.corporate),
+    mcc: categoryAt(categories, bizContent?.mcc),
+    cityAddress: namesAt(areas, cityIds).join(''),
+    cityIds,
+    cardAddress: namesAt(bankAreas, cardIds),
+    cardIds,
+    isShowCity: bankProvince?.children?.length !== 0,
+  }
+}
+
+export const hasLicence = ({ haveLicenseNo }: Pick<SettleForm, 'haveLicenseNo'>) =>
+  haveLicenseNo === QualificationType.licensed
+
+const ownPapers = ['legalPersonidPositivePic', 'legalPersonidOppositePic', 'bankPic'] as const
+const licencePapers = ['licensePic', 'checkStandImg', 'merchantPhoto', 'shopInner', 'agreeProtocol'] as const
+export type Files = Record<keyof AttachedFiles, string>
+
+const pick = <Name extends string>(from: Record<Name, string>, names: readonly Name[]) =>
+  Object.fromEntries(names.map((name) => [name, from[name].trim()])) as Partial<Record<Name, string>>
+
+/** What the form says, in the parts of an application. Who has no licence sends nothing that belongs to it. */
+export function partsOf(form: SettleForm, files: Files) {
+  const { mcc, cityIds, cardIds } = form
+  const ofLicence = hasLicence(form)
+  const settlement: Settlement = {
+    ...pick(form, ofLicence ? texts : settlementTexts),
+    haveLicenseNo: form.haveLicenseNo,
+    provCode: cityIds[0],
+    areaCode: cityIds[1],
+    countryCode: cityIds[2],
+    bankAcctType: form.bankAcctType,
+    cardNo: form.cardNo.replace(/\s/g, ''),
+    province: cardIds[0],
+    city: cardIds[1],
+  }
+  const attachFile: AttachedFiles = pick(files, ofLicence ? [...ownPapers, ...licencePapers] : ownPapers)
+  const bizContent = { mcc: mcc?.childrenObj && JSON.stringify([mcc.code, mcc.childrenObj.code]) }
+  return { settlement, attachFile, bizContent }
+}
+
+/** What has changed between two states, over what is stored. The rest stays as it is, also what the form doesn't know. */
+export function over<Part extends object>(stored: Part | undefined, before: Part, now: Part): Part {
+  if (!stored) return now
+  const names = [...new Set([...Object.keys(before), ...Object.keys(now)])] as (keyof Part)[]
+  const changes = names.flatMap((name) => (before[name] === now[name] ? [] : [[name, now[name]]]))
+  return { ...stored, ...(Object.fromEntries(changes) as Part) }
+}

@@ -1,0 +1,84 @@
+import { computed, reactive, ref, toRefs } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { together } from '@/kit/together'
+import { reviewOf } from '@/selling/reviews'
+import { holds, sendPapers } from '@/selling/sendPapers'
+import { api_merchant_settled_authList, api_merchant_settled_info, api_merchant_settled_save } from '@/types/endpoints'
+import { type SettleApplication, SettleStatus } from '@/types/onboarding'
+import { fromJson } from '@/utils/json'
+import { emptyForm, formOf, over, partsOf } from './application'
+import { codeTrees, listOf } from './codeTrees'
+import { useSettlePapers } from './useSettlePapers'
+
+/**
+ * The application to the payment partner. There is no form before everything has come that it fills in or sends: a lost
+ * answer would make it look new.
+ */
+export function useSettleForm(supplierId: string) {
+  const lists = useAnswer(together({ channels: listOf(api_merchant_settled_authList), ...codeTrees }))
+  const read = () => call('GET', api_merchant_settled_info, { supplierId })
+  const record = useAnswer(read)
+  const form = reactive(emptyForm())
+  const papers = useSettlePapers(form)
+  const isReady = ref(false)
+  /** What was sent last, and how the form says it. */
+  let stored: SettleApplication | undefined
+  let before = partsOf(form, papers.files())
+
+  function fill() {
+    stored = fromJson<SettleApplication>(record.data?.params)
+    if (stored && lists.data) Object.assign(form, formOf(stored, lists.data))
+    papers.restore(stored ?? {})
+    before = partsOf(form, papers.files())
+    isReady.value = true
+  }
+  async function load() {
+    const [, isRead] = await Promise.all([lists.data ? true : lists.load(), record.load()])
+    if (lists.data && (isRead || record.missing === 'none')) fill()
+  }
+
+  const settleAuthId = computed(() => lists.data?.channels[0]?.id)
+
+  async function send(): Promise<boolean> {
+    if (!(await papers.agreement.ready())) return false
+    const now = partsOf(form, papers.files())
+    const sent = {
+      ...stored,
+      supplierId,
+      platformId: settleAuthId.value,
+      name: form.name.trim(),
+      phone: form.phone,
+      settlement: over(stored?.settlement, before.settlement, now.settlement),
+      attachFile: over(stored?.attachFile, before.attachFile, now.attachFile),
+      bizContent: over(stored?.bizContent, before.bizContent, now.bizContent),
+    }
+    return sendPapers(
+      api_merchant_settled_save,
+      { ...sent, id: record.data?.id },
+      {
+        read,
+        isSame: ({ params }) => holds(fromJson(params), sent),
+        isRefused: ({ settleStatus }) => Number(settleStatus) === SettleStatus.refused,
+      },
+    )
+  }
+
+  const { mcc, cardAddress, cardIds, isShowCity, bankName, bankCode, clearingCode } = toRefs(form)
+  return {
+    form,
+    papers,
+    trees: computed(() => lists.data),
+    review: computed(
+      () => record.data && reviewOf(record.data.settleStatus, record.data.errorMsg, '进件审核中，请耐心等待'),
+    ),
+    isReady,
+    /** Why there is no form yet. */
+    missing: computed(() => lists.missing ?? (record.missing === 'none' ? undefined : record.missing)),
+    load,
+    send,
+    /** What the page offers to its pickers. */
+    holder: { mcc, cardAddress, cardIds, isShowCity, bankName, bankCode, clearingCode, settleAuthId },
+  }
+}
+export type SettleFormState = ReturnType<typeof useSettleForm>

@@ -1,0 +1,82 @@
+import { usePaper } from '@/forms/paper'
+import { usePictures } from '@/forms/formPictures'
+import { paperDate, readBankCard, readIdCard, readLicence } from '@/forms/recognition'
+import { type PaperName, QualificationType, type SettleApplication } from '@/types/onboarding'
+import type { Files, SettleForm } from './application'
+
+/** A paper that is valid for good. */
+const FOR_GOOD = '9999-12-31'
+const UNREAD = '未能识别照片，请手动填写'
+const reading = '证件识别中'
+
+/** The photographed papers of an application, and what is read from them into the form. */
+export function useSettlePapers(form: SettleForm) {
+  const papers = {
+    legalPersonidPositivePic: usePaper(
+      form,
+      async (address) => {
+        const wordsOf = await readIdCard(address, 'front')
+        const legalCertName = wordsOf('姓名')
+        return { legalCertName, legalCertId: legalCertName && wordsOf('公民身份号码') }
+      },
+      {
+        reading,
+        own: {
+          legalCertName: '未识别到身份证姓名,请重新上传!',
+          legalCertId: '未识别到身份证号码,请重新上传!',
+        },
+      },
+    ),
+    legalPersonidOppositePic: usePaper(
+      form,
+      async (address) => {
+        const wordsOf = await readIdCard(address, 'back')
+        const legalCertIdExpires = paperDate(wordsOf('失效日期'), FOR_GOOD)
+        const start = legalCertIdExpires && paperDate(wordsOf('签发日期'), FOR_GOOD)
+        return { legalCertIdExpires, legalCertStartExpires: start }
+      },
+      {
+        reading,
+        own: {
+          legalCertIdExpires: '未识别到身份证有效期限,请重新上传!',
+          legalCertStartExpires: '未识别到身份证签发日期,请重新上传!',
+        },
+      },
+    ),
+    licensePic: usePaper(form, (address) => readLicence(address, FOR_GOOD), {
+      reading,
+      own: {
+        socialCreditCode: UNREAD,
+        legalPerson: UNREAD,
+        socialCreditCodeExpires: UNREAD,
+        businessScope: UNREAD,
+        socialCreditStartExpires: '',
+      },
+    }),
+    bankPic: usePaper(
+      form,
+      async (address) => ({ cardNo: (await readBankCard(address))?.bank_card_number?.replace(/\s/g, '') }),
+      { reading: '银行卡识别中', own: { cardNo: UNREAD } },
+    ),
+    checkStandImg: usePaper(form),
+    merchantPhoto: usePaper(form),
+    shopInner: usePaper(form),
+  }
+  const names = Object.keys(papers) as PaperName[]
+  /** The signed agreement, which may have several pages. */
+  const agreement = usePictures(3)
+
+  function restore({ attachFile = {}, settlement }: Partial<SettleApplication>) {
+    const hasLicence = Number(settlement?.haveLicenseNo) === QualificationType.licensed
+    for (const name of names) papers[name].restore(attachFile[name])
+    agreement.restore((hasLicence && attachFile.agreeProtocol?.split(',')) || [])
+  }
+  const files = () =>
+    ({
+      ...Object.fromEntries(names.map((name) => [name, papers[name].address])),
+      agreeProtocol: agreement.list.flatMap((it) => it.address ?? []).join(','),
+    }) as Files
+
+  return { ...papers, agreement, restore, files, isUploading: () => names.some((name) => papers[name].isUploading) }
+}
+export type SettlePapers = ReturnType<typeof useSettlePapers>
