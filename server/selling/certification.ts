@@ -38,7 +38,10 @@ const sampleApplication = ({ id, nickName, mobile }: Account): CertificationAppl
   contactName: nickName,
   phone: mobile,
   mail: `${id}@example.com`,
+  brokerPhone: '02100000288',
+  address: '上海市静安区示例北路 15 号',
   identityCardUrl: '/pictures/static/paper/id_front.png',
+  publicationLicenceUrl: '/pictures/static/linsence.png',
   state: passed,
 })
 

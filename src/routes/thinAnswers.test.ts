@@ -7,8 +7,8 @@ import { news_list, order_list, purchase_list } from '../types/endpoints'
 import { NewsKind } from '../types/news'
 import { OrderState } from '../types/order'
 
-/** Has customers and earnings, which the usual user hasn't. */
-const PROMOTER = '13800000005'
+/** Who has something to see on the pages of a folder where the usual user hasn't. */
+const viewers: Record<string, string> = { promote: '13800000005', supplier: '13800000002', auth: '13800000004' }
 
 /** What opens a page with something to show on it; others need no parameters. */
 async function findParameters(): Promise<Record<string, Query>> {
@@ -73,6 +73,11 @@ async function findParameters(): Promise<Record<string, Query>> {
     'promote/settleDetail/settleDetail': { state: 2, timeIndex: 0 },
     'product/home/home': { userId: 301 },
     'product/supplier/supplier': { id: 1 },
+    'supplier/applyPay/index': { supplierId: 301 },
+    'supplier/editBank/index': { supplierId: 301 },
+    'supplier/settleForm/index': { supplierId: 301 },
+    'supplier/settleInfo/index': { supplierId: 301 },
+    'auth/auth/index': { type: 1 },
     'product/subOrder/subOrder': { ids: cart.map(({ id }) => id).join(), orderType: 1 },
   }
 }
@@ -123,7 +128,7 @@ test.each([...Object.keys(kinds), 'data'])(
       return Response.json({ ...envelope, data })
     })
     for (page of pages) {
-      signedIn(page.startsWith('promote/') ? PROMOTER : undefined)
+      signedIn(viewers[page.split('/')[0]!])
       const opened = await show(line, page, parameters[page])
       await flushPromises()
       if (opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()) note('waits for ever')

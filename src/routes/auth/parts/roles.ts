@@ -1,0 +1,53 @@
+import { type CertificationFields, CertificationType } from '@/types/certification'
+
+type Field = keyof CertificationFields
+
+export interface Role {
+  type: number
+  /** On the page where a role is chosen, and as the title of its form. */
+  name: string
+  title: string
+  icon: string
+  /** What it asks for, in this order. */
+  fields: Field[]
+}
+
+const { artist, publisher, shop } = CertificationType
+const contact: Field[] = ['phone', 'mail']
+
+export const roles: Role[] = [
+  {
+    type: artist,
+    name: '艺人认证',
+    title: '艺人认证',
+    icon: 'auth_yr',
+    fields: ['contactName', ...contact, 'brokerPhone', 'identityCardUrl'],
+  },
+  {
+    type: publisher,
+    name: '发行商与分销商认证',
+    title: '发行商认证',
+    icon: 'auth_fxs',
+    fields: [...contact, 'publicationLicenceUrl', 'identityCardUrl'],
+  },
+  {
+    type: shop,
+    name: '实体唱片店认证',
+    title: '实体唱片店认证',
+    icon: 'auth_dp',
+    fields: ['contactName', ...contact, 'address', 'publicationLicenceUrl', 'identityCardUrl'],
+  },
+]
+/** Without a known type it is the record shop. */
+export const roleOf = (type?: string) => roles.find((it) => String(it.type) === type) ?? roles.at(-1)!
+
+/** Said when a field is empty, in the order in which the fields are looked at. */
+export const missing: Partial<Record<Field, string>> = {
+  contactName: '请输入姓名',
+  phone: '请输入联系电话',
+  mail: '请输入联系邮箱',
+  brokerPhone: '请输入经纪公司联系',
+  address: '请输入经营地址',
+  publicationLicenceUrl: '请上传企业经营许可证',
+  identityCardUrl: '请上传身份证明或工作证件',
+}
