@@ -177,6 +177,9 @@ export const subjects: Subject[] = [
     played: [
       { what: '医生问诊', how: '排队几秒后回复，再过几秒开方；问卷里填了过敏药品的会被拒绝，可以重新开方' },
       { what: '处方审核', how: '处方编号末位是 1 的通过，是 3 的拒绝，其余一直在审核' },
+    ],
+  },
+  {
     title: '成为卖家',
     links: [{ text: '完善资料（成为卖家）', by: '应用内无入口', to: 'supplier/information/index' }],
     played: [
