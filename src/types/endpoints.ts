@@ -104,7 +104,6 @@ import type {
   OrderDrug,
   PrescriptionCheck,
 } from './pharmacy'
-import type { RegionNode } from './region'
 import type { AreaNode, RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type {
