@@ -4,7 +4,7 @@ import { goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { activity_detail, activity_list, activity_remind, product_detail, purchase_buy } from '@/types/endpoints'
 import { connect, openApp, show, signedIn } from '../../tests/support/app'
-import { countdownTo, timeLeft } from './countdown'
+import { countdownTo, countdownToMidnight, timeLeft } from './countdown'
 import { hasStarted, timed } from './course'
 
 const FLASH = 'activity/seckillDetails/seckillDetails'
@@ -28,6 +28,14 @@ test.each([
   const countdown = countdownTo(target, nowTime)
   vi.setSystemTime(Date.now() + 1000)
   expect(timeLeft(countdown)).toBe(text)
+})
+
+test.each([
+  ['2026-01-30 23:59:30', '00天00:00:29'],
+  ['2026-01-31 00:00:00', '00天23:59:59'],
+])('at %s the day has so long left: %s', (now, left) => {
+  vi.setSystemTime(new Date(now))
+  expect(timeLeft(countdownToMidnight())).toBe(left)
 })
 
 test('at the very second of its start an activity has started, whatever the answer said', () => {

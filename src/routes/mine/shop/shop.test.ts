@@ -3,7 +3,7 @@ import { notice } from '@/kit/notices'
 import { front, openPage, reLaunchTo, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
-import { small_shop_activities } from '@/types/endpoints'
+import { config_get, small_shop_activities } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 
@@ -34,6 +34,21 @@ test('each of its goods opens as what it is sold as, and most name the shop', as
       '#/product/detail/detail?id=3&merchantId=1&shopId=12',
     ]),
   )
+})
+
+test.each([1, 2, 3])('teams and bargains open their own pages, also with %i in a line', async (lineNumber) => {
+  const line = connect()
+  const running = { start: 1, nowTime: '2026-03-09 18:00:00', endTime: '2026-03-10 18:00:00' }
+  line.line.answers = {
+    [config_get]: { shop_config: JSON.stringify({ displayStyle: '2', lineNumber }) },
+    [small_shop_activities]: { list: [{ ...running, id: 12, productId: 7, productName: '山间小站', money: 168 }] },
+  }
+  const { app, text } = await show(line, PAGE, shop)
+  for (const route of ['group', 'bargain'])
+    expect(app.find(`[href="#/activity/${route}/detail/detail?acid=12&id=7&merchantId=1&shopId=12"]`).text()).toBe(
+      '山间小站',
+    )
+  expect(text()).toMatch(/拼团.*￥168\.00.*砍价.*￥168\.00/s)
 })
 
 test('the owner puts goods into the shop from their pages', async () => {

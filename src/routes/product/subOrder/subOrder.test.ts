@@ -4,7 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
-import { order_create, order_pay, purchase_buy, purchase_freight } from '@/types/endpoints'
+import { merchant_detail, order_create, order_pay, purchase_buy, purchase_freight } from '@/types/endpoints'
 import type { CouponHolder } from '@/types/coupon'
 import type { Merchant } from '@/types/shop'
 import { sampleStores } from '../../../../server/shop/samples/stores'
@@ -40,6 +40,8 @@ interface Case {
   store?: Merchant
   hasRead?: boolean
   hasFreight?: boolean
+  /** The store of the link can't be asked. */
+  isStoreLost?: boolean
   /** What else the link says. */
   link?: Record<string, number>
 }
@@ -52,6 +54,7 @@ async function openCheckout({
   store,
   hasRead = true,
   hasFreight = true,
+  isStoreLost = false,
   link = {},
 }: Case = {}) {
   const device = connect()
@@ -60,6 +63,7 @@ async function openCheckout({
   if (store) setStorage('defaultMerchant', store)
   // The way to the cashier is not this page's.
   device.line.answers[order_pay] = {}
+  if (isStoreLost) device.line.answers[merchant_detail] = new Response('', { status: 502 })
   if (!hasFreight) device.line.answers[purchase_freight] = new Response('', { status: 502 })
   const ids = String(await answerOf('POST', purchase_buy, { productId: goods, quantity, ...link }))
   const page = await show(device, 'product/subOrder/subOrder', { ids, orderType, ...link })
@@ -163,6 +167,15 @@ test('goods of an activity come from the store of their page, through its small 
   expect(text()).not.toMatch(/(?<!鉴定)优惠券/)
   await submit()
   expect(created()).toEqual([expect.objectContaining({ ...texts(flashSale), addressId: '12', couponIds: '[]' })])
+})
+
+test('an order names the small shop also when it could not be asked at first', async () => {
+  const { line, submit, created } = await openCheckout({ link: { merchantId: 1, shopId: 12 }, isStoreLost: true })
+  await submit()
+  expect([created(), notice.value?.message]).toEqual([[], '网络异常，请稍后重试'])
+  delete line.answers[merchant_detail]
+  await submit()
+  expect(created()).toEqual([expect.objectContaining({ merchantId: '1', shopId: '12' })])
 })
 const texts = (fields: object) => Object.fromEntries(Object.entries(fields).map(([name, it]) => [name, String(it)]))
 

@@ -115,7 +115,8 @@ export function useCheckout(query: CheckoutQuery) {
   }
   /** Waits until everything is reckoned. False when it can't be, of which the user has been told. */
   async function isReckoned(): Promise<boolean> {
-    if (!(await loadGoods())) return msg('网络异常，请稍后重试')
+    await delivery.findStore()
+    if (!delivery.merchant || !(await loadGoods())) return msg('网络异常，请稍后重试')
     return pageList.value.length > 0 && (await freight.settle()) && (await fee.settle())
   }
 

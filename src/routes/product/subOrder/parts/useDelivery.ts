@@ -34,8 +34,11 @@ export function useDelivery(purchase: () => Purchase, about: () => ServerConfig,
   })
   const mode = computed(() => (wantsPickup.value ? offered.value[0]! : offered.value.at(-1)!))
 
+  /** If the linked store can't be asked now, no other takes its place: a small shop would earn nothing. */
   async function findStore() {
-    const linked = link && !merchant.value ? await call('GET', merchant_detail, { id: link }) : undefined
+    if (merchant.value) return
+    const linked = link ? await call('GET', merchant_detail, { id: link }) : undefined
+    if (linked && !linked.ok && linked.why === 'no-answer') return
     if (linked?.ok && isStore(linked.data)) merchant.value ??= linked.data
     merchant.value ??= getStorage('defaultMerchant') || undefined
     if (merchant.value) return
@@ -54,5 +57,5 @@ export function useDelivery(purchase: () => Purchase, about: () => ServerConfig,
   }
 
   const isPickup = computed(() => mode.value === pickup)
-  return reactive({ address, merchant, sendTimes, wantsPickup, isFar, ways, offered, mode, isPickup, show })
+  return reactive({ address, merchant, sendTimes, wantsPickup, isFar, ways, offered, mode, isPickup, findStore, show })
 }
