@@ -38,6 +38,7 @@ import { couponRoutes } from './shop/couponRoutes'
 import { offerRoutes } from './shop/offerRoutes'
 import { productReviewRoutes } from './shop/productReviewRoutes'
 import { productRoutes } from './shop/productRoutes'
+import { purchaseRequestRoutes } from './shop/purchaseRequestRoutes'
 import { purchaseRoutes } from './shop/purchaseRoutes'
 import { smallShopRoutes } from './shop/smallShopRoutes'
 import { storeRoutes } from './shop/storeRoutes'
@@ -86,6 +87,7 @@ export function createServer(): Hono {
   smallShopRoutes(endpoints)
   productReviewRoutes(endpoints)
   visitRoutes(endpoints)
+  purchaseRequestRoutes(endpoints)
   purchaseRoutes(endpoints)
   offerRoutes(endpoints)
   activityRoutes(endpoints)

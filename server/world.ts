@@ -43,6 +43,8 @@ import { addSampleSmallShop } from './shop/samples/smallShops'
 import { sampleStores } from './shop/samples/stores'
 import { Stores } from './shop/stores'
 import { addSampleVisits } from './shop/samples/visits'
+import { PurchaseRequests } from './shop/purchaseRequests'
+import { addSampleRequests } from './shop/samples/purchaseRequests'
 import { Visits } from './shop/visits'
 import { Table } from './table'
 import { Accounts } from './users/accounts'
@@ -78,6 +80,7 @@ export interface World {
   offers: Offers
   activities: Activities
   visits: Visits
+  purchaseRequests: PurchaseRequests
   drugUsers: DrugUsers
   consultations: Consultations
   orders: Orders
@@ -148,6 +151,7 @@ export function createWorld(): World {
     offers: new Offers(),
     activities: new Activities(),
     visits: new Visits(),
+    purchaseRequests: new PurchaseRequests(),
     drugUsers: new DrugUsers(),
     consultations: new Consultations(),
     orders: new Orders(),
@@ -186,6 +190,7 @@ export function createWorld(): World {
   addSampleCommissions(world, people)
   addSampleWithdrawals(world)
   addSampleVisits(world.visits, userId)
+  addSampleRequests(world.purchaseRequests, userId)
   addSampleSmallShop(world)
   return world
 }

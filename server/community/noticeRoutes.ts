@@ -13,6 +13,7 @@ import { type CommentNotice, CommentSection } from '../../src/types/userCentre'
 import type { Asked, Endpoints } from '../answer'
 import { saleNotices } from '../selling/sales'
 import { offerNews, seeOffers } from '../shop/offers'
+import { settleRequests } from '../shop/purchaseRequests'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { CLEARED_COMMENT, type Comment } from './community'
@@ -85,7 +86,13 @@ export function noticeRoutes({ get, post }: Endpoints) {
   get(fabulous_auditCount, (asked) => {
     const user = asked.signedIn()
     const { world } = asked
-    const news = { ...saleNotices(world, user), ...offerNews(world.offers, user.id), ...editNews(world, user.id) }
+    settleRequests(world, user.id)
+    const news = {
+      ...world.purchaseRequests.news(user.id),
+      ...saleNotices(world, user),
+      ...offerNews(world.offers, user.id),
+      ...editNews(world, user.id),
+    }
     return asked
       .text('types')
       .split(',')
@@ -96,6 +103,7 @@ export function noticeRoutes({ get, post }: Endpoints) {
     const { id: user } = asked.signedIn()
     const types = asked.json<number[]>('types')?.map(Number) ?? []
     seeOffers(offers, user, types)
+    asked.world.purchaseRequests.see(user, types)
     for (const it of editNotices.of(user)) if (types.includes(it.type)) editNotices.put(it.id, { ...it, isSeen: true })
     return null
   })

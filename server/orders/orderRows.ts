@@ -122,6 +122,7 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     isRefundStock: canBeGivenBack(order) ? 1 : 0,
     merchantId,
     note: order.note,
+    recordLibraryId: order.recordLibraryId,
     orderDrugUser:
       state === prescriptionFailed ? { reasons: order.reasons ?? '所填症状与药品不符，请补充后重新提交' } : undefined,
     money: yuan(amounts.goods),

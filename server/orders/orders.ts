@@ -59,6 +59,8 @@ export interface ShopOrder {
   couponIds: number[]
   merchantId: number
   shopId?: number
+  /** The version that the operator buys for the user. */
+  recordLibraryId?: number
   /** Why the doctor has refused the prescription. */
   reasons?: string
   /** Who earns by it because they have brought the buyer, or whoever did. */

@@ -57,7 +57,8 @@ export function couponRoutes({ get, post }: Endpoints) {
     const user = asked.signedIn()
     const lines = priced(asked, carts.wanted(user.id, asked.text('ids')))
     const reach = most(asked, lines)
-    return coupons.of(user.id).map(({ id, offer }) => ({
+    const forGoods = coupons.of(user.id).filter(({ offer }) => offer.only !== 'purchases')
+    return forGoods.map(({ id, offer }) => ({
       ...offerRow(asked, offer),
       id,
       isUse: coupons.fits(offer, lines) && Number(offer.couponFull) * 100 <= reach,

@@ -7,8 +7,8 @@ import type { Goods } from './products'
 /** A coupon that users can receive. */
 export interface CouponOffer extends Omit<Coupon, 'isUse' | 'userCount'> {
   userReceive: number
-  /** Records alone, or all but records. */
-  only?: 'records' | 'others'
+  /** Records alone, all but records, or the fee for a purchase on behalf. */
+  only?: 'records' | 'others' | 'purchases'
 }
 
 /** Goods that are being bought. */
@@ -35,6 +35,7 @@ export function fitsGoods(
   { only, useActionsList: products }: CouponOffer,
   { id, recordLibraryId }: Row<Goods>,
 ): boolean {
+  if (only === 'purchases') return false
   if (products) return products.some((it) => Number(it.id) === id)
   return !only || (only === 'records') === Boolean(recordLibraryId)
 }
@@ -76,6 +77,13 @@ export class Coupons {
     const { userId, offer, isUsed } = this.owned.get(id)
     if (userId !== user || isUsed) throw new Refusal('该优惠券不存在或已使用')
     if (!this.fits(offer, lines)) throw new Refusal(`${offer.couponTitle}不能用于本单`)
+    return offer
+  }
+  /** A user's coupon for the fee of a purchase on behalf. */
+  forPurchase(user: number, id: number): CouponOffer {
+    const { userId, offer, isUsed } = this.owned.get(id)
+    if (userId !== user || isUsed || hasEnded(offer) || offer.only !== 'purchases')
+      throw new Refusal('该优惠券不能抵扣代购手续费')
     return offer
   }
   /** The price of an activity is final; only appraisals can still cost less. */

@@ -18,6 +18,8 @@ interface UserStored {
   lastUser: Id
   /** The trading rules were accepted for good. */
   isAgreeXz: boolean
+  /** So was the agreement about purchases on behalf. */
+  isAgreeDg: boolean
   /** The coupons chosen last: for an order, for its appraisals, for a purchase on behalf. */
   orderCoupon: Coupon[]
   orderFeeCoupon: Coupon[]
@@ -104,6 +106,7 @@ const userKeys: Record<keyof UserStored, true> = {
   userInfo: true,
   lastUser: true,
   isAgreeXz: true,
+  isAgreeDg: true,
   orderCoupon: true,
   orderFeeCoupon: true,
   orderPurchaseCoupon: true,

@@ -95,6 +95,7 @@ import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
 import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
 import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard, RecognisedLicence } from './recognition'
 import type { HaveWantRow, HiddenParts, ShelfQuery, UserDetail } from './userHome'
+import type { PurchaseChange, PurchaseDraft, PurchaseRequest } from './purchaseRequests'
 import type {
   ChatAccess,
   ConsultationForm,
@@ -345,12 +346,19 @@ export const bargaining_list = '/api/v3/bargaining/list' as Endpoint<{ list?: Pr
 export const bargaining_delete = '/api/v3/bargaining/' as Endpoint<null>
 
 // Purchase on behalf
-export const libraryPurchase_save = '/api/v3/libraryPurchase/save' as Endpoint<unknown>
-export const libraryPurchase_update = '/api/v3/libraryPurchase/update' as Endpoint<unknown>
-export const libraryPurchase_list = '/api/v3/libraryPurchase/list' as Endpoint<unknown>
+export const libraryPurchase_save = '/api/v3/libraryPurchase/save' as Endpoint<null, PurchaseDraft>
+export const libraryPurchase_update = '/api/v3/libraryPurchase/update' as Endpoint<null, PurchaseChange>
+export const libraryPurchase_list = '/api/v3/libraryPurchase/list' as Endpoint<
+  PurchaseRequest[],
+  { page: number; limit: number; userId?: Id; state: number }
+>
 export const libraryPurchase_count = '/api/v3/libraryPurchase/count' as Endpoint<unknown>
-export const libraryPurchase_delete = '/api/v3/libraryPurchase/delete' as Endpoint<unknown>
-export const library_purchase_createOrder = '/api/v3/libraryPurchase/createOrder' as Endpoint<unknown>
+export const libraryPurchase_delete = '/api/v3/libraryPurchase/delete' as Endpoint<null, { id: Id }>
+/** Answers the id of the order. */
+export const library_purchase_createOrder = '/api/v3/libraryPurchase/createOrder' as Endpoint<
+  Id,
+  { id: Id; couponUserId?: Id }
+>
 export const coupon_purchase = '/api/coupon/purchase' as Endpoint<Coupon[]>
 
 // Cart and checkout

@@ -74,7 +74,7 @@ test('what could not be loaded is not told as nothing, and a tap asks again', as
   tab.line.answers = {}
   await tab.press('加载失败，点击重试')
   await tab.settled()
-  expect(figures()).toEqual(['128.50', '6', '0'])
+  expect(figures()).toEqual(['128.50', '7', '0'])
 })
 
 test('nothing is left of somebody who has signed out, nor comes late', async () => {

@@ -1,0 +1,19 @@
+import { computed, reactive, ref } from 'vue'
+import { call } from '@/kit/http'
+import type { Coupon } from '@/types/coupon'
+import { coupon_purchase } from '@/types/endpoints'
+
+/** The coupon for the operator's fee; the page above writes the choice. */
+export function useCouponChoice() {
+  const couponList = ref<Coupon[]>([])
+  const couponIndex = ref(-1)
+
+  async function load() {
+    const answer = await call('GET', coupon_purchase)
+    if (answer.ok) couponList.value = answer.data ?? []
+  }
+  const chosen = computed(() => couponList.value[couponIndex.value])
+  const forget = () => (couponIndex.value = -1)
+  return { holder: { couponList, couponIndex }, choice: reactive({ chosen, load, forget }) }
+}
+export type CouponChoice = ReturnType<typeof useCouponChoice>['choice']

@@ -1,0 +1,89 @@
+import { reactive, ref } from 'vue'
+import { call } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { redirectTab } from '@/kit/pages'
+import type { ChosenRecord, ChosenVersion } from '@/types/catalogueForms'
+import type { Address } from '@/types/checkout'
+import { library_info, libraryPurchase_save } from '@/types/endpoints'
+import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
+import { cents } from '@/utils/money'
+import { sendForm } from '@/utils/sendOnce'
+import { findRequest, loadRequests } from '../../parts/purchaseRequests'
+import { usePurchaseRules } from './usePurchaseRules'
+
+/** A new request, or a change to one that the operator hasn't looked at yet. */
+export function useRequestForm(known?: PurchaseRequest) {
+  const recordObj = ref<ChosenRecord | undefined>()
+  const recordVersionObj = ref<(ChosenVersion & { title?: string; pic?: string }) | undefined>(known?.recordLibrary)
+  const address = ref<Partial<Address> | undefined>(
+    known && { name: known.name, phone: known.phone, address: known.address },
+  )
+  const typed = reactive({
+    quantity: String(known?.quantity ?? ''),
+    idealPrice: String(known?.idealPrice ?? ''),
+    guestBook: known?.guestBook ?? '',
+  })
+  const rules = usePurchaseRules()
+
+  /** The pickers hand over a few fields only. */
+  async function loadVersion() {
+    const id = recordVersionObj.value?.id
+    if (!id) return
+    const answer = await call('GET', library_info, { id })
+    if (answer.ok && answer.data && recordVersionObj.value?.id === id) recordVersionObj.value = answer.data
+  }
+  function removeVersion() {
+    recordObj.value = undefined
+    recordVersionObj.value = undefined
+  }
+
+  function missing(): string | undefined {
+    const { quantity, idealPrice } = typed
+    if (!recordVersionObj.value) return '请从唱片库导入唱片'
+    if (!/^[1-9]\d*$/.test(quantity.trim())) return '请输入代购数量'
+    if (!address.value) return '请选择收货信息'
+    if (!/^\d+(\.\d{1,2})?$/.test(idealPrice.trim()) || cents(idealPrice) <= 0) return '请输入你的理想价格'
+    return undefined
+  }
+
+  const submit = oneAtATime(async () => {
+    const fault = missing()
+    if (fault) return void msg(fault)
+    if (!(await rules.areAccepted())) return
+    const { name, phone, address: place = '', house = '' } = address.value!
+    const version = recordVersionObj.value!.id
+    const request = {
+      id: known?.id,
+      quantity: typed.quantity.trim(),
+      idealPrice: typed.idealPrice.trim(),
+      guestBook: typed.guestBook,
+      name,
+      phone,
+      address: place + house,
+    }
+    const isIt = (it: PurchaseRequest) =>
+      it.recordLibrary?.id === version &&
+      Number(it.quantity) === Number(request.quantity) &&
+      cents(it.idealPrice) === cents(request.idealPrice) &&
+      (it.guestBook ?? '') === request.guestBook
+    async function hasArrived(): Promise<boolean | undefined> {
+      if (known) {
+        const found = await findRequest(known)
+        return found.ok ? Boolean(found.data && isIt(found.data)) : undefined
+      }
+      const sent = await loadRequests(RequestState.sent)
+      return sent.ok ? Boolean(sent.data?.some(isIt)) : undefined
+    }
+    const draft = { recordLibraryDTO: { id: version }, recordLibraryPurchaseDTO: request }
+    const { ok } = await sendForm(libraryPurchase_save, draft, JSON.stringify(draft), hasArrived)
+    if (ok) redirectTab('library/addSuccess/addSuccess', { isApply: true })
+  })
+
+  return {
+    /** What the pickers and the address book read and write. */
+    holder: { recordObj, recordVersionObj, address },
+    form: reactive({ recordVersionObj, address, typed, rules, loadVersion, removeVersion, submit }),
+  }
+}
+export type RequestFormState = ReturnType<typeof useRequestForm>['form']

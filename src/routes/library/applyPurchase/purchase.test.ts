@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { library_purchase_createOrder, libraryPurchase_list, order_list } from '@/types/endpoints'
+import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
+import { openOrder, sumOf } from '../parts/purchaseRequests'
+
+const ago = (minutes: number) => {
+  const time = new Date(Date.now() - minutes * 60_000)
+  return new Date(time.getTime() - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+}
+const request = (fields: Partial<PurchaseRequest> = {}): PurchaseRequest => ({
+  id: 1,
+  state: RequestState.toPay,
+  quantity: 1,
+  idealPrice: 300,
+  purchaseOnBehalf: 24,
+  ...fields,
+})
+const ordered = (minutes: number, orderState = 1) =>
+  request({ orderId: 9, orderDTO: { createDate: ago(minutes), orderState, discountMoney: 24 } })
+
+test.each([
+  ['no order', request(), false, undefined, '324.00'],
+  ['no order, with a coupon', request(), true, undefined, '300.00'],
+  ['an order of five minutes ago', ordered(5), false, 9, '300.00'],
+  ['one of eleven minutes ago', ordered(11), false, undefined, '324.00'],
+  ['a cancelled one', ordered(3, 8), true, undefined, '300.00'],
+])('with %s the buyer pays what is shown', (_, it, hasCoupon, order, sum) => {
+  expect([openOrder(it), Number(sumOf(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
+})
+
+test('an order whose answer got lost is paid instead of a second one', async () => {
+  const line = connect()
+  signedIn()
+  const page = await show(line, 'library/purchase/index')
+  await page.press('代购中')
+  const [toPay] = await answerOf('GET', libraryPurchase_list, { page: 1, limit: 10, state: RequestState.toPay })
+  const before = (await answerOf('GET', order_list, { limit: 100 })).length
+  await page.press(/理想价格/)
+  const ask = fetch
+  globalThis.fetch = async (...words) => {
+    const answer = await ask(...words)
+    if (String(words[0]).includes(library_purchase_createOrder)) throw new TypeError('lost')
+    return answer
+  }
+  await page.press('立即付款')
+  globalThis.fetch = ask
+  // The discount of the order that has been found is none, so the sum is the same and it is paid at once.
+  await page.press('立即付款')
+  expect(line.sentTo(library_purchase_createOrder)).toHaveLength(1)
+  const orders = await answerOf('GET', order_list, { limit: 100 })
+  expect([orders.length - before, Number(orders[0]!.payMoney)]).toEqual([
+    1,
+    Number(toPay!.idealPrice) + Number(toPay!.purchaseOnBehalf),
+  ])
+})

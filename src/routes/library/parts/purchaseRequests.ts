@@ -1,0 +1,52 @@
+/** Requests for records that the operator buys for the user: where one stands, and what it costs. */
+import { call, type Outcome } from '@/kit/http'
+import { rowsIn } from '@/kit/pager'
+import { isAuth } from '@/kit/signIn'
+import { libraryPurchase_list } from '@/types/endpoints'
+import { OrderState } from '@/types/order'
+import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
+import { localDate } from '@/utils/dates'
+import { cents, yuan } from '@/utils/money'
+
+export const requestTabs = [
+  { name: '未处理', state: RequestState.sent, notice: 21 },
+  { name: '已处理', state: RequestState.answered, notice: 22 },
+  { name: '代购中', state: RequestState.toPay, notice: 23 },
+  { name: '已完成', state: RequestState.done, notice: 24 },
+] as const
+
+const PAGE = 10
+export const loadRequests = (state: number, page = 1): Promise<Outcome<PurchaseRequest[]>> =>
+  call('GET', libraryPurchase_list, { page, limit: PAGE, userId: isAuth() || undefined, state })
+
+/** The request as it stands now; the server has it in its lists only. Nothing where it is gone. */
+export async function findRequest({ id, state }: PurchaseRequest): Promise<Outcome<PurchaseRequest>> {
+  const others = requestTabs.map((tab) => tab.state).filter((it) => it !== state)
+  for (const tab of [state, ...others]) {
+    for (let page = 1, isFull = true; isFull; page++) {
+      const answer = await loadRequests(tab, page)
+      if (!answer.ok) return answer
+      const rows = rowsIn(answer.data)
+      const found = rows.find((it) => it.id === id)
+      if (found) return { ok: true, data: found }
+      isFull = rows.length === PAGE
+    }
+  }
+  return { ok: true, data: undefined }
+}
+
+const TIME_TO_PAY = 600_000
+
+/** The order that can still be paid; without one the payment makes a new one. */
+export function openOrder({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
+  if (!orderId || Number(orderDTO?.orderState) === OrderState.cancelled) return undefined
+  const age = Math.abs(Date.now() - localDate(orderDTO?.createDate ?? '').getTime())
+  return age < TIME_TO_PAY ? orderId : undefined
+}
+
+/** What it comes to. A coupon takes the whole fee off, and so does the operator at times. */
+export function sumOf(request: PurchaseRequest, hasCoupon: boolean, isFree: boolean): string {
+  const fee = isFree ? 0 : cents(request.purchaseOnBehalf)
+  const discount = openOrder(request) ? cents(request.orderDTO?.discountMoney) : hasCoupon ? fee : 0
+  return yuan(Math.max(0, cents(request.idealPrice) + fee - discount))
+}
