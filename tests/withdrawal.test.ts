@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import type { WithdrawRecord } from '../src/types/withdrawal'
 import { front, usePhone } from './support/browser'
 import { ask, tap } from './support/buyer'
+import { photograph } from './support/photograph'
 
 const openPhone = usePhone()
 const PROMOTER = '13800000005'
@@ -15,11 +16,6 @@ const field = (phone: Page, label: string) => front(phone).getByLabel(label)
 const isFilled = (phone: Page, label: string) => expect.poll(() => field(phone, label).inputValue()).not.toBe('')
 const says = (phone: Page, text: string) => phone.getByText(text).waitFor()
 
-async function photograph(phone: Page, slot: string, name = 'paper.png') {
-  const chooser = phone.waitForEvent('filechooser')
-  await tap(phone, slot)
-  await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from(slot) })
-}
 async function withdraw(phone: Page, amount: string) {
   await field(phone, '提现金额').fill(amount)
   await front(phone).getByRole('button', { name: '提现', exact: true }).click()

@@ -11,7 +11,7 @@ import type { Account } from '../users/accounts'
 import { isRefused } from './onboarding'
 
 const { waiting, passed, refused } = CertificationState
-const SOON = 6
+const SOON = 3
 
 const badges: Record<number, keyof AuthenticationMsg> = {
   [CertificationType.artist]: 'artistMsg',

@@ -20,7 +20,7 @@ export interface Onboarding {
 }
 
 const { waiting, passed, refused } = SettleStatus
-const SOON = 6
+const SOON = 3
 /** Whoever applies with such a number is refused, so that this can be tried. */
 export const isRefused = (phone = '') => phone.endsWith('0000')
 

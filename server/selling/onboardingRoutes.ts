@@ -29,7 +29,11 @@ function ownPapers(asked: Asked<{ supplierId?: unknown }>) {
 
 /** The papers of sellers: who they are, what the payment partner knows of them, and their share of each order. */
 export function onboardingRoutes({ get, post }: Endpoints) {
-  get(supplier_get, (asked) => asked.world.onboarding.get(Number(asked.signedIn().supplierId))?.seller ?? null)
+  get(supplier_get, (asked) => {
+    const { seller, settled } = asked.world.onboarding.get(Number(asked.signedIn().supplierId)) ?? {}
+    // Once the partner has been asked, its review is what counts.
+    return seller ? { ...seller, state: settled?.settleStatus ?? seller.state } : null
+  })
   post(api_supplierProduct_saveSupplier, (asked) => {
     const refund = asked.json<SupplierDraft['refund']>('refund') ?? { address: '', contactName: '', contactPhone: '' }
     saveSeller(asked.world, asked.signedIn(), { name: asked.text('name'), phone: asked.text('phone'), refund })

@@ -12,6 +12,7 @@ import {
 } from '@/types/onboarding'
 import type { AreaNode } from '@/types/region'
 import { listFromJson } from '@/utils/json'
+import { placeText } from '@/utils/texts'
 
 /** What the codes of an application stand for. */
 export interface CodeTrees {
@@ -76,7 +77,7 @@ export function formOf(
     haveLicenseNo: Number(settlement.haveLicenseNo ?? QualificationType.licensed),
     bankAcctType: Number(settlement.bankAcctType ?? BankAccountType.corporate),
     mcc: categoryAt(categories, bizContent?.mcc),
-    cityAddress: namesAt(areas, cityIds).join(''),
+    cityAddress: placeText(...namesAt(areas, cityIds)),
     cityIds,
     cardAddress: namesAt(bankAreas, cardIds),
     cardIds,

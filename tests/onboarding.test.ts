@@ -1,0 +1,103 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { front, usePhone } from './support/browser'
+import { tap } from './support/buyer'
+import { photograph } from './support/photograph'
+
+const openPhone = usePhone()
+const SETTINGS = '/#/mine/set/index'
+const field = (phone: Page, label: string) => front(phone).getByLabel(label)
+const says = (phone: Page, text: string) => phone.getByText(text).first().waitFor()
+
+async function fill(phone: Page, values: Record<string, string>) {
+  for (const [label, value] of Object.entries(values)) {
+    await field(phone, label).first().waitFor()
+    for (const input of await field(phone, label).all()) await input.fill(value)
+  }
+}
+/** Opens the settings anew until a row says so: reviews take a few seconds. */
+async function reviewed(phone: Page, row: RegExp, text: string): Promise<Locator> {
+  await phone.goto(SETTINGS)
+  const found = front(phone).getByRole('button', { name: row })
+  const look = async () => {
+    await phone.reload()
+    return found.innerText()
+  }
+  await expect.poll(look, { interval: 1000, timeout: 30_000 }).toContain(text)
+  return found
+}
+
+test('a newcomer becomes a seller, is refused once by each review, and corrects what was wrong', async () => {
+  const phone = await openPhone('#/supplier/information/index', '13900000321')
+  await fill(phone, { 商家名称: '慢转唱片', 收件人: '许晚', 联系电话: '13900000321', 退货地址: '小河直街 26 号' })
+  await tap(phone, '提交')
+  await says(phone, '信息保存成功，请耐心等待审核')
+
+  await (await reviewed(phone, /商家信息/, '待完善')).click()
+  await fill(phone, { 姓名: '许晚', 联系人手机号: '13900000000', 邮箱: 'xu@example.com' })
+  await tap(phone, '下一步')
+  await tap(phone, /商户类型/)
+  await tap(phone, '音像制品')
+  await tap(phone, '确定')
+  await fill(phone, { 注册名称: '慢转唱片工作室', 详细地址: '小河直街 26 号 3 幢' })
+  await tap(phone, /经营地区/)
+  await tap(phone, '确认')
+  for (const slot of [
+    '身份证人像面',
+    '身份证国徽面',
+    '营业执照',
+    '收银台照片',
+    '商户门头照',
+    '商铺内部照片',
+    /^点击上传$/,
+  ])
+    await photograph(phone, slot)
+  await expect.poll(() => front(phone).locator('.known').first().innerText()).toMatch(/\d{17}/)
+  await tap(phone, '下一步')
+  await says(phone, '账户类型')
+  // The back key leads to the step before, and nothing is gone.
+  await phone.goBack()
+  await tap(phone, '下一步')
+  await tap(phone, '请选择省')
+  await tap(phone, '浙江省')
+  await tap(phone, '请选择地区')
+  await tap(phone, '杭州')
+  await tap(phone, /开户银行/)
+  await tap(phone, /招商银行/)
+  await photograph(phone, '拍照上传银行卡信息')
+  await expect.poll(() => field(phone, '银行卡号').inputValue()).toMatch(/^\d{16}$/)
+  // Nothing of the first card is left behind one that can't be read.
+  await photograph(phone, '银行卡', 'unreadable.png')
+  await says(phone, '未能识别照片，请手动填写')
+  expect(await field(phone, '银行卡号').inputValue()).toBe('')
+  await fill(phone, { 银行卡号: '6225880012345678', 户名: '许晚', 预留手机号: '13900000321' })
+  await tap(phone, '提交审核')
+
+  await (await reviewed(phone, /商家信息/, '审核失败')).click()
+  await says(phone, '原因：联系人手机号未通过核验')
+  await fill(phone, { 联系人手机号: '13900000321' })
+  await tap(phone, '下一步')
+  await tap(phone, '下一步')
+  expect(await field(phone, '银行卡号').inputValue()).toBe('6225880012345678')
+  await tap(phone, '提交审核')
+  await says(phone, '信息保存成功，请耐心等待审核')
+  await reviewed(phone, /商家信息/, '已进件')
+
+  const split = front(phone).getByRole('button', { name: /分账信息/ })
+  const openSplit = async () => {
+    await phone.goto(SETTINGS)
+    await phone.reload()
+    await split.click()
+    return front(phone).locator('.nav').innerText()
+  }
+  await expect.poll(openSplit, { interval: 1000, timeout: 30_000 }).toContain('开通分账')
+  await fill(phone, { 联系手机号: '13900000000' })
+  await photograph(phone, /^点击上传$/)
+  await tap(phone, '提交')
+  await (await reviewed(phone, /分账信息/, '审核失败')).click()
+  await says(phone, '原因：联系手机号与开户信息不符')
+  await front(phone).getByRole('button', { name: '查看图片 1' }).waitFor()
+  await fill(phone, { 联系手机号: '13900000321' })
+  await tap(phone, '提交')
+  await reviewed(phone, /分账信息/, '已开通')
+}, 180_000)
