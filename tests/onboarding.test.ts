@@ -101,3 +101,33 @@ test('a newcomer becomes a seller, is refused once by each review, and corrects 
   await tap(phone, '提交')
   await reviewed(phone, /分账信息/, '已开通')
 }, 180_000)
+
+test('who is refused as a record shop reads why, corrects it, and then shows the badge', async () => {
+  const FORM = '/#/auth/auth/index?type=3'
+  const phone = await openPhone(FORM.slice(1), '13900000322')
+  const openUntil = async (text: string) => {
+    const look = async () => {
+      await phone.goto(FORM)
+      await phone.reload()
+      return front(phone).locator('.review').innerText()
+    }
+    await expect.poll(look, { interval: 1000, timeout: 30_000 }).toContain(text)
+  }
+  await fill(phone, { 姓名: '许晚', 联系电话: '13900000000', 联系邮箱: 'xu@example.com' })
+  await tap(phone, /经营地址/)
+  await tap(phone, /苏河旧货市场/)
+  await photograph(phone, '点击上传企业经营许可证')
+  await photograph(phone, '上传身份证明或工作证件')
+  await expect.poll(() => front(phone).getByText('上传').count()).toBe(0)
+  await tap(phone, '提交审核')
+  await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()
+
+  await openUntil('原因：联系电话无法接通')
+  expect(await field(phone, '联系邮箱').inputValue()).toBe('xu@example.com')
+  await fill(phone, { 联系电话: '13900000322' })
+  await tap(phone, '提交审核')
+  await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()
+  await openUntil('认证成功')
+  await phone.goto('/#/pages/user/user')
+  await front(phone).getByText('实体唱片店').waitFor()
+}, 90_000)

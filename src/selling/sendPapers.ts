@@ -1,13 +1,16 @@
 import type { Outcome } from '@/kit/http'
-import type { Id } from '@/types/account'
+import type { Code, Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import { sendForm } from '@/utils/sendOnce'
 
 interface Stored<Kept> {
+  /** The record as the form has found it. */
+  before?: Kept
   read: () => Promise<Outcome<Kept>>
   /** Whether the record says what is being sent. */
   isSame: (record: Kept) => boolean
-  isRefused: (record: Kept) => boolean
+  /** How far its review is. */
+  stateOf: (record: Kept) => Code | undefined
 }
 
 /**
@@ -18,15 +21,16 @@ interface Stored<Kept> {
 export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,
   papers: Sent,
-  { read, isSame, isRefused }: Stored<Kept>,
+  { before, read, isSame, stateOf }: Stored<Kept>,
 ): Promise<boolean> {
   async function hasArrived() {
     const answer = await read()
     if (!answer.ok) return undefined
     if (!answer.data) return false
     papers.id = answer.data.id
-    // Refused papers that go out again as they were have not arrived as long as they still count as refused.
-    return isSame(answer.data) && !isRefused(answer.data)
+    // Where nothing was changed, only a new review tells that the papers have come once more.
+    const isUntouched = before && isSame(before) && stateOf(before) === stateOf(answer.data)
+    return isSame(answer.data) && !isUntouched
   }
   return (await sendForm(path, papers, '', hasArrived)).ok
 }

@@ -5,7 +5,7 @@ import { together } from '@/kit/together'
 import { reviewOf } from '@/selling/reviews'
 import { holds, sendPapers } from '@/selling/sendPapers'
 import { api_merchant_settled_authList, api_merchant_settled_info, api_merchant_settled_save } from '@/types/endpoints'
-import { type SettleApplication, SettleStatus } from '@/types/onboarding'
+import type { SettleApplication } from '@/types/onboarding'
 import { fromJson } from '@/utils/json'
 import { emptyForm, formOf, over, partsOf } from './application'
 import { codeTrees, listOf } from './codeTrees'
@@ -57,9 +57,10 @@ export function useSettleForm(supplierId: string) {
       api_merchant_settled_save,
       { ...sent, id: record.data?.id },
       {
+        before: record.data,
         read,
         isSame: ({ params }) => holds(fromJson(params), sent),
-        isRefused: ({ settleStatus }) => Number(settleStatus) === SettleStatus.refused,
+        stateOf: ({ settleStatus }) => settleStatus,
       },
     )
   }

@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { front } from '@/kit/pages'
+import {
+  api_lakala_area,
+  api_lakala_bank,
+  api_merchant_settled_info,
+  api_merchant_settled_save,
+} from '@/types/endpoints'
+import type { SettleApplication } from '@/types/onboarding'
+
+const SELLER = '13800000002'
+const supplierId = 301
+let line: ReturnType<typeof connect>
+beforeEach(() => {
+  line = connect()
+  signedIn(SELLER)
+})
+
+const sent = () => line.sentTo(api_merchant_settled_save).map(({ fields }) => fields as unknown as SettleApplication)
+/** What the server has, with more in it than the form knows. */
+async function storedApplication(): Promise<SettleApplication> {
+  const { params } = await answerOf('GET', api_merchant_settled_info, { supplierId })
+  const known = JSON.parse(params!) as SettleApplication
+  const stored = { ...known, settlement: { ...known.settlement, taxNo: 'T-7' }, source: 'counter' }
+  line.line.answers[api_merchant_settled_info] = { id: 9, settleStatus: 2, params: JSON.stringify(stored) }
+  return stored
+}
+
+test('a company’s application that nobody has touched goes out as it is stored, with its number', async () => {
+  const stored = await storedApplication()
+  const page = await show(line, 'supplier/settleForm/index', { supplierId })
+  for (const step of ['下一步', '下一步', '提交审核']) await page.press(step)
+  expect(sent()).toEqual([{ ...stored, supplierId: '301', id: 9 }])
+})
+
+test('a private person sends nothing of a licence', async () => {
+  const { settlement, attachFile, bizContent } = await storedApplication()
+  const page = await show(line, 'supplier/settleForm/index', { supplierId })
+  await page.press('下一步')
+  await page.press('个人')
+  for (const step of ['下一步', '提交审核']) await page.press(step)
+  const [application] = sent()
+  const {
+    socialCreditCode: _,
+    legalPerson,
+    socialCreditCodeExpires,
+    socialCreditStartExpires,
+    businessScope,
+    ...own
+  } = settlement
+  expect(application?.settlement).toEqual({ ...own, haveLicenseNo: 2 })
+  const { legalPersonidPositivePic, legalPersonidOppositePic, bankPic } = attachFile
+  expect(application?.attachFile).toEqual({ legalPersonidPositivePic, legalPersonidOppositePic, bankPic })
+  expect(application?.bizContent).not.toEqual(bizContent)
+})
+
+test('an application whose answer got lost is looked for before it goes out again', async () => {
+  const ask = fetch
+  let isLost = true
+  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+    const answer = await ask(...words)
+    if (isLost && words[1]?.method === 'POST') throw new TypeError('no connection')
+    return answer
+  })
+  const page = await show(line, 'supplier/settleForm/index', { supplierId })
+  for (const step of ['下一步', '下一步']) await page.press(step)
+  await Promise.all([page.tap('提交审核'), page.tap('提交审核')])
+  await page.drawn()
+  expect(sent()).toHaveLength(1)
+  expect(front.value?.route).not.toBe('supplier/settleForm/index')
+  isLost = false
+})
+
+test('without one of the lists there is no form that looks new, but another try', async () => {
+  line.line.answers[api_lakala_area] = new Response('', { status: 504 })
+  const page = await show(line, 'supplier/settleForm/index', { supplierId })
+  expect(page.app.find('.page:not(.covered) input').exists()).toBe(false)
+  delete line.line.answers[api_lakala_area]
+  await page.press('重试')
+  expect(page.app.find<HTMLInputElement>('.page:not(.covered) input').element.value).toBe('林森')
+})
+
+test('a bank in another province has to be chosen anew; where there are no cities, in the province itself', async () => {
+  const page = await show(line, 'supplier/editBank/index', { supplierId })
+  await page.press('浙江省')
+  await page.press('香港特别行政区')
+  expect(page.text()).toContain('请选择开户银行')
+  expect(page.text()).not.toContain('杭州')
+  await page.press('确定修改并提交审核')
+  expect(sent()).toEqual([])
+  await page.press(/开户银行/)
+  expect(line.sentTo(api_lakala_bank)[0]?.fields).toMatchObject({ parent: '2001', platformId: '11' })
+  await page.press(/招商银行.*营业部/)
+  expect(page.text()).toContain('招商银行香港')
+})
