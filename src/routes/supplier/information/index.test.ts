@@ -13,7 +13,7 @@ test('a new seller whose answer got lost is one seller, with what was typed last
   signedIn('13900000321')
   const page = await show(line, 'supplier/information/index')
   async function type(...words: string[]) {
-    const fields = page.app.findAll('.page:not(.covered) input')
+    const fields = page.app.findAll('.page:not(.covered) :is(input, textarea)')
     for (const [at, word] of words.entries()) await fields[at]!.setValue(word)
   }
   await type(draft.name, draft.phone, refund.contactName, refund.contactPhone, refund.address)

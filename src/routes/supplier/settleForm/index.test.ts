@@ -8,7 +8,7 @@ import {
   api_merchant_settled_info,
   api_merchant_settled_save,
 } from '@/types/endpoints'
-import type { SettleApplication } from '@/types/onboarding'
+import { licenceTexts, type SettleApplication } from '@/types/onboarding'
 
 const SELLER = '13800000002'
 const supplierId = 301
@@ -42,15 +42,8 @@ test('a private person sends nothing of a licence', async () => {
   await page.press('个人')
   for (const step of ['下一步', '提交审核']) await page.press(step)
   const [application] = sent()
-  const {
-    socialCreditCode: _,
-    legalPerson,
-    socialCreditCodeExpires,
-    socialCreditStartExpires,
-    businessScope,
-    ...own
-  } = settlement
-  expect(application?.settlement).toEqual({ ...own, haveLicenseNo: 2 })
+  const own = Object.entries(settlement).filter(([name]) => !licenceTexts.some((it) => it === name))
+  expect(application?.settlement).toEqual({ ...Object.fromEntries(own), haveLicenseNo: 2 })
   const { legalPersonidPositivePic, legalPersonidOppositePic, bankPic } = attachFile
   expect(application?.attachFile).toEqual({ legalPersonidPositivePic, legalPersonidOppositePic, bankPic })
   expect(application?.bizContent).not.toEqual(bizContent)
