@@ -31,7 +31,7 @@ function pdf([title, ...lines]: string[]): string {
   let file = '%PDF-1.4\n'
   const places = objects.map((object, at) => {
     const place = file.length
-    file += `${at + 1} 0 obj${object}endobj\n`
+    file += `${at + 1} 0 obj${object}\nendobj\n`
     return `${String(place).padStart(10, '0')} 00000 n \n`
   })
   const table = `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${places.join('')}`
