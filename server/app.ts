@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { activityRoutes } from './activities/activityRoutes'
+import { partyRoutes } from './activities/partyRoutes'
 import { endpointsOf } from './answer'
 import { catalogueRoutes } from './catalogue/catalogueRoutes'
 import { contentRoutes } from './catalogue/contentRoutes'
@@ -91,6 +92,7 @@ export function createServer(): Hono {
   purchaseRoutes(endpoints)
   offerRoutes(endpoints)
   activityRoutes(endpoints)
+  partyRoutes(endpoints)
   addressRoutes(endpoints)
   couponRoutes(endpoints)
   checkoutRoutes(endpoints)

@@ -2,6 +2,8 @@ import type { UserProfile } from '../src/types/account'
 import type { HiddenParts } from '../src/types/userHome'
 import type { SettlementAccount } from '../src/types/withdrawal'
 import { Activities } from './activities/activities'
+import { Parties } from './activities/parties'
+import { addSampleParties } from './activities/samples/parties'
 import { addSampleReminders } from './activities/samples/reminders'
 import { addSampleActivities } from './activities/samples/activities'
 import { Agenda } from './agenda'
@@ -79,6 +81,8 @@ export interface World {
   coupons: Coupons
   offers: Offers
   activities: Activities
+  /** Bargains and teams. */
+  parties: Parties
   visits: Visits
   purchaseRequests: PurchaseRequests
   drugUsers: DrugUsers
@@ -150,6 +154,7 @@ export function createWorld(): World {
     coupons: new Coupons(couponOffers),
     offers: new Offers(),
     activities: new Activities(),
+    parties: new Parties(),
     visits: new Visits(),
     purchaseRequests: new PurchaseRequests(),
     drugUsers: new DrugUsers(),
@@ -184,6 +189,7 @@ export function createWorld(): World {
   addSampleSales(world, people)
   addSampleOrders(world, userId)
   addSampleActivities(world)
+  addSampleParties(world)
   addSampleReminders(world.marks, userId)
   addSampleCart(world, userId)
   addSampleOffers(world, people)

@@ -23,6 +23,9 @@ export interface Activity {
   maxBuy?: number
   /** How many make a team. */
   teamSize?: number
+  /** How long a bargain or a team has time, if not a day, in milliseconds; and whether nobody ever joins in. */
+  partyLasts?: number
+  isLonely?: boolean
   /** Whole seconds, in milliseconds, like the durations: answers have no parts of a second. */
   startsAt: number
   lasts: number

@@ -13,6 +13,7 @@ import { type Asked, type Endpoints, Refusal } from '../answer'
 import type { Row } from '../table'
 import { type Activity, hasEnded, hasStarted, isNewCustomer, isOn, soldOf, spanOf } from './activities'
 import { activityRow, REMINDED } from './activityRows'
+import { openParties, partyRow } from './partyRows'
 
 const UPWARD = 2
 
@@ -38,6 +39,13 @@ function detail(asked: Asked) {
   return activity ? activityRow(asked, activity) : NO_ACTIVITY
 }
 
+function detailNew(asked: Asked) {
+  const activity = asked.world.activities.find(asked.number('id'))
+  if (!activity) return NO_ACTIVITY
+  const open = openParties(asked, activity)
+  return { ...activityRow(asked, activity), activityPurchaseRecordListDTO: open.map((it) => partyRow(asked, it)) }
+}
+
 function activityOf(asked: Asked, field: string): number {
   const { id, ...activity } = asked.world.activities.get(asked.number(field))
   if (field === 'activityId' && hasStarted(spanOf(activity))) throw new Refusal('活动已经开始，无需预约')
@@ -49,7 +57,7 @@ export function activityRoutes({ get, post }: Endpoints) {
   get(activity_list, rows)
   get(activity_list_new, (asked) => ({ list: rows(asked) }))
   get(activity_detail, detail)
-  get(activity_detail_new, detail)
+  get(activity_detail_new, detailNew)
 
   post(activity_remind, (asked) => {
     asked.world.marks.add(REMINDED, activityOf(asked, 'activityId'), asked.signedIn().id)

@@ -1,4 +1,5 @@
 /** On which terms goods are bought in an activity. */
+import { TeamState } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
 import { Refusal } from '../answer'
 import type { PurchaseLine } from '../shop/carts'
@@ -7,17 +8,21 @@ import { checkPurchase, leftOf } from '../shop/products'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { type Activity, boughtBy, hasEnded, hasStarted, isNewCustomer, soldOf, spanOf } from './activities'
+import { freePlaces, isOver, missingOf, orderOf, type Party } from './parties'
 
 type Bought = Pick<PurchaseLine, 'activityId' | 'aprId' | 'skuId'>
 
 /** In these the price is that of a team or of a bargain; who buys without one pays what the product costs anyway. */
 const WITH_RECORD: number[] = [ActivityType.team, ActivityType.bargain]
 
+type Terms = Pick<World, 'activities' | 'parties'>
+
 /** The activity whose price holds for a line. */
-export function activityOf({ activities }: Pick<World, 'activities'>, line: Bought): Row<Activity> | undefined {
+export function activityOf({ activities, parties }: Terms, line: Bought): Row<Activity> | undefined {
   const activity = activities.find(line.activityId)
   if (!activity || activity.skuId !== line.skuId) return undefined
-  return WITH_RECORD.includes(activity.type) && !line.aprId ? undefined : activity
+  const needsParty = WITH_RECORD.includes(activity.type)
+  return needsParty && parties.find(line.aprId)?.activityId !== activity.id ? undefined : activity
 }
 
 /** What one piece of a line costs the viewer: what the activity asks, also of members, or else what the goods cost them. */
@@ -28,8 +33,9 @@ export function linePrice(viewer: Viewer, line: Pick<PurchaseLine, 'productId'> 
 }
 
 /** What a line in an activity says beside its goods. */
-export function activityTraits({ activities, orders, products }: World, line: PurchaseLine) {
-  const activity = activityOf({ activities }, line)
+export function activityTraits(world: World, line: PurchaseLine) {
+  const { orders, products } = world
+  const activity = activityOf(world, line)
   if (!activity) return undefined
   const { id, type, price, maxBuy, quantity } = activity
   const span = spanOf(activity)
@@ -44,7 +50,8 @@ export function activityTraits({ activities, orders, products }: World, line: Pu
 }
 
 /** Whoever taps a price gets that price or hears why not: goods that aren't in the activity (any more) are refused. */
-export function checkIsIn({ activities }: World, { activityId, productId, skuId }: PurchaseLine) {
+export function checkIsIn({ activities, parties }: World, { activityId, aprId, productId, skuId }: PurchaseLine) {
+  if (aprId && parties.get(aprId).activityId !== activityId) throw new Refusal('活动不存在')
   if (!activityId) return
   const activity = activities.get(activityId)
   if (activity.productId !== productId || activity.skuId !== skuId) throw new Refusal('所选规格不参加该活动')
@@ -54,12 +61,25 @@ export function checkIsIn({ activities }: World, { activityId, productId, skuId 
 export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   const { productId, skuId, userId } = line
   const activity = activityOf(world, line)
+  if (activity && line.aprId) checkPlace(world, world.parties.get(line.aprId), activity, userId, quantity)
   if (activity) checkTerms(world, activity, userId, quantity)
   const most = activity && (activity.maxBuy ?? 0)
   checkPurchase(world.products.get(productId), world.products.sku(productId, skuId), quantity, most)
 }
 
-function checkTerms({ orders }: World, activity: Row<Activity>, user: number, quantity: number) {
+/** Refuses who can't buy in a bargain or a team. */
+function checkPlace(world: World, party: Row<Party>, activity: Row<Activity>, user: number, quantity: number) {
+  const isBargain = activity.type === ActivityType.bargain
+  if (isBargain && party.userId !== user) throw new Refusal('只有发起人可以按底价购买')
+  if (orderOf(world, party, user))
+    throw new Refusal(isBargain ? '该砍价已下单，请在订单中查看' : '您已在该团中，请在订单中查看')
+  if (isOver(party) || party.state !== TeamState.forming) throw new Refusal(isBargain ? '该砍价已过期' : '该团已结束')
+  if (isBargain && missingOf(party, activity) > 0) throw new Refusal('还没有砍到底价')
+  if (!isBargain && !freePlaces(world, party, activity)) throw new Refusal('该团参与人数已满')
+  if (quantity > 1) throw new Refusal('每次限购1件')
+}
+
+export function checkTerms({ orders }: World, activity: Row<Activity>, user: number, quantity: number) {
   const { type, maxBuy } = activity
   const span = spanOf(activity)
   const left = activity.quantity - soldOf(orders, activity)

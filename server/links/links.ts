@@ -143,6 +143,18 @@ export const subjects: Subject[] = [
       { text: '限时秒杀', by: '运营链接', to: 'activity/seckill/seckill?merchantId=1' },
       { text: '新人专区', by: '运营链接', to: 'activity/newbornZone/newbornZone?merchantId=1' },
       { text: '社区团购', by: '运营链接', to: 'product/groupList/groupList?merchantId=1' },
+      { text: '全民砍价', by: '运营链接', to: 'activity/bargain/index/index?merchantId=1' },
+      { text: '拼团', by: '运营链接', to: 'activity/group/index/index?merchantId=1' },
+      {
+        text: '朋友的砍价',
+        by: '分享卡片',
+        to: 'activity/bargain/kjDetail/kjDetail?id=5&proid=2&userId=302&merchantId=1',
+      },
+      {
+        text: '朋友的拼团',
+        by: '分享卡片',
+        to: 'activity/group/ptDetail/ptDetail?id=1&acid=301&isShare=true&merchantId=1',
+      },
       {
         text: '已经结束的秒杀',
         by: '分享卡片',
@@ -164,6 +176,11 @@ export const subjects: Subject[] = [
     played: [
       { what: '活动的开始与结束', how: '每种活动每 5 分钟有一场开始、一场结束；秒杀纪念T恤是其中一场' },
       { what: '新用户', how: '用没有下过单的手机号登录' },
+      {
+        what: '帮忙砍价的朋友',
+        how: '发起砍价 8 秒后开始，每 3 秒来一位，直到底价；回到页面时可见。防静电内袋没有人来帮，1 分钟后过期',
+      },
+      { what: '参团的人', how: '付款后每 4 秒来一位，直到满员。防静电内袋的团没有人来，1 分钟后失败并退款' },
     ],
   },
   {

@@ -2,6 +2,7 @@ import type { AppraisedLine } from '../../src/types/checkout'
 import { appraisal_fee, order_create, purchase_freight } from '../../src/types/endpoints'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
 import { cents } from '../../src/utils/money'
+import { teamPaid } from '../activities/teams'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { serverConfig } from '../operator/samples/operator'
 import { yuan } from '../shop/prices'
@@ -65,7 +66,7 @@ function create(asked: Asked): number {
   const isOverseas = lines.some(({ productId }) => world.products.get(productId).isOtc === OtcFlag.overseas)
   if (isOverseas && !asked.text('idcard')) throw new Refusal('请填写身份证号码')
   const id = placeOrder({ world, user }, lines, choicesOf(asked))
-  awaitPayment(world, id, Number(serverConfig.order_cancel_expire_time))
+  awaitPayment(world, id, Number(serverConfig.order_cancel_expire_time), () => teamPaid(world, id))
   return id
 }
 

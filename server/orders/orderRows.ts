@@ -76,6 +76,7 @@ const { toShip, shipped, prescriptionFailed } = OrderState
 /** Before everything has left, the parcels say more than the order's state. */
 function stateName(order: ShopOrder): string {
   const { state, parcels, refunds } = order
+  if (state === toShip && order.halt) return '待成团'
   const going = remaining(order).filter(({ id }) => !isHeldBack(refunds, id))
   const has = (step: Parcel['appraisal']) => going.some(({ appraisal }) => appraisal === step)
   if (state === toShip && has('reported')) return '鉴定完成，待确认'
@@ -116,10 +117,11 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     mode: order.mode,
     deliverTime: deliverTime(order),
     isOtc: lines.find(({ goods }) => goods.isOtc)?.goods.isOtc,
-    isReminder: state === toShip && !order.isReminded && !order.isAppraisal ? 1 : 0,
+    isReminder: state === toShip && !order.halt && !order.isReminded && !order.isAppraisal ? 1 : 0,
     invoiceState: Number(order.invoice?.state ?? 0),
     isEvaluate: order.isEvaluated ? 1 : 0,
     isRefundStock: canBeGivenBack(order) ? 1 : 0,
+    groupId: order.orderType === OrderType.team ? order.partyId : undefined,
     merchantId,
     note: order.note,
     recordLibraryId: order.recordLibraryId,

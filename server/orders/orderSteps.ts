@@ -1,4 +1,5 @@
 /** How an order gets from the payment to the buyer. What sellers and stores do, they do by themselves after a few seconds. */
+import { ActivityType } from '../../src/types/cart'
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { RefundType } from '../../src/types/refund'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
@@ -45,7 +46,7 @@ interface Plan {
 }
 
 /** Lets the buyer pay; whoever doesn't loses the order after a while. */
-export function awaitPayment(world: World, id: number, minutes = Infinity) {
+export function awaitPayment(world: World, id: number, minutes = Infinity, onPaid?: () => void) {
   const { userId, lines, amounts } = world.orders.get(id)
   const title = lines.length > 1 ? `${lines[0]!.goods.title} 等${lines.length}件商品` : lines[0]!.goods.title
   world.payments.owe({
@@ -53,7 +54,10 @@ export function awaitPayment(world: World, id: number, minutes = Infinity) {
     payer: userId,
     title,
     amount: amounts.due,
-    onPaid: () => orderPaid(world, id),
+    onPaid: () => {
+      orderPaid(world, id)
+      onPaid?.()
+    },
   })
   later(world, id, unpaid, () => cancelOrder(world, id), { seconds: minutes * 60 })
 }
@@ -76,9 +80,19 @@ function pack({ id, lines, isAppraisal }: Row<ShopOrder>): Parcel[] {
 export function orderPaid(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   const needsPrescription = order.lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)
-  const halt = needsPrescription ? toPrescribe : undefined
+  // What a team has bought waits until it is complete.
+  const halt = needsPrescription ? toPrescribe : isInTeam(world, order) ? toShip : undefined
   world.orders.change(id, { halt, payTime: time, parcels: pack(order) })
-  if (!needsPrescription) start(world, id)
+  if (!halt) start(world, id)
+}
+
+const isInTeam = ({ parties, activities }: World, { partyId }: ShopOrder) =>
+  activities.find(parties.find(partyId)?.activityId)?.type === ActivityType.team
+
+/** The team of a paid order is complete. */
+export function startParcels(world: World, id: number) {
+  world.orders.change(id, { halt: undefined })
+  start(world, id)
 }
 
 /** Nothing keeps the parcels any more: who sends them begins. */
@@ -136,6 +150,7 @@ function leaveHouse({ products }: World, order: ShopOrder, parcel: Parcel) {
 /** When its last parcel has left, the order counts as received after some days. What was paid back stays in the house. */
 export function shipParcel(world: World, parcelId: number, time = new Date(), pace = PACE) {
   const { order } = world.orders.parcel(parcelId)
+  if (order.halt) throw new Refusal('该订单还未成团，暂不能发货')
   const parcel = remaining(order).find((it) => it.id === parcelId)
   if (!parcel) return
   leaveHouse(world, order, parcel)

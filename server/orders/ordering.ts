@@ -120,6 +120,7 @@ export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: C
   const order = orders.place({
     ...kept,
     userId: user.id,
+    partyId: bought.find(({ aprId }) => aprId)?.aprId,
     promoters: promotersOf(world, user),
     halt: OrderState.unpaid,
     amounts,

@@ -61,6 +61,8 @@ export interface ShopOrder {
   shopId?: number
   /** The version that the operator buys for the user. */
   recordLibraryId?: number
+  /** The bargain or the team in which it was bought. */
+  partyId?: number
   /** Why the doctor has refused the prescription. */
   reasons?: string
   /** Who earns by it because they have brought the buyer, or whoever did. */

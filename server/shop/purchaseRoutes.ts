@@ -80,7 +80,8 @@ function check({ world }: Asked, line: PurchaseLine): void {
 /** Goods that are in the cart already join their line. */
 function add(asked: Asked) {
   const { carts } = asked.world
-  const added = purchase(asked)
+  // A bargain or a team is bought from at once.
+  const added = { ...purchase(asked), aprId: undefined }
   check(asked, added)
   const { userId, skuId, merchantId, shopId, activityId, purchaseType } = added
   const known = carts

@@ -22,6 +22,10 @@ async function findParameters(): Promise<Record<string, Query>> {
   const cart = await answerOf('GET', purchase_list)
   const article = (await answerOf('GET', news_list, { type: NewsKind.calendar }))[0]!
   return {
+    'activity/bargain/detail/detail': { acid: 502, id: 2 },
+    'activity/bargain/kjDetail/kjDetail': { id: 5, proid: 2 },
+    'activity/group/detail/detail': { acid: 301, id: 6 },
+    'activity/group/ptDetail/ptDetail': { id: 1 },
     'activity/content/content': { id: 'txjsgz' },
     'activity/newbornDetails/newbornDetails': { acid: 401, id: 53 },
     'activity/seckillDetails/seckillDetails': { acid: 201, id: 6 },

@@ -22,6 +22,8 @@ export interface SharedGoods extends Subject {
   picture?: string
   /** Leaves the sharer's store out of the address. */
   withoutStore?: boolean
+  /** Leaves out that it was shared. */
+  withoutFlag?: boolean
 }
 
 const flags = { [ShareChannel.chat]: 'isShare', [ShareChannel.timeline]: 'isShareTimeline' } as const
@@ -30,9 +32,9 @@ const flags = { [ShareChannel.chat]: 'isShare', [ShareChannel.timeline]: 'isShar
 export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
   const { route } = usePage().page
   onShare((channel) => {
-    const { type, bindId, keys, withoutStore, ...card } = goods(channel)
+    const { type, bindId, keys, withoutStore, withoutFlag, ...card } = goods(channel)
     const store = sharedStore()
-    const query = { ...keys, [flags[channel]]: true, ...sharer(), ...(!withoutStore && store) }
+    const query = { ...keys, ...(!withoutFlag && { [flags[channel]]: true }), ...sharer(), ...(!withoutStore && store) }
     share(channel, isAuth(), pathTo(route, query), store.merchantId, store.shopId, type, bindId)
     return { ...card, query }
   })

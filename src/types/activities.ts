@@ -1,5 +1,6 @@
 /** What is sold on special terms for a while: flash sales, group buying, bargains, prices for new customers. */
 import type { Code, Flag, Id, Money } from './account'
+import type { ActivityPurchaseRecord } from './activityRecords'
 import type { ActivityType } from './cart'
 
 /** One product (one SKU of it) in an activity. Times are the server's own: "2026-03-09 20:00:00". */
@@ -48,6 +49,8 @@ export interface ActivityProduct {
   isJoinShop?: boolean
   /** On teams: how many make one. */
   activityMainEntity?: { numberPeople: number }
+  /** The bargains or teams that others can still help or join. */
+  activityPurchaseRecordListDTO?: ActivityPurchaseRecord[]
 }
 
 /** The answer, without an error, where an activity's product doesn't exist (any more). Some servers write it as text. */

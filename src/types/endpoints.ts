@@ -30,6 +30,14 @@ import type {
   SmallShopActivity,
   SmallShopQuery,
 } from './activities'
+import type {
+  BargainDetail,
+  Participation,
+  ParticipationQuery,
+  RecordQuery,
+  RecordRequest,
+  TeamDetail,
+} from './activityRecords'
 import type { ActivityType, CartLine, Purchase } from './cart'
 import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'
 import type { AboutRecord, ProgramCode, ServerConfig } from './config'
@@ -610,6 +618,28 @@ export const activity_remind = '/api/activity/remind' as Endpoint<null, { activi
 /** The activities of which the user wants to be reminded. */
 export const activity_reminders = '/api/activity/remind/list' as Endpoint<ActivityProduct[]>
 export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null, { id: Id }>
+/** What has been started in an activity: bargains and teams. */
+export const activity_participation = '/api/activity/participationActivity' as Endpoint<
+  Participation,
+  ParticipationQuery
+>
+/** The new record's id; after a cut what it has taken off. */
+export const activity_record_save = '/api/activity/carterActivityPurchaseRecords' as Endpoint<Id | Money, RecordRequest>
+export const bargain_detail = '/api/activity/bargainPriceDetail' as Endpoint<BargainDetail, RecordQuery>
+export const team_detail = '/api/activity/groupDetail' as Endpoint<TeamDetail, RecordQuery>
+/** The order in which the starter has bought. */
+export const bargain_order = '/api/activity/toPay' as Endpoint<Id, { aprId: Id; type: ActivityType }>
+export const bargain_people = '/api/activity/bargainingCount' as Endpoint<
+  number,
+  { acpId?: Id; actId: Id; productId: Id }
+>
+/** Its `aprId` is the activity's product. */
+export const team_people = '/api/activity/groupCount' as Endpoint<number, { aprId?: Id }>
+/** The activities in which the user has a bargain under way. */
+export const bargains_own = '/api/activity/userActivityData' as Endpoint<
+  ActivityProduct[],
+  { state: 0; type: ActivityType }
+>
 /** Whether the user has never ordered yet. */
 export const order_is_new = '/api/order/isnew' as Endpoint<'true' | 'false'>
 

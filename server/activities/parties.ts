@@ -1,0 +1,60 @@
+import { TeamState } from '../../src/types/activityRecords'
+import { OrderState } from '../../src/types/order'
+import type { ShopOrder } from '../orders/orders'
+import { total } from '../shop/products'
+import { type Row, Table } from '../table'
+import type { World } from '../world'
+import type { Activity } from './activities'
+
+interface Guest {
+  userId: number
+  time: Date
+  /** On bargains: what has been cut off, in cents. */
+  cut?: number
+}
+
+/** A bargain or a team: people who bring the price of an activity about together. */
+export interface Party {
+  activityId: number
+  /** Who has started it. */
+  userId: number
+  startsAt: number
+  endsAt: number
+  /** Who has cut the price, or which people of the samples have joined the team. Users join a team by their orders. */
+  guests: Guest[]
+  /** Of teams; bargains stay as they begin. */
+  state: TeamState
+}
+
+export class Parties extends Table<Party> {
+  constructor() {
+    super('该活动记录不存在')
+  }
+  change(id: number, fields: Partial<Party>): Row<Party> {
+    return this.put(id, { ...this.get(id), ...fields })
+  }
+}
+
+type Known = Pick<World, 'orders'>
+
+export const isOver = ({ endsAt }: Party, now = Date.now()) => now >= endsAt
+
+/** The orders with which people buy in it. */
+export const ordersIn = ({ orders }: Known, { id }: Row<Party>): Row<ShopOrder>[] =>
+  orders.all().filter(({ partyId, state }) => partyId === id && state !== OrderState.cancelled)
+export const orderOf = (known: Known, party: Row<Party>, user?: number) =>
+  ordersIn(known, party).find(({ userId }) => userId === user)
+
+/** Whoever has a place in a team, the head first. An order that nobody pays gives its place back. */
+export function membersOf(known: Known, team: Row<Party>): Guest[] {
+  const buyers = ordersIn(known, team).map(({ userId, createDate }) => ({ userId, time: createDate }))
+  const isHead = ({ userId }: Guest) => Number(userId === team.userId)
+  return [...team.guests, ...buyers].sort((a, b) => isHead(b) - isHead(a) || Number(a.time) - Number(b.time))
+}
+export const freePlaces = (known: Known, team: Row<Party>, { teamSize = 0 }: Activity) =>
+  Math.max(0, teamSize - membersOf(known, team).length)
+
+/** How much has been cut off so far, and how much is missing to the lowest price. */
+export const cutOf = ({ guests }: Party) => total(guests.map(({ cut = 0 }) => cut))
+export const missingOf = (bargain: Party, { startPrice = 0, price }: Activity) =>
+  Math.max(0, startPrice - price - cutOf(bargain))

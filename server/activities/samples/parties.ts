@@ -1,0 +1,72 @@
+import { TeamState } from '../../../src/types/activityRecords'
+import { ActivityType } from '../../../src/types/cart'
+import type { World } from '../../world'
+import { spanOf } from '../activities'
+import { cut } from '../bargains'
+import { strangers } from '../guests'
+import { addActivities, times } from './activities'
+
+const { team, bargain } = ActivityType
+const { running, starting, ending, over, evening } = times
+const [FIRST_TEAM, FIRST_BARGAIN] = [301, 501]
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const soldOut = { quantity: 40, sold: 40 }
+const fresh = { sold: 0, people: 0, reminders: 0 }
+
+/** In cents; what isn't said of a bargain begins at the usual price. */
+const from = (yuan: number) => ({ startPrice: yuan * 100 })
+
+/** The second is never joined by anybody, and its teams fail after a minute. */
+const teams = [
+  { goods: 6, yuan: 168, times: running, teamSize: 3 },
+  { goods: 53, yuan: 19.9, times: running, teamSize: 5, partyLasts: MINUTE, isLonely: true, ...fresh },
+  { goods: 2, yuan: 288, times: running, teamSize: 2 },
+  { goods: 51, yuan: 89, times: starting, teamSize: 3, ...fresh, reminders: 21 },
+  { goods: 3, yuan: 178, times: ending, teamSize: 2 },
+  { goods: 1, yuan: 208, times: running, teamSize: 2, ...soldOut },
+  { goods: 56, yuan: 339, times: evening(1), teamSize: 2, ...fresh },
+  { goods: 10, yuan: 148, times: over, teamSize: 2 },
+]
+
+/** The prices of the first make sums that decimals can't hold. */
+const bargains = [
+  { goods: 6, yuan: 64.04, times: running, ...from(99) },
+  { goods: 2, yuan: 218, times: running, ...from(398) },
+  { goods: 53, yuan: 9.9, times: running, ...from(39.9), partyLasts: MINUTE, isLonely: true },
+  { goods: 51, yuan: 59, times: starting, ...from(128), ...fresh, reminders: 8 },
+  { goods: 3, yuan: 128, times: ending, ...from(238) },
+  { goods: 1, yuan: 158, times: running, ...from(268), ...soldOut },
+  { goods: 56, yuan: 299, times: evening(1), ...from(459), ...fresh },
+  { goods: 10, yuan: 98, times: over, ...from(188) },
+]
+
+/** What friends have begun: teams with a place or more, and bargains from nothing cut to the lowest price. */
+export function addSampleParties(world: World) {
+  addActivities(world, team, FIRST_TEAM, teams)
+  addActivities(world, bargain, FIRST_BARGAIN, bargains)
+  const now = Math.floor(Date.now() / 1000) * 1000
+  const begin = (activityId: number, userId: number, hours: number) =>
+    world.parties.add({
+      activityId,
+      userId,
+      startsAt: now - HOUR,
+      endsAt: Math.min(now + hours * HOUR, spanOf(world.activities.get(activityId)).end),
+      guests: [],
+      state: TeamState.forming,
+    })
+
+  for (const [index, joined] of [2, 1, 2, 1].entries()) {
+    const people = strangers(world, index * 5, joined)
+    const { id } = begin(FIRST_TEAM, people[0]!, 3 + index * 8)
+    const guests = people.map((userId, at) => ({ userId, time: new Date(now - HOUR + at * 7 * MINUTE) }))
+    world.parties.change(id, { guests })
+  }
+  for (const [index, cuts] of [4, 1, 6, 0].entries()) {
+    const [starter, ...friends] = strangers(world, index * 3 + 1, Math.max(1, cuts))
+    const { id } = begin(FIRST_BARGAIN + 1, starter!, 5 + index * 9)
+    const people = cuts ? [starter!, ...friends] : []
+    for (const [at, person] of people.entries()) cut(world, id, person, new Date(now - HOUR + at * 9 * MINUTE))
+  }
+}
