@@ -39,8 +39,8 @@ export function usePaper<Field extends string = never>(
   const fieldsOf = (values: Partial<Record<Field, string>>) => Object.keys(values) as Field[]
   const ownFields = fieldsOf(own)
   const findUnread = () => (unread.value = ownFields.filter((field) => !form[field]))
-  function empty() {
-    for (const field of ownFields) form[field] = ''
+  function empty(isFirst: boolean) {
+    if (!isFirst) for (const field of ownFields) form[field] = ''
     unread.value = []
     for (const field of fieldsOf(filled)) if (form[field] === filled[field]) form[field] = ''
     filled = {}
@@ -78,9 +78,10 @@ export function usePaper<Field extends string = never>(
     const [file] = await choosePictures(1)
     if (!file) return
     const mine = ++latest
+    const isFirst = !address.value
     const isLatest = () => mine === latest
     if (!(await upload(file, isLatest))) return
-    empty()
+    empty(isFirst)
     await recognise(isLatest)
   }
 

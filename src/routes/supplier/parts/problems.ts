@@ -43,9 +43,9 @@ const licenceChecks = (form: SettleForm, papers: SettlePapers): [boolean, string
   [!papers.shopInner.address, '商铺内部照片不能为空'],
 ]
 
-export const accountProblem = ({ cardAddress, bankName, cardNo, legalMp }: SettleForm, { bankPic }: SettlePapers) =>
+export const accountProblem = ({ cardIds, bankName, cardNo, legalMp }: SettleForm, { bankPic }: SettlePapers) =>
   firstProblem(
-    [!cardAddress.length, '请选择银行卡所在地区'],
+    [!cardIds.length, '请选择银行卡所在地区'],
     [bankPic.isUploading, UPLOADING],
     [!bankPic.address, '请上传银行卡照片'],
     [!bankName, '请选择开户行'],

@@ -37,11 +37,15 @@ export function useAccountForm(account: SettlementAccount = {}) {
     const wordsOf = await readIdCard(address, 'back')
     return orTyped({ rValidDate: paperDate(wordsOf('失效日期'), FOR_GOOD) })
   })
-  const card = usePaper(form, async (address) => {
-    const { bank_card_number, bank_name } = (await readBankCard(address)) ?? {}
-    const bankName = bank().find(({ name }) => name === bank_name)?.name
-    return orTyped({ bankNo: bank_card_number, bankName })
-  })
+  const card = usePaper(
+    form,
+    async (address) => {
+      const { bank_card_number, bank_name } = (await readBankCard(address)) ?? {}
+      const bankName = bank().find(({ name }) => name === bank_name)?.name
+      return orTyped({ bankNo: bank_card_number, bankName })
+    },
+    { own: { bankNo: '' } },
+  )
   const stored = fromJson<IdCardPictures>(account.fileJson ?? '')
   portrait.restore(stored?.legalPersonidPositivePic, 'rName', 'rCode')
   emblem.restore(stored?.egalPersonidOppositePic, 'rValidDate')

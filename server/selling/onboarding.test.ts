@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+import { call, upload } from '../../src/kit/http'
+import {
+  api_merchant_settled_info,
+  api_merchant_settled_save,
+  recognise_bank_card,
+  supplier_get,
+  upload_file,
+} from '../../src/types/endpoints'
+import type { SettleApplication } from '../../src/types/onboarding'
+
+test('nobody reads or changes the papers of somebody else', async () => {
+  connect()
+  signedIn('13800000002')
+  const { id: supplierId } = await answerOf('GET', supplier_get)
+  const { params } = await answerOf('GET', api_merchant_settled_info, { supplierId })
+  const card = await upload(upload_file, new File(['card'], 'card.png', { type: 'image/png' }))
+  const imgUrl = (card.ok && card.data?.src) || ''
+  expect(await answerOf('GET', recognise_bank_card, { imgUrl })).toHaveProperty('result')
+
+  signedIn('13800000007')
+  expect(await answerOf('GET', recognise_bank_card, { imgUrl })).toEqual({})
+  expect(await call('GET', api_merchant_settled_info, { supplierId })).toMatchObject({ ok: false, why: 'refused' })
+  const theirs = JSON.parse(params!) as SettleApplication
+  expect(await call('POST', api_merchant_settled_save, theirs)).toMatchObject({ ok: false, why: 'refused' })
+})
