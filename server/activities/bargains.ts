@@ -37,6 +37,9 @@ export function cut({ parties, activities }: World, id: number, userId: number, 
 export function inviteFriends(world: World, bargain: Row<Party>, activity: Activity) {
   if (activity.isLonely) return
   const friends = strangers(world, bargain.id, CUTS)
-  for (const [index, friend] of friends.entries())
-    world.agenda.later(SOON + index * PAUSE, () => void cut(world, bargain.id, friend))
+  for (const [index, friend] of friends.entries()) {
+    const seconds = SOON + index * PAUSE
+    const time = new Date(Date.now() + seconds * 1000)
+    world.agenda.later(seconds, () => void cut(world, bargain.id, friend, time))
+  }
 }

@@ -22,15 +22,18 @@ export function teamPaid(world: World, orderId: number) {
   settle(world, team)
   if (activity.isLonely) return
   const places = freePlaces(world, team, activity)
-  for (let next = 1; next <= places; next++) world.agenda.later(next * PAUSE, () => join(world, team.id))
+  for (let next = 1; next <= places; next++) {
+    const time = new Date(Date.now() + next * PAUSE * 1000)
+    world.agenda.later(next * PAUSE, () => join(world, team.id, time))
+  }
 }
 
-function join(world: World, id: number) {
+function join(world: World, id: number, time: Date) {
   const team = world.parties.get(id)
   if (team.state !== TeamState.forming || !freePlaces(world, team, world.activities.get(team.activityId))) return
   const members = new Set(membersOf(world, team).map(({ userId }) => userId))
   const userId = strangers(world, id, members.size + 1).find((it) => !members.has(it))
-  if (userId) settle(world, world.parties.change(id, { guests: [...team.guests, { userId, time: new Date() }] }))
+  if (userId) settle(world, world.parties.change(id, { guests: [...team.guests, { userId, time }] }))
 }
 
 function settle(world: World, team: Row<Party>) {

@@ -1,0 +1,150 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { notice } from '../../src/kit/notices'
+import type { ActivityProduct } from '../../src/types/activities'
+import { Asking, TeamState } from '../../src/types/activityRecords'
+import { ActivityType, OrderType } from '../../src/types/cart'
+import {
+  activity_detail_new,
+  activity_participation,
+  activity_record_save,
+  bargain_detail,
+  bargain_order,
+  order_cancel,
+  order_create,
+  order_detail,
+  order_pay,
+  purchase_buy,
+  purchase_list,
+  team_detail,
+} from '../../src/types/endpoints'
+import { OrderState } from '../../src/types/order'
+import { RefundState } from '../../src/types/refund'
+import { DeliveryMode } from '../../src/types/shop'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+
+const { team, bargain } = ActivityType
+/** Its two prices are 34.96 apart, which decimals can't hold. */
+const [BARGAIN, TEAM_OF_2, LONELY_TEAM] = [501, 305, 302]
+const [STARTER, FRIEND, OTHER] = ['13911110001', '13911110002', '13911110003']
+
+let server: ReturnType<typeof connect>['server']
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  ;({ server } = connect())
+  signedIn(STARTER)
+})
+afterEach(() => vi.useRealTimers())
+const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
+
+const start = async (acpId: number, type: ActivityType) =>
+  Number(await answerOf('POST', activity_record_save, { acpId, type }))
+const cut = (superiorId: number) =>
+  answerOf('POST', activity_record_save, { acpId: BARGAIN, type: bargain, superiorId })
+
+async function choose(activityId: number, type: ActivityType, aprId?: number) {
+  const act = (await answerOf('GET', activity_detail_new, { id: activityId, type })) as ActivityProduct
+  return answerOf('POST', purchase_buy, { productId: act.productId, skuId: act.skuId, quantity: 1, activityId, aprId })
+}
+async function order(ids: string, orderType: number) {
+  const buyer = { userName: '林晚', phone: '13911110001', merchantId: 1 }
+  const request = { ids, orderType, mode: DeliveryMode.pickup, couponIds: '', node: '', addressId: 1, ...buyer }
+  return Number(await answerOf('POST', order_create, request as never))
+}
+async function pay(id: number) {
+  const { payUrl } = await answerOf('POST', order_pay, { id })
+  await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
+}
+const buy = async (activity: number, type: ActivityType, party: number) =>
+  order(await choose(activity, type, party), type === team ? OrderType.team : OrderType.bargain)
+const stateOf = async (id: number) => (await answerOf('GET', order_detail, { id })).state
+const teamState = async (id: number) => (await answerOf('GET', team_detail, { id })).aprList.groupMainP.state
+async function refused(act: Promise<unknown>): Promise<unknown> {
+  await expect(act).rejects.toThrow('refused')
+  return notice.value?.message
+}
+
+test('friends cut a price to the last cent; its starter alone buys at it, and once', async () => {
+  const id = await start(BARGAIN, bargain)
+  expect(await start(BARGAIN, bargain)).toBe(id)
+  expect(await refused(choose(BARGAIN, bargain, id))).toBe('还没有砍到底价')
+  const own = Number(await cut(id))
+  expect(own).toBeGreaterThan(0)
+  expect(await refused(cut(id))).toBe('您已经砍过价了')
+  wait(30)
+  const { bargainingMoney, surplusMoney, aprList } = await answerOf('GET', bargain_detail, { id })
+  const cuts = aprList.groupList!.map(({ bargainingAmount }) => Math.round(Number(bargainingAmount) * 100))
+  expect([bargainingMoney, surplusMoney, cuts.reduce((sum, it) => sum + it)]).toEqual([34.96, 0, 3496])
+
+  signedIn(FRIEND)
+  expect(await refused(choose(BARGAIN, bargain, id))).toBe('只有发起人可以按底价购买')
+  signedIn(STARTER)
+  const ids = await choose(BARGAIN, bargain, id)
+  const late = await choose(BARGAIN, bargain, id)
+  expect((await answerOf('GET', purchase_list, { ids }))[0]).toMatchObject({ price: 64.04, activityType: bargain })
+  const bought = await order(ids, OrderType.bargain)
+  expect(await answerOf('GET', order_detail, { id: bought })).toMatchObject({ money: 64.04 })
+  expect(await answerOf('POST', bargain_order, { aprId: id })).toBe(bought)
+  expect(await refused(order(late, OrderType.bargain))).toBe('该砍价已下单，请在订单中查看')
+  await answerOf('POST', order_cancel, { id: bought })
+  expect(await answerOf('POST', bargain_order, { aprId: id })).toBeUndefined()
+})
+
+test('without a bargain its goods cost what they cost anyway, and that of another activity is refused', async () => {
+  const [line] = await answerOf('GET', purchase_list, { ids: await choose(BARGAIN, bargain) })
+  expect(line!.price).toBeGreaterThan(200)
+  const id = await start(502, bargain)
+  expect(await refused(choose(BARGAIN, bargain, id))).toBe('活动不存在')
+})
+
+test('a team is sent its goods once it is full and paid; its last place goes to one order', async () => {
+  const id = await start(TEAM_OF_2, team)
+  expect(await start(TEAM_OF_2, team)).toBe(id)
+  const own = await buy(TEAM_OF_2, team, id)
+  expect(await refused(choose(TEAM_OF_2, team, id))).toBe('您已在该团中，请在订单中查看')
+  signedIn(OTHER)
+  const late = await choose(TEAM_OF_2, team, id)
+  signedIn(FRIEND)
+  const second = await buy(TEAM_OF_2, team, id)
+  await pay(second)
+  signedIn(OTHER)
+  expect(await refused(order(late, OrderType.team))).toBe('该团参与人数已满')
+  signedIn(FRIEND)
+  wait(20)
+  expect([await teamState(id), await stateOf(second)]).toEqual([TeamState.forming, OrderState.toShip])
+  signedIn(STARTER)
+  await pay(own)
+  expect(await teamState(id)).toBe(TeamState.succeeded)
+  wait(20)
+  expect(await stateOf(own)).toBeGreaterThan(OrderState.toShip)
+})
+
+test('a team that nobody fills in time gives each payment back once and sends nothing', async () => {
+  const id = await start(LONELY_TEAM, team)
+  const paid = await buy(LONELY_TEAM, team, id)
+  await pay(paid)
+  signedIn(FRIEND)
+  const unpaid = await buy(LONELY_TEAM, team, id)
+  wait(61)
+  expect([await teamState(id), await stateOf(unpaid)]).toEqual([TeamState.failed, OrderState.cancelled])
+  signedIn(STARTER)
+  wait(60)
+  const { state, orderRefundList, payMoney } = await answerOf('GET', order_detail, { id: paid })
+  expect([state, orderRefundList!.length, orderRefundList![0]!.refundMoney]).toEqual([
+    RefundState.refunded,
+    1,
+    payMoney,
+  ])
+  // It doesn't bar its head from a new one.
+  const asked = { acpId: LONELY_TEAM, type: team, initOrPart: Asking.asStarter }
+  expect(await answerOf('GET', activity_participation, asked)).toEqual({ state: 0 })
+  expect(await start(LONELY_TEAM, team)).not.toBe(id)
+})
+
+test.each([
+  [504, bargain, '活动还未开始'],
+  [506, bargain, '活动产品已售罄'],
+  [308, team, '活动已结束'],
+])('nothing can be started in activity %s of kind %s: %s', async (activity, type, why) => {
+  expect(await refused(start(activity, type))).toBe(why)
+})

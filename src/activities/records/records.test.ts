@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest'
+import { notice } from '@/kit/notices'
+import { front, goBack } from '@/kit/pages'
+import { ActivityType } from '@/types/cart'
+import { activity_participation, activity_record_save, bargain_detail, bargains_own } from '@/types/endpoints'
+import { Accounts } from '../../../server/users/accounts'
+import { connect, openApp, show, signedIn } from '../../../tests/support/app'
+import { answerOf } from '../../../tests/support/server'
+import { isAtFloor, missing, progress } from './floor'
+
+const USER = '13911112222'
+const BARGAIN = 'activity/bargain/detail/detail'
+const RECORD = 'activity/bargain/kjDetail/kjDetail'
+const TEAM = 'activity/group/detail/detail'
+
+test.each([
+  [99, 64.04, 34.96, 100, true],
+  [99, 64.04, 34.95, 100, false],
+  [100, 50, 12.5, 25, false],
+  [50, 50, 0, 100, true],
+])('from %s to %s with %s cut off the bar stands at %s percent', (orPrice, money, bargainingMoney, share, isDone) => {
+  const bargain = { bargainingMoney, acProduc: { orPrice, money } } as never
+  expect([progress(bargain), isAtFloor(bargain)]).toEqual([share, isDone])
+})
+
+test.each([
+  [0, 0],
+  [12.5, 1250],
+  [undefined, 3496],
+  [-1, 3496],
+])('a listed bargain that lacks %s says %s cents', (bargainingAmount, cents) => {
+  expect(missing({ bargainingAmount }, { orPrice: 99, money: 64.04 })).toBe(cents)
+})
+
+async function open(path: string, query: Record<string, string | number>) {
+  const line = connect()
+  signedIn(USER, { id: new Accounts().byMobile(USER).id })
+  return { ...line, ...(await show(line, path, query)) }
+}
+/** The server does the next thing that is sent there, but its answer gets lost. */
+function loseAnswer(path: string) {
+  const ask = fetch
+  globalThis.fetch = async (...words) => {
+    const answer = await ask(...words)
+    if (!String(words[0]).includes(path)) return answer
+    globalThis.fetch = ask
+    throw new TypeError('lost')
+  }
+}
+
+test.each([true, false])('one bargain is started and cut once, also when answers get lost: %s', async (isLost) => {
+  const page = await open(BARGAIN, { acid: 501, id: 6 })
+  if (isLost) loseAnswer(activity_record_save)
+  void page.tap('发起砍价')
+  await page.press('发起砍价')
+  expect(front.value?.route).toBe(RECORD)
+  expect(await answerOf('POST', bargains_own, { state: 0, type: ActivityType.bargain })).toHaveLength(1)
+
+  if (isLost) loseAnswer(activity_record_save)
+  void page.tap('立即砍价')
+  await page.press('立即砍价')
+  const { bargainingMoney } = await answerOf('GET', bargain_detail, { id: front.value?.query.id })
+  expect(document.body.textContent).toContain(`您砍了${Number(bargainingMoney).toFixed(2)}元`)
+  expect(page.sentTo(activity_record_save)).toHaveLength(2)
+})
+
+test('nothing is started while nobody knows whether the user has one', async () => {
+  const page = await open(BARGAIN, { acid: 501, id: 6 })
+  page.line.answers[activity_participation] = new Response('', { status: 502 })
+  await page.press('发起砍价')
+  expect([notice.value?.message, page.sentTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
+})
+
+test.each([true, false])('one team is opened, also when the answer gets lost: %s', async (isLost) => {
+  const page = await open(TEAM, { acid: 301, id: 6 })
+  if (isLost) loseAnswer(activity_record_save)
+  void page.tap(/发起拼团/)
+  await page.press(/发起拼团/)
+  expect([front.value?.route, page.text()]).toEqual(['product/subOrder/subOrder', expect.stringContaining('168.00')])
+  expect(page.sentTo(activity_record_save)).toHaveLength(1)
+  goBack()
+  await page.drawn()
+  await page.press('查看拼团')
+  expect(page.text()).toContain('还差3人成团')
+})
+
+test('visitors are asked to sign in once, and see the team also when they decline', async () => {
+  const page = await openApp('activity/group/ptDetail/ptDetail', { id: 1 })
+  expect(front.value?.route).toBe('pages/applogin/index')
+  goBack()
+  await page.drawn()
+  expect(page.text()).toContain('还差1人成团')
+  await page.press('我要参团')
+  expect(front.value?.route).toBe('pages/applogin/index')
+})
