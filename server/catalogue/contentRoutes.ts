@@ -5,11 +5,14 @@ import {
   banner_list,
   material_delete,
   material_library,
+  material_library_detail,
   material_library_video,
   material_library_video_statistic,
+  material_save,
 } from '../../src/types/endpoints'
 import { Refusal, type Asked, type Endpoints } from '../answer'
 import { banners } from '../operator/samples/banners'
+import { saveVideo } from './postedVideos'
 import type { RecordVideo } from './samples/videos'
 
 /** The behaviour records of a liked and a collected video. */
@@ -36,8 +39,10 @@ function videos(asked: Asked): RecordVideo[] {
   const [record, uid] = [asked.number('recordLibraryId'), asked.number('uid')]
   const state = uid === asked.user?.id ? asked.number('state', accepted) : accepted
   const isTop = asked.text('sortRules') === 'top'
+  const words = asked.text('search')
   return asked.world.videos
     .filter((it) => it.state === state && (!record || it.recordLibraryId === record) && (!uid || it.uid === uid))
+    .filter(({ title }) => title.includes(words))
     .sort((a, b) => (isTop ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
 }
 
@@ -62,6 +67,13 @@ export function contentRoutes({ get, post }: Endpoints) {
   const listed = (asked: Asked) => ({ list: asked.page(videos(asked)).map((it) => video(asked, it)) })
   get(material_library, listed)
   get(material_library_video, listed)
+  get(material_library_detail, (asked) => {
+    const code = asked.text('code')
+    const found = asked.world.videos.find((it) => it.code === code)
+    if (!found || (found.state !== accepted && found.uid !== asked.user?.id)) return null
+    return video(asked, found)
+  })
+  post(material_save, saveVideo)
   get(material_library_video_statistic, ({ world, user }) => {
     const own = world.videos.filter(({ uid }) => uid === user?.id)
     const count = (wanted: number) => own.filter(({ state }) => state === wanted).length

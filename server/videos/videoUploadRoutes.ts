@@ -3,8 +3,8 @@ import type { Hono } from 'hono'
 import { vod_info, vod_play_info, vod_refresh_auth, vod_upload_auth } from '../../src/types/endpoints'
 import { type Endpoints, Refusal } from '../answer'
 import type { World } from '../world'
+import { SERVICE } from './videoUploads'
 
-const SERVICE = '/partner/vod'
 const samples = new URL('.', import.meta.url)
 
 /** What the shop's own server says about videos: who may upload, and where the result plays. */
@@ -24,8 +24,8 @@ export function videoUploadRoutes({ get }: Endpoints) {
   )
   get(vod_play_info, (asked) => {
     const videoId = asked.text('videoId')
-    if (!asked.world.videoUploads.isReady(videoId, asked.signedIn().id)) return {}
-    return { playUrl: `${SERVICE}/${videoId}.mp4`, coverURL: '/pictures/photo/turntable-7.svg' }
+    const { videoUploads } = asked.world
+    return videoUploads.isReady(videoId, asked.signedIn().id) ? videoUploads.playInfo(videoId) : {}
   })
 }
 

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import type { PlayInfo } from '../../src/types/videoUpload'
 import { Refusal } from '../answer'
 
 interface Upload {
@@ -8,9 +9,24 @@ interface Upload {
   /** By their numbers from 1; one that comes again takes the place of the first. */
   parts: Map<number, ArrayBuffer>
   video?: Blob
+  duration?: number
+}
+
+/** How many seconds an MP4 film takes, as its head says; the head may stand at the file's end. */
+function durationIn(parts: ArrayBuffer[]): number | undefined {
+  for (const part of parts) {
+    const bytes = Buffer.from(part)
+    const head = bytes.indexOf('mvhd')
+    // Newer heads write their dates with twice as many bytes.
+    if (head < 0 || bytes[head + 4] !== 0 || head + 24 > bytes.length) continue
+    return Math.round(bytes.readUInt32BE(head + 20) / bytes.readUInt32BE(head + 16)) || undefined
+  }
+  return undefined
 }
 
 const AUTH_LIFE = 10 * 60_000
+/** Where the service takes and plays videos. */
+export const SERVICE = '/partner/vod'
 
 /** The cloud service for videos: it takes a file in parts from whoever carries the server's credentials. */
 export class VideoUploads {
@@ -49,10 +65,16 @@ export class VideoUploads {
     )
     if (!upload || count < 1 || parts.length < count) return false
     upload.video = new Blob(parts, { type: 'video/mp4' })
+    upload.duration = durationIn(parts)
     upload.parts.clear()
     return true
   }
 
   video = (videoId: string) => this.uploads.get(videoId)?.video
+  playInfo = (videoId: string): PlayInfo & { duration?: number } => ({
+    duration: this.uploads.get(videoId)?.duration,
+    playUrl: `${SERVICE}/${videoId}.mp4`,
+    coverURL: '/pictures/photo/turntable-7.svg',
+  })
   isReady = (videoId: string, owner: number) => this.of(videoId, owner).video !== undefined
 }

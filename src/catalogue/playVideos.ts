@@ -1,5 +1,5 @@
 import { openPage, type Query } from '@/kit/pages'
-import { setStorage } from '@/kit/storage'
+import { removeStorage, setStorage } from '@/kit/storage'
 import type { MaterialVideo } from '@/types/catalogue'
 
 /** The swiping player starts with a part of a long list: so many videos before the tapped one, and so many after it. */
@@ -12,6 +12,8 @@ const AFTER = 18
  */
 export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: number, more: Query) {
   const start = Math.max(0, index - BEFORE)
+  // A long list needs the room of the one before.
+  closeVideos()
   setStorage('List', videos)
   setStorage('dataList', videos.slice(start, index + AFTER + 1))
   openPage('library/swiperPlayVideo/swiperPlayVideo', {
@@ -21,4 +23,10 @@ export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: n
     limit,
     ...more,
   })
+}
+
+/** Leaves nothing of a list on the device once it has been watched. */
+export function closeVideos() {
+  removeStorage('List')
+  removeStorage('dataList')
 }

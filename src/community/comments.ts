@@ -6,7 +6,7 @@ import { isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
-import { changeClock, keepStates, other } from './keptStates'
+import { changeClock, keepStates, other } from '@/kit/keptStates'
 import { countComment } from './momentState'
 
 /** A comment as pages show it; they follow its replies. */

@@ -6,7 +6,7 @@ import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, poll_vote, shield_save } from '@/types/endpoints'
 import { FabulousType, type Moment, type MomentType } from '@/types/moments'
-import { keepStates, other } from './keptStates'
+import { keepStates, other } from '@/kit/keptStates'
 
 export interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
   /** Deleted, or hidden by the viewer: its rows leave all lists. */

@@ -21,7 +21,7 @@ import { config } from '@/utils/config'
 import { listFromJson } from '@/utils/json'
 import { sized } from '@/utils/pictures'
 import { wordsOf } from '@/utils/safeHtml'
-import { changeClock } from './keptStates'
+import { changeClock } from '@/kit/keptStates'
 import { keepNewest } from './momentState'
 
 /** A moment with what its media are: `url` is the address of one video, or there are pictures. */

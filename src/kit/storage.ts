@@ -1,5 +1,5 @@
 import type { Id, UserInfo } from '@/types/account'
-import type { DictEntry } from '@/types/catalogue'
+import type { DictEntry, MaterialVideo } from '@/types/catalogue'
 import type { DistributionConfig } from '@/types/distribution'
 import type { Coupon } from '@/types/coupon'
 import type { Moment } from '@/types/moments'
@@ -33,8 +33,10 @@ interface UserStored {
   /** The diseases that the user has typed for the doctor. */
   diagnosis: DiseaseChip[]
   /** The videos of a page and the part of them that the swiping player starts with. */
-  List: unknown[]
-  dataList: unknown[]
+  List: MaterialVideo[]
+  dataList: MaterialVideo[]
+  /** How far the videos watched last have been seen, in seconds. */
+  videoProcess: { id: number; currentTime: number }[]
 }
 
 /** What the device keeps whoever uses it. */
@@ -116,6 +118,7 @@ const userKeys: Record<keyof UserStored, true> = {
   diagnosis: true,
   List: true,
   dataList: true,
+  videoProcess: true,
 }
 /** Leaves nothing of the user on the device. */
 export const forgetUser = () => (Object.keys(userKeys) as (keyof UserStored)[]).forEach(removeStorage)

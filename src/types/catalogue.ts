@@ -300,6 +300,8 @@ export interface RatingSummary {
   recordNo?: number
 }
 
+export const VideoType = { portrait: 1, landscape: 2 } as const
+
 /** A video of the material library. */
 export interface MaterialVideo {
   id: number
@@ -307,7 +309,12 @@ export interface MaterialVideo {
   createDate?: string
   browseCount: number
   user?: { avatar?: string; nickName?: string }
-  params?: { video?: { coverURL?: string; duration?: number; playUrl?: string }; videoType?: number }
+  /** `videoType`: see VideoType. The duration is in seconds. */
+  params?: {
+    video?: { coverURL?: string; duration?: number; playUrl?: string }
+    videoType?: number
+    videoId?: string
+  }
   code?: string
   thumbsCount?: number
   isThumbs?: boolean
@@ -320,6 +327,17 @@ export interface MaterialVideo {
   /** Why it was refused. */
   remarks?: string
   failedMsg?: string
+}
+
+/** A video as it is sent in, with the address at which it plays as its text; `code` names the entry that it changes. */
+export type VideoDraft = {
+  pic?: string
+  title: string
+  text?: string
+  params: { videoId?: string; recordLibraryId?: Id; videoType: number }
+  rootCode: 'video'
+  state: 1
+  code?: string
 }
 
 /** A banner; its type says what `content` names. */

@@ -21,6 +21,7 @@ import type {
   SysScore,
   VersionPrice,
   VersionSale,
+  VideoDraft,
 } from './catalogue'
 import type {
   ActivityListQuery,
@@ -301,6 +302,8 @@ export const field_group_type = '/api/getCmsContentField' as Endpoint<CmsContent
 /** The template of albums (`type` 2) or versions (3). */
 export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<CmsContentField[], { type: 2 | 3 }>
 export const material_library_video = '/api/v3/material/library/video' as Endpoint<{ list?: MaterialVideo[] }>
+export const material_library_detail = '/api/v3/material/library/detail' as Endpoint<MaterialVideo, { code: string }>
+export const material_save = '/api/v3/material/save' as Endpoint<null, VideoDraft>
 export const material_delete = '/api/v3/material/delete' as Endpoint<null, { code: string }>
 export const material_library_video_statistic = '/api/v3/material/library/video/statistic' as Endpoint<VideoCount>
 

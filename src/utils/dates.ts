@@ -87,3 +87,5 @@ export const formatTimes = (seconds: number) =>
 
 /** The length of a video as "01:15"; minutes go on counting beyond an hour. */
 export const formatDuration = (seconds = 0) => clock(Math.floor(seconds / 60), Math.floor(seconds % 60))
+/** A place in a video as "01:15", from an hour on as "01:15:00". */
+export const formatPosition = (seconds: number) => (seconds < 3600 ? formatDuration(seconds) : formatTimes(seconds))

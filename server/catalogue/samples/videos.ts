@@ -20,6 +20,10 @@ const titles = [
   '《album》发行现场，雨很大',
 ]
 
+/** The films that play, with their length in seconds: a portrait one, which takes a while, and two short landscape ones. */
+const portrait = { playUrl: '/partner/vod/deck.mp4', duration: 76 }
+const landscape = ['sleeves', 'turntable'].map((name) => ({ playUrl: `/partner/vod/${name}.mp4`, duration: 9 }))
+
 export interface RecordVideo extends MaterialVideo {
   recordLibraryId: number
   uid: number
@@ -49,12 +53,47 @@ export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] 
     user: { nickName, avatar },
     createDate: timeText(fromNow(-index - 0.4)),
     browseCount: 0,
-    params: { videoType: 2, video: { coverURL: `/pictures/photo/turntable-${index}.svg`, duration: 95 + index * 60 } },
+    params: {
+      videoType: 2,
+      videoId: `sample-${9001 + index}`,
+      video: { coverURL: `/pictures/photo/turntable-${index}.svg`, ...landscape[1]! },
+    },
   }))
-  return [...own, ...publishedVideos(accounts, people)]
+  return [...own, ...publishedVideos(accounts, people), ...relay(accounts, people)]
 }
 
-/** Videos about records; every third record has none yet, and one has more than a page. */
+/** One record has dozens more: its listeners hand it on from town to town. */
+function relay(accounts: Accounts, people: People): RecordVideo[] {
+  const dice = new Dice('relay')
+  const [{ id: recordLibraryId, title } = { id: 1, title: '' }] = albumSamples
+  return Array.from({ length: 56 }, (_, index) => {
+    const uid = dice.of(people.fans)
+    const { nickName, avatar } = accounts.byId(uid)!
+    return {
+      id: 9101 + index,
+      recordLibraryId,
+      code: `video-relay-${index + 1}`,
+      uid,
+      state: ContentReviewState.accepted,
+      title: `《${title}》转台接力，第${index + 1}站`,
+      createDate: timeText(fromNow(-600 + index * 7 - dice.next())),
+      browseCount: dice.whole(3, 39),
+      user: { nickName, avatar },
+      params: filmed(dice, 9101 + index, dice.of(PHOTO_KINDS)),
+    }
+  })
+}
+
+function filmed(dice: Dice, id: number, cover?: string): RecordVideo['params'] {
+  const isPortrait = dice.happens(30)
+  return {
+    videoType: isPortrait ? 1 : 2,
+    videoId: `sample-${id}`,
+    video: { coverURL: `/pictures/photo/${cover}-${id}.svg`, ...(isPortrait ? portrait : dice.of(landscape)) },
+  }
+}
+
+/** Videos about records; every third record has none yet. */
 function publishedVideos(accounts: Accounts, people: People): RecordVideo[] {
   return albumSamples.flatMap(({ id, title }) => {
     const dice = new Dice(`videos ${title}`)
@@ -76,14 +115,7 @@ function publishedVideos(accounts: Accounts, people: People): RecordVideo[] {
         createDate: timeText(fromNow(-dice.whole(1, 500) - dice.next())),
         browseCount: Math.floor(dice.next() ** 3 * 18_000) + 40,
         user: { nickName, avatar },
-        params: {
-          videoType: dice.happens(30) ? 1 : 2,
-          video: {
-            coverURL: `/pictures/photo/${covers[index]}-${id * 10 + index}.svg`,
-            duration: dice.whole(35, 900),
-            playUrl: '',
-          },
-        },
+        params: filmed(dice, id * 100 + index, covers[index]),
       }
     })
   })

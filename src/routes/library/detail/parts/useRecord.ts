@@ -1,7 +1,8 @@
+import { loadVideos } from '@/catalogue/recordVideos'
 import { filterText } from '@/catalogue/selectTypeList'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { library_info, library_list, material_library } from '@/types/endpoints'
+import { library_info, library_list } from '@/types/endpoints'
 import { useRatings } from '../../parts/useRatings'
 
 /** The page has room for so many; its "更多" lead to the rest. */
@@ -25,14 +26,7 @@ export function useRecord(id: string) {
     [],
   )
   const videos = useAnswer(async () => {
-    const answer = await call('GET', material_library, {
-      page: 1,
-      limit: VIDEOS,
-      state: 2,
-      rootCode: 'video',
-      sortRules: 'top',
-      recordLibraryId: id,
-    })
+    const answer = await loadVideos({ page: 1, limit: VIDEOS, sortRules: 'top', recordLibraryId: id })
     return answer.ok ? { ok: true, data: answer.data?.list } : answer
   }, [])
   const music = useRatings(6, id, RATINGS, false)

@@ -1,0 +1,68 @@
+/** Videos about records: their lists, and what viewers do with them. */
+import { reactive } from 'vue'
+import { call, callAloud, type Outcome } from '@/kit/http'
+import { changeClock, keepStates } from '@/kit/keptStates'
+import { isAuth, isLogins } from '@/kit/signIn'
+import type { Id } from '@/types/account'
+import type { MaterialVideo } from '@/types/catalogue'
+import { application_public, material_library } from '@/types/endpoints'
+import { publicRequest } from '@/utils/request'
+
+interface VideoLikes {
+  isThumbs: boolean
+  thumbsCount: number
+}
+const { stateOf, keepNewest, change } = keepStates(
+  ({ isThumbs, thumbsCount }: MaterialVideo): VideoLikes =>
+    reactive({ isThumbs: Boolean(isThumbs), thumbsCount: thumbsCount ?? 0 }),
+)
+export { stateOf as likesOf }
+
+/** The videos that a request answers. Their likes are then the newest, wherever they stand. */
+export async function videosOf(ask: () => Promise<Outcome<{ list?: MaterialVideo[] }>>) {
+  const asked = changeClock()
+  const answer = await ask()
+  if (answer.ok) for (const video of answer.data?.list ?? []) keepNewest(video, asked)
+  return answer
+}
+
+export interface VideoQuery {
+  page: number
+  limit: number
+  /** See ContentReviewState; what isn't published comes for its author only. */
+  state?: Id
+  recordLibraryId?: Id
+  uid?: Id
+  search?: string
+  behavior?: number
+  /** "news": the latest first, "top": the most watched. */
+  sortRules?: string
+}
+export const loadVideos = (query: VideoQuery) =>
+  videosOf(() => call('GET', material_library, { state: 2, rootCode: 'video', ...query }))
+
+/** A record of what the user did with a video, as the service for behaviour keeps it. */
+const behaviour = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
+  bindId: code,
+  type: 8,
+  behaviorType,
+  uid: isAuth(),
+})
+
+export const countView = (video: MaterialVideo) => publicRequest('/api/behavior/saveBrowse', behaviour(video, 4))
+
+/** Likes a video, or takes it back: shown at once, and undone when the server hasn't accepted it. */
+export async function likeVideo(video: MaterialVideo) {
+  if (!isLogins(true)) return
+  const likes = stateOf(video)
+  const flip = () => {
+    likes.isThumbs = !likes.isThumbs
+    likes.thumbsCount += likes.isThumbs ? 1 : -1
+  }
+  const uri = likes.isThumbs ? '/api/behavior/remove' : '/api/behavior/save'
+  const send = () =>
+    callAloud('POST', application_public, { uri, code: 'sys.behavior.service', body: behaviour(video, 3) }, false)
+  flip()
+  const isDone = await change(video, 'like video', send, () => {})
+  if (!isDone) flip()
+}

@@ -1,0 +1,72 @@
+import { onBeforeUnmount, ref, shallowRef } from 'vue'
+import { closeVideos } from '@/catalogue/playVideos'
+import { loadVideos, videosOf } from '@/catalogue/recordVideos'
+import type { Missing } from '@/kit/answer'
+import { call, settle } from '@/kit/http'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { isAuth } from '@/kit/signIn'
+import { getStorage } from '@/kit/storage'
+import { material_library_detail, material_library_video } from '@/types/endpoints'
+
+/** What a list says about itself, so that the player can go on where it ends; or the one video of a shared link. */
+export interface PlayerQuery {
+  videoId?: string
+  /** Where the tapped video stands in the part handed over, and in the whole list. */
+  option?: string
+  index?: string
+  /** So many pages of the list have been loaded, and so long is each. */
+  page?: string
+  limit?: string
+  recordLibraryId?: string
+  state?: string
+  uid?: string
+  search?: string
+  fromCollect?: string
+  sortRules?: string
+  /** The signed-in user's own published videos. */
+  isMy?: string
+}
+
+/** The part that the list has handed over, and whatever of it follows there. */
+function handedOver({ option = '0', index = option }: PlayerQuery) {
+  const part = getStorage('dataList') || []
+  const end = Number(index) - Number(option) + part.length
+  return part.length > 0 ? [...part, ...(getStorage('List') || []).slice(end)] : []
+}
+
+/** The videos to swipe through: those that the list had loaded, then its further pages. */
+export function useVideoWindow(query: PlayerQuery) {
+  const { videoId, isMy, fromCollect, recordLibraryId, state, uid, search, sortRules } = query
+  const videos = shallowRef(videoId ? [] : handedOver(query))
+  const missing = ref<Missing>()
+  // Without a list below, as after a step forward in the browser, it begins anew.
+  let page = videos.value.length > 0 ? Number(query.page ?? 0) : 0
+
+  function ask() {
+    if (videoId)
+      return videosOf(async () => {
+        const answer = await call('GET', material_library_detail, { code: videoId })
+        return answer.ok ? { ok: true, data: { list: answer.data ? [answer.data] : [] } } : answer
+      })
+    const form = { page: page + 1, limit: Number(query.limit ?? 10) }
+    if (isMy) return videosOf(() => call('GET', material_library_video, { ...form, state: 2, uid: isAuth() }))
+    const behavior = fromCollect ? 2 : undefined
+    return loadVideos({ ...form, state: state || 2, uid, search, behavior, sortRules, recordLibraryId })
+  }
+
+  /** Adds the next page. What slides from one page to the next meanwhile isn't shown twice. */
+  const more = oneAtATime(async () => {
+    if (videoId && videos.value.length > 0) return
+    missing.value = undefined
+    const answer = await settle(ask)
+    const list = (answer.ok && answer.data?.list) || []
+    if (!answer.ok) missing.value = answer.why
+    else if (list.length > 0) page++
+    else if (videos.value.length === 0) missing.value = 'none'
+    const known = new Set(videos.value.map(({ id }) => id))
+    videos.value = [...videos.value, ...list.filter(({ id }) => !known.has(id))]
+  })
+
+  onBeforeUnmount(closeVideos)
+  return { videos, more, missing }
+}
