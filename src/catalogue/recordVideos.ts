@@ -12,9 +12,8 @@ interface VideoLikes {
   isThumbs: boolean
   thumbsCount: number
 }
-const { stateOf, keepNewest, change } = keepStates(
-  ({ isThumbs, thumbsCount }: MaterialVideo): VideoLikes =>
-    reactive({ isThumbs: Boolean(isThumbs), thumbsCount: thumbsCount ?? 0 }),
+const { stateOf, keepNewest, change } = keepStates(({ isThumbs, thumbsCount }: MaterialVideo): VideoLikes =>
+  reactive({ isThumbs: Boolean(isThumbs), thumbsCount: thumbsCount ?? 0 }),
 )
 export { stateOf as likesOf }
 
