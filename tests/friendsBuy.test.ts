@@ -1,0 +1,84 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { front, usePhone } from './support/browser'
+import { ask, atCashier, orders, tap } from './support/buyer'
+
+const openPhone = usePhone()
+/** Members usually pay less than the goods cost others; here the one price of the activity counts. */
+const MEMBER = '13800000001'
+
+const at = (phone: Page) => new URLSearchParams(phone.url().split('?')[1])
+/** Pays what the balance doesn't cover. */
+async function submit(phone: Page) {
+  await tap(phone, '提交订单')
+  const useBalance = phone.getByRole('button', { name: '确定' })
+  const cashier = phone.locator('iframe')
+  await useBalance.or(cashier).or(front(phone).getByText('支付成功')).first().waitFor()
+  if (await useBalance.isVisible()) await useBalance.click()
+  await cashier.or(front(phone).getByText('支付成功')).first().waitFor()
+  if (await cashier.isVisible()) {
+    await atCashier(phone, '支付')
+    await tap(phone, '返回')
+  }
+  await front(phone).getByText('支付成功').waitFor()
+}
+/** The page that somebody comes back to shows what friends have done meanwhile. */
+async function waitFor(phone: Page, text: string) {
+  await expect
+    .poll(
+      async () => {
+        await phone.reload()
+        await front(phone).locator('.raised').waitFor()
+        return front(phone).innerText()
+      },
+      { timeout: 30_000, interval: 2000 },
+    )
+    .toContain(text)
+}
+
+test('a bargain is started, cut by friends to the lowest price, and bought at exactly that', async () => {
+  const phone = await openPhone('#/activity/bargain/index/index', MEMBER)
+  const row = front(phone).locator('article', { hasText: 'Kitchen Radio' })
+  await row.getByText('￥64.04').waitFor()
+  await row.click()
+  await front(phone).locator('.deal').getByText('￥64.04').waitFor()
+  await tap(phone, '发起砍价')
+  await tap(phone, '立即砍价')
+  await phone.getByText(/您砍了/).waitFor()
+  const superiorId = at(phone).get('id')!
+  for (const friend of ['13911113001', '13911113002', '13911113003', '13911113004', '13911113005'])
+    await ask(phone, friend, '/api/activity/carterActivityPurchaseRecords', { acpId: '501', type: '5', superiorId })
+  await waitFor(phone, '立即购买')
+  await tap(phone, '立即购买')
+  await front(phone).locator('.goods').getByText('￥64.04').waitFor()
+  await submit(phone)
+  const [order] = await orders(phone, MEMBER)
+  expect([order!.money, order!.orderType]).toEqual([64.04, 7])
+  await phone.evaluate((id) => (location.hash = `#/activity/bargain/kjDetail/kjDetail?id=${id}`), superiorId)
+  await tap(phone, '查看订单详情')
+  await front(phone).getByText(String(order!.id)).waitFor()
+})
+
+test('a team is opened, paid and filled; another one is joined', async () => {
+  const phone = await openPhone('#/activity/group/index/index', MEMBER)
+  const row = front(phone).locator('article', { hasText: 'Kitchen Radio' })
+  await row.getByText('￥168.00').waitFor()
+  await row.click()
+  await tap(phone, /￥168.00\s*发起拼团/)
+  await front(phone).locator('.goods').getByText('￥168.00').waitFor()
+  await submit(phone)
+  const [own] = await orders(phone, MEMBER)
+  expect([own!.money, own!.orderType, own!.stateName]).toEqual([168, 4, '待成团'])
+  await phone.goto(`/#/activity/group/ptDetail/ptDetail?id=${own!.groupId}`)
+  await waitFor(phone, '拼团成功啦~')
+
+  await phone.goto('/#/activity/group/detail/detail?acid=301&id=6')
+  await front(phone).locator('li', { hasText: '去参团' }).first().click()
+  await tap(phone, '我要参团')
+  await submit(phone)
+  const [joined] = await orders(phone, MEMBER)
+  expect(joined!.money).toBe(168)
+  expect(joined!.groupId).not.toBe(own!.groupId)
+  await phone.goto(`/#/activity/group/ptDetail/ptDetail?id=${joined!.groupId}`)
+  await waitFor(phone, '拼团成功啦~')
+})
