@@ -33,6 +33,7 @@ import { pictureRoutes } from './pictures/pictureRoutes'
 import { recognitionRoutes } from './pictures/recognitionRoutes'
 import { certificationRoutes } from './selling/certification'
 import { documentRoutes } from './selling/documents'
+import { listingRoutes } from './selling/listingRoutes'
 import { onboardingRoutes } from './selling/onboardingRoutes'
 import { sellerRoutes } from './selling/sellerRoutes'
 import { couponRoutes } from './shop/couponRoutes'
@@ -104,6 +105,7 @@ export function createServer(): Hono {
   homeRoutes(endpoints)
   noticeRoutes(endpoints)
   sellerRoutes(endpoints)
+  listingRoutes(endpoints)
   onboardingRoutes(endpoints)
   certificationRoutes(endpoints)
   afterSalesRoutes(endpoints)

@@ -28,6 +28,7 @@ import { Payments } from './orders/payments'
 import { addSampleOrders } from './orders/samples/orders'
 import { addSamplePayments } from './orders/samples/payments'
 import type { Certifications } from './selling/certification'
+import { addSampleListings, Listings } from './selling/listings'
 import { type Onboarding, sampleOnboarding } from './selling/onboarding'
 import { addSampleSales } from './selling/samples/sales'
 import { Carts } from './shop/carts'
@@ -95,6 +96,7 @@ export interface World {
   hidden: Map<number, HiddenParts>
   onboarding: Map<number, Onboarding>
   certifications: Certifications
+  listings: Listings
   videos: RecordVideo[]
   news: Table<StoredNews>
   /** Uploaded pictures by their path, and by whom. */
@@ -166,6 +168,7 @@ export function createWorld(): World {
     hidden: new Map(),
     onboarding: sampleOnboarding(accounts),
     certifications: new Map(),
+    listings: new Listings(),
     videos: sampleVideos(accounts, people),
     news: new Table('该文章不存在或已删除'),
     uploads: new Map(),
@@ -186,6 +189,7 @@ export function createWorld(): World {
   addSampleAddresses(world.addresses, userId)
   addSampleCoupons(world.coupons, userId)
   addSampleCustomers(world, people)
+  addSampleListings(world)
   addSampleSales(world, people)
   addSampleOrders(world, userId)
   addSampleActivities(world)

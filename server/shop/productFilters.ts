@@ -17,7 +17,7 @@ export function byCategory(asked: Asked): Test {
 }
 
 /** A word of the title, or of the names of the record and its artists. */
-function bySearch(asked: Asked): Test {
+export function bySearch(asked: Asked): Test {
   const words = (asked.text('searchTitle') || asked.text('title')).trim().toLowerCase()
   if (!words) return () => true
   const { records } = asked.world.catalogue

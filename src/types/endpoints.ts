@@ -40,6 +40,7 @@ import type {
   TeamDetail,
 } from './activityRecords'
 import type { ActivityType, CartLine, Purchase } from './cart'
+import type { AppraisalLeg, ListingDraft, ListingRow, StoredListing } from './consignment'
 import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'
 import type { AboutRecord, ProgramCode, ServerConfig } from './config'
 import type {
@@ -122,7 +123,6 @@ import type {
   ProductCategory,
   ProductDetail,
   ReviewStatistics,
-  Listing,
   SellerMessage,
   SupplierDetail,
   Sku,
@@ -333,13 +333,15 @@ export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]
 export const small_shop_activities = '/api/shopProduct/list' as Endpoint<{ list?: SmallShopActivity[] }, SmallShopQuery>
 export const small_shop_add = '/api/shopProduct/save' as Endpoint<null>
 export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean>
-export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<unknown>
-export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<unknown>
-export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<unknown>
-export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<Listing[]>
+export const library_freight = '/api/v3/recordLibrary/freight' as Endpoint<AppraisalLeg>
+export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<null, ListingDraft>
+export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<null, ListingDraft>
+/** Takes a listing out; here `id` is the product's. */
+export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<null, { id: Id; isDeleted: 1 }>
+export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<ListingRow[]>
 export const supplier_product_lately = '/api/v3/supplierProduct/lately' as Endpoint<unknown>
 export const supplier_product_count = '/api/v3/supplierProduct/count' as Endpoint<unknown>
-export const supplier_product_info = '/api/v3/supplierProduct/info' as Endpoint<unknown>
+export const supplier_product_info = '/api/v3/supplierProduct/info' as Endpoint<StoredListing, { id: Id }>
 export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<null, SupplierDraft>
 export const library_product_list = '/api/v3/product/list' as Endpoint<unknown>
 export const product_list = '/api/v3/product/list' as Endpoint<unknown>

@@ -7,10 +7,11 @@ interface Sample {
   isRecord?: true
 }
 
+/** The kinds of records bear the names of the formats in the catalogue, by which listings find theirs. */
 const tree: Record<string, Sample> = {
-  黑胶唱片: { kind: 'record', under: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
+  黑胶唱片LP: { kind: 'record', under: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
   CD唱片: { kind: 'cd', under: ['CD', 'SACD'], isRecord: true },
-  磁带: { kind: 'cassette', under: ['盒式磁带'], isRecord: true },
+  盒式磁带: { kind: 'cassette', under: ['盒式磁带'], isRecord: true },
   服饰: { kind: 'shirt', under: ['T恤', '帆布袋'] },
   印刷品: { kind: 'poster', under: ['海报'] },
   唱片养护: { kind: 'cleaning', under: ['清洁用品', '唱针与唱垫'] },

@@ -21,7 +21,7 @@ import {
   star_conceal,
 } from '@/types/endpoints'
 import type { Removal } from './useRemoval'
-import type { ReviewSource } from './useReviewList'
+import type { ReviewSource } from '@/utils/useReviewList'
 
 /** What the lists read of an entry, whatever its kind. */
 export type Entry = Pick<RecordEntry | SingerStar, 'id' | 'pic' | 'state' | 'failedMsg' | 'updator' | 'userId'>

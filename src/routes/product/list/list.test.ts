@@ -60,7 +60,7 @@ test('the category of the link holds until another is chosen; what is marked hol
 
   await press('筛选')
   await press('CD唱片', '.van-popup')
-  await press('磁带', '.van-popup')
+  await press('盒式磁带', '.van-popup')
   await app.find('.van-overlay').trigger('click')
   await settled()
   await press('价格')

@@ -5,11 +5,6 @@ import { AppraisalType } from '@/types/checkout'
 import type { ServerConfig } from '@/types/config'
 import { isOn } from '@/utils/config'
 
-export const appraisals = [
-  { label: '瑕疵鉴定', value: AppraisalType.defects },
-  { label: '真伪鉴定', value: AppraisalType.authenticity },
-]
-
 /** Records can be appraised on their way to the buyer: for defects, for authenticity, or both. */
 export function useAppraisal(lines: () => CartLine[], about: () => ServerConfig) {
   const isAuth = ref(false)

@@ -14,6 +14,8 @@ import type { Id } from '@/types/account'
 export interface ReviewSource<Row, Filter, Figure extends string = string> {
   tabs: { name: string; filter: Filter; count?: Figure }[]
   load: (form: PageForm, user: Id, filter: Filter) => Promise<Outcome<Rows<Row>>>
+  /** How many rows a page has. */
+  limit?: number
   count?: () => Promise<Outcome<Partial<Record<Figure, number>>>>
 }
 
@@ -36,10 +38,11 @@ export const loadOwn = async <Answer>(load: (user: Id) => Promise<Outcome<Answer
 export function useReviewList<Row, Filter, Figure extends string>({
   tabs,
   load,
+  limit = 10,
   count = async () => ({ ok: true, data: {} }),
 }: ReviewSource<Row, Filter, Figure>) {
   const tab = ref(0)
-  const pager = usePager<Row>(10, (form) => loadOwn((user) => load(form, user, tabs[tab.value]!.filter)))
+  const pager = usePager<Row>(limit, (form) => loadOwn((user) => load(form, user, tabs[tab.value]!.filter)))
   const counts = useAnswer<Partial<Record<string, number>>>(count)
 
   const figure = (name: string) => figureOf(counts, (it) => it[name])
@@ -53,14 +56,14 @@ export function useReviewList<Row, Filter, Figure extends string>({
     void counts.load()
   }
   function refresh() {
-    void pager.refresh()
     void counts.load()
+    return pager.refresh()
   }
   function remove(isUnwanted: (row: Row) => boolean) {
     pager.remove(isUnwanted)
     void counts.load()
   }
-  onShow(refresh)
+  onShow(() => void refresh())
 
   return { ...pager, tab, names, chooseTab, refresh, remove }
 }

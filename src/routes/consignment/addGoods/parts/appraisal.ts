@@ -1,0 +1,54 @@
+/** The appraisal of a record: whether its seller pays for it, and how the copy gets to the centre. */
+import { appraisals } from '@/shop/appraisals'
+import type { Money } from '@/types/account'
+import { AppraisalType } from '@/types/checkout'
+import type { AppraisalLeg, ListingDraft, StoredListing } from '@/types/consignment'
+import { ShippingOption } from '@/types/shop'
+import { flagOf } from '../../parts/sale'
+
+export const contents = appraisals.map(({ label, value }) => ({ id: value, name: label }))
+const { ordinary, express } = ShippingOption
+
+export interface Appraisal {
+  /** The seller pays for it. */
+  isPaid: boolean
+  contents: number[]
+  /** The courier to the centre, and its fee. */
+  leg: number
+  fee?: Money
+}
+
+/** The ways to the centre, with their fees of today. */
+export const legs = ({ FREIGHT_2, FREIGHT_3 }: AppraisalLeg) => [
+  { id: ordinary, name: '普通快递', fee: FREIGHT_2 },
+  { id: express, name: '顺丰快递', fee: FREIGHT_3 },
+]
+
+const contentsOf = (type: unknown) =>
+  Number(type) === AppraisalType.both
+    ? contents.map(({ id }) => id)
+    : contents.map(({ id }) => id).filter((id) => id === Number(type))
+
+export function appraisalOf(fees: AppraisalLeg, listing?: StoredListing): Appraisal {
+  const { twoExpressCompany, twoPostMoney } = listing?.productLibrary ?? {}
+  const options = legs(fees)
+  const leg = options.find(({ id }) => id === Number(twoExpressCompany)) ?? options[0]!
+  return {
+    isPaid: flagOf(listing?.isSellerFreight) === 1,
+    contents: contentsOf(listing?.appraisalType),
+    leg: leg.id,
+    fee: Number(twoPostMoney) ? twoPostMoney : leg.fee,
+  }
+}
+
+export function appraisalFields({ isPaid, contents: chosen, leg, fee }: Appraisal): ListingDraft {
+  const paid = isPaid ? 1 : 0
+  const type = chosen.length > 1 ? AppraisalType.both : (chosen[0] ?? AppraisalType.none)
+  return {
+    twoExpressCompany: leg,
+    twoPostMoney: fee,
+    isSellerFreight: paid,
+    twoIsPostage: paid,
+    appraisalType: isPaid ? type : AppraisalType.none,
+  }
+}

@@ -1,0 +1,150 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { starsOf } from '@/catalogue/recordNames'
+import { firstProblem } from '@/forms/checks'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { pageBelow } from '@/kit/pages'
+import { together } from '@/kit/together'
+import type { Id } from '@/types/account'
+import type { RecordForm } from '@/types/catalogueForms'
+import type { ListingDraft, StoredListing } from '@/types/consignment'
+import { library_freight, product_categories } from '@/types/endpoints'
+import { ListingKind, type ProductCategory } from '@/types/shop'
+import { askDictionary } from '@/utils/dictionaries'
+import { listFromJson } from '@/utils/json'
+import { dateCheck, figureChecks, postageCheck } from '../../parts/sale'
+import { useListingForm } from '../../parts/useListingForm'
+import { appraisalFields, appraisalOf, legs } from './appraisal'
+
+type Chosen = Pick<RecordForm, 'recordObj' | 'recordVersionObj' | 'starObjList'>
+
+/** The categories of the shop that bear the names of the version's formats. */
+function categoriesOf(version: Chosen['recordVersionObj'], all: ProductCategory[]) {
+  const formats = listFromJson<{ dictName?: string }>(version?.fieldMap?.album_properties)
+  return all.filter(({ title }) => formats.some(({ dictName }) => dictName === title))
+}
+
+/** A user's copy of a version, on its way into the shop. `from` is the version's page, which then lies below. */
+export function useRecordListing({ id, from }: { id?: string; from?: string }) {
+  const below = from === 'library/version/index' ? pageBelow<Chosen>() : undefined
+  const isHandedOver = Boolean(below?.recordObj && below.recordVersionObj)
+  const recordObj = ref(below?.recordObj)
+  const recordVersionObj = ref(below?.recordVersionObj)
+  const starObjList = ref(below?.starObjList ?? [])
+  /** Another record was chosen: it gives the form its title and categories, once. */
+  const isUpdateTitle = ref(isHandedOver)
+
+  const categories = ref<Id[][]>([])
+  const cateName = ref('')
+  const categoryId = ref<Id>()
+  /** Items of the two dictionaries of grades: none or one each. */
+  const grades = reactive({ coat: [] as number[], record: [] as number[] })
+  const appraisal = reactive(appraisalOf({}))
+
+  const needed = useAnswer(
+    together({
+      coats: askDictionary('loose_score'),
+      records: askDictionary('record_score'),
+      async fees() {
+        const answer = await call('GET', library_freight)
+        return answer.ok ? { ok: true, data: answer.data ?? {} } : answer
+      },
+      async categories() {
+        const answer = await call('GET', product_categories, { pid: 0, isRecommend: 0 })
+        return answer.ok ? { ok: true, data: answer.data ?? [] } : answer
+      },
+    }),
+  )
+
+  const listing = useListingForm({
+    id,
+    searchType: ListingKind.records,
+    isPostage: 1,
+    tellsChanges: true,
+    needed,
+    fill(stored): void {
+      const { coats, records, fees } = needed.data!
+      Object.assign(appraisal, appraisalOf(fees, stored))
+      if (stored) fillRecord(stored)
+      const { coatRating, recordRating } = stored?.productLibrary ?? {}
+      grades.coat = coats.flatMap((it) => (it.id === Number(coatRating) ? it.id : []))
+      grades.record = records.flatMap((it) => (it.id === Number(recordRating) ? it.id : []))
+    },
+    problem: (): string | undefined =>
+      firstProblem(
+        [!recordObj.value || !recordVersionObj.value, '请选择唱片'],
+        [!listing.sale.title.trim(), '请填写商品标题'],
+        [!listing.pictures.list.length, '请上传商品图'],
+        ...figureChecks(listing.sale),
+        [!categories.value.length || !cateName.value, '请选择商品分类'],
+        [!grades.coat.length, '请选择外包装新旧度'],
+        [!grades.record.length, '请选择唱片新旧度'],
+        postageCheck(listing.sale),
+        dateCheck(listing.sale),
+        [appraisal.isPaid && !appraisal.contents.length, '请选择鉴定内容'],
+      ),
+    fields: (stored): ListingDraft => ({
+      recordLibraryPid: recordObj.value?.id,
+      recordLibraryId: recordVersionObj.value?.id,
+      brief: listing.sale.title.trim(),
+      categoryList: categories.value,
+      cateName: cateName.value,
+      categoryId: categoryId.value,
+      coatRating: grades.coat[0],
+      recordRating: grades.record[0],
+      isAppraisal: stored ? stored.isAppraisal : 1,
+      ...appraisalFields(appraisal),
+    }),
+  })
+
+  function fillRecord(stored: StoredListing) {
+    const { library, recordLibrary: version } = stored
+    recordObj.value = library
+    recordVersionObj.value = version && { id: version.id, name: version.title, fieldMap: version.fieldMap }
+    starObjList.value = version ? starsOf(version) : []
+    categoryId.value = stored.categoryId
+    cateName.value = stored.cateName ?? ''
+    categories.value = stored.category?.length ? stored.category : stored.categoryId ? [[stored.categoryId]] : []
+  }
+
+  const derived = computed(() => categoriesOf(recordVersionObj.value, needed.data?.categories ?? []))
+  watch(
+    () => listing.isReady && isUpdateTitle.value && recordVersionObj.value,
+    (version) => {
+      if (!version) return
+      isUpdateTitle.value = false
+      const { chineseName, englishName } = version.fieldMap ?? {}
+      listing.sale.title = [version.name, chineseName, englishName].filter(Boolean).join('/')
+      cateName.value = derived.value.map(({ title }) => title).join()
+      categories.value = derived.value.map((it) => [it.id])
+      categoryId.value = undefined
+    },
+  )
+
+  /** What the pickers of a category and of a description write into. */
+  const params = computed({
+    get: () => ({ cateName: cateName.value, categoryId: categoryId.value, editorContent: listing.editorContent }),
+    set(next) {
+      listing.editorContent = next.editorContent ?? ''
+      if (next.categoryId === categoryId.value || next.categoryId === undefined) return
+      categoryId.value = next.categoryId
+      cateName.value = next.cateName ?? ''
+      categories.value = [[next.categoryId]]
+    },
+  })
+
+  return {
+    listing,
+    needed,
+    grades,
+    appraisal,
+    legs: computed(() => legs(needed.data?.fees ?? {})),
+    /** The record's page has named it, so it stays. */
+    isHandedOver,
+    /** The record says by itself where it belongs. */
+    hasOwnCategory: computed(
+      () => derived.value.length > 0 && derived.value.map(({ id: own }) => own).join() === categories.value.join(),
+    ),
+    holder: { recordObj, recordVersionObj, starObjList, isUpdateTitle, params },
+  }
+}

@@ -1,0 +1,127 @@
+/** What records and merchandise on sale have in common, as the form holds it, and how a listing says it. */
+import type { Flag } from '@/types/account'
+import type { ListedSku, ListingDraft, StoredListing } from '@/types/consignment'
+import { NO_SPECIFICATIONS, ShippingOption } from '@/types/shop'
+import { isAmount, isTooFine } from '@/utils/money'
+
+export const noYes = ['否', '是']
+export const postages = ['不包邮', '包邮']
+const { collect, ordinary, express } = ShippingOption
+/** By which courier the parcel comes: the buyer pays for it, or the postage is included. */
+export const couriers = {
+  paid: [
+    { id: collect, name: '顺丰到付' },
+    { id: ordinary, name: '普通快递' },
+    { id: express, name: '顺丰快递' },
+  ],
+  free: [
+    { id: ordinary, name: '普快包邮' },
+    { id: express, name: '顺丰包邮' },
+  ],
+}
+
+export interface SaleForm {
+  title: string
+  price: string
+  stock: string
+  isPostage: Flag
+  /** Of `couriers`, by their ids. */
+  paid: number
+  free: number
+  postage: string
+  isOfficial: Flag
+  isBargaining: Flag
+  isStock: Flag
+  /** When it can be sent, if it isn't there yet. */
+  date: string
+}
+export const emptySale = (isPostage: Flag): SaleForm => ({
+  title: '',
+  price: '',
+  stock: '',
+  isPostage,
+  paid: collect,
+  free: ordinary,
+  postage: '',
+  isOfficial: 0,
+  isBargaining: 0,
+  isStock: 1,
+  date: '',
+})
+
+export const flagOf = (value: unknown): Flag => (Number(value) === 1 ? 1 : 0)
+const textOf = (value: unknown) => String((value as string | number | null | undefined) ?? '')
+/** The stored courier, or the first where the list hasn't got it. */
+const among = (options: { id: number }[], id: unknown) =>
+  options.find((it) => it.id === Number(id))?.id ?? options[0]!.id
+
+export function saleOf(listing: StoredListing): SaleForm {
+  const { isPostage, expressCompany, postMoney, isBargaining, isStock } = listing.productLibrary ?? {}
+  const [sku] = listing.skuList ?? []
+  return {
+    title: textOf(listing.title),
+    price: textOf(sku?.salePrice),
+    stock: textOf(sku?.stock),
+    isPostage: flagOf(isPostage),
+    paid: among(couriers.paid, expressCompany),
+    free: among(couriers.free, expressCompany),
+    postage: needsPostage({ isPostage: flagOf(isPostage), paid: Number(expressCompany) }) ? textOf(postMoney) : '',
+    isOfficial: flagOf(listing.isOfficial),
+    isBargaining: flagOf(isBargaining),
+    isStock: flagOf(isStock ?? 1),
+    date: textOf(listing.estimatedDeliveryTime).slice(0, 10),
+  }
+}
+
+/** Whether the buyer pays an amount that the seller names. */
+export const needsPostage = ({ isPostage, paid }: Pick<SaleForm, 'isPostage' | 'paid'>) =>
+  !isPostage && paid !== collect
+
+/** What nobody has touched goes back as it was read. A field may show 0 as nothing. */
+const asRead = <Value>(text: string, stored: Value) =>
+  textOf(stored) === text || (text === '' && stored === 0) ? stored : text.trim()
+
+/** The one way in which it is sold; `isChanged` tells the server to take over the new price and stock. */
+function skuOf({ price, stock }: SaleForm, known: ListedSku | undefined, isChanged: boolean): ListedSku {
+  const terms = { salePrice: asRead(price, known?.salePrice), stock: asRead(stock, known?.stock) }
+  return {
+    ...(known ?? { skuCode: '', marketPrice: '' }),
+    ...terms,
+    properties: NO_SPECIFICATIONS,
+    isDefault: 1,
+    state: 1,
+    costPrice: 0,
+    ...(isChanged && { stockUpdate: terms.stock, salePriceUpdate: terms.salePrice, isSave: 0 }),
+  }
+}
+
+export function saleFields(form: SaleForm, isChanged: boolean, stored?: StoredListing): ListingDraft {
+  const { isPostage, isOfficial, isStock } = form
+  return {
+    title: form.title.trim(),
+    skuList: [skuOf(form, stored?.skuList?.[0], isChanged)],
+    isPostage,
+    expressCompany: isPostage ? form.free : form.paid,
+    postMoney: needsPostage(form) ? asRead(form.postage, stored?.productLibrary?.postMoney) : 0,
+    isOfficial,
+    isBargaining: isOfficial ? 0 : form.isBargaining,
+    isStock,
+    estimatedDeliveryTime: isStock ? '' : form.date,
+    isAudit: 0,
+  }
+}
+
+const isPrice = (text: string) => isAmount(text.trim()) && !isTooFine(text)
+
+/** What is wrong with the figures, where there are any: a price that can't be read must not become another one. */
+export const figureChecks = ({ price, stock }: SaleForm): [boolean, string][] => [
+  [!price.trim(), '请填写零售价'],
+  [!isPrice(price), '零售价须为数字，最多两位小数'],
+  [!stock.trim(), '请填写库存'],
+  [!/^\d+$/.test(stock.trim()), '库存须为整数'],
+]
+export const postageCheck = (form: SaleForm): [boolean, string] => [
+  needsPostage(form) && form.postage.trim() !== '' && !isPrice(form.postage),
+  '邮费须为数字，最多两位小数',
+]
+export const dateCheck = ({ isStock, date }: SaleForm): [boolean, string] => [!isStock && !date, '请填写预计发货时间']
