@@ -14,6 +14,7 @@ import { noticeRoutes } from './community/noticeRoutes'
 import { pollRoutes } from './community/pollRoutes'
 import { topicRoutes } from './community/topicRoutes'
 import { linkRoutes } from './links/linkRoutes'
+import { liveRoutes } from './live/liveRoutes'
 import { articleRoutes } from './operator/articleRoutes'
 import { frameRoutes } from './operator/frameRoutes'
 import { helpRoutes } from './operator/helpRoutes'
@@ -115,6 +116,7 @@ export function createServer(): Hono {
   commentRoutes(endpoints)
   pollRoutes(endpoints)
   topicRoutes(endpoints)
+  liveRoutes(endpoints)
   videoUploadRoutes(endpoints)
   videoServiceRoutes(app, world)
   cashierRoutes(app, world)

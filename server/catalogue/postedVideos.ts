@@ -31,6 +31,7 @@ export function saveVideo(asked: Asked<VideoDraft>): null {
     user: { nickName, avatar },
     recordLibraryId: world.catalogue.record(known?.recordLibraryId ?? Number(sent?.recordLibraryId)).id,
     title,
+    pic: asked.text('pic'),
     state: ContentReviewState.waiting,
     createDate: timeText(new Date()),
     browseCount: known?.browseCount ?? 0,

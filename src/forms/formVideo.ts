@@ -9,6 +9,7 @@ import type { PlayInfo } from '@/types/videoUpload'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
 
 const LONGEST_RECORDING = 58
+const MOST_LOST = 12
 
 interface VideoManner {
   /** What the user is told before choosing, such as how large the file may be. */
@@ -21,8 +22,8 @@ interface VideoManner {
 /** The one video of a form. VideoBox.vue draws it. */
 export function useVideo({ hint, asks, pause }: VideoManner) {
   const service = useAnswer(() => call('GET', vod_info))
-  /** Where it plays; absent while it is on its way. */
-  const info = ref<PlayInfo>()
+  /** Where it plays, and its id in the cloud service; absent while it is on its way. */
+  const info = ref<PlayInfo & { videoId?: string }>()
   const upload = shallowRef<AbortController>()
   const isUploading = computed(() => upload.value !== undefined)
 
@@ -50,11 +51,14 @@ export function useVideo({ hint, asks, pause }: VideoManner) {
   }
 
   async function playInfoOf(videoId: string, signal: AbortSignal): Promise<PlayInfo | undefined> {
-    for (let asked = 0; asked < asks; asked++) {
+    // A question that gets lost is no answer: a long upload must not be in vain for it.
+    for (let answered = 0, lost = 0; answered < asks && lost < MOST_LOST;) {
       await new Promise((resolve) => setTimeout(resolve, pause))
       if (signal.aborted) return undefined
       const answer = await call('GET', vod_play_info, { videoId })
       if (answer.ok && answer.data?.playUrl) return answer.data
+      if (!answer.ok && answer.why === 'no-answer') lost++
+      else answered++
     }
     return void msg('上传失败，请重新上传')
   }
@@ -65,7 +69,7 @@ export function useVideo({ hint, asks, pause }: VideoManner) {
     const videoId = await videoIdOf(file, mine.signal)
     const playInfo = videoId && (await playInfoOf(videoId, mine.signal))
     if (mine.signal.aborted) return
-    if (playInfo) info.value = playInfo
+    if (playInfo) info.value = { ...playInfo, videoId }
     upload.value = undefined
   }
 

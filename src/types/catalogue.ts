@@ -320,6 +320,7 @@ export interface MaterialVideo {
   isThumbs?: boolean
   collectCount?: number
   isCollect?: boolean
+  pic?: string
   /** The record that it shows. */
   recordLibraryId?: Id
   recordLibraryName?: string

@@ -73,6 +73,7 @@ import type { CertificationApplication, CertificationDraft } from './certificati
 import type { Endpoint } from './endpoint'
 import type { ContentArticle, Feedback, HelpItem } from './help'
 import type { Invoice, InvoiceQuery } from './invoice'
+import type { LiveRecording, LiveRoom } from './live'
 import type {
   FabulousAnswer,
   FabulousDraft,
@@ -670,4 +671,11 @@ export const consultation_said = '/api/userDrugPeople/setCommunication' as Endpo
 export const prescription_check = '/api/orderdurg/drugStatus' as Endpoint<
   PrescriptionCheck,
   { orderId: Id; drugNo: string }
+>
+
+// Live rooms
+export const live_list = '/api/live/list' as Endpoint<LiveRoom[], { page: number; limit: number }>
+export const live_play_back = '/api/live/playBack' as Endpoint<
+  LiveRecording[],
+  { page: number; limit: number; room_id: Id }
 >

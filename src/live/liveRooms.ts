@@ -1,0 +1,53 @@
+/** Live rooms as the pages show them, and the ways into them. */
+import { call, callAloud, type Outcome } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import type { PageForm } from '@/kit/pager'
+import { openPage } from '@/kit/pages'
+import { isAuth } from '@/kit/signIn'
+import type { Id } from '@/types/account'
+import { live_list, live_play_back } from '@/types/endpoints'
+import type { LiveRoom } from '@/types/live'
+import { transTime } from '@/utils/dates'
+
+/** A room with when it starts: "2026-03-09 20:05:00", "03月09日" and "20:05", as far as that is known. */
+export interface ShownRoom extends LiveRoom {
+  id: number
+  time?: string
+  month?: string
+  hour?: string
+}
+
+function shownRoom(room: LiveRoom): ShownRoom {
+  const { roomid, start_time, share_img } = room
+  const time = start_time ? transTime(start_time) : undefined
+  const [, month, day, hour] = /-(\d+)-(\d+) (\d+:\d+)/.exec(time ?? '') ?? []
+  return {
+    ...room,
+    id: roomid,
+    // A page that came safely shows no picture that doesn't.
+    share_img: share_img?.includes('https') ? share_img : share_img?.replace('http', 'https'),
+    time,
+    month: month && `${month}月${day}日`,
+    hour,
+  }
+}
+
+export async function loadRooms(form: PageForm): Promise<Outcome<ShownRoom[]>> {
+  const answer = await call('GET', live_list, form)
+  return answer.ok ? { ok: true, data: answer.data?.map(shownRoom) } : answer
+}
+
+/** Opens a room in the platform's live player, which tells those who come through it who has brought them. */
+export const enterRoom = (room_id: Id) =>
+  openPage('plugin-private://live-player-plugin/room', {
+    room_id,
+    custom_params: JSON.stringify({ isShare: true, userId: isAuth() }),
+  })
+
+/** Shows what was recorded in a room. */
+export async function playBack(room_id: Id) {
+  const answer = await callAloud('GET', live_play_back, { page: 1, limit: 10, room_id })
+  if (!answer.ok) return
+  if (answer.data?.length) openPage('pages/video/video', { videoList: JSON.stringify(answer.data) })
+  else msg('回放生成中')
+}

@@ -1,0 +1,78 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { useVideo } from '@/forms/formVideo'
+import { useAnswer } from '@/kit/answer'
+import { ask } from '@/kit/dialogs'
+import { call } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { usePage } from '@/kit/pages'
+import { isAuth, isLogins } from '@/kit/signIn'
+import { type VideoDraft, VideoType } from '@/types/catalogue'
+import { ContentReviewState } from '@/types/contributions'
+import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
+import { sendForm } from '@/utils/sendOnce'
+
+/** Whether a new video is among the user's own, however far its review has come. */
+async function isPosted({ params: { videoId } }: VideoDraft): Promise<boolean | undefined> {
+  const uid = isAuth()
+  const lists = await Promise.all(
+    Object.values(ContentReviewState).map((state) =>
+      call('GET', material_library_video, { page: 1, limit: 10, uid, state }),
+    ),
+  )
+  const found = lists.some((it) => it.ok && it.data?.list?.some(({ params }) => params?.videoId === videoId))
+  return found || (lists.every(({ ok }) => ok) ? false : undefined)
+}
+
+/** A video about a record: a new one, or with its `code` one that the user changes. */
+export function useVideoForm(recordLibraryId?: string, code?: string) {
+  const { leave } = usePage()
+  const desc = ref('')
+  const videoType = ref<number>(VideoType.portrait)
+  const video = useVideo({ hint: '上传欣赏视频时限制在300MB以内', asks: 1, pause: 1000 })
+
+  const record = useAnswer(() => call('GET', library_info, { id: recordLibraryId }))
+  const entry = useAnswer(() => call('GET', material_library_detail, { code: code ?? '' }))
+  const pic = computed(() => entry.data?.pic || record.data?.pic)
+  const stop = watch(
+    () => entry.data,
+    (stored) => {
+      if (!stored) return
+      // Asked once more after another sign-in, it must not undo what has been typed.
+      stop()
+      const { title, params = {} } = stored
+      desc.value = title ?? ''
+      videoType.value = params.videoType ?? VideoType.portrait
+      if (params.video?.playUrl) video.info = { ...params.video, videoId: params.videoId }
+    },
+  )
+
+  const submit = oneAtATime(async () => {
+    if (!isLogins(true)) return
+    if (!desc.value.trim()) return void msg('请输入视频标题')
+    if (!(await video.ready())) return
+    if (!video.info?.playUrl) return void msg('请上传视频')
+    if (!pic.value && !record.isKnown) await record.load()
+    const { playUrl, videoId } = video.info
+    const draft: VideoDraft = {
+      pic: pic.value,
+      title: desc.value,
+      text: playUrl,
+      params: { videoId, recordLibraryId, videoType: videoType.value },
+      rootCode: 'video',
+      state: 1,
+      code,
+    }
+    // A change can go out again: it names its entry.
+    const hasArrived = async () => !code && isPosted(draft)
+    const { ok } = await sendForm(material_save, draft, JSON.stringify(draft), hasArrived)
+    if (!ok) return
+    const content = '该视频进入审核阶段，稍后可在 我的-欣赏视频 中查询审核结果'
+    await ask({ title: '提示', content, confirmText: '我知道了', showCancel: false })
+    leave()
+  })
+
+  void record.load()
+  if (code) void entry.load()
+  return reactive({ desc, videoType, video, entry, submit })
+}
