@@ -189,7 +189,7 @@ export function createWorld(): World {
   addSampleAddresses(world.addresses, userId)
   addSampleCoupons(world.coupons, userId)
   addSampleCustomers(world, people)
-  addSampleListings(world)
+  addSampleListings(world, people)
   addSampleSales(world, people)
   addSampleOrders(world, userId)
   addSampleActivities(world)

@@ -6,11 +6,13 @@ import { Refusal } from '../answer'
 import { faultOf, REVIEW_SECONDS } from '../catalogue/contributions'
 import { dictionaries } from '../catalogue/samples/dictionaries'
 import { yuan } from '../shop/prices'
+import { relatedArtists } from '../shop/productRows'
 import { type Goods, leftOf } from '../shop/products'
 import { categories } from '../shop/samples/categories'
 import { condition } from '../shop/samples/grades'
 import { type Row, Table } from '../table'
 import { timeText } from '../time'
+import type { People } from '../users/samples/people'
 import type { World } from '../world'
 
 /** What a user offers. It is goods from the start, which come on sale once the review has agreed. */
@@ -41,10 +43,23 @@ export class Listings extends Table<Consigned> {
   }
 }
 
-/** Users' copies among the samples are listings as well, all of them accepted. */
-export function addSampleListings({ listings, products, accounts }: World) {
+/** Copies of the best known seller that aren't on sale: one for each other state of a listing. */
+const notOnSale = [
+  { isExamine: accepted },
+  { isExamine: waiting },
+  { isExamine: refused, failedMsg: '封面照片与所选版本不符，请重新拍摄' },
+]
+
+/** Users' copies among the samples are listings as well, accepted ones. */
+export function addSampleListings({ listings, products, accounts }: World, { fans: [seller = 0] }: People) {
   for (const { id, supplierId } of products.all())
     if (accounts.byId(supplierId)) listings.add({ userId: supplierId, productId: id, isExamine: accepted })
+  const copies = products.all().filter((it) => it.supplierId === seller && it.recordLibraryId)
+  for (const [at, state] of notOnSale.entries()) {
+    const { id: _, ...copy } = copies[at * 3]!
+    const { id: productId } = products.add({ ...copy, isOnSale: false, sold: 0 })
+    listings.add({ userId: seller, productId, ...state })
+  }
 }
 
 const gradeAt = (kind: 'record_score' | 'loose_score', id: unknown) =>
@@ -143,9 +158,8 @@ export function removeListing({ listings, products }: World, user: number, produ
 }
 
 /** What would have been sent for a sample. */
-function draftOf({ catalogue }: World, goods: Goods): ListingDraft {
-  const { terms, starIds, recordLibraryId, categoryId } = goods
-  const stars = starIds.map((id) => ({ id, starName: catalogue.artist(id).starName }))
+function draftOf(world: World, goods: Goods): ListingDraft {
+  const { terms, recordLibraryId, categoryId } = goods
   return {
     title: goods.title,
     brief: recordLibraryId ? goods.title : goods.brief,
@@ -157,7 +171,7 @@ function draftOf({ catalogue }: World, goods: Goods): ListingDraft {
     recordLibraryId,
     ...terms,
     isPostage: terms.isPostage ?? 0,
-    star: JSON.stringify(stars),
+    star: relatedArtists({ world }, goods) ?? '[]',
     coatRating: gradeId('loose_score', terms.coatRatingRemarks),
     recordRating: gradeId('record_score', terms.recordRatingRemarks),
     twoExpressCompany: 2,

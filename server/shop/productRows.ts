@@ -64,7 +64,10 @@ export const traits = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibra
 })
 
 /** The artists of goods that are no copy of a record. */
-function relatedArtists({ world }: Asked, { starIds }: Goods): string | undefined {
+export function relatedArtists(
+  { world }: Pick<Asked, 'world'>,
+  { starIds }: Pick<Goods, 'starIds'>,
+): string | undefined {
   const related = starIds.map((wanted) => {
     const {
       id,

@@ -3,12 +3,17 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 import type { Query } from '../kit/pages'
-import { news_list, order_list, purchase_list } from '../types/endpoints'
+import { news_list, order_list, purchase_list, supplier_product_list } from '../types/endpoints'
 import { NewsKind } from '../types/news'
 import { OrderState } from '../types/order'
 
 /** Who has something to see on the pages of a folder where the usual user hasn't. */
-const viewers: Record<string, string> = { promote: '13800000005', supplier: '13800000002', auth: '13800000004' }
+const viewers: Record<string, string> = {
+  promote: '13800000005',
+  supplier: '13800000002',
+  consignment: '13800000002',
+  auth: '13800000004',
+}
 
 /** What opens a page with something to show on it; others need no parameters. */
 async function findParameters(): Promise<Record<string, Query>> {
@@ -21,7 +26,11 @@ async function findParameters(): Promise<Record<string, Query>> {
   const prescribed = orders.find(({ state }) => state === OrderState.toPrescribe)!
   const cart = await answerOf('GET', purchase_list)
   const article = (await answerOf('GET', news_list, { type: NewsKind.calendar }))[0]!
+  const offered = (searchType: number) => answerOf('GET', supplier_product_list, { userId: 301, searchType })
+  const [[record], [merchandise]] = [await offered(4), await offered(5)]
   return {
+    'consignment/addGoods/addGoods': { id: record!.id },
+    'consignment/perimeter/index': { id: merchandise!.id },
     'activity/bargain/detail/detail': { acid: 502, id: 2 },
     'activity/bargain/kjDetail/kjDetail': { id: 5, proid: 2 },
     'activity/group/detail/detail': { acid: 301, id: 6 },

@@ -1,0 +1,66 @@
+/** Records and merchandise that a user offers: in what their lists differ. */
+import { versionInfoText } from '@/catalogue/entryTexts'
+import { call } from '@/kit/http'
+import { ExamineState, type ListingRow, ShelfState } from '@/types/consignment'
+import { supplier_product_list } from '@/types/endpoints'
+import { ListingKind } from '@/types/shop'
+import type { ReviewSource } from '@/utils/useReviewList'
+
+/** What is asked for: listings in one state, or those in which a word is found. */
+export interface ListingFilter {
+  isExamine?: number
+  state?: number
+  searchTitle?: string
+}
+export interface ListingSource extends ReviewSource<ListingRow, ListingFilter> {
+  searchType: number
+  /** Where they are offered and changed. */
+  form: string
+  /** What a row says below the title. */
+  about: (row: ListingRow) => string | undefined
+  /** What somebody reads who isn't a seller, or whose papers the payment partner hasn't got. */
+  notSeller?: string
+  noPapers: string
+  /** Whether the prompts are still there when the user comes back from where they lead. */
+  promptsStay: boolean
+}
+
+const tabs = [
+  { name: '在卖', filter: { state: ShelfState.onSale } },
+  { name: '待审核', filter: { isExamine: ExamineState.waiting } },
+  { name: '待上架', filter: { state: ShelfState.awaiting, isExamine: ExamineState.accepted } },
+  { name: '审核失败', filter: { isExamine: ExamineState.refused } },
+]
+const sourceOf = (
+  searchType: number,
+  limit: number,
+): Pick<ListingSource, 'searchType' | 'limit' | 'tabs' | 'load'> => ({
+  searchType,
+  limit,
+  tabs,
+  load: (form, userId, filter) => call('GET', supplier_product_list, { ...form, ...filter, searchType, userId }),
+})
+
+export const records: ListingSource = {
+  ...sourceOf(ListingKind.records, 5),
+  form: 'consignment/addGoods/addGoods',
+  about: ({ versionFieldMap }) => versionFieldMap && versionInfoText({ fieldMap: versionFieldMap }),
+  notSeller: '您还不是商家，请先入驻',
+  noPapers: '您的账户商家信息未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
+  promptsStay: false,
+}
+export const merchandise: ListingSource = {
+  ...sourceOf(ListingKind.merchandise, 10),
+  form: 'consignment/perimeter/index',
+  about: ({ brief }) => brief,
+  noPapers: '您的个人信息及结算账户未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
+  promptsStay: true,
+}
+
+export type ListingState = { word: string; isBad?: true }
+/** Where listings of all states stand together, each says its own. */
+export function stateOf({ isExamine, state }: ListingRow): ListingState {
+  if (Number(isExamine) === ExamineState.waiting) return { word: '待审核' }
+  if (Number(isExamine) === ExamineState.refused) return { word: '审核失败', isBad: true }
+  return { word: Number(state) === ShelfState.awaiting ? '待上架' : '在卖' }
+}

@@ -1,0 +1,26 @@
+import { ask } from '@/kit/dialogs'
+import { callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import type { Pager } from '@/kit/pager'
+import { useTakeOut } from '@/kit/takeOut'
+import type { ListingRow } from '@/types/consignment'
+import { supplier_product_update } from '@/types/endpoints'
+
+const question = {
+  title: '温馨提示',
+  content: '删除后将不能恢复，确认删除吗？',
+  cancelText: '取消',
+  confirmText: '确认',
+}
+
+/** Takes a listing out for good, after a question. Its product names it to the server. */
+export function useListingRemoval(list: Pick<Pager<ListingRow>, 'pageList' | 'refresh' | 'remove'>) {
+  const { takeOut } = useTakeOut(
+    list,
+    ({ productId }) => callAloud('POST', supplier_product_update, { id: productId, isDeleted: 1 }),
+    () => msg('已删除'),
+  )
+  return async (row: ListingRow) => {
+    if (await ask(question)) await takeOut(row)
+  }
+}
