@@ -1,41 +1,50 @@
-import { computed, watch, type Ref } from 'vue'
+import { computed, ref, watch, type Ref } from 'vue'
 import { useAnswer, type Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isLogins } from '@/kit/signIn'
-import { Asking, type BargainDetail } from '@/types/activityRecords'
+import type { Money } from '@/types/account'
+import { Asking, type BargainDetail, type Participant } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
 import { activity_participation, activity_record_save, bargain_order } from '@/types/endpoints'
 import { sendForm } from '@/utils/sendOnce'
 
 const type = ActivityType.bargain
 
+interface Page {
+  load: () => Promise<void>
+  /** The viewer's cut among all. */
+  ownRow: Ref<Participant | undefined>
+  /** The result is shown. */
+  isResult: Ref<boolean>
+}
+
 /** The viewer's part in a bargain: their one cut, and the order in which its starter has bought. */
-export function useCut(
-  id: string | undefined,
-  record: Answered<BargainDetail>,
-  load: () => Promise<void>,
-  isResult: Ref<boolean>,
-) {
-  const participation = useAnswer(() => {
-    const { id: acpId, actId, productId } = record.data!.acProduc
-    const initOrPart = Asking.asParticipant
-    return call('GET', activity_participation, { acpId, actId, productId, type, initOrPart, superiorId: id })
-  })
-  const hasCut = computed(() => Number(participation.data?.state) === 1)
+export function useCut(id: string | undefined, record: Answered<BargainDetail>, { load, ownRow, isResult }: Page) {
+  const isCounted = ref(false)
+  const hasCut = computed(() => isCounted.value || ownRow.value !== undefined)
+  /** What the cut has taken off, as long as the bargain doesn't say so itself. */
+  const amount = ref<Money>()
   const order = useAnswer(() => call('POST', bargain_order, { aprId: id!, type }))
 
+  /** Whether the viewer's cut has arrived; nothing when nobody knows. */
+  async function ask(): Promise<boolean | undefined> {
+    if (!record.data) return undefined
+    const { id: acpId, actId, productId } = record.data.acProduc
+    const initOrPart = Asking.asParticipant
+    const fields = { acpId, actId, productId, type, initOrPart, superiorId: id }
+    const answer = await call('GET', activity_participation, fields)
+    if (!answer.ok) return undefined
+    return (isCounted.value = Number(answer.data?.state) === 1)
+  }
   watch(
     () => record.data,
     async () => {
       void order.load()
-      if ((await participation.load()) && !hasCut.value) isResult.value = false
+      if ((await ask()) === false && !hasCut.value) isResult.value = false
     },
   )
-
-  /** Whether the viewer's cut has arrived; nothing when nobody knows. */
-  const ask = async () => ((await participation.load()) ? hasCut.value : undefined)
 
   const cut = oneAtATime(async () => {
     if (!record.data || !id || !isLogins(true)) return
@@ -45,11 +54,12 @@ export function useCut(
       const fields = { acpId: record.data.acProduc.id, type, superiorId: id }
       const answer = await sendForm(activity_record_save, fields, id, ask)
       if (!answer.ok) return
+      amount.value = answer.data
     }
     // The page and the result say what has been cut by the bargain itself, also when the answer got lost.
     await load()
-    if (await ask()) isResult.value = true
+    if (amount.value !== undefined || (await ask())) isResult.value = true
   })
 
-  return { hasCut, order, cut }
+  return { hasCut, amount, order, cut }
 }
