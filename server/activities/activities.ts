@@ -1,5 +1,6 @@
 import type { ActivityType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
+import { RefundState } from '../../src/types/refund'
 import type { Orders, ShopOrder } from '../orders/orders'
 import { total } from '../shop/products'
 import { type Row, Table } from '../table'
@@ -66,14 +67,16 @@ export class Activities extends Table<Activity> {
   }
 }
 
+const GIVEN_BACK: number[] = [OrderState.cancelled, RefundState.refunded]
+
 /** The pieces that some orders have taken of an activity, those of its present round alone. */
 function taken(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
   const { start } = spanOf(activity)
-  const inTime = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
+  const inTime = orders.filter((it) => !GIVEN_BACK.includes(it.state) && Number(it.createDate) >= start)
   const lines = inTime.flatMap((it) => it.lines).filter(({ activityId }) => activityId === activity.id)
   return total(lines.map(({ quantity }) => quantity))
 }
-/** How many have been sold; an order that is cancelled gives its pieces back. */
+/** How many have been sold; an order that is cancelled or paid back returns its pieces. */
 export const soldOf = (orders: Orders, activity: Row<Activity>) => activity.sold + taken(orders.all(), activity)
 export const boughtBy = (orders: Orders, activity: Row<Activity>, user: number) =>
   taken(

@@ -4,6 +4,7 @@ import type { World } from '../../world'
 import { spanOf } from '../activities'
 import { cut } from '../bargains'
 import { strangers } from '../guests'
+import { endInTime } from '../teams'
 import { addActivities, times } from './activities'
 
 const { team, bargain } = ActivityType
@@ -61,7 +62,7 @@ export function addSampleParties(world: World) {
     const people = strangers(world, index * 5, joined)
     const { id } = begin(FIRST_TEAM, people[0]!, 3 + index * 8)
     const guests = people.map((userId, at) => ({ userId, time: new Date(now - HOUR + at * 7 * MINUTE) }))
-    world.parties.change(id, { guests })
+    endInTime(world, world.parties.change(id, { guests }))
   }
   for (const [index, cuts] of [4, 1, 6, 0].entries()) {
     const [starter, ...friends] = strangers(world, index * 3 + 1, Math.max(1, cuts))
