@@ -3,6 +3,7 @@ import { chromium, type CDPSession, type Page } from 'playwright-core'
 import { preview } from 'vite'
 import { findChromium } from '../tools/chromium'
 import { scrollFeed, watchSales } from './benchFeed'
+import { swipeVideos } from './swipeVideos'
 
 const CPU_SLOWDOWN = 4
 const LATENCY = 150
@@ -131,6 +132,19 @@ async function heapWithTenPages(page: Page, tools: CDPSession) {
   return usedSize / 1024 / 1024
 }
 
+/** Swipes through sixty videos: what the page keeps of the last fifty, and how many elements there were at most. */
+async function watchVideos(page: Page, tools: CDPSession) {
+  await page.evaluate(() => (location.hash = '#/library/videos/index?id=1'))
+  await page.locator(`${FRONT} .shelf button`).first().click()
+  const heaps: number[] = []
+  const seen = await swipeVideos(page, tools, 60, async (count) => {
+    if (count !== 10 && count !== 60) return
+    await tools.send('HeapProfiler.collectGarbage')
+    heaps.push((await tools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024)
+  })
+  return { growth: heaps[1]! - heaps[0]!, elements: Math.max(...seen.map((it) => it.elements)) }
+}
+
 /** Signs in and puts fifty lines into the cart: the same goods from several stores are lines of their own. */
 const fillCart = (page: Page) =>
   page.evaluate(async () => {
@@ -193,6 +207,11 @@ const sales = await watchSales(page, tools)
 figures.push(
   ['main thread under thirty countdowns', sales.share, '%', 5],
   ['frames dropped among them', sales.dropped, '%', 5],
+)
+const videos = await watchVideos(page, tools)
+figures.push(
+  ['heap grown from the 10th video to the 60th', videos.growth, 'MB', 5],
+  ['video elements at a time', videos.elements, '', 4],
 )
 figures.push(['tick one of fifty lines in the cart', await tapInCart(page), 'ms', 100])
 

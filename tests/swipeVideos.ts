@@ -1,0 +1,55 @@
+import type { CDPSession, Page } from 'playwright-core'
+
+const FRONT = '.page:not(.covered)'
+
+/** What the player shows at one moment. */
+export interface Glance {
+  title: string
+  elements: number
+  /** The titles of all videos that play. */
+  playing: string[]
+}
+
+const glance = (page: Page) =>
+  page.evaluate((front): Glance => {
+    const slides = [...document.querySelectorAll(`${front} .slides > li`)]
+    const titleOf = (slide?: Element) => slide?.querySelector('.name')?.textContent ?? ''
+    const videos = [...document.querySelectorAll('video')]
+    return {
+      title: titleOf(slides.find((it) => Math.abs(it.getBoundingClientRect().top) < 1)),
+      elements: videos.length,
+      playing: videos.filter((it) => !it.paused).map((it) => titleOf(slides.find((slide) => slide.contains(it)))),
+    }
+  }, FRONT)
+
+/** Waits until a video other than the one before stands still in sight and plays. */
+async function nextOne(page: Page, before?: string): Promise<Glance> {
+  for (let tries = 0; tries < 200; tries++) {
+    const now = await glance(page)
+    if (now.title && now.title !== before && now.playing.length > 0) return now
+    await page.waitForTimeout(50)
+  }
+  throw new Error(`No video follows on ${before}: ${JSON.stringify(await glance(page))}`)
+}
+
+async function swipeUp(page: Page, tools: CDPSession) {
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...ys: number[]) =>
+    tools.send('Input.dispatchTouchEvent', { type, touchPoints: ys.map((y) => ({ x: 195, y })) })
+  await touch('touchStart', 700)
+  for (let y = 660; y >= 220; y -= 40) {
+    await touch('touchMove', y)
+    await page.waitForTimeout(16)
+  }
+  await touch('touchEnd')
+}
+
+/** Swipes with a finger from video to video, and tells what each of them showed. */
+export async function swipeVideos(page: Page, tools: CDPSession, count: number, at?: (seen: number) => Promise<void>) {
+  const seen = [await nextOne(page)]
+  while (seen.length < count) {
+    await swipeUp(page, tools)
+    seen.push(await nextOne(page, seen.at(-1)!.title))
+    await at?.(seen.length)
+  }
+  return seen
+}

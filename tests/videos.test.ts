@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import { front, usePhone } from './support/browser'
+import { swipeVideos } from './swipeVideos'
+
+const openPhone = usePhone()
+/** A record about which nobody has filmed anything. */
+const LIST = '#/library/videos/index?id=3'
+
+test('a posted video is accepted, and others find it in the list of its record, play it and like it', async () => {
+  const author = await openPhone(LIST, '13900000061')
+  const tap = (name: string) => author.getByRole('button', { name, exact: true }).tap()
+  await front(author).getByText('暂无数据').waitFor()
+  await front(author).getByRole('link', { name: '发布欣赏视频', exact: true }).tap()
+  await front(author).getByLabel('视频标题').fill('第一次听，手都在抖')
+  await tap('上传视频')
+  const chooser = author.waitForEvent('filechooser')
+  await tap('确定上传')
+  await (await chooser).setFiles('server/videos/deck.mp4')
+  // Sent before the upload has ended: the page waits for it.
+  await tap('确认发布')
+  await tap('我知道了')
+  await front(author).getByRole('link', { name: '发布欣赏视频', exact: true }).waitFor()
+
+  const viewer = await openPhone('#/pages/home/index', '13900000062')
+  const card = front(viewer).getByRole('button', { name: /第一次听，手都在抖/ })
+  await expect
+    .poll(
+      async () => {
+        await viewer.goto('about:blank')
+        await viewer.goto(`/${LIST}`)
+        await front(viewer).locator('.shelf button, .empty').first().waitFor()
+        return card.count()
+      },
+      { timeout: 30_000, interval: 1000 },
+    )
+    .toBe(1)
+  expect(await card.innerText()).toContain('01:16')
+  await card.tap()
+  await viewer.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0)
+
+  const like = front(viewer).getByRole('button', { name: '点赞' })
+  await like.tap()
+  await expect.poll(() => like.innerText()).toBe('1')
+  // The card below was loaded before.
+  await front(viewer).getByRole('button', { name: '返回' }).tap()
+  await card.tap()
+  expect([await like.innerText(), await like.getAttribute('aria-pressed')]).toEqual(['1', 'true'])
+})
+
+test('swiping leads through all videos in their order, past those that the list had loaded, and only one plays', async () => {
+  const phone = await openPhone()
+  const titles: string[] = []
+  phone.on('response', async (answer) => {
+    if (!answer.url().includes('/material/library?')) return
+    const { data } = (await answer.json()) as { data: { list: { title: string }[] } }
+    titles.push(...data.list.map(({ title }) => title))
+  })
+  await phone.goto('/#/library/videos/index?id=1')
+  await front(phone).locator('.shelf button').first().tap()
+
+  const seen = await swipeVideos(phone, await phone.context().newCDPSession(phone), 23)
+  expect(seen.map(({ title }) => title)).toEqual(titles.slice(0, 23))
+  expect(seen.filter(({ title, playing }) => playing.join() !== title)).toEqual([])
+  expect(Math.max(...seen.map(({ elements }) => elements))).toBe(3)
+})
