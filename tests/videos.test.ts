@@ -16,7 +16,11 @@ test('a posted video is accepted, and others find it in the list of its record, 
   const chooser = author.waitForEvent('filechooser')
   await tap('确定上传')
   await (await chooser).setFiles('server/videos/deck.mp4')
-  // Sent before the upload has ended: the page waits for it.
+  // Sent before the upload has ended, for which the page waits; then the answer gets lost on its way back.
+  await author.route('**/api/v3/material/save', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
   await tap('确认发布')
   await tap('我知道了')
   await front(author).getByRole('link', { name: '发布欣赏视频', exact: true }).waitFor()

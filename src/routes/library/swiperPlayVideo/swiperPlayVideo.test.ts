@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { swiperVideoPlay } from '../../../catalogue/playVideos'
+import { front } from '../../../kit/pages'
+import type { MaterialVideo } from '../../../types/catalogue'
+import { application_public, material_library } from '../../../types/endpoints'
+
+const PLAYER = 'library/swiperPlayVideo/swiperPlayVideo'
+const RECORD = { recordLibraryId: 1, sortRules: 'news' }
+
+/** The player as a list opens it that has loaded so many videos, ten at a time. */
+async function openFrom(count: number, index: number, next?: (list: MaterialVideo[]) => unknown) {
+  const device = connect()
+  signedIn()
+  const { list = [] } = await answerOf('GET', material_library, { ...RECORD, page: 1, limit: 60 })
+  if (next) device.line.answers[material_library] = next(list)
+  swiperVideoPlay(list.slice(0, count), index, 10, RECORD)
+  const player = { ...device, ...(await show(device, PLAYER, front.value!.query)) }
+  const shown = () => player.app.findAll('.slides > li').length
+  const asked = () =>
+    player
+      .sentTo(material_library)
+      .slice(1)
+      .map(({ fields }) => fields.page)
+  return { ...player, list, shown, asked }
+}
+
+test('the list goes on beyond the part handed over', async () => {
+  const { shown, asked } = await openFrom(40, 0)
+  expect([shown(), asked()]).toEqual([40, []])
+})
+
+test('a page that got lost is asked for again, and what has slid into it is not shown twice', async () => {
+  const { line, list, shown, asked, press } = await openFrom(10, 9, () => new Response('', { status: 502 }))
+  expect(shown()).toBe(10)
+  line.answers[material_library] = { list: list.slice(9, 19) }
+  await press('后面的视频加载失败，点击重试')
+  expect([shown(), asked()]).toEqual([19, ['2', '2']])
+})
+
+test('a like shows at once, goes out once, and is taken back when the server has not accepted it', async () => {
+  const { app, line, tap, settled, sentTo } = await openFrom(10, 0)
+  const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
+  const sent = () => sentTo(application_public).filter(({ fields }) => fields.uri !== '/api/behavior/saveBrowse')
+
+  await tap('点赞')
+  expect(like().text()).toBe('1')
+  await tap('点赞')
+  await settled()
+  expect([like().text(), sent().length]).toEqual(['1', 1])
+
+  line.down = true
+  await tap('点赞')
+  expect(like().text()).toBe('0')
+  await settled()
+  expect(like().text()).toBe('1')
+})

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { dialogs } from '../../../kit/dialogs'
+import { notice } from '../../../kit/notices'
+import { front } from '../../../kit/pages'
+import { material_save } from '../../../types/endpoints'
+
+async function openForm(query: { code?: string }) {
+  const device = connect()
+  signedIn()
+  return { ...device, ...(await show(device, 'office/postVideo/index', { recordLibraryId: 4, ...query })) }
+}
+
+test('a change keeps what of the video nobody has touched', async () => {
+  const { app, press, settled, sentTo } = await openForm({ code: 'video-own-1' })
+  await app.find('textarea').setValue('一镜到底，重新剪过')
+  await press('确认发布')
+  expect(sentTo(material_save).map(({ fields }) => fields)).toMatchObject([
+    {
+      code: 'video-own-1',
+      title: '一镜到底，重新剪过',
+      text: '/partner/vod/turntable.mp4',
+      params: { videoId: 'sample-9001', videoType: 2, recordLibraryId: '4' },
+      rootCode: 'video',
+      state: 1,
+    },
+  ])
+  dialogs[0]!.answer(true)
+  await settled()
+  expect(front.value?.route).not.toBe('office/postVideo/index')
+})
+
+test('a video needs a title, and something that plays', async () => {
+  const { app, press, sentTo } = await openForm({})
+  await press('确认发布')
+  expect(notice.value?.message).toBe('请输入视频标题')
+  await app.find('textarea').setValue('第一面')
+  await press('确认发布')
+  expect([notice.value?.message, sentTo(material_save)]).toEqual(['请上传视频', []])
+})

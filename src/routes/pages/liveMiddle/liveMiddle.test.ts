@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/support/app'
+import { codeKey } from '../../../../server/operator/programCodeRoutes'
+import { notice } from '../../../kit/notices'
+import { front } from '../../../kit/pages'
+import { getStorage } from '../../../kit/storage'
+
+const PAGE = 'pages/liveMiddle/liveMiddle'
+const PLAYER = 'plugin-private://live-player-plugin/room'
+
+test.each([
+  { state: 'live', id: 7, first: '进入直播间' },
+  { state: 'planned', id: 8, first: '直播未开始' },
+  { state: 'in a state of its own', id: 11, first: '进入直播间' },
+  { state: 'too old for the list', id: 77, first: '进入直播间', isUnknown: true },
+])('a room that is $state leads to the live player', async ({ id, first, isUnknown = false }) => {
+  const { text, press } = await openApp(PAGE, { id })
+  expect(text().includes('分享海报')).toBe(!isUnknown)
+  await press(first)
+  expect(front.value).toMatchObject({
+    route: PLAYER,
+    query: { room_id: String(id), custom_params: '{"isShare":true}' },
+  })
+})
+
+test('a program code leads to its room, whose recordings play one after the other', async () => {
+  const { app, press } = await openApp(PAGE, { scene: codeKey(301, '9') })
+  expect(getStorage('pidCode')).toBe('301')
+  await press('查看回放')
+  const film = () => app.find('.page:not(.covered) video')
+  expect(film().attributes('src')).toBe('/partner/vod/sleeves.mp4')
+  await film().trigger('ended')
+  expect([film().attributes('src'), notice.value?.message]).toEqual(['/partner/vod/turntable.mp4', '播放下一个视频'])
+})
+
+test('a room whose recordings are not ready yet says so', async () => {
+  const { press } = await openApp(PAGE, { id: 10 })
+  await press('查看回放')
+  expect([front.value?.route, notice.value?.message]).toEqual([PAGE, '回放生成中'])
+})
