@@ -48,7 +48,15 @@ export function entryRow(asked: Asked, entry: StoredRecord): StoredRecord {
 }
 const rows = (asked: Asked, entries: StoredRecord[]) => asked.page(entries).map((entry) => entryRow(asked, entry))
 
-const toldApartBy: RecordField[] = ['Issue_date', 'album_properties', 'Issuing_country', 'record_color']
+/** What tells versions apart, and how those are called that somebody sells. */
+const toldApartBy: RecordField[] = [
+  'Issue_date',
+  'album_properties',
+  'Issuing_country',
+  'record_color',
+  'chineseName',
+  'englishName',
+]
 
 /** Forms choose albums from this list, so it has their songs, and their versions in short. */
 function rowToChoose(asked: Asked, entry: StoredRecord): RecordRow {

@@ -1,0 +1,92 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { Product, Sku } from '../src/types/shop'
+import { front, usePhone } from './support/browser'
+import { ask, tap } from './support/buyer'
+
+const openPhone = usePhone()
+const SELLER = '13900000331'
+const VERSION = 201
+
+const says = (phone: Page, text: string | RegExp) => front(phone).getByText(text).first().waitFor()
+const fill = (phone: Page, label: string, value: string) => front(phone).getByLabel(label).fill(value)
+
+const photo = (colour: string) => ({
+  name: `${colour}.svg`,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M0 0h9v9z" fill="${colour}"/></svg>`,
+  ),
+})
+
+async function becomeSeller(phone: Page) {
+  await tap(phone, '去入驻')
+  for (const [label, value] of [
+    ['商家名称', '慢转唱片'],
+    ['收件人', '许晚'],
+    ['退货地址', '小河直街 26 号'],
+  ])
+    await fill(phone, label!, value!)
+  for (const input of await front(phone).getByLabel('联系电话').all()) await input.fill(SELLER)
+  await tap(phone, '提交')
+}
+
+async function grade(phone: Page, row: RegExp, name: string) {
+  await tap(phone, row)
+  const sheet = phone.getByRole('dialog').filter({ hasText: name })
+  await sheet.getByRole('radio', { name, exact: true }).click()
+  await sheet.getByRole('button', { name: '确认' }).click()
+  await sheet.waitFor({ state: 'hidden' })
+}
+
+/** Opens the list anew until the review has put the listing under this tab. Each time it says what a seller still lacks. */
+async function reviewed(phone: Page, tab: string, title: string) {
+  const look = async () => {
+    await phone.reload()
+    await phone.getByRole('button', { name: '取消' }).click()
+    await front(phone).getByRole('tab', { name: tab }).click()
+    await front(phone).locator('.rec:not([aria-hidden] *), .empty').first().waitFor()
+    return front(phone).innerText()
+  }
+  await expect.poll(look, { interval: 1000, timeout: 40_000 }).toContain(title)
+}
+
+test('a newcomer offers a copy from its page, corrects what was refused, and somebody buys one of two', async () => {
+  const phone = await openPhone(`#/library/version/index?id=${VERSION}`, SELLER)
+  await tap(phone, '我要寄卖此唱片')
+  await becomeSeller(phone)
+  // Back on the form, which has kept the record.
+  await says(phone, '黑胶唱片LP')
+  await fill(phone, '商品标题', '退回的首版')
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, '（0/15）')
+  await (await chooser).setFiles(['red', 'green', 'blue'].map(photo))
+  await fill(phone, '零售价', '66.5')
+  await fill(phone, '库存', '2')
+  await grade(phone, /^外套评级 /, 'NM')
+  await grade(phone, /^唱片评级 /, 'VG+')
+  await tap(phone, '确认发布')
+  await says(phone, '版本介绍')
+
+  await phone.goto('/#/consignment/consignment/index')
+  await reviewed(phone, '审核失败', '名称与实物不符')
+  await tap(phone, '编辑')
+  await expect.poll(() => front(phone).getByLabel('零售价').inputValue()).toBe('66.5')
+  await fill(phone, '商品标题', '难得的首版')
+  await tap(phone, '提交修改')
+  await says(phone, '申请寄卖')
+  await reviewed(phone, '在卖', '难得的首版')
+
+  const buyer = '13800000001'
+  const other = await openPhone('', buyer)
+  const path = `/api/product/list?recordLibraryId=${VERSION}&searchTitle=${encodeURIComponent('难得的首版')}`
+  const [goods] = await ask<Product[]>(other, buyer, path)
+  await other.goto(`/#/product/detail/detail?id=${goods!.id}`)
+  await tap(other, '立即购买')
+  await other.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  await tap(other, '提交订单')
+  await other.getByRole('button', { name: '确定' }).click()
+  await says(other, '支付成功')
+  const [sku] = await ask<Sku[]>(other, buyer, `/api/product/sku?id=${goods!.id}`)
+  expect(sku!.stock).toBe(1)
+})
