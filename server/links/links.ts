@@ -209,6 +209,7 @@ export const subjects: Subject[] = [
     title: '成为卖家',
     links: [{ text: '完善资料（成为卖家）', by: '应用内无入口', to: 'supplier/information/index' }],
     played: [
+      { what: '审核寄卖的唱片和周边', how: '提交后几秒通过并上架；标题里有“退回”的会被退回' },
       { what: '审核商家信息与开户', how: '提交后几秒通过，再过几秒开户；联系人手机号以 0000 结尾的会退回' },
       { what: '审核分账与认证申请', how: '几秒后通过；联系电话以 0000 结尾的会退回' },
     ],

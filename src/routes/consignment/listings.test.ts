@@ -1,0 +1,134 @@
+import { expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../tests/support/app'
+import { answerOf } from '../../../tests/support/server'
+import { call } from '@/kit/http'
+import { phone } from '@/kit/phone/services'
+import { front } from '@/kit/pages'
+import type { ListedSku, ListingDraft } from '@/types/consignment'
+import {
+  library_list,
+  singer_list,
+  supplier_get,
+  supplier_product_info,
+  supplier_product_list,
+  supplier_product_save,
+  supplier_productupdateV2,
+} from '@/types/endpoints'
+import { ListingKind } from '@/types/shop'
+
+const SELLER = 301
+const OPEN_SHEET = '.van-popup:not([style*="display: none"])'
+const asSeller = () => signedIn('13800000002', { id: SELLER })
+const offered = (searchType: number) =>
+  answerOf('GET', supplier_product_list, { userId: SELLER, searchType, isExamine: 0, limit: 50 })
+
+const sku: ListedSku = { salePrice: '1280', stock: 3, marketPrice: '1500', properties: 'DEFAULT_SKU', state: 1 }
+const shown: ListingDraft = {
+  title: '写着名字的一张',
+  pic: '/a.png',
+  files: ['/a.png', '/b.png', '/c.png'],
+  skuList: [sku],
+}
+const sale: ListingDraft = {
+  isPostage: 0,
+  expressCompany: 2,
+  postMoney: '12.5',
+  isOfficial: 0,
+  isBargaining: 1,
+  isAudit: 0,
+}
+const later: ListingDraft = { isStock: 0, estimatedDeliveryTime: '2031-05-06', editorContent: '<p>签名</p>' }
+/** No row of the forms shows these. */
+const unseen = { label: '[7]', warehouse: 'B2' }
+const common = { ...shown, ...sale, ...later, ...unseen }
+
+const grades: ListingDraft = { coatRating: 2701, recordRating: 2602 }
+const kinds: ListingDraft = { categoryList: [[1], [2]], cateName: '黑胶唱片LP,CD唱片', brief: shown.title }
+const appraisal: ListingDraft = { isAppraisal: 0, isSellerFreight: 1, twoIsPostage: 1, appraisalType: 3 }
+const leg: ListingDraft = { twoExpressCompany: 3, twoPostMoney: 19 }
+const shirt: ListingDraft = { categoryList: [[401]], categoryId: 401, cateName: 'T恤', brief: '三个人的签名' }
+
+async function recordDraft(): Promise<ListingDraft> {
+  const [album] = await answerOf('GET', library_list, { page: 1, limit: 1, pid: 0 })
+  const ids = { recordLibraryPid: album!.id, recordLibraryId: album!.version![0]!.id }
+  return { ...common, ...ids, ...grades, ...kinds, ...appraisal, ...leg }
+}
+async function shirtDraft(): Promise<ListingDraft> {
+  const artists = await answerOf('GET', singer_list, { page: 1, limit: 3 })
+  const names = { artist_chinese_name: '', artist_english_name: 'Three' }
+  const stars = artists.map(({ id, starName }) => ({ id, starName, ...names }))
+  return { ...common, ...shirt, star: JSON.stringify(stars) }
+}
+
+test.each([
+  ['record', 'consignment/addGoods/addGoods', ListingKind.records, recordDraft],
+  ['merchandise', 'consignment/perimeter/index', ListingKind.merchandise, shirtDraft],
+])('a %s listing that is opened and sent again keeps everything but what was sold', async (_, form, kind, draftOf) => {
+  const line = connect()
+  asSeller()
+  await call('POST', supplier_product_save, await draftOf())
+  const id = (await offered(kind)).find(({ title }) => title === shown.title)!.id
+  const before = await answerOf('GET', supplier_product_info, { id })
+
+  const page = await show(line, form, { id })
+  // One is sold while the seller looks at it.
+  line.line.answers[supplier_product_info] = { ...before, skuList: [{ ...sku, stock: 2 }] }
+  await page.press('提交修改')
+  const sent = line.sentTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
+  delete line.line.answers[supplier_product_info]
+  const after = await answerOf('GET', supplier_product_info, { id })
+
+  expect({ ...after, skuList: [] }).toEqual({ ...before, skuList: [] })
+  expect(sent.skuList).toMatchObject([{ stock: 2, marketPrice: '1500' }])
+  if (kind === ListingKind.merchandise) expect(JSON.parse(sent.star!)).toHaveLength(3)
+})
+
+test('a new listing whose answer got lost is one listing, with what was typed last', async () => {
+  const line = connect()
+  asSeller()
+  vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['photo'], 'copy.png', { type: 'image/png' })])
+  const page = await show(line, 'library/version/index', { id: 201 })
+  await page.press('我要寄卖此唱片')
+  await page.press('（0/15）')
+  const type = async (...words: string[]) => {
+    const fields = page.app.findAll('.page:not(.covered) label input')
+    for (const [at, word] of words.entries()) await fields[at]!.setValue(word)
+  }
+  for (const row of [/^外套评级 /, /^唱片评级 /]) {
+    await page.press(row)
+    await page.press('NM', OPEN_SHEET)
+    await page.press('确认', OPEN_SHEET)
+  }
+  await type('1,280', '1')
+  await page.press('确认发布')
+  expect(line.sentTo(supplier_product_save)).toEqual([])
+
+  // It arrives, but the app doesn't hear of it, nor can it ask.
+  const ask = fetch
+  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+    const answer = await ask(...words)
+    if (String(words[0]).includes('supplierProduct')) throw new TypeError('lost')
+    return answer
+  })
+  await type('1280')
+  await page.press('确认发布')
+  expect(front.value?.route).toBe('consignment/addGoods/addGoods')
+  vi.stubGlobal('fetch', ask)
+  await type('1180')
+  await page.press('确认发布')
+  expect(front.value?.route).toBe('library/version/index')
+  const made = (await offered(ListingKind.records)).filter(({ pic }) => pic.includes('uploads'))
+  expect(made).toMatchObject([{ salePrice: 1180 }])
+})
+
+test('only an answer without a record says that somebody is no seller', async () => {
+  const line = connect()
+  asSeller()
+  line.line.answers[supplier_get] = new Response('', { status: 502 })
+  const page = await show(line, 'consignment/perimeterList/index')
+  await page.press('申请寄卖')
+  expect(page.text()).not.toContain('去入驻')
+  delete line.line.answers[supplier_get]
+  await page.press('申请寄卖')
+  expect(front.value?.route).toBe('consignment/perimeter/index')
+})
