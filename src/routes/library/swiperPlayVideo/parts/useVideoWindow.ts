@@ -28,7 +28,7 @@ export interface PlayerQuery {
 }
 
 /** The part that the list has handed over, and whatever of it follows there. */
-function handedOver({ option = '0', index = option }: PlayerQuery) {
+function handedOver({ option, index = option }: PlayerQuery) {
   const part = getStorage('dataList') || []
   const end = Number(index) - Number(option) + part.length
   return part.length > 0 ? [...part, ...(getStorage('List') || []).slice(end)] : []
@@ -39,7 +39,7 @@ export function useVideoWindow(query: PlayerQuery) {
   const { videoId, isMy, fromCollect, recordLibraryId, state, uid, search, sortRules } = query
   const videos = shallowRef(videoId ? [] : handedOver(query))
   const missing = ref<Missing>()
-  // Without a list below, as after a step forward in the browser, it begins anew.
+  // Who has copied the address gets the same list from its start.
   let page = videos.value.length > 0 ? Number(query.page ?? 0) : 0
 
   function ask() {
@@ -68,5 +68,6 @@ export function useVideoWindow(query: PlayerQuery) {
   })
 
   onBeforeUnmount(closeVideos)
-  return { videos, more, missing }
+  const last = Math.max(0, videos.value.length - 1)
+  return { videos, start: Math.min(Number(query.option) || 0, last), more, missing }
 }
