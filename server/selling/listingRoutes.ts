@@ -11,7 +11,7 @@ import { ListingKind } from '../../src/types/shop'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { byCategory, bySearch } from '../shop/productFilters'
 import { productRow } from '../shop/productRows'
-import { type Consigned, removeListing, saveListing, storedListing } from './listings'
+import { type Consigned, MISSING, removeListing, saveListing, storedListing } from './listings'
 import type { Row } from '../table'
 
 function rowOf(asked: Asked, { id, productId, isExamine, failedMsg, draft }: Row<Consigned>): ListingRow {
@@ -62,7 +62,7 @@ export function listingRoutes({ get, post }: Endpoints) {
   }
   post(supplier_product_save, (asked) => save(asked))
   post(supplier_productupdateV2, (asked) => {
-    if (!asked.number('id')) throw new Refusal('该寄卖商品不存在或已删除')
+    if (!asked.number('id')) throw new Refusal(MISSING)
     return save(asked)
   })
   post(supplier_product_update, (asked) => {

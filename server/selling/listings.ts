@@ -1,6 +1,7 @@
 import type { StarRef } from '../../src/types/catalogue'
 import { ExamineState, type ListingDraft, type StoredListing } from '../../src/types/consignment'
 import { DeliveryMode, NO_SPECIFICATIONS } from '../../src/types/shop'
+import { listFromJson } from '../../src/utils/json'
 import { cents } from '../../src/utils/money'
 import { Refusal } from '../answer'
 import { faultOf, REVIEW_SECONDS } from '../catalogue/contributions'
@@ -28,9 +29,11 @@ export interface Consigned {
 
 const { waiting, accepted, refused } = ExamineState
 
+export const MISSING = '该寄卖商品不存在或已删除'
+
 export class Listings extends Table<Consigned> {
   constructor() {
-    super('该寄卖商品不存在或已删除')
+    super(MISSING)
   }
   /** The newest first. */
   of = (user: number) =>
@@ -38,8 +41,9 @@ export class Listings extends Table<Consigned> {
       .filter(({ userId }) => userId === user)
       .reverse()
   own(user: number, id: number): Row<Consigned> {
-    const listing = this.get(id)
-    return listing.userId === user ? listing : this.get(0)
+    const listing = this.find(id)
+    if (listing?.userId !== user) throw new Refusal(MISSING)
+    return listing
   }
 }
 
@@ -87,7 +91,7 @@ function goodsOf({ catalogue }: World, user: number, draft: ListingDraft, known?
   if (!isPrice(sku?.salePrice) || !isWhole(sku?.stock)) throw new Refusal('价格或库存不正确')
   if (!categories.some(({ id }) => id === category)) throw new Refusal('请选择商品分类')
   const version = recordLibraryId ? catalogue.record(Number(recordLibraryId)).id : undefined
-  const stars = JSON.parse(draft.star || '[]') as StarRef[]
+  const stars = listFromJson<StarRef>(draft.star)
   const [before] = known?.skus ?? []
   return {
     sold: 0,

@@ -79,7 +79,7 @@ export const needsPostage = ({ isPostage, paid }: Pick<SaleForm, 'isPostage' | '
 
 /** What nobody has touched goes back as it was read. A field may show 0 as nothing. */
 const asRead = <Value>(text: string, stored: Value) =>
-  textOf(stored) === text || (text === '' && stored === 0) ? stored : text.trim()
+  textOf(stored) === text || (text === '' && textOf(stored) === '0') ? stored : text.trim()
 
 /** The one way in which it is sold; `isChanged` tells the server to take over the new price and stock. */
 function skuOf({ price, stock }: SaleForm, known: ListedSku | undefined, isChanged: boolean): ListedSku {

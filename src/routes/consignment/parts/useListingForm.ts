@@ -55,6 +55,7 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     if (!is || isReady.value) return
     if (stored.data) {
       Object.assign(sale, saleOf(stored.data))
+      readStock = sale.stock
       pictures.restore(stored.data.files ?? [])
       editorContent.value = stored.data.editorContent ?? ''
     }
@@ -62,14 +63,15 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     isReady.value = true
   })
 
-  /** Copies may have been sold while their seller was writing: what nobody has touched is read anew. */
+  /** Copies may have been sold while their seller was writing: a stock that nobody has touched is read anew. */
+  let readStock = ''
   async function currentListing(): Promise<StoredListing | undefined> {
     const before = stored.data
-    if (!before || String(before.skuList?.[0]?.stock ?? '') !== sale.stock) return before
+    if (!before || sale.stock !== readStock) return before
     const now = await callAloud('GET', supplier_product_info, { id: before.id })
     if (!now.ok) return undefined
     const stock = now.data?.skuList?.[0]?.stock
-    sale.stock = String(stock ?? '')
+    readStock = sale.stock = String(stock ?? '')
     return { ...before, skuList: [{ ...before.skuList?.[0], stock }] }
   }
 

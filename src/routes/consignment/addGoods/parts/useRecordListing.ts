@@ -98,6 +98,8 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
   })
 
   function fillRecord(stored: StoredListing) {
+    // Here postage may be left out, so none is an empty field.
+    if (Number(listing.sale.postage) === 0) listing.sale.postage = ''
     const { library, recordLibrary: version } = stored
     recordObj.value = library
     recordVersionObj.value = version && { id: version.id, name: version.title, fieldMap: version.fieldMap }
