@@ -2,7 +2,7 @@ import type { StarRef } from '../../src/types/catalogue'
 import { ExamineState, type ListingDraft, type StoredListing } from '../../src/types/consignment'
 import { DeliveryMode, NO_SPECIFICATIONS } from '../../src/types/shop'
 import { listFromJson } from '../../src/utils/json'
-import { cents } from '../../src/utils/money'
+import { cents, isAmount, isTooFine } from '../../src/utils/money'
 import { Refusal } from '../answer'
 import { faultOf, REVIEW_SECONDS } from '../catalogue/contributions'
 import { dictionaries } from '../catalogue/samples/dictionaries'
@@ -80,13 +80,13 @@ function gradesIn(draft: ListingDraft) {
 }
 
 const isWhole = (value: unknown) => /^\d+$/.test(String(value ?? ''))
-const isPrice = (value: unknown) => /^\d+(\.\d{1,2})?$/.test(String(value ?? ''))
+const isPrice = (value: unknown) => isAmount(String(value ?? '')) && !isTooFine(String(value))
 
 /** The goods that a draft describes. What has been sold of them, and what orders hold, stays. */
 function goodsOf({ catalogue }: World, user: number, draft: ListingDraft, known?: Goods): Goods {
   const { title, files = [], categoryList, skuList, recordLibraryId, isStock, estimatedDeliveryTime } = draft
   const [sku] = skuList ?? []
-  const category = Number(categoryList?.[0]?.[0])
+  const [category = 0, ...alsoIn] = (categoryList ?? []).flat().map(Number)
   if (!title || !files[0]) throw new Refusal('请填写商品标题并上传商品图')
   if (!isPrice(sku?.salePrice) || !isWhole(sku?.stock)) throw new Refusal('价格或库存不正确')
   if (!categories.some(({ id }) => id === category)) throw new Refusal('请选择商品分类')
@@ -103,6 +103,7 @@ function goodsOf({ catalogue }: World, user: number, draft: ListingDraft, known?
     listedAt: timeText(new Date()),
     isOnSale: false,
     categoryId: category,
+    alsoIn,
     supplierId: user,
     recordLibraryId: version,
     starIds: stars.map(({ id }) => Number(id)),
@@ -163,13 +164,13 @@ export function removeListing({ listings, products }: World, user: number, produ
 
 /** What would have been sent for a sample. */
 function draftOf(world: World, goods: Goods): ListingDraft {
-  const { terms, recordLibraryId, categoryId } = goods
+  const { terms, recordLibraryId, categoryId, alsoIn = [] } = goods
   return {
     title: goods.title,
     brief: recordLibraryId ? goods.title : goods.brief,
     files: goods.images,
     editorContent: goods.detail,
-    categoryList: [[categoryId]],
+    categoryList: [categoryId, ...alsoIn].map((id) => [id]),
     categoryId,
     cateName: categories.find(({ id }) => id === categoryId)?.title,
     recordLibraryId,

@@ -13,7 +13,7 @@ export function byCategory(asked: Asked): Test {
   const wanted = `${asked.text('categoryId')},${asked.text('categoryIds')}`.match(/\d+/g)?.map(Number)
   if (!wanted) return () => true
   const within = categories.filter(({ id, pid }) => wanted.includes(id) || wanted.includes(pid)).map(({ id }) => id)
-  return ({ categoryId }) => within.includes(categoryId)
+  return ({ categoryId, alsoIn = [] }) => [categoryId, ...alsoIn].some((id) => within.includes(id))
 }
 
 /** A word of the title, or of the names of the record and its artists. */

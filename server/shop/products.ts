@@ -26,6 +26,8 @@ export interface Goods {
   listedAt: string
   isOnSale: boolean
   categoryId: number
+  /** Further categories that hold it. */
+  alsoIn?: number[]
   supplierId: number
   recordLibraryId?: number
   /** Related artists, on goods without a version. */

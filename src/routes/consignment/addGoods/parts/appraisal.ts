@@ -19,7 +19,7 @@ export interface Appraisal {
 }
 
 /** The ways to the centre, with their fees of today. */
-export const legs = ({ FREIGHT_2, FREIGHT_3 }: AppraisalLeg) => [
+export const legsOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalLeg) => [
   { id: ordinary, name: '普通快递', fee: FREIGHT_2 },
   { id: express, name: '顺丰快递', fee: FREIGHT_3 },
 ]
@@ -31,7 +31,7 @@ const contentsOf = (type: unknown) =>
 
 export function appraisalOf(fees: AppraisalLeg, listing?: StoredListing): Appraisal {
   const { twoExpressCompany, twoPostMoney } = listing?.productLibrary ?? {}
-  const options = legs(fees)
+  const options = legsOf(fees)
   const leg = options.find(({ id }) => id === Number(twoExpressCompany)) ?? options[0]!
   return {
     isPaid: flagOf(listing?.isSellerFreight) === 1,

@@ -14,7 +14,7 @@ import { askDictionary } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
 import { dateCheck, figureChecks, postageCheck } from '../../parts/sale'
 import { useListingForm } from '../../parts/useListingForm'
-import { appraisalFields, appraisalOf, legs } from './appraisal'
+import { appraisalFields, appraisalOf, legsOf } from './appraisal'
 
 type Chosen = Pick<RecordForm, 'recordObj' | 'recordVersionObj' | 'starObjList'>
 
@@ -140,7 +140,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
     needed,
     grades,
     appraisal,
-    legs: computed(() => legs(needed.data?.fees ?? {})),
+    legs: computed(() => legsOf(needed.data?.fees ?? {})),
     /** The record's page has named it, so it stays. */
     isHandedOver,
     /** The record says by itself where it belongs. */
