@@ -131,7 +131,7 @@ export function usePager<Row, Query = undefined>(
     return true
   }
 
-  /** A full page of rows may not fill a large screen, and then nothing could be scrolled. */
+  /** A full page of rows may not fill a large screen, nor do those that are left of it: then nothing could be scrolled. */
   async function fill() {
     await nextTick()
     const { scrollHeight = 0, clientHeight = 0 } = shell.box ?? {}
@@ -141,8 +141,10 @@ export function usePager<Row, Query = undefined>(
   /** Takes rows out that the server doesn't have any more. */
   function remove(isUnwanted: (row: Row) => boolean) {
     const left = pageList.value.filter((row) => !isUnwanted(row))
+    if (left.length === pageList.value.length) return
     removed += pageList.value.length - left.length
-    if (removed > 0) pageList.value = left
+    pageList.value = left
+    if (grows) void fill()
   }
 
   /** Asks for the next page, or once more for what has failed. */
