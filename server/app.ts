@@ -33,9 +33,12 @@ import { pharmacyRoutes } from './pharmacy/pharmacyRoutes'
 import { pictureRoutes } from './pictures/pictureRoutes'
 import { recognitionRoutes } from './pictures/recognitionRoutes'
 import { certificationRoutes } from './selling/certification'
+import { counterRoutes } from './selling/counterRoutes'
 import { documentRoutes } from './selling/documents'
 import { listingRoutes } from './selling/listingRoutes'
 import { onboardingRoutes } from './selling/onboardingRoutes'
+import { refundReviewRoutes } from './selling/refundReviewRoutes'
+import { saleRoutes } from './selling/saleRoutes'
 import { sellerRoutes } from './selling/sellerRoutes'
 import { couponRoutes } from './shop/couponRoutes'
 import { offerRoutes } from './shop/offerRoutes'
@@ -106,6 +109,9 @@ export function createServer(): Hono {
   homeRoutes(endpoints)
   noticeRoutes(endpoints)
   sellerRoutes(endpoints)
+  saleRoutes(endpoints)
+  refundReviewRoutes(endpoints)
+  counterRoutes(endpoints)
   listingRoutes(endpoints)
   onboardingRoutes(endpoints)
   certificationRoutes(endpoints)

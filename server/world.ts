@@ -30,6 +30,7 @@ import { addSamplePayments } from './orders/samples/payments'
 import type { Certifications } from './selling/certification'
 import { addSampleListings, Listings } from './selling/listings'
 import { type Onboarding, sampleOnboarding } from './selling/onboarding'
+import { SeenSales } from './selling/sales'
 import { addSampleSales } from './selling/samples/sales'
 import { Carts } from './shop/carts'
 import { Consultations } from './pharmacy/consultations'
@@ -90,6 +91,7 @@ export interface World {
   consultations: Consultations
   orders: Orders
   agenda: Agenda
+  seenSales: SeenSales
   members: Members
   profiles: Map<number, UserProfile>
   /** What users hide on their pages. */
@@ -163,6 +165,7 @@ export function createWorld(): World {
     consultations: new Consultations(),
     orders: new Orders(),
     agenda: new Agenda(),
+    seenSales: new SeenSales(),
     members: new Members([[userId, sampleMembership]]),
     profiles: new Map(),
     hidden: new Map(),

@@ -104,6 +104,7 @@ export function noticeRoutes({ get, post }: Endpoints) {
     const types = asked.json<number[]>('types')?.map(Number) ?? []
     seeOffers(offers, user, types)
     asked.world.purchaseRequests.see(user, types)
+    asked.world.seenSales.see(user, types)
     for (const it of editNotices.of(user)) if (types.includes(it.type)) editNotices.put(it.id, { ...it, isSeen: true })
     return null
   })

@@ -17,16 +17,19 @@ import {
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import type { Row } from '../table'
-import { appraisalRow, orderRow } from './orderRows'
+import { orderRow, parcelRow } from './orderRows'
 import type { ShopOrder } from './orders'
 import { remaining } from './orderState'
 import type { Parcel } from './parcels'
 import { isHeldBack } from './refunds'
-import { acceptAppraisal, cancelOrder, receive, receiveParcel, refuseAppraisal } from './orderSteps'
-import { orderOfEitherSide } from './reviews'
+import { cancelOrder } from './orderSteps'
+import { acceptAppraisal, receive, receiveParcel, refuseAppraisal } from './parcelSteps'
 import { shipmentRow } from './shipmentRows'
-import { courierOf, returnTrackOf, trackOf } from './tracking'
+import { orderFor, visibleOrder } from './sides'
+import { appraisalTrackOf, courierOf, returnTrackOf, trackOf } from './tracking'
 
+/** On whose lists a cancelled order is deleted; without a type it is the buyer's. */
+const SELLERS_SIDE = 2
 const HOT_LINE = '400-000-0000'
 
 const ownOrder = (asked: Asked, field = 'id') => asked.world.orders.own(asked.signedIn().id, asked.number(field))
@@ -55,16 +58,31 @@ function ownParcel(asked: Asked) {
 
 const RETURNED = 1
 
+/** Who sends a parcel can follow it as well as who gets it. */
 function tracked(asked: Asked) {
   if (asked.number('type') === RETURNED) return trackedReturn(asked)
-  const { order, parcel } = ownParcel(asked)
+  const { order, parcel } = visibleParcel(asked)
   return { orderId: order.id, ...courierOf(order, parcel), mobile: HOT_LINE, messages: trackOf(order, parcel) }
 }
+function visibleParcel(asked: Asked) {
+  const { order, parcel } = asked.world.orders.parcel(asked.number('id'))
+  const visible = orderFor(asked, order.id)
+  if (!visible.parcels.includes(parcel)) throw new Refusal('该包裹不存在')
+  return { order: visible, parcel }
+}
 
-/** The parcel in which goods of the acting user go back. It bears the number of their request. */
+/** The way of a parcel to the appraisal, until it has left there. */
+function trackedAppraisal(asked: Asked) {
+  const { order, parcel } = visibleParcel(asked)
+  const { express, expressNo } = parcel.appraisalTrip ?? {}
+  if (parcel.shippedAt || !parcel.appraisalTrip) return tracked(asked)
+  return { orderId: order.id, express, expressNo, mobile: HOT_LINE, messages: appraisalTrackOf(parcel) }
+}
+
+/** The parcel in which goods go back. It bears the number of their request. */
 function trackedReturn(asked: Asked) {
   const { order, refund } = asked.world.orders.refund(asked.number('id'))
-  asked.world.orders.own(asked.signedIn().id, order.id)
+  if (!orderFor(asked, order.id).refunds.some(({ id }) => id === refund.id)) throw new Refusal('该包裹不存在')
   return { orderId: order.id, ...refund.courier, mobile: HOT_LINE, messages: returnTrackOf(refund) }
 }
 
@@ -86,8 +104,7 @@ export function orderRoutes({ get, post }: Endpoints) {
     return null
   }
   get(order_list, (asked) => asked.page(wantedOrders(asked)).map((order) => orderRow(asked, order)))
-  for (const path of [order_detail, order_detail_v2])
-    get(path, (asked) => orderRow(asked, orderOfEitherSide(asked, 'id')))
+  for (const path of [order_detail, order_detail_v2]) get(path, (asked) => orderRow(asked, visibleOrder(asked)))
   post(
     order_cancel,
     done((asked) => cancelOrder(asked.world, ownOrder(asked).id)),
@@ -107,18 +124,21 @@ export function orderRoutes({ get, post }: Endpoints) {
   post(
     order_delete,
     done((asked) => {
-      const { id, state } = ownOrder(asked)
+      const { id, state, userId, hiddenFrom = [] } = visibleOrder(asked)
       if (state !== OrderState.cancelled) throw new Refusal('只能删除已取消的订单')
-      asked.world.orders.change(id, { isHidden: true })
+      const user = asked.signedIn()
+      const isBuyers = asked.number('type') !== SELLERS_SIDE
+      if (isBuyers === (userId !== user.id)) throw new Refusal('该订单不存在')
+      asked.world.orders.change(id, isBuyers ? { isHidden: true } : { hiddenFrom: [...hiddenFrom, user.id] })
     }),
   )
 
   post(order_parcels, (asked) => {
-    const order = ownOrder(asked)
+    const order = visibleOrder(asked)
     return order.parcels.map((parcel) => shipmentRow(asked, order, parcel))
   })
   get(parcel_detail, tracked)
-  get(order_appraisal_deliver, tracked)
+  get(order_appraisal_deliver, trackedAppraisal)
   post(
     parcel_receiving,
     done((asked) => receiveParcel(asked.world, ownParcel(asked).parcel.id)),
@@ -128,7 +148,7 @@ export function orderRoutes({ get, post }: Endpoints) {
     const inAppraisal = wantedOrders(asked).flatMap((order) =>
       order.parcels
         .filter((it) => it.appraisal && it.state === ShipmentState.notShipped && isGoing(order, it))
-        .map((parcel) => appraisalRow(asked, order, parcel)),
+        .map((parcel) => parcelRow(asked, order, parcel)),
     )
     return { list: asked.page(inAppraisal) }
   })

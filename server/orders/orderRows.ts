@@ -1,14 +1,7 @@
 import { OrderType } from '../../src/types/cart'
 import { AppraisalType } from '../../src/types/checkout'
-import {
-  DELIVERED,
-  type ListedShipment,
-  type Order,
-  type OrderProduct,
-  OrderState,
-  OWN_COURIER,
-  ShipmentState,
-} from '../../src/types/order'
+import { DELIVERED, type Order, type OrderProduct, OrderState, OWN_COURIER, ShipmentState } from '../../src/types/order'
+import type { SoldParcel } from '../../src/types/sales'
 import { DeliveryMode } from '../../src/types/shop'
 import type { Asked } from '../answer'
 import { yuan } from '../shop/prices'
@@ -23,7 +16,7 @@ import { claimed, claims, isHeldBack } from './refunds'
 import { refundRow } from './refundRows'
 import { orderStateNames } from './samples/orderStates'
 import { shipmentRow } from './shipmentRows'
-import { courierOf } from './tracking'
+import { appraisalStep, courierOf } from './tracking'
 
 const timeOf = (time?: Date) => time && timeText(time)
 
@@ -62,12 +55,13 @@ function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }:
   }
 }
 
-/** A parcel with appraised records, and what its order says of itself. */
-export const appraisalRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel): ListedShipment => ({
+/** A parcel with what its order says of itself. */
+export const parcelRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel): SoldParcel => ({
   ...shipmentRow(asked, order, parcel),
   ...summary(order),
-  genre: 1,
+  genre: parcel.appraisal && parcel.state === ShipmentState.notShipped ? 1 : undefined,
   isOperate: parcel.appraisal === 'reported' ? 1 : 0,
+  deliverState: parcel.appraisal && appraisalStep(parcel),
   orderMoney: yuan(order.amounts.goods),
 })
 
@@ -97,11 +91,15 @@ function deliveryOf(order: Row<ShopOrder>) {
   const { mode, state, parcels } = order
   const isOnItsWay = mode !== DeliveryMode.pickup && state >= shipped && parcels.some(({ shippedAt }) => shippedAt)
   if (!isOnItsWay) return {}
-  const isOwnCourier = mode === DeliveryMode.sameCity
+  const rider = parcels.find(({ carrier }) => carrier?.rider)?.carrier?.rider
+  const isOwnCourier = mode === DeliveryMode.sameCity || rider
   return {
     deliverMode: isOwnCourier ? OWN_COURIER : courierOf(order, parcels[0]!).express,
     deliverState: parcels.every((it) => it.state === ShipmentState.completed) ? DELIVERED : '运输中',
-    ...(isOwnCourier && { deliveryUserName: '林师傅', deliveryUserPhone: '021-0000-0101' }),
+    ...(isOwnCourier && {
+      deliveryUserName: rider?.name ?? '林师傅',
+      deliveryUserPhone: rider?.phone ?? '021-0000-0101',
+    }),
   }
 }
 

@@ -81,8 +81,9 @@ export interface ShopOrder {
   isBuyerRated?: boolean
   /** Absent when none was asked for. */
   invoice?: Pick<Invoice, 'title' | 'state' | 'content'>
-  /** The buyer has taken it off the list. */
+  /** The buyer has taken it off the list, and these suppliers off theirs. */
   isHidden?: boolean
+  hiddenFrom?: number[]
 }
 
 /** Lines, parcels and refunds are numbered within their orders. */

@@ -7,6 +7,7 @@ import { settleCommissions } from '../wallet/commissions'
 import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
 import { returnBalances } from './balances'
+import { SOON } from './later'
 import { lineOf, type OrderedLine, partId, type ShopOrder } from './orders'
 import { remaining } from './orderState'
 import type { Pieces } from './parcels'
@@ -97,29 +98,38 @@ function payBack(world: World, { id, type, pieces, money }: Refund, time: Date) 
 
 const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded, cancelled } = RefundState
 
-/** Seconds until the seller takes the next step. */
-const SOON = 6
 const afterwards: Record<number, number> = {
   [goodsOnTheirWay]: goodsReceived,
   [goodsReceived]: toPay,
   [toPay]: refunded,
+  [paying]: refunded,
+}
+/** Where a request goes on once a seller has agreed: goods first have to come back. */
+export function agreed({ type, method = RefundMethod.byCourier }: Pick<Refund, 'type' | 'method'>): number {
+  if (type !== RefundType.goods) return toPay
+  return method === RefundMethod.byCourier ? approved : goodsOnTheirWay
 }
 
 /** What a seller does next; nothing while it is the buyer's turn. */
 function nextStep(refund: Refund): { state: number; whyNot?: string } | undefined {
-  const { type, method = RefundMethod.byCourier, reason, proofs } = refund
+  const { reason, proofs } = refund
   const state = refundState(refund)
   if (state !== asked) return afterwards[state] ? { state: afterwards[state] } : undefined
   if (reason === OTHER_REASON && !proofs) return { state: refused, whyNot: '请说明具体原因，并上传能看清问题的照片' }
-  if (type !== RefundType.goods) return { state: toPay }
-  return { state: method === RefundMethod.byCourier ? approved : goodsOnTheirWay }
+  return { state: agreed(refund) }
+}
+
+/** Whose decision a request waits for; nobody's once the payment provider has it. */
+function isDecidedHere(world: World, order: ShopOrder, refund: Refund) {
+  if (refund.isPlatforms || refundState(refund) === paying) return true
+  const sellers = order.parcels.filter((it) => !refund.parcelId || it.id === refund.parcelId)
+  return isPlayed(world, order) && sellers.every(({ supplierId }) => isPlayed(world, { supplier: supplierId }))
 }
 
 function letSellerGoOn(world: World, id: number) {
   const { order, refund } = world.orders.refund(id)
   const next = nextStep(refund)
-  const sellers = order.parcels.filter((it) => !refund.parcelId || it.id === refund.parcelId)
-  if (!next || !sellers.every((it) => isPlayed(world, 'decide a refund', { supplier: it.supplierId }))) return
+  if (!next || !isDecidedHere(world, order, refund)) return
   world.agenda.later(SOON, () => {
     // The buyer may have given it up meanwhile.
     const isWaiting = refundState(world.orders.refund(id).refund) === refundState(refund)

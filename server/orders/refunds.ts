@@ -19,6 +19,8 @@ export interface Refund {
   reason?: number
   remarks?: string
   proofs?: string
+  /** The platform's own after an appraisal that the buyer refused: no seller decides on it. */
+  isPlatforms?: boolean
   /** Who brings the goods back. */
   courier?: { express: string; expressNo: string }
   /** Why the seller refuses, or why the money couldn't be paid. */

@@ -9,6 +9,7 @@ import type { Row } from '../table'
 import { timeText } from '../time'
 import type { World } from '../world'
 import type { ShopOrder } from './orders'
+import { visibleOrder } from './sides'
 
 const { goods, seller, buyer } = RatingBindType
 const ofOrders: number[] = [goods, seller, buyer]
@@ -88,16 +89,8 @@ export function reviewRow(asked: Asked, review: Rating, order?: Row<ShopOrder>):
   return { ...row, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
 }
 
-/** An order that the acting user has placed or sells. */
-export function orderOfEitherSide(asked: Asked, field: string) {
-  const user = asked.signedIn().id
-  const order = asked.world.orders.get(asked.number(field))
-  if (![order.userId, ...sellersOf(asked.world, order)].includes(user)) throw new Refusal('该订单不存在')
-  return order
-}
-
 /** All that was said about an order, for both sides of it. */
 export function orderReview(asked: Asked): SysScore[] {
-  const order = orderOfEitherSide(asked, 'orderId')
+  const order = visibleOrder(asked, 'orderId')
   return asked.world.ratings.inOrder(order.id).map((review) => reviewRow(asked, review, order))
 }

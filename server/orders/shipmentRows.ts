@@ -42,6 +42,9 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
   }
 }
 
+const samplePhotos = ({ id }: Parcel) =>
+  ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(',')
+
 export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel): Shipment {
   const { context, ftime } = trackOf(order, parcel)[0] ?? {}
   const lines = parcel.pieces.map((pieces) => shipmentLine(order, parcel, pieces))
@@ -50,7 +53,7 @@ export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel)
     orderId: order.id,
     state: parcel.state,
     mode: order.mode,
-    pic: parcel.shippedAt && ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${parcel.id}.svg`).join(','),
+    pic: parcel.shippedAt && (parcel.carrier ? parcel.carrier.pic : samplePhotos(parcel)),
     supplierName: supplierOf(asked.world.accounts, parcel.supplierId).name,
     isRefundStock: lines.some(({ shouldQuantity, refundStock = 0 }) => shouldQuantity > refundStock) ? 1 : 0,
     extendDTOList: lines,

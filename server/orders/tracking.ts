@@ -2,24 +2,29 @@ import { type LogisticsDetail, ShipmentState } from '../../src/types/order'
 import { RefundState } from '../../src/types/refund'
 import { DeliveryMode, ShippingOption } from '../../src/types/shop'
 import { timeText } from '../time'
+import { SOON } from './later'
 import type { ShopOrder } from './orders'
 import type { Parcel } from './parcels'
 import { reachedAt, type Refund } from './refunds'
 
 const MINUTE = 60_000
+/** Seconds from a seller to the appraisal. */
+const TRANSIT = SOON / 2
 
 /** Who carries a parcel, and its number there; the store's own courier has none. */
-export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedAt }: Parcel) {
+export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedAt, carrier }: Parcel) {
   if (!shippedAt || mode === DeliveryMode.pickup) return {}
-  if (mode === DeliveryMode.sameCity) return { express: '门店配送' }
+  if (mode === DeliveryMode.sameCity || carrier?.rider) return { express: '门店配送' }
+  if (carrier?.express) return { express: carrier.express, expressNo: carrier.expressNo }
   const isExpress = lines.some(
     ({ goods }) => goods.supplierId === supplierId && goods.terms.expressCompany !== ShippingOption.ordinary,
   )
   return isExpress ? { express: '顺丰速运', expressNo: `SF${id}00` } : { express: '中通快递', expressNo: `78${id}` }
 }
 
-function stepsTo({ mode, address }: ShopOrder): string[] {
-  if (mode === DeliveryMode.sameCity) return ['门店已备货', '骑手已取货', '骑手正在配送，请保持电话畅通']
+function stepsTo({ mode, address }: ShopOrder, { carrier }: Parcel): string[] {
+  if (mode === DeliveryMode.sameCity || carrier?.rider)
+    return ['门店已备货', '骑手已取货', '骑手正在配送，请保持电话畅通']
   const city = address.match(/^.*?市/)?.[0] ?? address.slice(0, 6)
   return [
     '卖家已发货，等待快递员揽收',
@@ -31,16 +36,34 @@ function stepsTo({ mode, address }: ShopOrder): string[] {
 }
 
 /** What has happened to a parcel up to now, the latest first. */
-export function trackOf(
-  order: ShopOrder,
-  { shippedAt, pace = 0, state }: Parcel,
-): NonNullable<LogisticsDetail['messages']> {
+export function trackOf(order: ShopOrder, parcel: Parcel): NonNullable<LogisticsDetail['messages']> {
+  const { shippedAt, pace = 0, state } = parcel
   if (!shippedAt || order.mode === DeliveryMode.pickup) return []
-  const steps = stepsTo(order).map((context, index) => ({ context, at: shippedAt.getTime() + index * pace * MINUTE }))
+  const steps = stepsTo(order, parcel).map((context, index) => ({
+    context,
+    at: shippedAt.getTime() + index * pace * MINUTE,
+  }))
   const past = steps.filter(({ at }) => at <= Date.now())
   const signed =
     state > ShipmentState.onItsWay ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + pace * MINUTE }] : []
   return [...past, ...signed].reverse().map(({ context, at }) => ({ context, ftime: timeText(new Date(at)) }))
+}
+
+/** The way of a parcel to the appraisal. */
+export function appraisalTrackOf(parcel: Parcel): LogisticsDetail['messages'] {
+  const { appraisalTrip, appraisal } = parcel
+  if (!appraisalTrip) return []
+  const sent = { context: '卖家已寄出，正在送往鉴定中心', ftime: timeText(appraisalTrip.sentAt) }
+  const arrivedAt = new Date(appraisalTrip.sentAt.getTime() + TRANSIT * 1000)
+  const arrived = { context: '鉴定中心已签收', ftime: timeText(arrivedAt) }
+  return appraisal === 'underWay' && arrivedAt > new Date() ? [sent] : [arrived, sent]
+}
+
+/** How far a parcel is on its way through the appraisal: waiting to be shipped, in transit, there, appraised. */
+export function appraisalStep({ appraisal, appraisalTrip }: Parcel): number {
+  if (appraisal && appraisal !== 'underWay') return 4
+  if (!appraisalTrip) return 1
+  return Date.now() - appraisalTrip.sentAt.getTime() < TRANSIT * 1000 ? 2 : 3
 }
 
 /** The same for goods that a buyer sends back, until the seller has them. */

@@ -1,19 +1,47 @@
 import { OrderState, ShipmentState } from '../../src/types/order'
+import { DeliveryMode } from '../../src/types/shop'
 import { AuditNoticeType } from '../../src/types/userCentre'
-import { lineOf } from '../orders/orders'
+import { lineOf, type ShopOrder } from '../orders/orders'
+import { remaining } from '../orders/orderState'
+import type { Parcel } from '../orders/parcels'
 import { claimed, claims, hasEnded } from '../orders/refunds'
+import { soldPart } from '../orders/sides'
 import { total } from '../shop/products'
+import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
 
-/** Every parcel with goods of a seller, with its order. */
-export const salesOf = ({ orders }: World, { supplierId }: Account) =>
-  orders
+/** What somebody has sold, each order as far as it is theirs; the latest first. */
+export function soldOrders({ orders }: World, { supplierId }: Account): Row<ShopOrder>[] {
+  if (!supplierId) return []
+  return orders
     .all()
-    .flatMap((order) =>
-      order.parcels.filter((parcel) => parcel.supplierId === supplierId).map((parcel) => ({ order, parcel })),
-    )
-type Sale = ReturnType<typeof salesOf>[number]
+    .filter(({ lines }) => lines.some(({ goods }) => goods.supplierId === supplierId))
+    .filter(({ hiddenFrom = [] }) => !hiddenFrom.includes(supplierId))
+    .map((order) => soldPart(order, supplierId))
+    .reverse()
+}
+
+/** A parcel with the order, or the part of one, to which it belongs. */
+export interface Sale {
+  order: Row<ShopOrder>
+  parcel: Parcel
+}
+/** Every parcel with goods of a seller. */
+export const salesOf = (world: World, seller: Account): Sale[] =>
+  soldOrders(world, seller).flatMap((order) => order.parcels.map((parcel) => ({ order, parcel })))
+
+/** What a seller sends by courier, without what was paid back; who picks goods up gets them from the store. */
+export const sentBySeller = (world: World, seller: Account): Sale[] =>
+  soldOrders(world, seller)
+    .filter(({ mode }) => mode !== DeliveryMode.pickup)
+    .flatMap((order) => remaining(order).map((parcel) => ({ order, parcel })))
+/** It lies with the seller, and nothing keeps it there. */
+export const isToShip = ({ order, parcel }: Sale) =>
+  order.state === OrderState.toShip && !order.halt && parcel.state === ShipmentState.notShipped && isWithSeller(parcel)
+/** Appraised goods travel on from the appraisal. */
+const isWithSeller = ({ appraisal, appraisalTrip }: Parcel) =>
+  !appraisal || (appraisal === 'underWay' && !appraisalTrip)
 
 /** What the buyer keeps of a parcel, in cents. */
 const worth = ({ order, parcel }: Sale) =>
@@ -30,15 +58,31 @@ export function earningsOf(world: World, seller: Account) {
   return { all: total(sales.map(worth)), settled }
 }
 
-/** How many parcels and requests wait for the seller or on the buyer, by the kinds of their notices. */
-export function saleNotices(world: World, seller: Account): Record<number, number> {
-  const sales = salesOf(world, seller)
-  const inState = (state: number) => sales.filter(({ order }) => order.state === state).length
-  const isAsked = ({ order, parcel }: Sale) =>
-    order.refunds.some((it) => !hasEnded(it) && (it.parcelId ?? parcel.id) === parcel.id)
-  return {
-    [AuditNoticeType.saleToShip]: inState(OrderState.toShip),
-    [AuditNoticeType.saleToReceive]: inState(OrderState.shipped),
-    [AuditNoticeType.saleInAfterSales]: sales.filter(isAsked).length,
+const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
+const kinds: number[] = Object.values(AuditNoticeType)
+
+/** When sellers have last looked at each kind of notice. */
+export class SeenSales {
+  private readonly at = new Map<string, Date>()
+
+  see(user: number, types: number[], time = new Date()) {
+    for (const type of types) if (kinds.includes(type)) this.at.set(`${user} ${type}`, time)
   }
+  isNew = (user: number, type: number, time?: Date) => Boolean(time) && time! > (this.at.get(`${user} ${type}`) ?? 0)
+}
+
+/** How many parcels and requests have come for a seller since they last looked, by the kinds of their notices. */
+export function saleNotices(world: World, seller: Account): Record<number, number> {
+  const isNew = (type: number) => (time?: Date) => world.seenSales.isNew(seller.id, type, time)
+  const sent = sentBySeller(world, seller)
+  const times: Record<number, (Date | undefined)[]> = {
+    [saleToShip]: sent.filter(isToShip).map(({ order }) => order.payTime),
+    [saleToReceive]: sent
+      .filter(({ parcel }) => parcel.state === ShipmentState.onItsWay)
+      .map(({ parcel }) => parcel.shippedAt),
+    [saleInAfterSales]: soldOrders(world, seller).flatMap(({ refunds }) =>
+      refunds.filter((it) => !hasEnded(it)).map(({ steps }) => steps.at(-1)!.time),
+    ),
+  }
+  return Object.fromEntries(kinds.map((type) => [type, times[type]!.filter(isNew(type)).length]))
 }

@@ -69,7 +69,7 @@ function name(world: World, offer: Named, answered?: number, time?: Date): Row<O
   if (offer.price > offer.source) throw new Refusal('你输入的价格高于商品本来价格，请确认输入的价格是否正确')
   const named = world.offers.make(offer, answered, time)
   const supplier = world.products.get(offer.productId).supplierId
-  if (offer.by === OfferSide.buyer && isPlayed(world, 'answer an offer', { supplier }))
+  if (offer.by === OfferSide.buyer && isPlayed(world, { supplier }))
     world.agenda.later(SOON, () => playSeller(world, named))
   return named
 }

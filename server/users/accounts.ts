@@ -1,9 +1,11 @@
 import type { AuthenticationMsg, Flag, UserInfo } from '../../src/types/account'
 import { timeText } from '../time'
 
-export interface Account extends Omit<UserInfo, 'id' | 'token'> {
+export interface Account extends Omit<UserInfo, 'id' | 'token' | 'supplierId'> {
   id: number
   nickName: string
+  /** Whoever sells is a supplier under their own id. */
+  supplierId?: number
   /** The messaging platform's id of the person, for those who came that way. */
   unionid?: string
   /** The name under which they sell, if they have chosen another one for that. */

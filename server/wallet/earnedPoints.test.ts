@@ -3,7 +3,7 @@ import { OrderType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
 import { PointsSource } from '../../src/types/points'
 import { RefundState, RefundType } from '../../src/types/refund'
-import { receive } from '../orders/orderSteps'
+import { receive } from '../orders/parcelSteps'
 import { askRefund, moveRefund } from '../orders/refundSteps'
 import { createWorld } from '../world'
 

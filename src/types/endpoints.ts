@@ -103,7 +103,19 @@ import type {
   ShareRecord,
 } from './payment'
 import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
-import type { OrderRefund, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
+import type {
+  OrderConfirmed,
+  ParcelDetail,
+  ParcelSent,
+  RefundDecision,
+  RefundHistory,
+  RefundPaid,
+  SoldParcel,
+  StoreRefundDetail,
+  StoreRefundRow,
+  StoreStatistics,
+} from './sales'
+import type { OrderRefund, RefundChoice, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
 import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard, RecognisedLicence } from './recognition'
 import type { HaveWantRow, HiddenParts, ShelfQuery, UserDetail } from './userHome'
 import type { PurchaseChange, PurchaseDraft, PurchaseRequest } from './purchaseRequests'
@@ -422,23 +434,17 @@ export const order_detail = '/api/order/detail' as Endpoint<Order>
 /** The same for the companion mini program. */
 export const order_detail_v2 = '/api/order/v2/detail' as Endpoint<Order>
 export const order_cancel = '/api/order/cancel' as Endpoint<null, { id: Id }>
-/** Takes the order off the buyer's list. */
-export const order_delete = '/api/order/deleteForVk' as Endpoint<null, { id: Id }>
+/** Takes a cancelled order off the lists of one side: 1 the buyer's, 2 the seller's. */
+export const order_delete = '/api/order/deleteForVk' as Endpoint<null, { id: Id; type: 1 | 2 }>
 export const order_reminder = '/api/order/reminderOrder' as Endpoint<null>
 /** Receipt of a whole order, and of one parcel. */
 export const order_receiving = '/api/order/receiving' as Endpoint<null, { id: Id }>
 export const parcel_receiving = '/api/order/newReceiving' as Endpoint<null, { id: Id }>
 export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[]>
 export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
-export const order_sell_list = '/api/order/sell/list' as Endpoint<unknown>
-export const order_returnAddress = '/api/order/returnAddress' as Endpoint<unknown>
 /** Completed orders, for the list of what was bought. */
 export const myLibrary_order = '/api/order/myLibrary' as Endpoint<Order[]>
 export const invoice_list = '/api/invoice/list' as Endpoint<{ list?: Invoice[] }, InvoiceQuery>
-export const order_deliver_list = '/api/v3/order/deliver/pageNew' as Endpoint<unknown>
-export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<unknown>
-export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<unknown>
-export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<unknown>
 export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<LogisticsDetail>
 export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list?: ListedShipment[] }>
 export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<null>
@@ -454,9 +460,42 @@ export const return_address = '/api/supplierDeliver/supplierReturnAddress' as En
 >
 /** Takes an order that was paid back off the buyer's list. */
 export const refunded_order_delete = '/api/order/delete' as Endpoint<null, { id: Id }>
-export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<unknown>
-export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<unknown>
 export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?: OrderRefund[] }>
+
+// What was sold: the selling side of orders
+export const order_sell_list = '/api/order/sell/list' as Endpoint<Order[]>
+/** The parcels of a seller; with an `orderId` alone all those of that order. */
+export const order_deliver_list = '/api/v3/order/deliver/pageNew' as Endpoint<{ list?: SoldParcel[] }>
+export const order_deliver_detail = '/api/v3/order/deliver/appraisal/detail' as Endpoint<ParcelDetail, { id: Id }>
+/** Sends a parcel to its buyer, and to the appraisal. */
+export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<null, ParcelSent>
+export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<null, ParcelSent>
+/** Takes the parcel as it was loaded, with the pieces that go into one of their own. */
+export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<null>
+/** Where the appraisal takes the goods of an order. */
+export const order_returnAddress = '/api/order/returnAddress' as Endpoint<ReturnAddress, { orderId: Id }>
+/** The couriers. */
+export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<RefundChoice[]>
+export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<{ list?: OrderRefund[] }>
+/** The latest request for after-sales of an order, and the same with its history. */
+export const refund_of_order = '/api/orderRefund/queryRefund' as Endpoint<OrderRefund, { orderId: Id }>
+export const refund_history = '/api/orderRefund/refundDataShow' as Endpoint<RefundHistory, { orderId: Id }>
+export const store_refund_detail = '/api/v3/store/refund/detail' as Endpoint<StoreRefundDetail, { id: Id }>
+/** The decisions on a request: on itself, on the goods that came back, on the money. */
+export const refund_apply = '/api/orderRefund/apply' as Endpoint<null, RefundDecision>
+export const refund_goods = '/api/orderRefund/goodRefund' as Endpoint<null, RefundDecision>
+export const refund_pay = '/api/orderRefund/order/refund' as Endpoint<null, RefundPaid>
+export const refund_pay_refuse = '/api/orderRefund/refundPay' as Endpoint<null>
+
+// The staff of a store
+export const store_orders = '/api/order/merchant/list' as Endpoint<Order[]>
+export const store_refunds = '/api/v3/store/refund/page' as Endpoint<{ list?: StoreRefundRow[] }>
+export const store_statistics = '/api/order/statistics' as Endpoint<StoreStatistics, { shopId?: Id; merchantId?: Id }>
+/** Answers 1 when it was done. */
+export const order_confirm = '/api/order/confirm' as Endpoint<number, OrderConfirmed>
+export const order_print = '/api/merchant/printOrderInfo' as Endpoint<{ msg?: string }, { id: Id }>
+/** Tells the buyer that an order can be picked up. The server spells the field like this. */
+export const pickup_notice = '/api/wxmes/send' as Endpoint<null, { orderId: Id; bsusinessType: number }>
 
 // Sellers and their money
 /** The user as a seller; nothing for everybody else. */

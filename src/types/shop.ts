@@ -22,6 +22,8 @@ export interface Merchant {
   businessTime?: string
   /** Whether goods can be picked up there. */
   isGoods?: Flag
+  /** 0: it has no printer for receipts. */
+  printer?: Flag
   /** How far it delivers by itself, in kilometres; with `isDistance` 1 addresses beyond can't be chosen. */
   distance?: number
   isDistance?: Flag

@@ -9,18 +9,17 @@ import { fromNow } from '../../time'
 import type { Account } from '../../users/accounts'
 import type { World } from '../../world'
 import { placeOrder } from '../ordering'
+import type { ShopOrder } from '../orders'
+import { awaitPayment, cancelOrder, orderPaid } from '../orderSteps'
 import {
   acceptAppraisal,
-  awaitPayment,
-  cancelOrder,
   handOver,
   makeReady,
-  orderPaid,
   receiveParcel,
   reportAppraisal,
+  sendToAppraisal,
   shipParcel,
-} from '../orderSteps'
-import type { ShopOrder } from '../orders'
+} from '../parcelSteps'
 import { askRefund, moveRefund } from '../refundSteps'
 import { keepReview } from '../reviews'
 
@@ -49,8 +48,8 @@ export interface SampleOrder {
   mode?: DeliveryMode
   orderType?: OrderType
   isAppraisal?: number
-  /** Nothing is known of the appraisal yet. */
-  isInAppraisal?: true
+  /** Nothing is known of the appraisal yet, or its seller has still to send the goods there. */
+  isInAppraisal?: true | 'toSend'
   /** Cents from the wallet, and from the offline balance. */
   wallet?: number
   offline?: number
@@ -142,10 +141,14 @@ function advance(world: World, id: number, sample: SampleOrder) {
   }
   for (const [index, parcel] of parcels.entries()) {
     const goal = sample.parcels?.[index] ?? reached[state]
-    if (parcel.appraisal && !isInAppraisal) reportAppraisal(world, parcel.id)
+    if (parcel.appraisal && isInAppraisal !== 'toSend') {
+      const isSent = world.orders.parcel(parcel.id).parcel.appraisalTrip
+      if (!isSent) sendToAppraisal(world, parcel.id, { express: '顺丰速运', expressNo: `SF${parcel.id}01` }, time(0.9))
+      if (!isInAppraisal) reportAppraisal(world, parcel.id)
+    }
     if (parcel.appraisal && goal > ShipmentState.notShipped) acceptAppraisal(world, parcel.id)
     if (mode !== DeliveryMode.pickup && goal > ShipmentState.notShipped)
-      shipParcel(world, parcel.id, time(0.8), TRACK_PACE)
+      shipParcel(world, parcel.id, { time: time(0.8), pace: TRACK_PACE })
     if (goal === ShipmentState.signedFor) world.orders.changeParcel(parcel.id, { state: goal })
     if (goal === ShipmentState.completed) receiveParcel(world, parcel.id, time(0.55))
   }

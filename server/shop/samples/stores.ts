@@ -8,6 +8,7 @@ const store = {
   isDefault: 0,
   isGoods: 1,
   distance: 10,
+  printer: 1,
   isDistance: 1,
   logo,
 } as const

@@ -1,0 +1,173 @@
+/** How a parcel gets to the buyer. What sellers and stores do that nobody can sign in for, they do by themselves after a few seconds. */
+import { OrderState, ShipmentState } from '../../src/types/order'
+import { RefundType } from '../../src/types/refund'
+import { Refusal } from '../answer'
+import { serverConfig } from '../operator/samples/operator'
+import { isPlayed } from '../selling/played'
+import { yuan } from '../shop/prices'
+import type { Row } from '../table'
+import { timeText } from '../time'
+import { settleCommissions } from '../wallet/commissions'
+import { settlePoints } from '../wallet/earnedPoints'
+import type { World } from '../world'
+import { isAppraised } from './amounts'
+import { later } from './later'
+import { lineOf, partId, type ShopOrder } from './orders'
+import { remaining } from './orderState'
+import type { Carrier, Parcel, Pieces } from './parcels'
+import { isHeldBack } from './refunds'
+import { askRefund } from './refundSteps'
+
+const DAY = 86_400
+/** A parcel of the samples takes days, one that somebody waits for moves while they look. */
+const PACE = 0.2
+
+const { toShip, toPickUp, shipped, received } = OrderState
+const { notShipped, onItsWay, signedFor, completed } = ShipmentState
+
+/** The supplier of a parcel sends it to the buyer, or to the appraisal; the staff of the order's store may do so too. */
+export function prepare(world: World, { id: order, merchantId, shopId }: Row<ShopOrder>, parcel: Parcel) {
+  const { id, appraisal, supplierId } = parcel
+  if (!isPlayed(world, { supplier: supplierId }) || !isPlayed(world, { merchantId, shopId })) return
+  if (appraisal) sendToAppraisal(world, id)
+  else shipSoon(world, order, id)
+}
+/** Nobody sends what was paid back meanwhile. */
+function shipSoon(world: World, order: number, parcel: number) {
+  const lies = () => remaining(world.orders.get(order)).some(({ id, state }) => id === parcel && state === notShipped)
+  later(world, order, toShip, () => lies() && shipParcel(world, parcel), { parcel })
+}
+
+/** A parcel that its sender can still change: it lies there, and nobody wants its goods back. */
+function waiting(world: World, parcelId: number) {
+  const { order, parcel } = world.orders.parcel(parcelId)
+  if (order.halt) throw new Refusal(order.partyId ? '该订单还未成团，暂不能发货' : '该订单当前不能发货')
+  if (isHeldBack(order.refunds, parcelId)) throw new Refusal('该订单有售后申请待处理，暂不能发货')
+  const left = remaining(order).find((it) => it.id === parcelId)
+  if (parcel.state !== notShipped || !left) throw new Refusal('该包裹已发货，请勿重复操作')
+  return { order, parcel: left }
+}
+
+export function sendToAppraisal(world: World, parcelId: number, carrier: Carrier = {}, sentAt = new Date()) {
+  const { order, parcel } = waiting(world, parcelId)
+  if (parcel.appraisal !== 'underWay' || parcel.appraisalTrip) throw new Refusal('该包裹已寄往鉴定中心')
+  world.orders.changeParcel(parcelId, { appraisalTrip: { ...carrier, sentAt } })
+  later(world, order.id, toShip, () => reportAppraisal(world, parcelId), { parcel: parcelId })
+}
+/** Good copies come from the sample sellers, so every appraisal ends well; the buyer decides all the same. */
+export function reportAppraisal({ orders }: World, parcelId: number) {
+  const { order, parcel } = orders.parcel(parcelId)
+  const { id } = order
+  const isInside = (line: number) => parcel.pieces.some(({ lineId }) => lineId === line)
+  const lines = order.lines.map((line) => {
+    if (!isInside(line.id) || !isAppraised(line)) return line
+    const productName = line.goods.title
+    const result = { id, outcome: 1, outcomeName: '正品', flawOutcomeName: '与描述一致', appraisalNumber: `JD${id}` }
+    return { ...line, result: { ...result, productName } }
+  })
+  orders.change(id, { lines })
+  orders.changeParcel(parcelId, { appraisal: 'reported' })
+}
+export function acceptAppraisal(world: World, parcelId: number) {
+  const { id } = world.orders.changeParcel(parcelId, { appraisal: 'accepted' })
+  shipSoon(world, id, parcelId)
+}
+/** Whoever doesn't like what the appraisal has found asks for the money back. */
+export function refuseAppraisal(world: World, parcelId: number) {
+  const { order, parcel } = world.orders.parcel(parcelId)
+  const ofParcel = order.parcels.length > 1 ? parcelId : undefined
+  askRefund(world, order.id, {
+    type: RefundType.money,
+    parcelId: ofParcel,
+    pieces: parcel.pieces,
+    isPlatforms: true,
+  })
+}
+
+function leaveHouse({ products }: World, order: ShopOrder, parcel: Parcel) {
+  for (const pieces of parcel.pieces) {
+    const { goods, skuId } = lineOf(order, pieces)
+    products.ship(goods.id, skuId, pieces.quantity)
+  }
+}
+
+interface Shipping {
+  time?: Date
+  pace?: number
+  carrier?: Carrier
+}
+
+/** When its last parcel has left, the order counts as received after some days. What was paid back stays in the house. */
+export function shipParcel(world: World, parcelId: number, { time = new Date(), pace = PACE, carrier }: Shipping = {}) {
+  const { order, parcel } = waiting(world, parcelId)
+  if (parcel.appraisal && parcel.appraisal !== 'accepted') throw new Refusal('该包裹需先寄往鉴定中心')
+  leaveHouse(world, order, parcel)
+  const sent = { state: onItsWay, shippedAt: time, pace, carrier }
+  const { id, state } = world.orders.changeParcel(parcelId, sent)
+  const days = Number(serverConfig.after_shipment_order_completion_time)
+  if (state === shipped) later(world, id, shipped, () => receive(world, id), { seconds: days * DAY })
+}
+
+/** Some pieces of a parcel get one of their own. What was paid back stays with the rest. */
+export function splitParcel(world: World, parcelId: number, taken: Pieces[]) {
+  const { order, parcel } = waiting(world, parcelId)
+  if (parcel.appraisal) throw new Refusal('鉴定商品不能拆单')
+  const takes = ({ lineId }: Pieces) => taken.find((it) => it.lineId === lineId)?.quantity ?? 0
+  const isKnown = taken.every(({ lineId }) => parcel.pieces.some((it) => it.lineId === lineId))
+  const fits = parcel.pieces.every((it) => Number.isInteger(takes(it)) && takes(it) >= 0 && takes(it) <= it.quantity)
+  if (!isKnown || !fits) throw new Refusal('发货单已变化，请重新选择拆分数量')
+  if (parcel.pieces.every((it) => takes(it) === 0)) throw new Refusal('请输入要拆分的数量')
+  if (parcel.pieces.every((it) => takes(it) === it.quantity)) throw new Refusal('拆单数量与当前发货表数量一致')
+  const pieces = taken.filter(({ quantity }) => quantity > 0)
+  const rest = world.orders
+    .parcel(parcelId)
+    .parcel.pieces.map((it) => ({ ...it, quantity: it.quantity - takes(it) }))
+    .filter(({ quantity }) => quantity > 0)
+  const split = { id: partId(order.id, order.parcels.length), supplierId: parcel.supplierId, pieces, state: notShipped }
+  const parcels = order.parcels.flatMap((it) => (it.id === parcelId ? [{ ...it, pieces: rest }, split] : [it]))
+  world.orders.change(order.id, { parcels })
+}
+
+/** The goods wait at the store for the buyer. */
+export function makeReady(world: World, id: number) {
+  const { parcels, merchantId, shopId } = world.orders.get(id)
+  world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: onItsWay })) })
+  if (isPlayed(world, { merchantId, shopId })) later(world, id, toPickUp, () => handOver(world, id))
+}
+export function handOver(world: World, id: number, time = new Date()) {
+  const order = world.orders.get(id)
+  if (order.state !== toPickUp) throw new Refusal('该订单当前不能提货')
+  for (const parcel of remaining(order)) leaveHouse(world, order, parcel)
+  world.orders.change(id, { parcels: order.parcels.map((it) => ({ ...it, state: signedFor, shippedAt: time })) })
+}
+
+/** The buyer has everything. */
+export function receive(world: World, id: number, time = new Date()) {
+  const order = world.orders.get(id)
+  if (order.state !== shipped && order.state !== received) throw new Refusal('该订单当前不能确认收货')
+  for (const parcel of remaining(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id, time)
+}
+/** The buyer has one parcel; with the last one the order is completed. */
+export function receiveParcel(world: World, parcelId: number, time = new Date()) {
+  const { parcel } = world.orders.parcel(parcelId)
+  if (!parcel.shippedAt || parcel.state === completed) throw new Refusal('该包裹当前不能确认收货')
+  const order = world.orders.changeParcel(parcelId, { state: completed })
+  if (order.state === OrderState.completed) recordSales(world, order, time)
+  settleCommissions(world, order.id, time)
+  settlePoints(world, order.id, time)
+}
+
+/** What copies have sold for shows on the pages of their versions. */
+function recordSales({ sales }: World, { lines }: ShopOrder, time: Date) {
+  for (const { goods, price } of lines) {
+    const { recordRatingName = '', coatRatingName = '' } = goods.terms
+    if (!goods.recordLibraryId) continue
+    const sold = {
+      createDate: timeText(time),
+      price: yuan(price),
+      recordName: recordRatingName,
+      coatName: coatRatingName,
+    }
+    sales.add(goods.recordLibraryId, sold)
+  }
+}

@@ -1,0 +1,38 @@
+/** What the selling side decides on a request for after-sales, each decision in its time. */
+import { RefundState } from '../../src/types/refund'
+import { Refusal } from '../answer'
+import { refundState } from '../orders/refunds'
+import { agreed, moveRefund } from '../orders/refundSteps'
+import type { World } from '../world'
+
+const { asked, refused, goodsOnTheirWay, goodsReceived, toPay, paying, failed } = RefundState
+
+export interface Decision {
+  isPassed: boolean
+  whyNot?: string
+}
+
+/** Whoever decides twice, or after the buyer has given it up, had an old page before them. */
+function open(world: World, id: number, ...states: number[]) {
+  const { refund } = world.orders.refund(id)
+  if (!states.includes(refundState(refund))) throw new Refusal('该售后申请已处理，请刷新后查看')
+  return refund
+}
+
+/** On the request itself, and once more when the goods are back. */
+export function reviewRequest(world: World, id: number, { isPassed, whyNot }: Decision) {
+  const refund = open(world, id, asked, goodsReceived)
+  if (refund.isPlatforms) throw new Refusal('该订单由平台直接退款')
+  const next = refundState(refund) === asked ? agreed(refund) : toPay
+  moveRefund(world, id, isPassed ? next : refused, { whyNot })
+}
+export function reviewGoods(world: World, id: number, { isPassed, whyNot }: Decision) {
+  open(world, id, goodsOnTheirWay)
+  moveRefund(world, id, isPassed ? goodsReceived : refused, { whyNot })
+}
+/** The payment provider then pays the money out. */
+export function reviewPayment(world: World, id: number, { isPassed, whyNot }: Decision) {
+  const refund = open(world, id, toPay)
+  if (refund.isPlatforms) throw new Refusal('该订单由平台直接退款')
+  moveRefund(world, id, isPassed ? paying : failed, { whyNot })
+}

@@ -1,0 +1,165 @@
+import {
+  orderRefund_sell_page,
+  refund_apply,
+  refund_goods,
+  refund_history,
+  refund_of_order,
+  refund_pay,
+  refund_pay_refuse,
+  store_refund_detail,
+  store_refunds,
+} from '../../src/types/endpoints'
+import { RefundState, RefundType } from '../../src/types/refund'
+import type { ReviewedProduct, StoreRefundDetail, StoreRefundRow } from '../../src/types/sales'
+import { type Asked, type Endpoints, Refusal } from '../answer'
+import { lineOf, type ShopOrder } from '../orders/orders'
+import { hasEnded, reachedAt, type Refund, refundState } from '../orders/refunds'
+import { refundRow } from '../orders/refundRows'
+import { refundChoices } from '../orders/samples/refundChoices'
+import { orderStateNames } from '../orders/samples/orderStates'
+import { isStaffOf, orderFor, visibleOrder } from '../orders/sides'
+import { yuan } from '../shop/prices'
+import { total } from '../shop/products'
+import { specifications } from '../shop/productRows'
+import type { Row } from '../table'
+import { timeText } from '../time'
+import { type Decision, reviewGoods, reviewPayment, reviewRequest } from './refundDecisions'
+import { soldOrders } from './sales'
+
+interface OfOrder {
+  order: Row<ShopOrder>
+  refund: Refund
+}
+
+/** The tabs of the selling side are numbered in another way than the buyer's. */
+const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
+function tabOf(refund: Refund): number {
+  if (!hasEnded(refund)) return UNDER_WAY
+  return refundState(refund) === RefundState.refunded ? COMPLETED : FAILED
+}
+
+/** The latest first. */
+const refundsOf = (orders: Row<ShopOrder>[]): OfOrder[] =>
+  orders
+    .flatMap((order) => order.refunds.map((refund) => ({ order, refund })))
+    .sort((a, b) => b.refund.steps[0]!.time.getTime() - a.refund.steps[0]!.time.getTime())
+
+/** A request about goods that the acting user sells, or of the store where they work. */
+function reviewed(asked: Asked): OfOrder {
+  const { order } = asked.world.orders.refund(asked.number('id'))
+  const visible = orderFor(asked, order.id)
+  const refund = visible.refunds.find(({ id }) => id === asked.number('id'))
+  if (!refund || !isSelling(asked, visible)) throw new Refusal('该售后记录不存在')
+  return { order: visible, refund }
+}
+/** The buyer sees an order too, but decides nothing on its requests. */
+const isSelling = (asked: Asked, order: ShopOrder) =>
+  isStaffOf(asked.signedIn(), order) ||
+  order.lines.some(({ goods }) => goods.supplierId === asked.signedIn().supplierId)
+
+function reviewedProducts({ order, refund }: OfOrder): ReviewedProduct[] {
+  return refund.pieces.map((it) => {
+    const { goods, values, price, result } = lineOf(order, it)
+    return {
+      image: goods.pic,
+      title: goods.title,
+      specsList: specifications({ values }),
+      money: yuan(price),
+      quantity: it.quantity,
+      appraisalDeliverExtend: result,
+    }
+  })
+}
+
+const storeRow = ({ order, refund }: OfOrder): StoreRefundRow => ({
+  id: refund.id,
+  orderId: order.id,
+  productList: reviewedProducts({ order, refund }),
+  quantity: total(refund.pieces.map(({ quantity }) => quantity)),
+  refundMoney: yuan(refund.money),
+  refundStateName: orderStateNames[refundState(refund)] ?? '',
+})
+
+const reasonName = ({ type, reason }: Refund) =>
+  refundChoices[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
+
+/** After a refused appraisal the platform pays by itself. */
+const PLATFORMS = { appraisalResult: 2, refuseState: 2 }
+
+function detail({ order, refund }: OfOrder): StoreRefundDetail {
+  const { type, method, remarks, proofs, whyNot, courier, isPlatforms, steps } = refund
+  return {
+    ...storeRow({ order, refund }),
+    refundState: refundState(refund),
+    refundType: type,
+    refundMethod: method,
+    createdDate: timeText(steps[0]!.time),
+    refundReasonName: reasonName(refund),
+    remarks,
+    imgUrl: proofs,
+    refundFalseRes: whyNot,
+    ...(isPlatforms && PLATFORMS),
+    express: courier,
+    deliverId: courier && refund.id,
+  }
+}
+
+const sellersSteps: number[] = [RefundState.approved, RefundState.refused, RefundState.goodsReceived, RefundState.toPay]
+const typeNames: Record<number, string> = { 1: '只退款', 2: '退货并退款', 3: '退差价' }
+
+const decision = (asked: Asked): Decision => {
+  const isPassed = asked.number('checkState') === 1
+  return { isPassed, whyNot: isPassed ? undefined : asked.text('refundFalseRes') }
+}
+
+/** What was asked back of sellers and stores, and what they decide on it. */
+export function refundReviewRoutes({ get, post, put }: Endpoints) {
+  get(orderRefund_sell_page, (asked) => {
+    const tab = asked.number('refundStates')
+    const rows = refundsOf(soldOrders(asked.world, asked.signedIn())).filter(
+      ({ refund }) => !tab || tabOf(refund) === tab,
+    )
+    return { list: asked.page(rows).map(({ order, refund }) => refundRow(order, refund)) }
+  })
+  get(store_refunds, (asked) => {
+    const store = asked.number('merchantId')
+    const orders = asked.world.orders
+      .all()
+      .filter((it) => (it.shopId ?? it.merchantId) === store && isStaffOf(asked.signedIn(), it))
+    return { list: asked.page(refundsOf(orders)).map(storeRow) }
+  })
+  get(store_refund_detail, (asked) => detail(reviewed(asked)))
+
+  get(refund_of_order, (asked) => {
+    const order = visibleOrder(asked, 'orderId')
+    const latest = order.refunds.at(-1)
+    return latest ? refundRow(order, latest) : null
+  })
+  get(refund_history, (asked) => {
+    const order = visibleOrder(asked, 'orderId')
+    const refund = order.refunds.at(-1)
+    if (!refund) return null
+    const { express, ...shown } = detail({ order, refund })
+    const dto = refund.steps.map(({ state, time }) => ({
+      remarks: orderStateNames[state] ?? '',
+      userName: sellersSteps.includes(state) ? '卖家' : '买家',
+      updateNowValue: orderStateNames[state] ?? '',
+      createDate: timeText(reachedAt(refund, state) ?? time),
+    }))
+    return { ...shown, ...express, refundTypeName: typeNames[refund.type] ?? '', dto }
+  })
+
+  const decide =
+    (act: (world: Asked['world'], id: number, decision: Decision) => void, decided = decision) =>
+    (asked: Asked) => {
+      act(asked.world, reviewed(asked).refund.id, decided(asked))
+      return null
+    }
+  get(refund_apply, decide(reviewRequest))
+  put(refund_goods, decide(reviewGoods))
+  post(
+    refund_pay,
+    decide(reviewPayment, () => ({ isPassed: true })),
+  )
+  post(refund_pay_refuse, decide(reviewPayment))
+}

@@ -1,0 +1,119 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { call, type Method } from '../../src/kit/http'
+import type { Endpoint } from '../../src/types/endpoint'
+import {
+  order_deliver_detail,
+  order_deliver_list,
+  order_deliver_save,
+  order_deliver_send,
+  order_deliver_split,
+  order_detail,
+  order_parcels,
+  order_sell_list,
+  orderRefund_sell_page,
+  parcel_detail,
+  refund_apply,
+  refund_goods,
+  refund_pay,
+  store_refund_detail,
+} from '../../src/types/endpoints'
+import { RefundState } from '../../src/types/refund'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+
+const SELLER = '13800000002'
+const OTHER_SELLER = '13800000007'
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  connect()
+  signedIn(SELLER)
+})
+afterEach(() => vi.useRealTimers())
+
+const toShip = async () => (await answerOf('GET', order_deliver_list, { isSupplier: 1, state: 1 })).list!
+const sent = { expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
+const isRefused = async (method: Method, path: Endpoint<unknown>, fields: object) => {
+  expect(await call(method, path, { ...fields })).toMatchObject({ ok: false, why: 'refused' })
+}
+
+test('a parcel is split into the right pieces, and each part is sent once', async () => {
+  const parcel = (await toShip()).find(({ extendDTOList = [] }) => extendDTOList.length === 3)!
+  const { orderId } = parcel
+  const counts = async () =>
+    (await answerOf('GET', order_deliver_list, { orderId })).list!.map(({ extendDTOList = [] }) =>
+      extendDTOList.map(({ deliverQuantity }) => deliverQuantity),
+    )
+  expect(await counts()).toEqual([[2, 2, 1]])
+  const take = (...quantities: number[]) => ({
+    ...parcel,
+    extendDTOList: parcel.extendDTOList!.map((line, index) => ({ ...line, currentQuantity: quantities[index] })),
+  })
+  for (const wrong of [take(3, 0, 0), take(-1, 1, 1), take(0.5, 0, 0), take(0, 0, 0), take(2, 2, 1)])
+    await isRefused('POST', order_deliver_split, wrong)
+  await answerOf('POST', order_deliver_split, take(1, 2, 0))
+  await isRefused('POST', order_deliver_split, take(1, 2, 0))
+  expect(await counts()).toEqual([
+    [1, 1],
+    [1, 2],
+  ])
+
+  await answerOf('POST', order_deliver_send, { ...sent, id: parcel.id })
+  await isRefused('POST', order_deliver_send, { ...sent, id: parcel.id })
+  const order = await answerOf('GET', order_detail, { id: orderId })
+  expect(order.deliverList!.map(({ state, expressNo }) => [state, expressNo])).toEqual([
+    [2, 'SF1'],
+    [1, undefined],
+  ])
+})
+
+test('appraised goods go to the appraisal; their seller never learns who has bought them', async () => {
+  const parcel = (await toShip()).find(({ genre }) => genre === 1)!
+  const { id, orderId } = parcel
+  await isRefused('POST', order_deliver_send, { ...sent, id })
+  expect(await answerOf('GET', order_detail, { id: orderId })).toMatchObject({ name: '唱片鉴定中心' })
+  await answerOf('POST', order_deliver_save, { ...sent, id })
+  await isRefused('POST', order_deliver_save, { ...sent, id })
+  const steps: number[] = []
+  for (let step = 0; step < 3; step++) {
+    steps.push((await answerOf('GET', order_deliver_detail, { id })).deliverState)
+    vi.setSystemTime(Date.now() + 3500)
+  }
+  expect(steps).toEqual([2, 3, 4])
+})
+
+test('a return is approved, received and paid back, each decision once', async () => {
+  const { list = [] } = await answerOf('GET', orderRefund_sell_page, { refundStates: 1 })
+  const asked = list.find(({ refundState, refundType }) => refundState === RefundState.asked && refundType === 2)!
+  const { id, orderId } = asked
+  const decision = { id, orderId, checkState: 1, refundType: 2 }
+  await answerOf('GET', refund_apply, decision)
+  await isRefused('GET', refund_apply, decision)
+  await isRefused('POST', refund_pay, decision)
+
+  const back = list.find(({ refundState }) => refundState === RefundState.goodsOnTheirWay)!
+  const next = { ...decision, id: back.id, orderId: back.orderId }
+  const state = async () => (await answerOf('GET', store_refund_detail, { id: back.id })).refundState
+  await answerOf('PUT', refund_goods, next)
+  await answerOf('GET', refund_apply, next)
+  expect(await state()).toBe(RefundState.toPay)
+  await answerOf('POST', refund_pay, next)
+  await isRefused('POST', refund_pay, next)
+  vi.setSystemTime(Date.now() + 7000)
+  expect(await state()).toBe(RefundState.refunded)
+})
+
+test('other sellers, other buyers and the buyer get nothing of the selling side', async () => {
+  const parcel = (await toShip())[0]!
+  const refund = (await answerOf('GET', orderRefund_sell_page)).list![0]!
+  for (const person of [OTHER_SELLER, '13800000001', '13800000003']) {
+    signedIn(person)
+    expect(await answerOf('GET', order_sell_list)).not.toContainEqual(expect.objectContaining({ id: parcel.orderId }))
+    await isRefused('GET', order_detail, { id: parcel.orderId })
+    await isRefused('POST', order_parcels, { id: parcel.orderId })
+    for (const path of [order_deliver_detail, parcel_detail]) await isRefused('GET', path, { id: parcel.id })
+    await isRefused('POST', order_deliver_send, { ...sent, id: parcel.id })
+    await isRefused('GET', store_refund_detail, { id: refund.id })
+    await isRefused('GET', refund_apply, { id: refund.id, checkState: 1 })
+  }
+})
