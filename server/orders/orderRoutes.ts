@@ -16,6 +16,7 @@ import {
 } from '../../src/types/endpoints'
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { type Asked, type Endpoints, Refusal } from '../answer'
+import { soldOrders } from '../selling/sales'
 import type { Row } from '../table'
 import { orderRow, parcelRow } from './orderRows'
 import type { ShopOrder } from './orders'
@@ -145,9 +146,12 @@ export function orderRoutes({ get, post }: Endpoints) {
   )
 
   get(order_appraisal_page, (asked) => {
-    const inAppraisal = wantedOrders(asked).flatMap((order) =>
+    const isSellers = asked.text('userId') !== ''
+    const orders = isSellers ? soldOrders(asked.world, asked.signedIn()) : wantedOrders(asked)
+    const inAppraisal = orders.flatMap((order) =>
       order.parcels
         .filter((it) => it.appraisal && it.state === ShipmentState.notShipped && isGoing(order, it))
+        .filter(({ appraisalTrip }) => appraisalTrip || !isSellers)
         .map((parcel) => parcelRow(asked, order, parcel)),
     )
     return { list: asked.page(inAppraisal) }

@@ -2,10 +2,12 @@
 import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from './orderAmounts'
 import { stateText } from './orderStates'
 import { orderTypeNames } from './orderTypes'
-import { appraisedGoods, orderGoods, refundGoods, type Goods } from '@/shop/goodsLines'
+import { appraisedGoods, orderGoods, parcelGoods, refundGoods, type Goods } from '@/shop/goodsLines'
 import type { Id } from '@/types/account'
+import type { Query } from '@/kit/pages'
 import { OrderState, type ListedShipment, type Order, type OrderSummary } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
+import type { SoldParcel } from '@/types/sales'
 import { DeliveryMode } from '@/types/shop'
 import { cents, money, sum, yuan, type Amount } from '@/utils/money'
 
@@ -13,6 +15,8 @@ export interface OrderCard {
   /** The record's own id, and that of its order. */
   id: Id
   orderId: Id
+  /** The page that shows it. */
+  link: { to: string; query: Query }
   /** Its first line: when, or which one. */
   heading: string
   /** The pickup code, and whether the buyer needs it. */
@@ -27,6 +31,8 @@ export interface OrderCard {
   status?: string
   /** On a row with the buttons of an order. */
   order?: Order
+  /** On a row whose parcel the seller still has to send. */
+  parcel?: SoldParcel
   /** The buyer has to accept or refuse what the appraisal has found. */
   isOperate?: boolean
 }
@@ -38,6 +44,8 @@ function priceSums(order: OrderSummary, goods: Amount): Sum[] {
   const total = { label: '商品总金额', text: `￥${yuan(sum(goods, expressFee))}`, note }
   return cents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${money(discountMoney)}` }] : [total]
 }
+
+const buyersPage = (id: Id, code?: string) => ({ to: 'mine/orderDet/orderDet', query: { id, code } })
 
 const summary = (order: OrderSummary, goods: Amount) => ({
   heading: `${order.payTime || order.createDate} 下单`,
@@ -51,6 +59,7 @@ export const orderCard = (order: Order): OrderCard => ({
   ...summary(order, order.money),
   id: order.id,
   orderId: order.id,
+  link: buyersPage(order.id, order.code),
   isPickup:
     Number(order.mode) === DeliveryMode.pickup &&
     order.state > OrderState.unpaid &&
@@ -60,12 +69,17 @@ export const orderCard = (order: Order): OrderCard => ({
   order,
 })
 
-/** A parcel of an appraised order, which brings the summary of its order along. */
-export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
+/** A parcel, which brings the summary of its order along. */
+export const parcelCard = (parcel: ListedShipment): OrderCard => ({
   ...summary(parcel, parcel.orderMoney),
   id: parcel.id,
   orderId: parcel.orderId,
+  link: buyersPage(parcel.orderId, parcel.code),
   isPickup: Number(parcel.mode) === DeliveryMode.pickup,
+  goods: (parcel.extendDTOList ?? []).map((line) => parcelGoods(line, parcel, parcel)),
+})
+export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
+  ...parcelCard(parcel),
   goods: (parcel.extendDTOList ?? []).map((line) => appraisedGoods(line, parcel)),
   isOperate: Number(parcel.isOperate) === 1,
 })
@@ -73,6 +87,7 @@ export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
 export const refundCard = (refund: OrderRefund): OrderCard => ({
   id: refund.id,
   orderId: refund.orderId,
+  link: buyersPage(refund.orderId),
   heading: refund.createDate,
   goods: (refund.listRefundProduct ?? []).map(refundGoods),
   sums: [{ label: '总计', text: `￥${money(refund.refundMoney)}` }],

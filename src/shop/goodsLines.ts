@@ -108,10 +108,8 @@ export const parcelGoods = (
   price: line.money,
   points: hasPoints(order) ? (line.integral ?? 0) : undefined,
   quantity: line.deliverQuantity,
-  shipsBefore: [ShipmentState.notShipped, ShipmentState.signedFor].some((state) => state === parcel.state)
-    ? shipsBefore(line)
-    : undefined,
-  result: found(line.appraisalDeliverExtend),
+  shipsBefore: parcel.state === ShipmentState.notShipped ? shipsBefore(line) : undefined,
+  result: found(line.appraisalDeliverExtend) ?? found(line),
 })
 
 /** Goods whose appraisal waits for the buyer's answer: the line itself holds the result. */

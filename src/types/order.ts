@@ -28,7 +28,10 @@ export interface IdentResult {
   outcome?: Code
   outcomeName?: string
   flawOutcomeName?: string
-  /** Pictures of the report. */
+  productName?: string
+  /** What the appraiser has to say. */
+  remarks?: string
+  /** The picture of the report. */
   outcomeUrl?: string
   appraisalNumber?: string
   deliverState?: number

@@ -1,32 +1,17 @@
 /** The two centres of the page with their tabs, and what each tab lists. */
-import { call, type Outcome } from '@/kit/http'
-import { rowsIn, type PageForm, type Rows } from '@/kit/pager'
+import { call } from '@/kit/http'
 import { isAuth } from '@/kit/signIn'
 import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { AfterSalesTab } from '@/types/refund'
-import { appraisalCard, orderCard, refundCard, type OrderCard } from '@/orders/orderCards'
-
-interface Filter {
-  orderType?: string
-  search?: string
-}
-
-export interface Tab {
-  name: string
-  /** By which links choose it. */
-  state?: number
-  load: (form: PageForm, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
-}
-
-const cards = <Row>(answer: Outcome<Rows<Row>>, card: (row: Row) => OrderCard): Outcome<OrderCard[]> =>
-  answer.ok ? { ok: true, data: rowsIn(answer.data).map(card) } : answer
+import { appraisalCard, orderCard, refundCard } from '@/orders/orderCards'
+import { cardsOf, type Centre, type Tab } from '@/orders/orderCentre'
 
 const orders = (name: string, state?: number): Tab => ({
   name,
   state,
   load: async (form, filter, showLoading) =>
-    cards(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
+    cardsOf(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
 })
 
 const IN_APPRAISAL = 111
@@ -35,19 +20,19 @@ const appraisals = (name: string): Tab => ({
   state: IN_APPRAISAL,
   async load(form, filter, showLoading) {
     const fields = { ...form, ...filter, inState: 1, toUid: isAuth() }
-    return cards(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
+    return cardsOf(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
   },
 })
 
 const refunds = (name: string, stateType?: number): Tab => ({
   name,
   load: async (form) =>
-    cards(await call('GET', api_orderRefund_page, { ...form, stateType, uid: isAuth() }), refundCard),
+    cardsOf(await call('GET', api_orderRefund_page, { ...form, stateType, uid: isAuth() }), refundCard),
 })
 
 const { unpaid, toShip, shipped, completed } = OrderState
 const { underWay, failed, completed: refunded } = AfterSalesTab
-export const centres: { name: string; tabs: Tab[] }[] = [
+export const centres: Centre[] = [
   {
     name: '订单中心',
     tabs: [

@@ -10,7 +10,7 @@ import type { Endpoint } from '@/types/endpoint'
 import { appraisal_deliver_agree, appraisal_deliver_refuse } from '@/types/endpoints'
 import { OrderState, type Order } from '@/types/order'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
-import type { OrderList } from './useOrderList'
+import type { OrderList } from '@/orders/orderCentre'
 
 /** What the buttons of the rows do. */
 export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList' | 'refresh'>) {

@@ -1,11 +1,36 @@
+/** The two centres of a page of orders, orders and after-sales, with their tabs and the rows of the current one. */
 import { computed, ref } from 'vue'
 import type { Outcome } from '@/kit/http'
-import { usePager, type PageForm } from '@/kit/pager'
-import { centres } from './centres'
-import type { OrderCard } from '@/orders/orderCards'
+import { rowsIn, usePager, type PageForm, type Rows } from '@/kit/pager'
+import type { OrderCard } from './orderCards'
 
-/** The rows of the current tab. Each centre keeps its tab while the other one is shown. */
-export function useOrderList(state?: string, orderType?: string) {
+interface Filter {
+  orderType?: string
+  search?: string
+}
+
+export interface Tab {
+  name: string
+  /** By which links choose it. */
+  state?: number
+  load: (form: PageForm, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
+}
+export interface Centre {
+  name: string
+  tabs: Tab[]
+}
+
+export const cardsOf = <Row>(answer: Outcome<Rows<Row>>, card: (row: Row) => OrderCard): Outcome<OrderCard[]> =>
+  answer.ok ? { ok: true, data: rowsIn(answer.data).map(card) } : answer
+
+interface Opened {
+  /** The tab with which it begins. */
+  state?: string
+  orderType?: string
+}
+
+/** Each centre keeps its tab while the other one is shown. */
+export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) {
   const centre = ref(0)
   const chosen = ref(
     centres.map(({ tabs }) =>
@@ -48,4 +73,4 @@ export function useOrderList(state?: string, orderType?: string) {
   return { ...pager, centre, tab, search, confirmSearch, switchTabs, switchTab }
 }
 
-export type OrderList = ReturnType<typeof useOrderList>
+export type OrderList = ReturnType<typeof useOrderCentre>

@@ -1,0 +1,97 @@
+/** What a seller has sold, by how far it is: orders, the parcels of these, and requests for after-sales. */
+import { call } from '@/kit/http'
+import { isAuth } from '@/kit/signIn'
+import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
+import { cardsOf, type Centre, type Tab } from '@/orders/orderCentre'
+import { order_appraisal_page, order_deliver_list, order_sell_list, orderRefund_sell_page } from '@/types/endpoints'
+import { OrderState, ShipmentState, type Order } from '@/types/order'
+import type { OrderRefund } from '@/types/refund'
+import type { SoldParcel } from '@/types/sales'
+import { AuditNoticeType } from '@/types/userCentre'
+
+const soldOrder = (order: Order): OrderCard => ({
+  ...orderCard(order),
+  link: { to: 'supplier/orderDet/orderDet', query: { id: order.id, code: order.code } },
+})
+
+const parcelStates: Record<number, string> = { [ShipmentState.onItsWay]: '待签收', [ShipmentState.signedFor]: '已签收' }
+const IN_APPRAISAL = 1
+
+/** One that goes through the appraisal has a page of its own. */
+const soldParcel = (parcel: SoldParcel): OrderCard => ({
+  ...parcelCard(parcel),
+  link:
+    Number(parcel.genre) === IN_APPRAISAL
+      ? { to: 'supplier/deliverDet/index', query: { id: parcel.orderId, deliverId: parcel.id } }
+      : { to: 'supplier/orderDet/orderDet', query: { id: parcel.orderId } },
+  status: parcel.state === ShipmentState.notShipped ? undefined : (parcelStates[parcel.state] ?? '完成'),
+  parcel: parcel.state === ShipmentState.notShipped ? parcel : undefined,
+})
+const parcelInAppraisal = (parcel: SoldParcel): OrderCard => ({
+  ...soldParcel({ ...parcel, genre: IN_APPRAISAL }),
+  status: undefined,
+  parcel: undefined,
+})
+const request = (refund: OrderRefund): OrderCard => ({
+  ...refundCard(refund),
+  link: { to: 'merchant/refundDetail', query: { id: refund.id } },
+})
+
+const orders = (name: string, state?: number): Tab => ({
+  name,
+  load: async (form, { orderType, search }, showLoading) => {
+    const fields = { ...form, orderType, search, state, isDisplay: 0 }
+    return cardsOf(await call('GET', order_sell_list, fields, showLoading), soldOrder)
+  },
+})
+const parcels = (name: string, state: number): Tab => ({
+  name,
+  load: async (form, { orderType }, showLoading) => {
+    const fields = { ...form, orderType, state, isSupplier: 1 }
+    return cardsOf(await call('GET', order_deliver_list, fields, showLoading), soldParcel)
+  },
+})
+const appraisals = (name: string): Tab => ({
+  name,
+  load: async (form, { orderType }, showLoading) => {
+    const fields = { ...form, orderType, inState: 1, userId: isAuth() }
+    return cardsOf(await call('GET', order_appraisal_page, fields, showLoading), parcelInAppraisal)
+  },
+})
+const requests = (name: string, refundStates?: number): Tab => ({
+  name,
+  load: async (form) => cardsOf(await call('GET', orderRefund_sell_page, { ...form, refundStates }), request),
+})
+
+/** The selling side numbers these tabs in another way than the buyer's. */
+const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
+
+export const saleCentres: Centre[] = [
+  {
+    name: '订单中心',
+    tabs: [
+      orders('全部'),
+      orders('待付款', OrderState.unpaid),
+      parcels('待发货', ShipmentState.notShipped),
+      appraisals('鉴定中'),
+      parcels('待收货', ShipmentState.onItsWay),
+      orders('已完成', OrderState.completed),
+    ],
+  },
+  {
+    name: '售后中心',
+    tabs: [
+      requests('全部'),
+      requests('售后中', UNDER_WAY),
+      requests('售后失败', FAILED),
+      requests('售后完成', COMPLETED),
+    ],
+  },
+]
+
+const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
+/** The tabs that hold something new, by the kind of its notices. */
+export const noticeOfTab: Partial<Record<number, number>>[] = [
+  { 2: saleToShip, 4: saleToReceive },
+  { 1: saleInAfterSales },
+]

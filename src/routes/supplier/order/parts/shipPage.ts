@@ -1,0 +1,15 @@
+import type { Query } from '@/kit/pages'
+import type { ShipmentLine } from '@/types/order'
+import type { SoldParcel } from '@/types/sales'
+
+const IN_APPRAISAL = 1
+
+/** Where a parcel is sent from: several pieces without an appraisal can be split first. */
+export function shipPage({ id, orderId, genre, isAppraisal, extendDTOList = [] }: SoldParcel): [string, Query] {
+  const count = (line: ShipmentLine) => Number(Number(genre) === IN_APPRAISAL ? line.quantity : line.deliverQuantity)
+  const pieces = extendDTOList.reduce((sum, line) => sum + count(line), 0)
+  const canBeSplit = !(Number(isAppraisal) > 0) && pieces > 1
+  return canBeSplit
+    ? ['merchant/expressList/index', { id: orderId, genre }]
+    : ['supplier/ship/index', { deliverId: id, orderId, genre }]
+}

@@ -1,0 +1,21 @@
+import { call, type Outcome } from '@/kit/http'
+import type { Id } from '@/types/account'
+import { order_detail, order_returnAddress } from '@/types/endpoints'
+
+export interface Receiver {
+  name?: string
+  phone?: string
+  address?: string
+}
+
+/** Who gets the goods of an order. */
+export async function loadReceiver(id: Id): Promise<Outcome<Receiver>> {
+  return call('GET', order_detail, { id })
+}
+/** The appraisal, to which appraised goods go first. */
+export async function loadAppraisal(orderId: Id): Promise<Outcome<Receiver>> {
+  const answer = await call('GET', order_returnAddress, { orderId })
+  if (!answer.ok || !answer.data?.address) return answer.ok ? { ok: true, data: undefined } : answer
+  const { contactName, contactPhone, address } = answer.data
+  return { ok: true, data: { name: contactName, phone: contactPhone, address } }
+}
