@@ -12,6 +12,7 @@ import {
   type ShipmentLine,
 } from '@/types/order'
 import type { RefundProduct } from '@/types/refund'
+import type { ReviewedProduct } from '@/types/sales'
 import type { Specification } from '@/types/shop'
 import { fromJson, listFromJson } from '@/utils/json'
 import { isPresale, isTimely, shipsBefore, specsText } from './productTexts'
@@ -143,4 +144,14 @@ export const refundGoods = (line: RefundProduct): Goods => ({
   quantity: line.refundStock,
   result: found(line),
   ...today(line),
+})
+
+/** The same for whoever decides on the request. */
+export const reviewedGoods = (product: ReviewedProduct): Goods => ({
+  pic: product.image,
+  title: product.title,
+  specs: specsText(product.specsList),
+  price: product.money,
+  quantity: product.quantity,
+  result: found(product.appraisalDeliverExtend),
 })

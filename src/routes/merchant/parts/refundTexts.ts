@@ -1,0 +1,44 @@
+import { RefundMethod, RefundState, RefundType } from '@/types/refund'
+import type { StoreRefundDetail } from '@/types/sales'
+
+/** The two kinds as the selling side reads them; a difference in price counts as the second. */
+export const kinds = [
+  { name: '只退款', value: RefundType.money },
+  { name: '退货并退款', value: RefundType.goods },
+]
+export const kindName = ({ refundType }: Pick<StoreRefundDetail, 'refundType'>) =>
+  kinds[Number(refundType) === RefundType.money ? 0 : 1]!.name
+
+export function wayName({ refundMethod }: Pick<StoreRefundDetail, 'refundMethod'>) {
+  const names: Record<number, string> = { [RefundMethod.byCourier]: '邮寄', [RefundMethod.toStore]: '送回门店' }
+  return names[Number(refundMethod)] ?? '货物拒收'
+}
+
+/** The platform has paid the buyer after a failed appraisal: nobody is asked any more. */
+export const isPlatforms = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
+  (appraisalResult != null && Number(appraisalResult) === 0) ||
+  (Number(appraisalResult) === 2 && Number(refuseState) === 2)
+
+export type Review = 'request' | 'goods' | 'payment'
+
+const { asked, goodsReceived, goodsOnTheirWay, toPay } = RefundState
+const reviews: Record<number, Review> = {
+  [asked]: 'request',
+  [goodsReceived]: 'request',
+  [goodsOnTheirWay]: 'goods',
+  [toPay]: 'payment',
+}
+/** What the selling side has to decide now, if anything. */
+export function reviewOf(refund: StoreRefundDetail): Review | undefined {
+  const review = reviews[Number(refund.refundState)]
+  return isPlatforms(refund) && review !== 'goods' ? undefined : review
+}
+
+/** What is asked before a decision goes out. */
+export function questionOf(review: Review, isPassed: boolean): string {
+  if (review === 'payment') return isPassed ? '是否确认退款？' : '您确定拒绝退款？'
+  if (isPassed) return '请确认是否发货，发货后的售后就让客户先退货！'
+  return review === 'request'
+    ? '您确认要拒绝客户的售后审核吗？'
+    : '您确认客户退回的商品不能入库，您要结束本次售后服务？'
+}

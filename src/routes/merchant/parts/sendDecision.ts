@@ -1,0 +1,35 @@
+import { call } from '@/kit/http'
+import type { Endpoint } from '@/types/endpoint'
+import { refund_apply, refund_goods, refund_pay, refund_pay_refuse, store_refund_detail } from '@/types/endpoints'
+import type { StoreRefundDetail } from '@/types/sales'
+import { sendForm } from '@/utils/sendOnce'
+import type { Review } from './refundTexts'
+
+/** Back the way the buyer has paid; there is no other. */
+const SAME_WAY = 1
+
+/** Money must go back once: after a lost answer the request's state tells whether the decision has arrived. */
+export async function sendDecision(refund: StoreRefundDetail, review: Review, isPassed: boolean, whyNot: string) {
+  const { id, orderId, refundState, refundType } = refund
+  async function hasArrived(): Promise<boolean | undefined> {
+    const answer = await call('GET', store_refund_detail, { id })
+    return answer.ok && answer.data ? Number(answer.data.refundState) !== Number(refundState) : undefined
+  }
+  const send = async <Sent extends object>(path: Endpoint<null, Sent>, fields: Sent, method: 'GET' | 'POST' | 'PUT') =>
+    (await sendForm(path, fields, `${id} ${refundState}`, hasArrived, { method })).ok
+
+  if (review === 'payment') {
+    const { express: _express, ...record } = refund
+    return isPassed
+      ? send(refund_pay, { id, orderId, isExpressFee: 0, refundPayType: SAME_WAY }, 'POST')
+      : send(refund_pay_refuse, { ...record, orderState: refundState, checkState: 0, refundFalseRes: whyNot }, 'POST')
+  }
+  const decision = {
+    id,
+    orderId,
+    checkState: isPassed ? 1 : 0,
+    refundType,
+    ...(!isPassed && { refundFalseRes: whyNot }),
+  }
+  return review === 'request' ? send(refund_apply, decision, 'GET') : send(refund_goods, decision, 'PUT')
+}

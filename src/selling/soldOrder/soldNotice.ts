@@ -1,0 +1,82 @@
+/** How the after-sales of a sold order stand. Stores read of their customers, sellers of their buyers. */
+import { ANY, BY_COURIER, casesOf, GOODS, IN_REVIEW, REFUSED_AT_DOOR, TO_STORE, type Case } from '@/orders/refundCases'
+import type { Order } from '@/types/order'
+import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
+
+export type Side = 'store' | 'seller'
+
+const S = RefundState
+const ALONE = [RefundType.money]
+const UNTIL_PAID = [S.goodsReceived, S.toPay]
+
+interface Notice extends Record<Side, string> {
+  /** When it came to this. */
+  time: keyof RefundTimes
+  /** Who brings the goods back. */
+  hasCourier?: boolean
+}
+const asked: Notice = {
+  store: '客户提交了退款申请，退款处理中',
+  seller: '买家已提交退款申请，等待您的答复处理',
+  time: 'createDate',
+}
+const both = (text: string): Notice => ({ store: text, seller: text, time: 'refundOverTime' })
+
+const notices: Case<Notice>[] = [
+  [ANY, IN_REVIEW, ANY, asked],
+  [ALONE, UNTIL_PAID, ANY, asked],
+  [
+    ALONE,
+    [S.paying],
+    ANY,
+    { store: '客户提交了退款审核，退款处理中', seller: '买家提交了退款审核，退款处理中', time: 'refundReviewTime' },
+  ],
+  [
+    GOODS,
+    [S.approved],
+    ANY,
+    {
+      store: '客户提交了退款审核，等待用户寄货中',
+      seller: '买家提交了退款审核，等待商品退回',
+      time: 'refundGoodReviewTime',
+    },
+  ],
+  [
+    GOODS,
+    [S.goodsOnTheirWay],
+    TO_STORE,
+    { store: '等待客户送回门店', seller: '等待买家送回门店', time: 'refundGoodReviewTime' },
+  ],
+  [
+    GOODS,
+    [S.goodsOnTheirWay],
+    BY_COURIER,
+    { store: '客户已退货', seller: '买家已退货', time: 'expressTime', hasCourier: true },
+  ],
+  [
+    GOODS,
+    [S.goodsOnTheirWay],
+    REFUSED_AT_DOOR,
+    { store: '客户已退货', seller: '买家已退货', time: 'refundGoodReviewTime' },
+  ],
+  [
+    GOODS,
+    [...UNTIL_PAID, S.paying],
+    ANY,
+    { store: '商品已接收，等待支付中', seller: '商品已接收，等待退款支付中', time: 'receiveTime' },
+  ],
+  [[...ALONE, ...GOODS], [S.refused], ANY, both('审核失败')],
+  [ANY, [S.refunded], ANY, both('退款完成')],
+  [ANY, [S.failed, S.cancelled], ANY, both('退款失败')],
+]
+
+/** The order's state decides; what else is known of the request may come later. */
+export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<OrderRefund> = {}, side: Side) {
+  if (state < S.asked) return undefined
+  const [notice] = casesOf({ refundType: 0, ...refund, refundState: state }, notices)
+  const courier = notice?.hasCourier ? ['', refund.express, refund.expressNo].join(' ').trim() : ''
+  return {
+    text: notice && [notice[side], courier].filter(Boolean).join('，'),
+    note: notice && refund[notice.time],
+  }
+}

@@ -1,0 +1,44 @@
+/** How far a sold order is on its way to the buyer, or its goods and money on the way back. */
+import type { Step } from '@/orders/progressSteps'
+import { OrderState, type Order } from '@/types/order'
+import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
+import { DeliveryMode } from '@/types/shop'
+import type { Side } from './soldNotice'
+
+type Going = Pick<Order, 'state' | 'stateName' | 'mode' | 'isAppraisal'>
+
+const { unpaid, toShip, toPickUp, shipped, completed } = OrderState
+const S = RefundState
+
+function wayToBuyer({ state, stateName, isAppraisal }: Going, side: Side): Step[] {
+  const isAppraised = side === 'seller' && Number(isAppraisal) > 0 && state === toShip
+  return [
+    { label: '待付款', reached: true },
+    { label: isAppraised ? [...new Set(['鉴定中', stateName])].join('/') : '待发货', reached: state >= toShip },
+    ...(state === toPickUp ? [] : [{ label: '待收货', reached: state >= shipped }]),
+    { label: '已完成', reached: state === completed },
+  ]
+}
+
+function wayBack(state: number, refund: Partial<OrderRefund>): Step[] {
+  const [kind, way] = [Number(refund.refundType), Number(refund.refundMethod)]
+  const review = { label: '待审核', reached: true }
+  if (state === S.refused) return [review, { label: '审核失败', reached: true, isBad: true }]
+  const isSent = kind === RefundType.goods && way === RefundMethod.byCourier
+  const isBrought = kind === RefundType.goods && way === RefundMethod.toStore
+  const comesBack = isSent || isBrought || way === RefundMethod.refusedAtDoor
+  return [
+    review,
+    ...(isSent ? [{ label: '待寄回', reached: state >= S.approved }] : []),
+    ...(comesBack ? [{ label: '退货中', reached: state >= S.goodsOnTheirWay }] : []),
+    { label: '退款中', reached: state >= (kind === RefundType.goods ? S.goodsReceived : S.paying) },
+    { label: '已退款', reached: state === S.refunded },
+  ]
+}
+
+export function soldSteps(order: Going, refund: Partial<OrderRefund> = {}, side: Side): Step[] {
+  const { state, mode } = order
+  if (state >= S.asked) return wayBack(state, refund)
+  const isOnItsWay = state >= unpaid && state <= completed && Number(mode) === DeliveryMode.mail
+  return isOnItsWay ? wayToBuyer(order, side) : []
+}
