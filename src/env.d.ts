@@ -17,4 +17,5 @@ interface ImportMetaEnv {
   readonly VITE_HOSPITAL_PHONE?: string
   readonly VITE_PHARMACY_URL?: string
   readonly VITE_PHARMACY_CHANNEL?: string
+  readonly VITE_STORE_ID?: string
 }

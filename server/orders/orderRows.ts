@@ -5,6 +5,7 @@ import type { SoldParcel } from '../../src/types/sales'
 import { DeliveryMode } from '../../src/types/shop'
 import type { Asked } from '../answer'
 import { yuan } from '../shop/prices'
+import { total } from '../shop/products'
 import { presale, shortTerms, specifications } from '../shop/productRows'
 import { supplierOf } from '../shop/samples/suppliers'
 import type { Row } from '../table'
@@ -125,6 +126,7 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     recordLibraryId: order.recordLibraryId,
     orderDrugUser:
       state === prescriptionFailed ? { reasons: order.reasons ?? '所填症状与药品不符，请补充后重新提交' } : undefined,
+    count: total(lines.map(({ quantity }) => quantity)),
     money: yuan(amounts.goods),
     appraisalFee: yuan(amounts.defects + amounts.authenticity),
     appraisalPostMoney: yuan(amounts.appraisalPost),

@@ -44,6 +44,9 @@ export const hospital = {
 /** The outside pharmacy's page of an order, whose number follows the address. Without it there is no such page. */
 export const pharmacyPage = { duvo: set.VITE_PHARMACY_URL ?? '', channel: set.VITE_PHARMACY_CHANNEL ?? '' }
 
+/** The store that the back office shows to users without one. Only staff whom the server knows see anything there. */
+export const fallbackStore = set.VITE_STORE_ID ?? ''
+
 /** The companion mini program, as the messaging platform opens it. */
 export const companion = { id: publicSettings.miniProgramGh_id, type: Number(env.prd.typeMiniProgram) }
 

@@ -4,6 +4,7 @@ import { stateText } from './orderStates'
 import { orderTypeNames } from './orderTypes'
 import { appraisedGoods, orderGoods, parcelGoods, refundGoods, type Goods } from '@/shop/goodsLines'
 import type { Id } from '@/types/account'
+import type { Glyph } from '@/assets/glyphs'
 import type { Query } from '@/kit/pages'
 import { OrderState, type ListedShipment, type Order, type OrderSummary } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
@@ -19,6 +20,8 @@ export interface OrderCard {
   link: { to: string; query: Query }
   /** Its first line: when, or which one. */
   heading: string
+  /** How the goods get to the buyer, before the heading. */
+  icon?: Glyph
   /** The pickup code, and whether the buyer needs it. */
   code?: string
   isPickup?: boolean

@@ -101,6 +101,8 @@ export interface Order extends OrderSummary {
   recordLibraryId?: Id
   note?: string
   orderDrugUser?: { reasons?: string }
+  /** How many pieces it is about. */
+  count?: number
   /** The goods. */
   money: Money
   /** The sum of the two appraisal fees. */

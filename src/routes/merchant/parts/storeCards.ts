@@ -1,0 +1,41 @@
+import type { Glyph } from '@/assets/glyphs'
+import { orderCard, type OrderCard } from '@/orders/orderCards'
+import { reviewedGoods } from '@/shop/goodsLines'
+import type { Id } from '@/types/account'
+import type { Order } from '@/types/order'
+import type { StoreRefundRow } from '@/types/sales'
+import { DeliveryMode } from '@/types/shop'
+import { money, type Amount } from '@/utils/money'
+
+const icons: Record<number, Glyph> = {
+  [DeliveryMode.pickup]: 'store',
+  [DeliveryMode.mail]: 'truck',
+  [DeliveryMode.sameCity]: 'zap',
+}
+const totalOf = (count: number | undefined, amount: Amount) => [
+  { label: `共${count ?? 0}件 总计`, text: `￥${money(amount)}` },
+]
+
+/** An order as the staff of its store see it. */
+export function storeOrder(order: Order, merchantId?: Id): OrderCard {
+  return {
+    ...orderCard(order),
+    heading: String(order.id),
+    icon: icons[Number(order.mode)],
+    link: { to: 'merchant/show', query: { id: order.id, merchantId } },
+    isPickup: Number(order.mode) === DeliveryMode.pickup,
+    sums: totalOf(order.count, order.money),
+    services: undefined,
+    status: order.stateName,
+  }
+}
+
+export const storeRefund = (refund: StoreRefundRow): OrderCard => ({
+  id: refund.id,
+  orderId: refund.orderId,
+  heading: String(refund.orderId),
+  link: { to: 'merchant/refundDetail', query: { id: refund.id } },
+  goods: (refund.productList ?? []).map(reviewedGoods),
+  sums: totalOf(refund.quantity, refund.refundMoney),
+  status: refund.refundStateName,
+})

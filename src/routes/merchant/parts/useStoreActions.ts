@@ -1,0 +1,73 @@
+/** What the staff of a store do with an order, wherever it is shown. */
+import { useAnswer } from '@/kit/answer'
+import { call, callAloud } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { openPage } from '@/kit/pages'
+import type { Id } from '@/types/account'
+import {
+  merchant_detail,
+  order_confirm,
+  order_detail,
+  order_parcels,
+  order_print,
+  pickup_notice,
+} from '@/types/endpoints'
+import { OrderState, type Order } from '@/types/order'
+import { sendForm } from '@/utils/sendOnce'
+
+const { toShip, toPickUp, received } = OrderState
+const PICKUP_NOTICE = 11
+/** The server wants this one as text. */
+const PICKED_UP = '1'
+
+export type StoreAction = 'print' | 'ship' | 'notify' | 'handOver'
+const buttons: { name: StoreAction; label: string; main?: boolean; states: number[] }[] = [
+  { name: 'print', label: '打印小票', states: [toShip, toPickUp] },
+  { name: 'ship', label: '确认发货', main: true, states: [toShip] },
+  { name: 'notify', label: '通知取件', states: [toPickUp] },
+  { name: 'handOver', label: '已提货', main: true, states: [toPickUp] },
+]
+
+export function useStoreActions(merchantId: () => Id | undefined, onHandedOver: (order: Order) => void) {
+  const merchant = useAnswer(() => call('GET', merchant_detail, { id: merchantId() }))
+
+  async function hasLeft(id: Id): Promise<boolean | undefined> {
+    const answer = await call('GET', order_detail, { id })
+    return answer.ok && answer.data ? answer.data.state >= received : undefined
+  }
+
+  const actions: Record<StoreAction, (order: Order) => Promise<void>> = {
+    async print({ id }) {
+      const answer = await callAloud('GET', order_print, { id })
+      if (answer.ok) msg(answer.data?.msg)
+    },
+    /** Several parcels have a page that lists them. */
+    async ship({ id, orderType }) {
+      const answer = await callAloud('POST', order_parcels, { id })
+      const parcels = answer.ok && answer.data
+      if (!Array.isArray(parcels)) return
+      const page = parcels.length > 1 ? 'merchant/deliverExtend' : 'merchant/express'
+      openPage(page, { id, merchantId: merchantId(), orderType })
+    },
+    async notify({ id }) {
+      const answer = await callAloud('GET', pickup_notice, { orderId: id, bsusinessType: PICKUP_NOTICE })
+      if (answer.ok) msg('通知成功')
+    },
+    async handOver(order) {
+      const { id } = order
+      const answer = await sendForm(order_confirm, { id, mode: PICKED_UP }, `${id} picked up`, () => hasLeft(id))
+      // Without data it is known to have arrived; 0 says that nothing was handed over.
+      const isDone = answer.ok && (answer.data === undefined || Number(answer.data) === 1)
+      if (isDone) onHandedOver({ ...order, state: received, stateName: '已签收' })
+      else if (answer.ok) msg('提货未成功，请刷新后重试')
+    },
+  }
+
+  /** Without a printer there is nothing to print on. */
+  const buttonsFor = ({ state }: Pick<Order, 'state'>) =>
+    buttons.filter(
+      ({ name, states }) => states.includes(state) && (name !== 'print' || Number(merchant.data?.printer ?? 1) !== 0),
+    )
+  return { merchant, actions, buttonsFor }
+}
+export type StoreActions = ReturnType<typeof useStoreActions>
