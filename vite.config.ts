@@ -25,7 +25,7 @@ export default defineConfig({
     rolldownOptions: { optimization: { inlineConst: { mode: 'all' } } },
   },
   // Bundled beforehand, each Vant component that a page uses for the first time would reload the page in development.
-  optimizeDeps: { exclude: ['vant'] },
+  optimizeDeps: { exclude: ['vant'], include: ['zxing-wasm/reader'] },
   server: { port: 5170 },
   preview: { port: 5170 },
   test: {

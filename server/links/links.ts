@@ -91,10 +91,13 @@ export const subjects: Subject[] = [
       },
       { what: '代购', how: '几秒后答复并报出手续费；备注里有“退回”的会被拒绝' },
       { what: '未付款的订单', how: '30 分钟后自动取消' },
-      { what: '鉴定', how: '几秒后出结果，总是正品；接受还是退款由买家决定' },
-      { what: '卖家发货', how: '付款或接受鉴定后几秒' },
-      { what: '门店备货与交付', how: '各需几秒' },
-      { what: '售后审核、收货与退款', how: '每步几秒；原因选“其他原因”又没有凭证的，卖家会拒绝' },
+      { what: '鉴定', how: '收到后几秒出结果，总是正品；接受还是退款由买家决定' },
+      { what: '卖家发货', how: '付款或接受鉴定后几秒；黑胶老唐和其他能登录的卖家自己发货' },
+      { what: '门店备货与交付', how: '各需几秒；外滩唱片行由店员小周交付' },
+      {
+        what: '售后审核、收货与退款',
+        how: '每步几秒；原因选“其他原因”又没有凭证的，卖家会拒绝。能登录的卖家和店员自己审核',
+      },
       { what: '确认收货', how: '发货 15 天后自动确认' },
     ],
   },
@@ -194,8 +197,8 @@ export const subjects: Subject[] = [
   {
     title: '处方药',
     links: [
-      { text: '处方审核中', by: '应用内无入口', to: 'prescription/audit/audit?orderId=20001834&drugNo=CF0002' },
-      { text: '没有开出的处方', by: '应用内无入口', to: 'prescription/audit/audit?orderId=20001834' },
+      { text: '处方审核中', by: '应用内无入口', to: 'prescription/audit/audit?orderId=20001835&drugNo=CF0002' },
+      { text: '没有开出的处方', by: '应用内无入口', to: 'prescription/audit/audit?orderId=20001835' },
       { text: '上传处方', by: '应用内无入口', to: 'prescription/prescriptionInformation/index' },
       { text: '在线抓药（示例）', by: '应用内无入口', to: 'product/medicine/medicine' },
       { text: '外部药房', by: '应用内无入口', to: 'product/duvorel/duvorel?orderId=25' },
@@ -206,8 +209,11 @@ export const subjects: Subject[] = [
     ],
   },
   {
-    title: '成为卖家',
-    links: [{ text: '完善资料（成为卖家）', by: '应用内无入口', to: 'supplier/information/index' }],
+    title: '卖家与门店',
+    links: [
+      { text: '完善资料（成为卖家）', by: '应用内无入口', to: 'supplier/information/index' },
+      { text: '门店管理（13800000003 是外滩唱片行的店员）', by: '应用内无入口', to: 'merchant/index' },
+    ],
     played: [
       { what: '审核寄卖的唱片和周边', how: '提交后几秒通过并上架；标题里有“退回”的会被退回' },
       { what: '审核商家信息与开户', how: '提交后几秒通过，再过几秒开户；联系人手机号以 0000 结尾的会退回' },
@@ -215,7 +221,7 @@ export const subjects: Subject[] = [
     ],
   },
   {
-    title: '门店与账号',
+    title: '账号与其他',
     links: [
       { text: '开团提醒', by: '应用内无入口', to: 'mine/remind/remind' },
       { text: '浏览足迹', by: '应用内无入口', to: 'mine/footprint/footprint' },

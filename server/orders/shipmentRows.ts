@@ -26,6 +26,7 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
     deliverQuantity: quantity,
     shouldQuantity: quantity,
     refundStock: Math.min(quantity, claimed(claims(order.refunds), lineId, parcel.id)),
+    productNumber: `SP${goods.id}`,
     skuId,
     orderProductId: lineId,
     deliverId: parcel.id,

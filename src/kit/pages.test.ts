@@ -38,7 +38,6 @@ test('pages lie on each other, are replaced and closed by a count; a tab closes 
 test.each([
   ['a path outside the page table', 'pages/index/index', undefined],
   ['a tab, which is only switched to', 'pages/mall/index', undefined],
-  ['a page that is still to come', 'merchant/index', '该页面尚未开放'],
 ])('%s opens nothing', (_, path, message) => {
   openPage(path)
   expect([routes(), notice.value?.message]).toEqual([[], message])

@@ -3,16 +3,27 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 import type { Query } from '../kit/pages'
-import { news_list, order_list, purchase_list, supplier_product_list } from '../types/endpoints'
+import {
+  news_list,
+  order_list,
+  order_sell_list,
+  purchase_list,
+  store_orders,
+  supplier_product_list,
+} from '../types/endpoints'
 import { NewsKind } from '../types/news'
 import { OrderState } from '../types/order'
 
-/** Who has something to see on the pages of a folder where the usual user hasn't. */
+/** Who has something to see on a page, or on those of a folder, where the usual user hasn't. */
 const viewers: Record<string, string> = {
   promote: '13800000005',
   supplier: '13800000002',
   consignment: '13800000002',
   auth: '13800000004',
+  merchant: '13800000003',
+  'merchant/refundDetail': '13800000002',
+  'merchant/refund': '13800000002',
+  'merchant/expressList/index': '13800000002',
 }
 
 /** What opens a page with something to show on it; others need no parameters. */
@@ -28,6 +39,12 @@ async function findParameters(): Promise<Record<string, Query>> {
   const article = (await answerOf('GET', news_list, { type: NewsKind.calendar }))[0]!
   const offered = (searchType: number) => answerOf('GET', supplier_product_list, { userId: 301, searchType })
   const [[record], [merchandise]] = [await offered(4), await offered(5)]
+  signedIn(viewers.supplier)
+  const sales = await answerOf('GET', order_sell_list, { limit: 100 })
+  const sold = sales.find(({ state }) => state === OrderState.toShip)!
+  const returned = sales.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
+  signedIn(viewers.merchant)
+  const atStore = (await answerOf('GET', store_orders, { merchantId: 2 }))[0]!
   return {
     'consignment/addGoods/addGoods': { id: record!.id },
     'consignment/perimeter/index': { id: merchandise!.id },
@@ -91,6 +108,17 @@ async function findParameters(): Promise<Record<string, Query>> {
     'promote/settleDetail/settleDetail': { state: 2, timeIndex: 0 },
     'product/home/home': { userId: 301 },
     'product/supplier/supplier': { id: 1 },
+    'merchant/deliverExtend': { id: atStore.id, merchantId: 2 },
+    'merchant/express': { id: atStore.id, merchantId: 2 },
+    'merchant/order': { merchantId: 2, tabIndex: 3 },
+    'merchant/search': { merchantId: 2 },
+    'merchant/refund': { id: returned.orderId },
+    'merchant/refundDetail': { id: returned.id },
+    'merchant/expressList/index': { id: sold.id },
+    'merchant/show': { id: atStore.id, merchantId: 2 },
+    'supplier/deliverDet/index': { id: sold.id, deliverId: sold.deliverList![0]!.id },
+    'supplier/orderDet/orderDet': { id: sold.id },
+    'supplier/ship/index': { orderId: sold.id, deliverId: sold.deliverList![0]!.id },
     'supplier/applyPay/index': { supplierId: 301 },
     'supplier/editBank/index': { supplierId: 301 },
     'supplier/settleForm/index': { supplierId: 301 },
@@ -146,7 +174,7 @@ test.each([...Object.keys(kinds), 'data'])(
       return Response.json({ ...envelope, data })
     })
     for (page of pages) {
-      signedIn(viewers[page.split('/')[0]!])
+      signedIn(viewers[page] ?? viewers[page.split('/')[0]!])
       const opened = await show(line, page, parameters[page])
       await flushPromises()
       if (opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()) note('waits for ever')

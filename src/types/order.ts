@@ -199,6 +199,9 @@ export interface ShipmentLine {
   shouldQuantity: number
   /** How many of them are in after-sales. */
   refundStock?: number
+  /** The code by which the house knows them, and JSON text of the goods as they were sold, which may hold it too. */
+  productNumber?: string
+  history?: string
   skuId: number
   /** The order line from which they come. */
   orderProductId: number

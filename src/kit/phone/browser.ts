@@ -6,6 +6,7 @@ import { getStorage, setStorage } from '../storage'
 import { browserMap } from './browserMap'
 import { browserMessaging } from './browserMessaging'
 import { checkRelease, onUpdateReady } from './browserRelease'
+import { scanCode } from './codeScanner'
 import { choosePlace } from './placePicker'
 import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './services'
 
@@ -115,6 +116,7 @@ export const browserPhone: PhoneServices = {
   map: browserMap,
   choosePlace,
   allowPosition: async () => false,
+  scanCode,
   choosePictures: (most) => chooseFiles('image/*', most),
   // How long a recording may be, a browser can't say.
   chooseVideo: async () => (await chooseFiles('video/*', 1))[0],

@@ -9,5 +9,6 @@ interface Plugin {
 export const plugins: Record<string, Plugin | undefined> = {
   'plugin-private://live-player-plugin/room': { title: '直播', load: () => import('./LivePlayer.vue') },
   'plugin-private://place-picker/index': { title: '选择地点', load: () => import('./PlacePicker.vue') },
+  'plugin-private://code-scanner/index': { title: '扫一扫', load: () => import('./CodeScanner.vue') },
   'plugin://routePlan/index': { title: '路线规划', load: () => import('./RoutePlan.vue') },
 }

@@ -152,6 +152,8 @@ export interface PhoneServices {
   choosePlace: () => Promise<ChosenPlace | 'not-allowed' | undefined>
   /** Leads to the settings in which the user can allow that; true when they have. */
   allowPosition: () => Promise<boolean>
+  /** The text of a bar code or the like that the user holds before the camera; nothing when they go back without one. */
+  scanCode: () => Promise<string | undefined>
   choosePictures: (most: number) => Promise<File[]>
   /** Lets the user choose a video, or record one of at most so many seconds. */
   chooseVideo: (longest: number) => Promise<File | undefined>
