@@ -24,7 +24,7 @@ import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 
 const { team, bargain } = ActivityType
-/** Its two prices are 34.96 apart, which decimals can't hold. */
+/** Its two prices are 89.96 apart, which decimals can't hold. */
 const [BARGAIN, TEAM_OF_2, LONELY_TEAM] = [501, 305, 302]
 const [STARTER, FRIEND, OTHER] = ['13911110001', '13911110002', '13911110003']
 
@@ -74,16 +74,16 @@ test('friends cut a price to the last cent; its starter alone buys at it, and on
   wait(30)
   const { bargainingMoney, surplusMoney, aprList } = await answerOf('GET', bargain_detail, { id })
   const cuts = aprList.groupList!.map(({ bargainingAmount }) => Math.round(Number(bargainingAmount) * 100))
-  expect([bargainingMoney, surplusMoney, cuts.reduce((sum, it) => sum + it)]).toEqual([34.96, 0, 3496])
+  expect([bargainingMoney, surplusMoney, cuts.reduce((sum, it) => sum + it)]).toEqual([89.96, 0, 8996])
 
   signedIn(FRIEND)
   expect(await refused(choose(BARGAIN, bargain, id))).toBe('只有发起人可以按底价购买')
   signedIn(STARTER)
   const ids = await choose(BARGAIN, bargain, id)
   const late = await choose(BARGAIN, bargain, id)
-  expect((await answerOf('GET', purchase_list, { ids }))[0]).toMatchObject({ price: 64.04, activityType: bargain })
+  expect((await answerOf('GET', purchase_list, { ids }))[0]).toMatchObject({ price: 128.04, activityType: bargain })
   const bought = await order(ids, OrderType.bargain)
-  expect(await answerOf('GET', order_detail, { id: bought })).toMatchObject({ money: 64.04 })
+  expect(await answerOf('GET', order_detail, { id: bought })).toMatchObject({ money: 128.04 })
   expect(await answerOf('POST', bargain_order, { aprId: id })).toBe(bought)
   expect(await refused(order(late, OrderType.bargain))).toBe('该砍价已下单，请在订单中查看')
   await answerOf('POST', order_cancel, { id: bought })

@@ -81,6 +81,18 @@ test('an activity that is gone says so; one that goes while somebody looks at it
   expect(page.app.find('.foot .btn:disabled').text()).toBe('活动不存在')
 })
 
+test('a group without its product says so at each tap, and can be bought once that is there', async () => {
+  const line = connect()
+  line.line.answers[product_detail] = new Response('', { status: 502 })
+  const page = await show(line, GROUP, { acid: 101, id: 4 })
+  await page.press('立即购买')
+  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  delete line.line.answers[product_detail]
+  await page.press('加载失败，点击重试')
+  await page.press('立即购买')
+  expect(page.app.find('.sheet .amount').exists()).toBe(true)
+})
+
 test('a reminder is set and taken back; without an answer it stays as it was', async () => {
   const page = await open(FLASH, SHIRTS, NEWCOMER)
   page.line.answers[activity_remind] = new Response('', { status: 502 })

@@ -121,7 +121,11 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
   function choose(way: 'buy' | 'cart') {
     const why = kind[way].find((guard) => act.value && obstacles[guard][1](act.value))
     if (why) msg(obstacles[why][0])
-    else isChoosing.value = true
+    else if (product.waiting === 'failed') {
+      // Some pages show the activity alone.
+      msg('网络异常，请稍后重试')
+      void product.load()
+    } else isChoosing.value = true
   }
   const changeAct = (fields: Partial<ActivityProduct>) => void (answer.data &&= { ...answer.data, ...fields })
   const changeProduct = (fields: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...fields })

@@ -33,7 +33,7 @@ const teams = [
 
 /** The prices of the first make sums that decimals can't hold. */
 const bargains = [
-  { goods: 6, yuan: 64.04, times: running, ...from(99) },
+  { goods: 6, yuan: 128.04, times: running, ...from(218) },
   { goods: 2, yuan: 218, times: running, ...from(398) },
   { goods: 53, yuan: 9.9, times: running, ...from(39.9), partyLasts: MINUTE, isLonely: true },
   { goods: 51, yuan: 59, times: starting, ...from(128), ...fresh, reminders: 8 },

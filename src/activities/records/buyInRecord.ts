@@ -15,12 +15,12 @@ interface Place {
   isFront: () => boolean
 }
 
-/** Buys one piece in a bargain or a team, which alone gives it its price; the checkout opens. */
+/** Buys one piece in a bargain or a team, which alone gives it its price; the checkout opens. False when it doesn't. */
 export async function buyInRecord(
   type: typeof ActivityType.bargain | typeof ActivityType.team,
   { id, skuId, productId }: Pick<ActivityProduct, 'id' | 'skuId' | 'productId'>,
   { aprId, merchantId, shopId, isFront }: Place,
-) {
+): Promise<boolean> {
   const store = { merchantId, shopId }
   const answer = await callAloud('POST', purchase_buy, {
     skuId,
@@ -30,7 +30,7 @@ export async function buyInRecord(
     aprId,
     ...store,
   })
-  if (!answer.ok || answer.data === undefined || !isFront()) return
+  if (!answer.ok || answer.data === undefined || !isFront()) return false
   openPage('product/subOrder/subOrder', {
     ids: String(answer.data),
     orderType: orderTypeOf[type],
@@ -38,4 +38,5 @@ export async function buyInRecord(
     activityId: type === ActivityType.team ? id : undefined,
     ...store,
   })
+  return true
 }
