@@ -80,7 +80,7 @@ const flashSales: SampleActivity[] = [
   { goods: 53, yuan: 19.9, times: running, quantity: 12, ...fresh },
   { goods: 10, yuan: 158, times: over },
   ...[1, 2, 3, 4].flatMap((days) => [
-    { goods: 52, yuan: 49, times: evening(days) },
+    { goods: 52, yuan: 49, times: evening(days), ...fresh, reminders: 40 - 7 * days },
     { goods: 56, yuan: 359, times: evening(days), ...fresh },
   ]),
 ]
@@ -102,7 +102,7 @@ export function addSampleActivities(world: World) {
     { goods: 51, yuan: 118, times: running, maxBuy: 3 },
     { goods: 1, yuan: 218, times: starting, ...fresh, reminders: 12 },
     { goods: 53, yuan: 29.9, times: ending },
-    { goods: 54, yuan: 1080, times: evening(1) },
+    { goods: 54, yuan: 1080, times: evening(1), ...fresh, reminders: 5 },
     { goods: 8, yuan: 199, times: running, ...soldOut },
     { goods: 3, yuan: 189, times: over },
     // More than a page of them.
