@@ -9,6 +9,8 @@ export type Timed<Row = ActivityProduct> = Row & { toStart: Countdown; toEnd: Co
 export const timed = <Row extends Pick<ActivityProduct, 'nowTime' | 'startTime' | 'endTime'>>(
   row: Row,
 ): Timed<Row> => ({
+  // Servers leave it out as long as nothing has been sold.
+  payQuantity: 0,
   ...row,
   toStart: countdownTo(row.startTime, row.nowTime),
   toEnd: countdownTo(row.endTime, row.nowTime),
