@@ -35,6 +35,7 @@ import { recognitionRoutes } from './pictures/recognitionRoutes'
 import { certificationRoutes } from './selling/certification'
 import { counterRoutes } from './selling/counterRoutes'
 import { documentRoutes } from './selling/documents'
+import { earningsRoutes } from './selling/earningsRoutes'
 import { listingRoutes } from './selling/listingRoutes'
 import { onboardingRoutes } from './selling/onboardingRoutes'
 import { refundReviewRoutes } from './selling/refundReviewRoutes'
@@ -112,6 +113,7 @@ export function createServer(): Hono {
   saleRoutes(endpoints)
   refundReviewRoutes(endpoints)
   counterRoutes(endpoints)
+  earningsRoutes(endpoints)
   listingRoutes(endpoints)
   onboardingRoutes(endpoints)
   certificationRoutes(endpoints)

@@ -30,7 +30,9 @@ import { addSamplePayments } from './orders/samples/payments'
 import type { Certifications } from './selling/certification'
 import { addSampleListings, Listings } from './selling/listings'
 import { type Onboarding, sampleOnboarding } from './selling/onboarding'
+import type { SellerCoupon } from './selling/earnings'
 import { SeenSales } from './selling/sales'
+import { addSellerCoupons } from './selling/samples/sellerCoupons'
 import { addSampleSales } from './selling/samples/sales'
 import { Carts } from './shop/carts'
 import { Consultations } from './pharmacy/consultations'
@@ -92,6 +94,7 @@ export interface World {
   orders: Orders
   agenda: Agenda
   seenSales: SeenSales
+  sellerCoupons: Table<SellerCoupon>
   members: Members
   profiles: Map<number, UserProfile>
   /** What users hide on their pages. */
@@ -166,6 +169,7 @@ export function createWorld(): World {
     orders: new Orders(),
     agenda: new Agenda(),
     seenSales: new SeenSales(),
+    sellerCoupons: new Table('免除券不存在'),
     members: new Members([[userId, sampleMembership]]),
     profiles: new Map(),
     hidden: new Map(),
@@ -194,6 +198,7 @@ export function createWorld(): World {
   addSampleCustomers(world, people)
   addSampleListings(world, people)
   addSampleSales(world, people)
+  addSellerCoupons(world, accounts.reachable().find((it) => it.supplierId)!.id)
   addSampleOrders(world, userId)
   addSampleActivities(world)
   addSampleParties(world)

@@ -1,12 +1,11 @@
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
 import { AuditNoticeType } from '../../src/types/userCentre'
-import { lineOf, type ShopOrder } from '../orders/orders'
+import type { ShopOrder } from '../orders/orders'
 import { remaining } from '../orders/orderState'
 import type { Parcel } from '../orders/parcels'
-import { claimed, claims, hasEnded } from '../orders/refunds'
+import { hasEnded } from '../orders/refunds'
 import { soldPart } from '../orders/sides'
-import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
@@ -42,21 +41,6 @@ export const isToShip = ({ order, parcel }: Sale) =>
 /** Appraised goods travel on from the appraisal. */
 const isWithSeller = ({ appraisal, appraisalTrip }: Parcel) =>
   !appraisal || (appraisal === 'underWay' && !appraisalTrip)
-
-/** What the buyer keeps of a parcel, in cents. */
-const worth = ({ order, parcel }: Sale) =>
-  total(
-    parcel.pieces.map(
-      (it) => lineOf(order, it).price * (it.quantity - claimed(claims(order.refunds), it.lineId, parcel.id)),
-    ),
-  )
-
-/** In cents. What buyers have received for good is settled. */
-export function earningsOf(world: World, seller: Account) {
-  const sales = salesOf(world, seller)
-  const settled = total(sales.filter(({ parcel }) => parcel.state === ShipmentState.completed).map(worth))
-  return { all: total(sales.map(worth)), settled }
-}
 
 const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
 const kinds: number[] = Object.values(AuditNoticeType)

@@ -1,12 +1,10 @@
 import { RatingBindType, type VersionPrice } from '../../src/types/catalogue'
-import { seller_earnings, user_sellerMsg } from '../../src/types/endpoints'
+import { user_sellerMsg } from '../../src/types/endpoints'
 import { HAVE } from '../../src/types/userHome'
 import { type Asked, type Endpoints, Refusal } from '../answer'
 import { averageScore } from '../catalogue/ratings'
-import { yuan } from '../shop/prices'
 import { givenTo } from '../shop/productReviewRoutes'
 import { isHidden, shelfOf } from '../users/homeRoutes'
-import { earningsOf } from './sales'
 
 /** What the records that a user has are worth, by the prices of their versions. */
 function collectionValue({ world }: Asked, owner: number) {
@@ -15,12 +13,8 @@ function collectionValue({ world }: Asked, owner: number) {
   return { minMoney: total('minMoney'), middleMoney: total('middleMoney'), maxMoney: total('maxMoney') }
 }
 
-/** What a seller has made, and what others think of it. */
+/** What others think of a seller. */
 export function sellerRoutes({ get }: Endpoints) {
-  get(seller_earnings, (asked) => {
-    const { all, settled } = earningsOf(asked.world, asked.signedIn())
-    return { total: yuan(all), noSettle: yuan(all - settled), settle: yuan(settled) }
-  })
   get(user_sellerMsg, (asked) => {
     const seller = asked.world.accounts.byId(asked.number('userId'))
     if (!seller) throw new Refusal('该卖家不存在')

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { call, type Method } from '../../src/kit/http'
+import type { FeeBreakdown } from '../../src/types/earnings'
 import type { Endpoint } from '../../src/types/endpoint'
 import {
   order_deliver_detail,
@@ -15,6 +16,10 @@ import {
   refund_apply,
   refund_goods,
   refund_pay,
+  seller_earnings,
+  seller_earningsList,
+  seller_sellerUseCoupon,
+  seller_user_exemptCoupon,
   store_refund_detail,
 } from '../../src/types/endpoints'
 import { RefundState } from '../../src/types/refund'
@@ -101,6 +106,29 @@ test('a return is approved, received and paid back, each decision once', async (
   await isRefused('POST', refund_pay, next)
   vi.setSystemTime(Date.now() + 7000)
   expect(await state()).toBe(RefundState.refunded)
+})
+
+test('coupons waive the fees of an order once, and its record and all totals rise by that', async () => {
+  const open = async () => (await answerOf('GET', seller_earningsList, { status: 0, limit: 50 })).list!
+  const records = await open()
+  const sums = await answerOf('GET', seller_earnings)
+  const kept = records.map(({ earningsMoney, returnMoney }) => Number(earningsMoney) - Number(returnMoney))
+  expect(kept.reduce((total, it) => total + it, 0)).toBeCloseTo(Number(sums.noSettle))
+
+  const { orderId, earningsMoney } = records.find(({ returnMoney }) => returnMoney === 0)!
+  const fee = Number(
+    (JSON.parse(records.find((it) => it.orderId === orderId)!.serviceCharge!) as FeeBreakdown).serviceCharge,
+  )
+  const coupons = await answerOf('GET', seller_user_exemptCoupon)
+  const forService = coupons.filter(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')
+  const use = (...used: typeof coupons) => ({ orderId, couponIds: used.map(({ id }) => id) })
+  await isRefused('POST', seller_sellerUseCoupon, use(...forService))
+  await answerOf('POST', seller_sellerUseCoupon, use(forService[0]!))
+  await isRefused('POST', seller_sellerUseCoupon, use(forService[1]!))
+  const after = (await open()).find((it) => it.orderId === orderId)!
+  expect(after).toMatchObject({ exemptMoney: fee })
+  expect(after.earningsMoney).toBeCloseTo(Number(earningsMoney) + fee)
+  expect((await answerOf('GET', seller_earnings)).noSettle).toBeCloseTo(Number(sums.noSettle) + fee)
 })
 
 test('other sellers, other buyers and the buyer get nothing of the selling side', async () => {

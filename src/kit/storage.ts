@@ -2,6 +2,7 @@ import type { Id, UserInfo } from '@/types/account'
 import type { DictEntry, MaterialVideo } from '@/types/catalogue'
 import type { DistributionConfig } from '@/types/distribution'
 import type { Coupon } from '@/types/coupon'
+import type { ExemptCoupon } from '@/types/earnings'
 import type { Moment } from '@/types/moments'
 import type { DiseaseChip } from '@/types/pharmacy'
 import type { RegionNode } from '@/types/region'
@@ -24,6 +25,8 @@ interface UserStored {
   orderCoupon: Coupon[]
   orderFeeCoupon: Coupon[]
   orderPurchaseCoupon: Coupon[]
+  /** And those that waive fees of a seller's earnings. */
+  useCouponList: ExemptCoupon[]
   /** The first moments of the interactive tab with the user's likes; it starts with them the next time. */
   officeList: Moment[]
   /** A withdrawal that was sent and not answered yet: its amount, the latest one before it, and when it was sent. */
@@ -112,6 +115,7 @@ const userKeys: Record<keyof UserStored, true> = {
   orderCoupon: true,
   orderFeeCoupon: true,
   orderPurchaseCoupon: true,
+  useCouponList: true,
   officeList: true,
   openWithdrawal: true,
   openPayments: true,

@@ -68,6 +68,7 @@ import type {
   ShopServiceFee,
   TeamMember,
 } from './distribution'
+import type { EarningsRecord, ExemptCoupon } from './earnings'
 import type { Coupon, CouponState } from './coupon'
 import type { CertificationApplication, CertificationDraft } from './certification'
 import type { Endpoint } from './endpoint'
@@ -503,10 +504,11 @@ export const supplier_get = '/api/supplier/getSupplier' as Endpoint<Supplier>
 export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail, { id: Id }>
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
 export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>
-export const seller_earningsList = '/api/user/earningsList' as Endpoint<unknown>
-export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<unknown>
-export const seller_sellerUseCoupon = '/api/v3/sellerUseCoupon' as Endpoint<unknown>
-export const seller_isUseCoupon = '/api/isUseCoupon' as Endpoint<unknown>
+export const seller_earningsList = '/api/user/earningsList' as Endpoint<{ list?: EarningsRecord[] }>
+export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<ExemptCoupon[]>
+export const seller_sellerUseCoupon = '/api/v3/sellerUseCoupon' as Endpoint<null, { orderId: Id; couponIds: number[] }>
+/** Whether coupons can still be used for an order. */
+export const seller_isUseCoupon = '/api/isUseCoupon' as Endpoint<boolean, { orderId: Id }>
 export const supplier_user = '/api/v3/su/settlement/getSaUser' as Endpoint<unknown>
 export const supplier_save_info = '/api/v3/su/settlement/save' as Endpoint<unknown>
 export const supplier_model = '/api/v3/su/settlement/getModel' as Endpoint<unknown>

@@ -45,15 +45,20 @@ async function whatIsThere(phone: Page): Promise<string> {
 /**
  * Gives a journey its own server with fresh sample data, and phones in a real browser. Each call opens a fresh one at a
  * link, signed in if wished. It has accepted the rules of trade, unless `stored` says otherwise. An error on a page fails
- * the journey.
+ * the journey. Whoever scans with it says which film its camera shows.
  */
-export function usePhone() {
+export function usePhone(film?: () => Promise<string>) {
   let browser: Browser
   let server: PreviewServer
   const errors: Error[] = []
   beforeAll(async () => {
     server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
-    browser = await chromium.launch({ executablePath: inject('chromium') })
+    const camera = film && [
+      '--use-fake-ui-for-media-stream',
+      '--use-fake-device-for-media-stream',
+      `--use-file-for-fake-video-capture=${await film()}`,
+    ]
+    browser = await chromium.launch({ executablePath: inject('chromium'), args: camera })
   })
   afterAll(async () => {
     await browser.close()

@@ -22,7 +22,7 @@ const sold: Sale[] = [
   { state: S.cancelled, ago: 29, goods: [1] },
   { state: S.completed, ago: 21, goods: [2], refund: back(R.refunded, [2]) },
   { state: S.completed, ago: 17, goods: [3], refund: back(R.refused, [3]) },
-  { state: S.completed, ago: 16, goods: [4, 4] },
+  { state: S.completed, ago: 16, goods: [4, 4], isAppraisal: 3 },
   { state: S.completed, ago: 12, goods: [5], refund: back(R.toPay, [5]) },
   { state: S.completed, ago: 9, goods: [7, 6], offered: 0.88, refund: back(R.goodsOnTheirWay, [6]) },
   { state: S.shipped, ago: 5, goods: [8], refund: back(R.asked, [8]) },

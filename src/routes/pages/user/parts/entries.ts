@@ -57,7 +57,7 @@ export const EARNINGS = 'supplier/settleDetail/settleDetail'
 export function earningsOf(figures: Figures): Counter[] {
   const { centre, earnings } = figures
   const mayEarn = !centre.data || centre.data.isSupplier
-  const earned = (key: keyof Earnings) => (mayEarn ? figureOf(figures, earnings, (it) => it?.[key] ?? 0) : 0)
+  const earned = (key: keyof Earnings) => (mayEarn ? figureOf(figures, earnings, (it) => money(it?.[key])) : money(0))
   return [
     { name: '预估收益', figure: earned('total'), page: EARNINGS },
     { name: '待结算', figure: earned('noSettle'), page: EARNINGS },

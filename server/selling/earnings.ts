@@ -1,0 +1,98 @@
+/** What sellers earn by their orders, and the coupons by which the platform waives its fees. */
+import { feeOf, type WaivableFee } from '../../src/selling/exemptions'
+import { EarningsStatus } from '../../src/types/earnings'
+import { ShipmentState } from '../../src/types/order'
+import { RefundState, RefundType } from '../../src/types/refund'
+import { Refusal } from '../answer'
+import { lineOf, type ShopOrder } from '../orders/orders'
+import { refundState } from '../orders/refunds'
+import { total } from '../shop/products'
+import type { Row } from '../table'
+import type { Account } from '../users/accounts'
+import type { World } from '../world'
+import { soldOrders } from './sales'
+
+const SERVICE_SHARE = 0.05
+/** Days from the shipping until the payment provider pays a seller. */
+const SETTLED_AFTER = 20
+const DAY = 86_400_000
+
+export interface SellerCoupon {
+  userId: number
+  title: string
+  end: string
+  rules: string[]
+  /** For which order it was used. */
+  orderId?: number
+}
+
+/** In cents. */
+export interface SellerEarning {
+  order: Row<ShopOrder>
+  status: number
+  fees: Record<WaivableFee | 'appraisalPostMoney' | 'postMoney', number>
+  exempt: number
+  /** With what was waived, before what refunds have taken back. */
+  earned: number
+  returned: number
+}
+
+/** An appraisal costs its seller as much as the buyer. */
+const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
+  serviceCharge: Math.round(amounts.goods * SERVICE_SHARE),
+  authenticityMoney: amounts.authenticity,
+  defectsAndVersionsMoney: amounts.defects,
+  appraisalPostMoney: amounts.appraisalPost,
+  postMoney: amounts.post,
+})
+
+/** What buyers got back, less the part of it that the platform would have taken. */
+function returnedOf(order: ShopOrder): number {
+  const paidBack = order.refunds.filter((it) => refundState(it) === RefundState.refunded)
+  const cost = ({ type, money, pieces }: (typeof paidBack)[number]) =>
+    type === RefundType.difference ? money : total(pieces.map((it) => it.quantity * lineOf(order, it).price))
+  return Math.round(total(paidBack.map(cost)) * (1 - SERVICE_SHARE))
+}
+
+function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
+  const fees = feesOf(order)
+  const used = world.sellerCoupons.all().filter(({ orderId }) => orderId === order.id)
+  const waived = new Set(used.flatMap(({ rules }) => rules.map((value) => feeOf({ value }))))
+  const exempt = total([...waived].map((fee) => fees[fee]))
+  const { postMoney, ...charges } = fees
+  const earned = order.amounts.goods + postMoney - total(Object.values(charges)) + exempt
+  const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt)))
+  const isSettled = Date.now() - shippedAt > SETTLED_AFTER * DAY
+  const status = isSettled ? EarningsStatus.settled : EarningsStatus.open
+  return { order, status, fees, exempt, earned, returned: Math.min(earned, returnedOf(order)) }
+}
+
+/** One for each order that its buyer has received for good; the latest first. */
+export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
+  soldOrders(world, seller)
+    .filter(({ parcels }) => parcels.length > 0 && parcels.every(({ state }) => state === ShipmentState.completed))
+    .map((order) => earningOf(world, order))
+
+export const keptOf = ({ earned, returned, order }: SellerEarning) =>
+  order.state === RefundState.refunded ? 0 : earned - returned
+
+/** Coupons count for a record once, before it is settled. */
+export const canUseCoupons = (world: World, seller: Account, order: number) =>
+  earningsOf(world, seller).some(
+    (it) => it.order.id === order && it.status === EarningsStatus.open && it.exempt === 0 && keptOf(it) > 0,
+  )
+
+export const unusedCoupons = ({ sellerCoupons }: World, { id }: Account) =>
+  sellerCoupons.all().filter(({ userId, orderId }) => userId === id && orderId === undefined)
+
+export function useCoupons(world: World, seller: Account, order: number, ids: number[]) {
+  if (!canUseCoupons(world, seller, order)) throw new Refusal('该订单已结算或已使用免除券')
+  const own = unusedCoupons(world, seller)
+  const chosen = ids.map((id) => own.find((it) => it.id === id))
+  const { fees } = earningsOf(world, seller).find((it) => it.order.id === order)!
+  const waived = chosen.flatMap((it) => it?.rules.map((value) => feeOf({ value })) ?? [])
+  if (chosen.includes(undefined) || new Set(ids).size < ids.length) throw new Refusal('免除券不存在或已使用')
+  if (new Set(waived).size < waived.length) throw new Refusal('同类型券一次只可使用一张')
+  if (chosen.some((it) => !it!.rules.some((value) => fees[feeOf({ value })] > 0))) throw new Refusal('无此手续费可免除')
+  for (const id of ids) world.sellerCoupons.put(id, { ...world.sellerCoupons.get(id), orderId: order })
+}

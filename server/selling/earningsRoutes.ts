@@ -1,0 +1,79 @@
+import {
+  seller_earnings,
+  seller_earningsList,
+  seller_isUseCoupon,
+  seller_sellerUseCoupon,
+  seller_user_exemptCoupon,
+} from '../../src/types/endpoints'
+import { type EarningsRecord, EarningsStatus } from '../../src/types/earnings'
+import type { Asked, Endpoints } from '../answer'
+import { yuan } from '../shop/prices'
+import { total } from '../shop/products'
+import { timeText } from '../time'
+import { canUseCoupons, earningsOf, keptOf, type SellerEarning, unusedCoupons, useCoupons } from './earnings'
+
+const DAY = 86_400_000
+/** From how many days ago until how many, by the choices of the page: all, today, yesterday, seven days, thirty. */
+const periods: [from: number, until: number][] = [
+  [Infinity, -1],
+  [0, -1],
+  [1, 0],
+  [6, -1],
+  [29, -1],
+]
+
+function earningsIn(asked: Asked): SellerEarning[] {
+  const [from, until] = periods[asked.number('dateType')] ?? periods[0]!
+  const midnight = new Date().setHours(0, 0, 0, 0)
+  const isInside = (time: number) => time >= midnight - from * DAY && time < midnight - until * DAY
+  return earningsOf(asked.world, asked.signedIn()).filter(({ order }) => isInside(order.createDate.getTime()))
+}
+
+function recordOf({ world }: Asked, { order, status, fees, exempt, earned, returned }: SellerEarning): EarningsRecord {
+  const { avatar, nickName } = world.accounts.byId(order.userId) ?? {}
+  const inYuan = Object.fromEntries(Object.entries(fees).map(([fee, amount]) => [fee, yuan(amount)]))
+  return {
+    orderId: order.id,
+    avatar,
+    userName: nickName,
+    buyTime: timeText(order.createDate),
+    orderMoney: yuan(order.amounts.goods),
+    productName: order.lines[0]?.goods.title,
+    skuNum: total(order.lines.map(({ quantity }) => quantity)),
+    orderState: order.state,
+    status,
+    earningsMoney: yuan(earned),
+    returnMoney: yuan(returned),
+    exemptMoney: yuan(exempt),
+    serviceCharge: JSON.stringify(inYuan),
+  }
+}
+
+/** What a seller has earned, and the coupons that waive the platform's fees. */
+export function earningsRoutes({ get, post }: Endpoints) {
+  get(seller_earnings, (asked) => {
+    const earnings = earningsIn(asked)
+    const sumOf = (status: number) => total(earnings.filter((it) => it.status === status).map(keptOf))
+    const [open, settled] = [sumOf(EarningsStatus.open), sumOf(EarningsStatus.settled)]
+    return { total: yuan(open + settled), noSettle: yuan(open), settle: yuan(settled) }
+  })
+  get(seller_earningsList, (asked) => {
+    const status = asked.text('status')
+    const wanted = earningsIn(asked).filter((it) => !status || it.status === Number(status))
+    return { list: asked.page(wanted).map((it) => recordOf(asked, it)) }
+  })
+  get(seller_user_exemptCoupon, (asked) =>
+    unusedCoupons(asked.world, asked.signedIn()).map(({ id, title, end, rules }) => ({
+      id,
+      couponTitle: title,
+      couponEnd: end,
+      ruleList: rules.map((value) => ({ value })),
+    })),
+  )
+  get(seller_isUseCoupon, (asked) => canUseCoupons(asked.world, asked.signedIn(), asked.number('orderId')))
+  post(seller_sellerUseCoupon, (asked) => {
+    const ids = asked.json<number[]>('couponIds')?.map(Number) ?? []
+    useCoupons(asked.world, asked.signedIn(), asked.number('orderId'), ids)
+    return null
+  })
+}

@@ -1,0 +1,15 @@
+import { inDays } from '../../time'
+import type { World } from '../../world'
+
+const samples: [title: string, rule: string][] = [
+  ['卖家手续费免除券', 'seller_service_charge'],
+  ['老客户卖家手续费免除券', 'seller_service_charge'],
+  ['真伪鉴定费免除券', 'identify_authenticity'],
+  ['代购手续费免除券', 'purchase_on_behalf'],
+]
+
+/** Two for one fee, one for a fee that few orders have, and one that is of no use to sellers. */
+export function addSellerCoupons({ sellerCoupons }: World, userId: number) {
+  const end = `${inDays(60)} 23:59:59`
+  for (const [title, rule] of samples) sellerCoupons.add({ userId, title, end, rules: [rule] })
+}

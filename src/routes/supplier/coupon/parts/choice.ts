@@ -1,0 +1,27 @@
+/** Which coupons can be used together for one record. */
+import { feeOf, type WaivableFee } from '@/selling/exemptions'
+import type { EarningsRecord, ExemptCoupon, FeeBreakdown } from '@/types/earnings'
+import { fromJson } from '@/utils/json'
+import { cents } from '@/utils/money'
+
+const feesOf = (record?: EarningsRecord) => fromJson<FeeBreakdown>(record?.serviceCharge) ?? {}
+const waives = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(feeOf)
+
+/** Why a coupon can't join those that are chosen. One of several kinds needs at least one of its fees. */
+export function obstacleOf(coupon: ExemptCoupon, chosen: ExemptCoupon[], record?: EarningsRecord): string | undefined {
+  const fees = feesOf(record)
+  if (!waives(coupon).some((fee) => cents(fees[fee]) > 0)) return '无此手续费可免除'
+  const taken = chosen.flatMap(waives)
+  return waives(coupon).some((fee) => taken.includes(fee)) ? '同类型券一次只可使用一张' : undefined
+}
+
+/** What the chosen ones waive, in cents. */
+export function waivedBy(chosen: ExemptCoupon[], record?: EarningsRecord): Record<WaivableFee, number> {
+  const [fees, waived] = [feesOf(record), chosen.flatMap(waives)]
+  const amount = (fee: WaivableFee) => (waived.includes(fee) ? Math.max(0, cents(fees[fee])) : 0)
+  return {
+    serviceCharge: amount('serviceCharge'),
+    defectsAndVersionsMoney: amount('defectsAndVersionsMoney'),
+    authenticityMoney: amount('authenticityMoney'),
+  }
+}

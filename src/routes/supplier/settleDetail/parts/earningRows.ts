@@ -1,0 +1,46 @@
+import { waivableFees } from '@/selling/exemptions'
+import { EarningsStatus, type EarningsRecord, type FeeBreakdown } from '@/types/earnings'
+import { OrderState } from '@/types/order'
+import { RefundState } from '@/types/refund'
+import { fromJson } from '@/utils/json'
+import { cents, money, sum, yuan } from '@/utils/money'
+
+/** Orders that brought nothing in the end. */
+const endings: Record<number, string> = { [OrderState.cancelled]: '已取消', [RefundState.refunded]: '已退款' }
+export const endingOf = ({ orderState }: EarningsRecord) => endings[orderState]
+
+export const feesOf = ({ serviceCharge }: EarningsRecord) => fromJson<FeeBreakdown>(serviceCharge) ?? {}
+/** What coupons could waive, in cents. */
+export const waivable = (fees: FeeBreakdown) => sum(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
+
+export const expected = ({ earningsMoney, returnMoney }: EarningsRecord) =>
+  yuan(cents(earningsMoney) - cents(returnMoney))
+
+/** Coupons count once, and only until the record is settled. */
+export const canBeExempt = (record: EarningsRecord) =>
+  Number(record.status) === EarningsStatus.open && cents(record.exemptMoney) === 0
+
+export interface FeeRow {
+  label: string
+  text?: string
+  /** Stands before the fees. */
+  isHead?: boolean
+}
+
+export function feeRows(record: EarningsRecord): FeeRow[] {
+  const fees = feesOf(record)
+  const some = (label: string, amount: FeeBreakdown[keyof FeeBreakdown], sign: string) =>
+    cents(amount) > 0 ? [{ label, text: `${sign}￥${money(amount)}` }] : []
+  const post = Math.abs(Number(fees.postMoney ?? 0))
+  return [
+    { label: '商品总金额', text: `￥${money(record.orderMoney)}` },
+    ...some('商品邮费', post, '+'),
+    ...(waivable(fees) > 0 ? [{ label: '手续费', isHead: true }] : []),
+    ...some('卖家手续费', fees.serviceCharge, '-'),
+    ...some('真伪鉴定费', fees.authenticityMoney, '-'),
+    ...some('瑕疵和版本鉴定费', fees.defectsAndVersionsMoney, '-'),
+    ...some('鉴定邮费', fees.appraisalPostMoney, '-'),
+    ...some('已免除手续费', record.exemptMoney ?? 0, '+'),
+    ...some('退款扣除收益', record.returnMoney ?? 0, '-'),
+  ]
+}

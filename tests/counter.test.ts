@@ -1,0 +1,37 @@
+import type { Page } from 'playwright-core'
+import { test } from 'vitest'
+import { filmOfCode } from './support/barCode'
+import { front, usePhone } from './support/browser'
+import { tap } from './support/buyer'
+
+const NUMBER = 'SF1234567890123'
+const openPhone = usePhone(() => filmOfCode(NUMBER))
+const STAFF = '13800000003'
+
+const says = (phone: Page, text: string | RegExp) => front(phone).getByText(text).first().waitFor()
+
+test('staff send an order whose number they scan, and hand another one over to who tells its code', async () => {
+  const phone = await openPhone('#/merchant/index', STAFF)
+  await tap(phone, '确认发货')
+  await tap(phone, '快递公司')
+  await phone.getByRole('button', { name: '顺丰速运' }).click()
+  await tap(phone, '扫描快递单号')
+  await phone.waitForFunction(
+    (number) => [...document.querySelectorAll('input')].some(({ value }) => value === number),
+    NUMBER,
+  )
+  await tap(phone, '确定')
+  await phone.getByRole('dialog').getByText(NUMBER).waitFor()
+  await phone.getByRole('dialog').getByRole('button', { name: '确认' }).click()
+  await says(phone, '门店管理')
+
+  const waiting = front(phone).locator('li', { hasText: '待自提' }).first()
+  const code = /提货码：\s*(\d+)/.exec(await waiting.innerText())![1]!
+  await front(phone).getByRole('searchbox').fill(code)
+  await front(phone).getByRole('searchbox').press('Enter')
+  await says(phone, '订单搜索')
+  await tap(phone, '通知取件')
+  await phone.getByText('通知成功').waitFor()
+  await tap(phone, '已提货')
+  await says(phone, '已签收')
+})

@@ -1,0 +1,98 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { front, usePhone } from './support/browser'
+import { ask, orders, tap } from './support/buyer'
+
+const openPhone = usePhone()
+const [BUYER, SELLER] = ['13800000001', '13800000002']
+
+const says = (phone: Page, text: string | RegExp) => front(phone).getByText(text).first().waitFor()
+const photo = {
+  name: 'packed.svg',
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>'),
+}
+
+interface Offered {
+  productId: number
+  salePrice: number
+  stock: number
+}
+/** Buys a copy that the seller offers, and gives the number of the order. */
+async function buy(phone: Page): Promise<number> {
+  const offered = await ask<Offered[]>(phone, BUYER, '/api/v3/supplierProduct/list?userId=301&searchType=4&limit=30')
+  const [goods] = offered.filter(({ stock, salePrice }) => stock > 0 && Number(salePrice) < 120)
+  await phone.goto(`/#/product/detail/detail?id=${goods!.productId}`)
+  await tap(phone, '立即购买')
+  await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  await tap(phone, '提交订单')
+  await phone.getByRole('button', { name: '确定' }).click()
+  await says(phone, '支付成功')
+  return (await orders(phone, BUYER))[0]!.id
+}
+
+async function ship(phone: Page) {
+  await front(phone).getByRole('tab', { name: '待发货' }).click()
+  await tap(phone, '发货')
+  await tap(phone, '快递公司')
+  await phone.getByRole('button', { name: '中通快递' }).click()
+  await front(phone).getByLabel('快递单号').fill('78001234')
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, '（0/15）')
+  await (await chooser).setFiles([photo])
+  await tap(phone, '确定')
+  await phone.getByRole('button', { name: '确认发货' }).click()
+  await says(phone, '我卖出的')
+}
+
+/** Decides on the request in front: opens the sheet, confirms it, and answers the question. */
+async function decide(phone: Page, open: string, confirm: string, next: string) {
+  await tap(phone, open)
+  await phone.getByRole('dialog').getByRole('button', { name: confirm, exact: true }).click()
+  await phone
+    .getByRole('dialog')
+    .filter({ hasText: '提示' })
+    .getByRole('button', { name: /确[定认]/ })
+    .click()
+  await says(phone, next)
+}
+
+test('a copy is sold, sent and received; the money of its return goes back once, though the answer gets lost', async () => {
+  const [buyer, seller] = [await openPhone('', BUYER), await openPhone('', SELLER)]
+  const id = await buy(buyer)
+  await seller.goto('/#/supplier/order/order')
+  await ship(seller)
+
+  await buyer.goto(`/#/mine/orderDet/orderDet?id=${id}`)
+  await says(buyer, '中通快递')
+  await tap(buyer, '确认收货')
+  await buyer.getByRole('button', { name: '确定' }).click()
+  await expect.poll(async () => (await orders(buyer, BUYER))[0]!.stateName).toBe('已完成')
+
+  const request = { orderId: String(id), refundType: '2', refundReason: '1', refundMethod: '1', apiType: '1' }
+  await ask(buyer, BUYER, '/api/orderRefund/save', request)
+  await seller.goto('/#/supplier/order/order')
+  await front(seller).getByRole('tab', { name: '售后中心' }).click()
+  await front(seller).getByRole('link').first().click()
+  await decide(seller, '售后审核', '审核确认', '待退回商品')
+  const refund = (await orders(buyer, BUYER))[0]!.orderRefundList![0]!
+  await buyer.request.put('/api/orderRefund/update', {
+    form: { id: refund.id, express: '顺丰速运', expressNo: 'SF1' },
+    headers: { authorityToken: `user-${BUYER}` },
+  })
+  await seller.reload()
+  await decide(seller, '退货确认', '退货确认', '卖家已收货')
+  await decide(seller, '售后审核', '审核确认', '待退款')
+
+  let sent = 0
+  await seller.route('**/api/orderRefund/order/refund', async (route) => {
+    sent++
+    await route.fetch()
+    await route.abort()
+  })
+  await decide(seller, '退款审核', '确认', '退款中')
+  expect(sent).toBe(1)
+  await expect.poll(async () => (await orders(buyer, BUYER))[0]!.stateName, { timeout: 20_000 }).toBe('已退款')
+  await seller.reload()
+  await says(seller, '已退款')
+})
