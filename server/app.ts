@@ -142,4 +142,4 @@ export function createServer(): Hono {
 export const app = createServer()
 
 export { LINK_PAGE } from './links/links'
-export const signInHint = `登录：手机号 ${SAMPLE_MOBILE}，验证码 ${codeFor(SAMPLE_MOBILE)}（任何手机号都可以，验证码是它的后六位）`
+export const signInHint = `登录：手机号 ${SAMPLE_MOBILE}，验证码 ${codeFor(SAMPLE_MOBILE)}（任何手机号都可以，验证码是它的后六位）；卖家 13800000002，门店店员 13800000003`
