@@ -16,6 +16,8 @@ export interface FeedManner {
   playsOne?: boolean
   /** What a tap on an option does when the poll is over: it opens the moment, says so, is sent anyway, or does nothing. */
   closedPoll?: 'opens' | 'says' | 'votes' | 'nothing'
+  /** Polls that are still open don't say until when. */
+  openEnded?: boolean
   /** Likes and comments are counted up to "99+", views in full. */
   plainCounts?: boolean
   /** Comments show whatever the operator has set. */

@@ -73,5 +73,13 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened
 
   /** What is counted of a topic changes while people write; an artist or a record stays what it is. */
   const load = () => void ((topicId || !subject.data) && subject.load())
-  return { subject, head: computed(() => subject.data), load }
+  return {
+    subject,
+    head: computed(() => subject.data),
+    /** The row that was tapped has said how many take part, before the subject itself is known. */
+    counts: computed(() => subject.data?.counts ?? (person ? [total(person)] : [])),
+    /** Nothing can be read or written about what isn't there any more. */
+    isGone: computed(() => subject.missing === 'refused' || subject.missing === 'none'),
+    load,
+  }
 }
