@@ -1,0 +1,53 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { front, usePhone } from './support/browser'
+
+const openPhone = usePhone()
+const tap = (phone: Page, name: string | RegExp) => front(phone).getByRole('button', { name }).first().tap()
+const tab = (phone: Page, name: string) => front(phone).locator('.tabs').getByText(name, { exact: true }).tap()
+
+test('a post about a topic is found by others, who follow its writer and see the shelf only while it is open', async () => {
+  const writer = await openPhone('#/pages/interactive/index', '13800000001')
+  const topic = front(writer).locator('.subjects a[href*="topicId"]').first()
+  const name = (await topic.textContent())!.trim()
+  await topic.tap()
+  await front(writer)
+    .getByRole('heading', { name: `# ${name}` })
+    .waitFor()
+  const hub = new URL(writer.url()).hash
+  await front(writer).getByRole('link', { name: '发帖' }).tap()
+  await front(writer).getByRole('textbox').tap()
+  const words = '雨天 a < b，晴天也是 <img src=x onerror="window.harmed=true">'
+  await writer.keyboard.insertText(words)
+  await front(writer).getByRole('link', { name: '动态类型' }).tap()
+  await tap(writer, '聆听笔记')
+  await tap(writer, '发布')
+  await front(writer)
+    .getByRole('heading', { name: `# ${name}` })
+    .waitFor()
+  await tab(writer, '最新')
+  await front(writer).locator('article').first().getByText(words).waitFor()
+
+  const reader = await openPhone(hub, '13800000004')
+  await tab(reader, '最新')
+  const post = front(reader).locator('article', { hasText: words })
+  await post.getByText('唱片散步者').tap()
+  await tap(reader, '+关注')
+  await front(reader).getByRole('button', { name: '取消关注' }).waitFor()
+  await tab(reader, '已拥有')
+  await front(reader).locator('.tile').first().waitFor()
+
+  await writer.goto('/#/library/have/index')
+  await tap(writer, '隐私设置')
+  await writer.getByRole('radio', { name: '任何人不可见' }).tap()
+  await writer.getByRole('button', { name: '确认' }).tap()
+  await writer.getByText('已设置').waitFor()
+
+  await reader.reload()
+  await tab(reader, '已拥有')
+  await front(reader).getByText('用户暂未公开').waitFor()
+  await reader.goto('/#/pages/interactive/index')
+  await tab(reader, '已关注')
+  await front(reader).locator('article').first().getByText(words).waitFor()
+  for (const phone of [writer, reader]) expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
+})
