@@ -60,7 +60,6 @@ function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }:
 export const parcelRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel): SoldParcel => ({
   ...shipmentRow(asked, order, parcel),
   ...summary(order),
-  genre: parcel.appraisal && parcel.state === ShipmentState.notShipped ? 1 : undefined,
   isOperate: parcel.appraisal === 'reported' ? 1 : 0,
   deliverState: parcel.appraisal && appraisalStep(parcel),
   orderMoney: yuan(order.amounts.goods),

@@ -15,7 +15,7 @@ import {
 import { OrderState, type Order } from '@/types/order'
 import { sendForm } from '@/utils/sendOnce'
 
-const { toShip, toPickUp, received } = OrderState
+const { toShip, toPickUp, received, completed } = OrderState
 const PICKUP_NOTICE = 11
 /** The server wants this one as text. */
 const PICKED_UP = '1'
@@ -33,7 +33,9 @@ export function useStoreActions(merchantId: () => Id | undefined, onHandedOver: 
 
   async function hasLeft(id: Id): Promise<boolean | undefined> {
     const answer = await call('GET', order_detail, { id })
-    return answer.ok && answer.data ? answer.data.state >= received : undefined
+    if (!answer.ok || !answer.data) return undefined
+    const { state } = answer.data
+    return state === received || state === completed
   }
 
   const actions: Record<StoreAction, (order: Order) => Promise<void>> = {
