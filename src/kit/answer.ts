@@ -41,7 +41,7 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]
 
   return reactive({
     data,
-    /** Why there is nothing to show yet; absent as soon as there is. `<AnswerState>` shows it. */
+    /** Why there is nothing to show yet; absent as soon as there is. */
     waiting: computed(() => (data.value !== undefined ? undefined : missing.value ? 'failed' : 'loading')),
     /** Why the last question brought nothing. */
     missing,
