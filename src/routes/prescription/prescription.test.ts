@@ -39,7 +39,7 @@ test('from the form to the doctor: nothing is asked twice, and a lost answer ope
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   for (const answer of ['是，我确定', '是，我确定', '否']) {
     await page.press(answer)
-    await vi.advanceTimersByTimeAsync(600)
+    await vi.advanceTimersByTimeAsync(1000)
   }
   vi.useRealTimers()
   // The server gets the answers, but its own gets lost.

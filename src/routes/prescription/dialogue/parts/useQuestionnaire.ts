@@ -11,6 +11,8 @@ import { byBuyer, byDoctor, opening, questionsAbout, REFUSED } from './questions
 
 /** So long the doctor seems to think. */
 const PAUSE = 500
+/** Until then the same button isn't meant for the next question, which nobody has read yet. */
+const READING = 1000
 const ALLERGY = 2
 const BODY = 3
 /** What is typed where the answer is yes. */
@@ -74,15 +76,18 @@ export function useQuestionnaire(about: NonNullable<ConsultationHolder['consulta
     await new Promise((resolve) => setTimeout(resolve, PAUSE))
     isThinking.value = false
   }
+  const resting = new Set<boolean>()
   function answer(isYes: boolean) {
-    if (!person.data || isThinking.value || isDone.value) return
+    if (!person.data || isThinking.value || isDone.value || resting.has(isYes)) return
+    resting.add(isYes)
+    setTimeout(() => resting.delete(isYes), READING)
     const refusal = REFUSED[asked.value]
     if (refusal) return isYes ? void say('是，我确定') : void alertMsg(refusal)
     if (isYes) typing.value = asked.value as keyof typeof typedAnswers
     else void say(asked.value === ALLERGY ? '无' : '没有')
   }
   function write(text: string) {
-    if (!text) return void (typing.value = undefined)
+    if (!text || !typing.value) return void (typing.value = undefined)
     if (asked.value === ALLERGY) allergy.value = text
     void say(text)
   }

@@ -55,14 +55,14 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
 
   async function lookAtOrder() {
     if (!isUnderWay(order.value)) return
-    const answer = await call('GET', order_detail, { id: orderId }, true)
+    const answer = await call('GET', order_detail, { id: orderId })
     if (!answer.ok || !answer.data) return
     order.value = answer.data
     if (!isUnderWay(answer.data)) tell()
   }
   async function lookAtQueue() {
     if (queue.value !== undefined && queue.value <= 1) return
-    const answer = await call('GET', consultation_queue, { doctorId: doctor.id ?? '' }, true)
+    const answer = await call('GET', consultation_queue, { doctorId: doctor.id ?? '' })
     if (answer.ok) queue.value = Number(answer.data ?? 1)
   }
 
@@ -90,10 +90,30 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     await client.send(doctor.uuid ?? '', [REFRESH, access.comunicationid]).catch(() => {})
   }
 
+  /** What got no answer, and what had been said by then: the doctor may have it all the same. */
+  let unsure: { content: string; said: Set<string> } | undefined
+  async function arrived() {
+    const found = await client.messages(conversation, HISTORY)
+    add(found)
+    return found.find(
+      ({ id, flow, payload }) => flow === 'out' && payload.text === unsure?.content && !unsure?.said.has(id),
+    )
+  }
+  /** What has arrived is not sent again; while nobody knows, nothing is sent either. */
+  async function deliver(content: string) {
+    let sent = unsure && (await arrived())
+    if (sent?.payload.text !== content) {
+      unsure = { content, said: new Set(messages.value.map(({ id }) => id)) }
+      sent = await client.send(doctor.uuid ?? '', [content, access.comunicationid]).catch(arrived)
+    }
+    if (sent) unsure = undefined
+    return sent
+  }
+
   const send = oneAtATime(async () => {
     const content = text.value.trim()
     if (!content) return void msg('请输入内容')
-    const sent = await client.send(doctor.uuid ?? '', [content, access.comunicationid]).catch(() => undefined)
+    const sent = await deliver(content).catch(() => undefined)
     if (!sent) return void msg('网络异常，请稍后重试')
     add([sent])
     text.value = ''
