@@ -4,7 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
-import { api_merchant_settled_info, logout, pay_split_apply_info } from '@/types/endpoints'
+import { api_merchant_settled_info, cancellation, logout, pay_split_apply_info } from '@/types/endpoints'
 
 let line: ReturnType<typeof connect>
 beforeEach(() => {
@@ -57,4 +57,20 @@ test('without an answer the user stays signed in', async () => {
   await settings.confirm()
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
   expect(getStorage('userInfo')).toBeTruthy()
+})
+
+test('an account that was ended without an answer is not asked to sign in again', async () => {
+  const settings = await open()
+  const end = async () => {
+    await settings.press(/注销账号/)
+    await settings.confirm()
+  }
+  line.line.down = true
+  await end()
+  expect(getStorage('userInfo')).toBeTruthy()
+  line.line.down = false
+  line.line.answers[cancellation] = Response.json({ code: 10020, msg: '登录已过期' })
+  await end()
+  expect(notice.value?.message).toBe('账号已注销')
+  await vi.waitFor(() => expect(front.value?.route).toBe('pages/home/index'), 3000)
 })

@@ -25,12 +25,18 @@ export function useLeaveAccount() {
     setTimeout(leave, 1500)
   })
 
+  /** An answer got lost: the account may be gone. If so, the server doesn't know the user at the next try. */
+  let mayBeGone = false
   const endAccount = oneAtATime(async () => {
     const content =
       '如果您不再使用此账号，可以将其注销。账号成功注销后，其下所有服务、数据及隐私信息将会被删除并将无法恢复。'
     if (!(await ask({ title: '提示', content, cancelText: '取消', confirmText: '注销' }))) return
-    const { ok } = await callAloud('POST', cancellation, {}, false)
-    if (!ok) return
+    if (mayBeGone) stayHere()
+    const answer = await callAloud('POST', cancellation, {}, false)
+    if (!answer.ok && !(mayBeGone && answer.why === 'signed-out')) {
+      mayBeGone ||= answer.why === 'no-answer'
+      return
+    }
     msg('账号已注销')
     forgetUser()
     setTimeout(() => reLaunchTo(tabs[0].route), 500)
