@@ -4,7 +4,7 @@ import { answerOf } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
 import { front } from '@/kit/pages'
-import { consultation_report, drug_user_save, order_detail, order_list } from '@/types/endpoints'
+import { consultation_report, drug_user_list, drug_user_save, order_detail, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { ConsultationStep, type QuestionnaireReport } from '@/types/pharmacy'
 import { outcomeOf } from './inquiry/parts/outcome'
@@ -32,7 +32,11 @@ test('from the form to the doctor: nothing is asked twice, and a lost answer ope
   signedIn()
   await answerOf('POST', drug_user_save, { ...PERSON, isDefault: 1 })
   const orderId = await orderIn(OrderState.toPrescribe)
+  line.line.answers[drug_user_list] = new Response('', { status: 503 })
   const page = await show(line, 'prescription/Consultation/index', { orderId })
+  expect(page.text(), 'nobody knows yet whether there is anybody').not.toContain('新建用药人')
+  delete line.line.answers[drug_user_list]
+  await page.press('重试')
   await page.press('耳鸣')
   await page.press('提交')
   expect(page.text()).toContain('沈小满，女')

@@ -1,7 +1,8 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { usePictures } from '@/forms/formPictures'
+import { useAnswer } from '@/kit/answer'
 import { alertMsg } from '@/kit/dialogs'
-import { call, callAloud } from '@/kit/http'
+import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage } from '@/kit/pages'
@@ -21,46 +22,53 @@ export function useConsultation(orderId: string) {
   const { leave } = usePage()
   const drugUsers = ref<DrugUser>()
   const choice = ref(false)
-  const doctor = shallowRef<OnlineDoctor>()
-  const drugs = ref<OrderDrug[]>([])
   const chips = ref<DiseaseChip[]>([])
   const isVisit = ref(true)
   const vouchers = usePictures(MOST_PICTURES)
-  const state = ref<'loading' | 'failed' | 'ready'>('loading')
   const consultation = shallowRef<ConsultationHolder['consultation']>()
 
   const diagnosis = computed(() => chips.value.filter(({ active }) => active))
 
-  async function load() {
-    state.value = 'loading'
+  /** The order's drugs are asked for once a doctor is there to prescribe them. */
+  async function askHospital(): Promise<Outcome<{ doctor?: OnlineDoctor; known: DiseaseChip[]; found: OrderDrug[] }>> {
     const hospital = await call('POST', hospital_info)
-    if (!hospital.ok || !hospital.data) return void (state.value = 'failed')
-    const { doctor: about, saprel } = hospital.data
-    if (about?.code !== 0 || saprel?.code !== 0) {
-      state.value = 'failed'
-      const why = about?.code === 0 ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
-      return void alertMsg(why, () => leave())
+    if (!hospital.ok) return hospital
+    const { doctor, saprel } = hospital.data ?? {}
+    if (doctor?.code !== 0 || saprel?.code !== 0) {
+      void alertMsg(doctor?.code === 0 ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试', () => leave())
+      return { ok: false, why: 'no-answer' }
     }
     const order = await call('POST', order_drugs, { orderId })
-    if (!order.ok) return void (state.value = 'failed')
-    doctor.value = fromJson<OnlineDoctor>(about.data)
+    if (!order.ok) return order
     const found = order.data?.drugs ?? []
-    const faults = found.flatMap((drug) => faultOf(drug) ?? [])
-    if (faults[0]) msg(faults[0])
-    else drugs.value = found
-    chips.value = diseasesFor(Number(config().prescription_disease ?? 0), listFromJson(saprel.data), found)
-    state.value = 'ready'
+    return { ok: true, data: { doctor: fromJson<OnlineDoctor>(doctor.data), known: listFromJson(saprel.data), found } }
   }
+  const hospital = useAnswer(askHospital)
+  /** One bad drug keeps the whole order from being prescribed. */
+  const fault = computed(() => hospital.data?.found.flatMap((drug) => faultOf(drug) ?? [])[0])
+  const drugs = computed(() => (fault.value ? [] : (hospital.data?.found ?? [])))
+  watch(
+    () => hospital.data,
+    (is) => {
+      chips.value = is ? diseasesFor(Number(config().prescription_disease ?? 0), is.known, is.found) : []
+      if (fault.value) msg(fault.value)
+    },
+  )
 
+  const people = useAnswer(() => call('GET', drug_user_list, { page: 1, limit: MOST_DRUG_USERS }), [])
   /** Whoever was chosen stays, unless they have been changed or taken out meanwhile. */
-  async function loadDrugUsers() {
-    const answer = await call('GET', drug_user_list, { page: 1, limit: MOST_DRUG_USERS })
-    if (!answer.ok) return
-    const people = answer.data ?? []
-    const chosen = choice.value ? people.find(({ id }) => id === drugUsers.value?.id) : undefined
-    drugUsers.value = chosen ?? people[0]
-    choice.value = Boolean(chosen)
-  }
+  watch(
+    () => people.data,
+    (found = []) => {
+      const chosen = choice.value ? found.find(({ id }) => id === drugUsers.value?.id) : undefined
+      drugUsers.value = chosen ?? found[0]
+      choice.value = Boolean(chosen)
+    },
+  )
+
+  /** What the form can't begin without. */
+  const lacking = computed(() => [hospital, people].find(({ waiting }) => waiting))
+  const retry = () => [hospital, people].forEach((it) => it.waiting && void it.load())
 
   function toggle(chip: DiseaseChip) {
     if (!chip.active && diagnosis.value.length >= MOST) return void msg('选择不能超过两个')
@@ -96,7 +104,7 @@ export function useConsultation(orderId: string) {
     const person = drugUsers.value
     if (!person) return void msg('请添加用药人')
     if (!diagnosis.value.length) return void msg('没有添加病症')
-    if (!drugs.value.length || !doctor.value) return void msg('药品信息错误')
+    if (!drugs.value.length || !hospital.data?.doctor) return void msg('药品信息错误')
     if (!isVisit.value) return void msg(NOT_A_REVISIT)
     const pictures = await vouchers.ready()
     if (!pictures) return
@@ -106,7 +114,7 @@ export function useConsultation(orderId: string) {
       uId: person.id,
       diagnosis: diagnosis.value,
       txtdrugs: drugs.value,
-      doctor: doctor.value,
+      doctor: hospital.data.doctor,
     }
     openPage('prescription/dialogue/index')
   })
@@ -121,14 +129,15 @@ export function useConsultation(orderId: string) {
     /** What the pages above read or write. */
     holder: { drugUsers, choice, consultation },
     page: reactive({
-      state,
+      lacking,
       drugUsers,
       drugs,
       chips,
       isVisit,
       vouchers,
-      load,
-      loadDrugUsers,
+      retry,
+      loadHospital: hospital.load,
+      loadDrugUsers: people.load,
       toggle,
       add,
       submit,
