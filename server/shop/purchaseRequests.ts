@@ -39,7 +39,7 @@ const tabs: Record<number, number[]> = {
   [done]: [done, cancelled],
 }
 /** The notices by which the tabs say that there is something new. */
-const notices: Partial<Record<number, number>> = { [refused]: 22, [answered]: 22, [done]: 24 }
+const notices: Partial<Record<number, number>> = { [refused]: 22, [answered]: 22, [toPay]: 23, [done]: 24 }
 
 const SOON = 6
 const LEAST_FEE = 1000
@@ -79,8 +79,10 @@ export class PurchaseRequests extends Table<StoredRequest> {
 /** The operator looks for the record, and says what the service costs. */
 export function answerSoon({ agenda, purchaseRequests: requests }: World, id: number) {
   agenda.later(SOON, () => {
-    const { state, guestBook, idealPrice } = requests.get(id)
-    if (state !== sent) return
+    // Its user may have deleted it.
+    const request = requests.find(id)
+    if (request?.state !== sent) return
+    const { guestBook, idealPrice } = request
     const isRefused = guestBook.includes('退回')
     requests.change(id, {
       state: isRefused ? refused : answered,

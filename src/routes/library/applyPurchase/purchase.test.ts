@@ -1,9 +1,13 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
-import { library_purchase_createOrder, libraryPurchase_list, order_list } from '@/types/endpoints'
+import { library_purchase_createOrder, libraryPurchase_list, libraryPurchase_save, order_list } from '@/types/endpoints'
+import { front } from '@/kit/pages'
+import { setStorage } from '@/kit/storage'
 import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { openOrder, sumOf } from '../parts/purchaseRequests'
+
+afterEach(() => void vi.restoreAllMocks())
 
 const ago = (minutes: number) => {
   const time = new Date(Date.now() - minutes * 60_000)
@@ -30,6 +34,34 @@ test.each([
   expect([openOrder(it), Number(sumOf(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
 })
 
+/** What is sent there arrives, but the app never hears of it. */
+function loseAnswers(path: string) {
+  const ask = fetch
+  globalThis.fetch = async (...words) => {
+    const answer = await ask(...words)
+    if (String(words[0]).includes(path)) throw new TypeError('lost')
+    return answer
+  }
+  return () => (globalThis.fetch = ask)
+}
+
+test('a request whose answer got lost has arrived, even if the operator has answered it by then', async () => {
+  const line = connect()
+  signedIn()
+  setStorage('isAgreeDg', true)
+  const page = await show(line, 'library/applyPurchase/index')
+  const address = { name: '唱片散步者', phone: '13800000001', address: '上海市静安区示例路', house: '5号' }
+  Object.assign(front.value!.fields!, { recordVersionObj: { id: 201 }, address })
+  await page.app.find('[placeholder=请输入代购数量]').setValue('1')
+  await page.app.find('[placeholder^=请输入你的理想价格]').setValue('300')
+  const restore = loseAnswers(libraryPurchase_save)
+  let now = Date.now()
+  vi.spyOn(Date, 'now').mockImplementation(() => (now += 5_000))
+  await page.press('申请代购')
+  restore()
+  expect([front.value!.route, line.sentTo(libraryPurchase_save).length]).toEqual(['library/addSuccess/addSuccess', 1])
+})
+
 test('an order whose answer got lost is paid instead of a second one', async () => {
   const line = connect()
   signedIn()
@@ -38,14 +70,9 @@ test('an order whose answer got lost is paid instead of a second one', async () 
   const [toPay] = await answerOf('GET', libraryPurchase_list, { page: 1, limit: 10, state: RequestState.toPay })
   const before = (await answerOf('GET', order_list, { limit: 100 })).length
   await page.press(/理想价格/)
-  const ask = fetch
-  globalThis.fetch = async (...words) => {
-    const answer = await ask(...words)
-    if (String(words[0]).includes(library_purchase_createOrder)) throw new TypeError('lost')
-    return answer
-  }
+  const restore = loseAnswers(library_purchase_createOrder)
   await page.press('立即付款')
-  globalThis.fetch = ask
+  restore()
   // The discount of the order that has been found is none, so the sum is the same and it is paid at once.
   await page.press('立即付款')
   expect(line.sentTo(library_purchase_createOrder)).toHaveLength(1)

@@ -35,6 +35,11 @@ export async function findRequest({ id, state }: PurchaseRequest): Promise<Outco
   return { ok: true, data: undefined }
 }
 
+/** Its order may have been paid before the request says so. */
+export const isPaid = ({ orderId, orderDTO }: PurchaseRequest) =>
+  Boolean(orderId && Number(orderDTO?.orderState) > OrderState.unpaid) &&
+  Number(orderDTO?.orderState) !== OrderState.cancelled
+
 const TIME_TO_PAY = 600_000
 
 /** The order that can still be paid; without one the payment makes a new one. */

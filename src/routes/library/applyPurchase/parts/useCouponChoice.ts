@@ -13,7 +13,6 @@ export function useCouponChoice() {
     if (answer.ok) couponList.value = answer.data ?? []
   }
   const chosen = computed(() => couponList.value[couponIndex.value])
-  const forget = () => (couponIndex.value = -1)
-  return { holder: { couponList, couponIndex }, choice: reactive({ chosen, load, forget }) }
+  return { holder: { couponList, couponIndex }, choice: reactive({ chosen, load }) }
 }
 export type CouponChoice = ReturnType<typeof useCouponChoice>['choice']

@@ -5,12 +5,11 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { redirectTab } from '@/kit/pages'
 import type { ChosenRecord, ChosenVersion } from '@/types/catalogueForms'
 import type { Address } from '@/types/checkout'
-import { library_info, libraryPurchase_save } from '@/types/endpoints'
-import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
+import { library_info } from '@/types/endpoints'
+import type { PurchaseRequest } from '@/types/purchaseRequests'
 import { cents } from '@/utils/money'
-import { sendForm } from '@/utils/sendOnce'
-import { findRequest, loadRequests } from '../../parts/purchaseRequests'
 import { usePurchaseRules } from './usePurchaseRules'
+import { useRequestSender } from './useRequestSender'
 
 /** A new request, or a change to one that the operator hasn't looked at yet. */
 export function useRequestForm(known?: PurchaseRequest) {
@@ -25,6 +24,7 @@ export function useRequestForm(known?: PurchaseRequest) {
     guestBook: known?.guestBook ?? '',
   })
   const rules = usePurchaseRules()
+  const deliver = useRequestSender(known)
 
   /** The pickers hand over a few fields only. */
   async function loadVersion() {
@@ -62,22 +62,8 @@ export function useRequestForm(known?: PurchaseRequest) {
       phone,
       address: place + house,
     }
-    const isIt = (it: PurchaseRequest) =>
-      it.recordLibrary?.id === version &&
-      Number(it.quantity) === Number(request.quantity) &&
-      cents(it.idealPrice) === cents(request.idealPrice) &&
-      (it.guestBook ?? '') === request.guestBook
-    async function hasArrived(): Promise<boolean | undefined> {
-      if (known) {
-        const found = await findRequest(known)
-        return found.ok ? Boolean(found.data && isIt(found.data)) : undefined
-      }
-      const sent = await loadRequests(RequestState.sent)
-      return sent.ok ? Boolean(sent.data?.some(isIt)) : undefined
-    }
-    const draft = { recordLibraryDTO: { id: version }, recordLibraryPurchaseDTO: request }
-    const { ok } = await sendForm(libraryPurchase_save, draft, JSON.stringify(draft), hasArrived)
-    if (ok) redirectTab('library/addSuccess/addSuccess', { isApply: true })
+    if (await deliver({ recordLibraryDTO: { id: version }, recordLibraryPurchaseDTO: request }))
+      redirectTab('library/addSuccess/addSuccess', { isApply: true })
   })
 
   return {
