@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import { front } from '@/kit/pages'
+import { seller_sellerUseCoupon, seller_user_exemptCoupon } from '@/types/endpoints'
+
+test('coupons whose use was not answered are not called unusable, but shown with what they have brought', async () => {
+  const line = connect()
+  signedIn('13800000002')
+  const page = await show(line, 'supplier/settleDetail/settleDetail')
+  await page.press('待结算')
+  await page.press('预计收益详情')
+  const orderId = Number(
+    page.app
+      .find('.earning a')
+      .attributes('href')!
+      .match(/id=(\d+)/)![1],
+  )
+  await page.press('免除 >')
+  await page.press(/^卖家手续费免除券/)
+
+  // It arrives, but the app doesn't hear of it, nor can it ask.
+  const [coupon] = await answerOf('GET', seller_user_exemptCoupon)
+  await page.press('确认使用免除券')
+  await answerOf('POST', seller_sellerUseCoupon, { orderId, couponIds: [coupon!.id] })
+  line.line.down = true
+  dialogs[0]!.answer(true)
+  await page.drawn()
+  line.line.down = false
+  expect(front.value?.route).toBe('supplier/coupon/index')
+
+  await page.press('确认使用免除券')
+  expect(front.value?.route).toBe('supplier/settleDetail/settleDetail')
+  expect(page.text()).toContain('已免除手续费')
+})
