@@ -38,7 +38,7 @@ function recordOf({ world }: Asked, { order, status, fees, exempt, earned, retur
     userName: nickName,
     buyTime: timeText(order.createDate),
     orderMoney: yuan(order.amounts.goods),
-    productName: order.lines[0]?.goods.title,
+    productName: order.lines.map(({ goods }) => goods.title).join('、'),
     skuNum: total(order.lines.map(({ quantity }) => quantity)),
     orderState: order.state,
     status,
