@@ -18,7 +18,7 @@ import { appraisalCentre } from '../orders/samples/appraisalCentre'
 import { refundChoices } from '../orders/samples/refundChoices'
 import { orderFor, visibleOrder } from '../orders/sides'
 import { appraisalStep } from '../orders/tracking'
-import { isToShip, type Sale, salesOf, sentBySeller, soldOrders } from './sales'
+import { canBeSent, type Sale, salesOf, sentBySeller, soldOrders } from './sales'
 
 /** By number, by what was sold and by who has bought it. */
 function wantedSales(asked: Asked) {
@@ -36,7 +36,7 @@ function wantedParcels(asked: Asked): Sale[] {
   const sent = sentBySeller(asked.world, asked.signedIn())
   const [order, state, type] = [asked.number('orderId'), asked.number('state'), asked.number('orderType')]
   if (order) return sent.filter((it) => it.order.id === order)
-  const listed = state === ShipmentState.notShipped ? sent.filter(isToShip) : sent
+  const listed = state === ShipmentState.notShipped ? sent.filter(canBeSent) : sent
   return listed.filter(({ order: it, parcel }) => parcel.state === state && (!type || it.orderType === type))
 }
 

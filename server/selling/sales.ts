@@ -4,7 +4,7 @@ import { AuditNoticeType } from '../../src/types/userCentre'
 import type { ShopOrder } from '../orders/orders'
 import { remaining } from '../orders/orderState'
 import type { Parcel } from '../orders/parcels'
-import { hasEnded } from '../orders/refunds'
+import { hasEnded, isHeldBack } from '../orders/refunds'
 import { soldPart } from '../orders/sides'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
@@ -38,6 +38,8 @@ export const sentBySeller = (world: World, seller: Account): Sale[] =>
 /** It lies with the seller, and nothing keeps it there. */
 export const isToShip = ({ order, parcel }: Sale) =>
   order.state === OrderState.toShip && !order.halt && parcel.state === ShipmentState.notShipped && isWithSeller(parcel)
+/** The seller can send it now: no buyer wants its money back meanwhile. */
+export const canBeSent = (sale: Sale) => isToShip(sale) && !isHeldBack(sale.order.refunds, sale.parcel.id)
 /** Appraised goods travel on from the appraisal. */
 const isWithSeller = ({ appraisal, appraisalTrip }: Parcel) =>
   !appraisal || (appraisal === 'underWay' && !appraisalTrip)
@@ -60,7 +62,7 @@ export function saleNotices(world: World, seller: Account): Record<number, numbe
   const isNew = (type: number) => (time?: Date) => world.seenSales.isNew(seller.id, type, time)
   const sent = sentBySeller(world, seller)
   const times: Record<number, (Date | undefined)[]> = {
-    [saleToShip]: sent.filter(isToShip).map(({ order }) => order.payTime),
+    [saleToShip]: sent.filter(canBeSent).map(({ order }) => order.payTime),
     [saleToReceive]: sent
       .filter(({ parcel }) => parcel.state === ShipmentState.onItsWay)
       .map(({ parcel }) => parcel.shippedAt),

@@ -61,6 +61,11 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
     words = search.value
     void pager.reload()
   }
+  /** Everything again, also what a search had left out. */
+  function restart() {
+    if (words) words = search.value = ''
+    return pager.refresh()
+  }
   function switchTabs(to: number) {
     centre.value = to
     start()
@@ -70,7 +75,7 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
     start()
   }
 
-  return { ...pager, centre, tab, search, confirmSearch, switchTabs, switchTab }
+  return { ...pager, centre, tab, search, confirmSearch, restart, switchTabs, switchTab }
 }
 
 export type OrderList = ReturnType<typeof useOrderCentre>

@@ -108,7 +108,8 @@ export const parcelGoods = (
   specs: specsText(line.specsList),
   price: line.money,
   points: hasPoints(order) ? (line.integral ?? 0) : undefined,
-  quantity: line.deliverQuantity,
+  // A server may count these only for parcels that can be split.
+  quantity: line.deliverQuantity || line.quantity,
   shipsBefore: parcel.state === ShipmentState.notShipped ? shipsBefore(line) : undefined,
   result: found(line.appraisalDeliverExtend) ?? found(line),
 })

@@ -27,11 +27,12 @@ const soldParcel = (parcel: SoldParcel): OrderCard => ({
   status: parcel.state === ShipmentState.notShipped ? undefined : (parcelStates[parcel.state] ?? '完成'),
   parcel: parcel.state === ShipmentState.notShipped ? parcel : undefined,
 })
-const parcelInAppraisal = (parcel: SoldParcel): OrderCard => ({
-  ...soldParcel({ ...parcel, genre: IN_APPRAISAL }),
-  status: undefined,
-  parcel: undefined,
-})
+/** It has left the seller, who needn't hear any more when to send it. */
+const parcelInAppraisal = (parcel: SoldParcel): OrderCard => {
+  const card = soldParcel({ ...parcel, genre: IN_APPRAISAL })
+  const goods = card.goods.map((it) => ({ ...it, shipsBefore: undefined }))
+  return { ...card, goods, status: undefined, parcel: undefined }
+}
 const request = (refund: OrderRefund): OrderCard => ({
   ...refundCard(refund),
   link: { to: 'merchant/refundDetail', query: { id: refund.id } },

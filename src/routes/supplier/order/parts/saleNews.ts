@@ -10,13 +10,13 @@ export function useSaleNews() {
   const hasNews = (type?: number) => Boolean(type) && Number(counts.data?.find((it) => it.type === type)?.seeCount) > 0
 
   return {
-    load: counts.load,
     ofCentres: () => noticeOfTab.map((tabs) => Object.values(tabs).some(hasNews)),
     ofTabs: (centre: number) => saleCentres[centre]!.tabs.map((_, tab) => hasNews(noticeOfTab[centre]![tab])),
-    /** Whoever opens a tab has seen what is there. */
+    /** Whoever looks at a tab has seen what is there; the others may have got something new. */
     async see(centre: number, tab: number) {
       const type = noticeOfTab[centre]![tab]
-      if (type && (await call('POST', fabulous_auditUpdateIsSee, { types: [type] })).ok) void counts.load()
+      if (type) await call('POST', fabulous_auditUpdateIsSee, { types: [type] })
+      await counts.load()
     },
   }
 }
