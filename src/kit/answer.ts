@@ -27,6 +27,7 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]
     isAsking()
     missing.value = undefined
     const answer = await settle(ask)
+    if (!answer.ok && answer.why === 'signed-out') isAsking(false)
     if (mine < kept) return false
     const found = answer.ok ? (answer.data ?? none) : undefined
     if (answer.ok) {

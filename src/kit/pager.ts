@@ -95,6 +95,7 @@ export function usePager<Row, Query = undefined>(
 
   function fail(why: 'refused' | 'signed-out' | 'no-answer') {
     state.value = why === 'signed-out' ? 'signed-out' : 'failed'
+    if (why === 'signed-out') isAsking(false)
     if (first > 1 || pageList.value.length === 0) return
     // The rows on the screen are still those of before, and the foot of the list may be far away.
     if (why === 'no-answer') msg('网络异常，请稍后重试')

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { order_list } from '../types/endpoints'
-import { connect, openApp, signedIn } from '../../tests/support/app'
+import { api_merchant_settled_info, order_list } from '../types/endpoints'
+import { connect, openApp, show, signedIn } from '../../tests/support/app'
 import { front, goBack, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
 import { isAuth, isLogin, isLogins, keepUser } from './signIn'
@@ -65,4 +65,18 @@ test('who declines to sign in gets out; who signs in later finds the page filled
     true,
     true,
   ])
+})
+
+test('when a sign-in ends while a form loads, the form is there once the same user has signed in again', async () => {
+  const line = connect()
+  const seller = { id: 301 }
+  signedIn('13800000002', seller)
+  line.line.answers[api_merchant_settled_info] = Response.json({ code: 10020 })
+  const app = await show(line, 'supplier/settleForm/index', { supplierId: 301 })
+  expect(front.value!.route).toBe(SIGN_IN)
+  line.line.answers = {}
+  signedIn('13800000002', seller)
+  goBack()
+  await app.drawn()
+  expect(app.text()).toContain('审核成功')
 })

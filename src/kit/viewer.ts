@@ -6,9 +6,10 @@ import { isAuth, stayHere } from './signIn'
 
 /**
  * What the server answers may depend on who asks. When the page comes to the front for somebody else than the one for whom
- * it has asked last, it asks anew. The function given back notes who asks; call it with each question.
+ * it has asked last, it asks anew. The function given back notes who asks; call it with each question, and with `false`
+ * when the server has answered that nobody is signed in: whoever signs in then is somebody else, also the same user.
  */
-export function forEachViewer(ask: () => unknown): () => void {
+export function forEachViewer(ask: () => unknown): (isSignedIn?: boolean) => void {
   let asked = false
   let viewer: Id | undefined
   if (getCurrentInstance() && inject(currentPage, undefined))
@@ -20,8 +21,8 @@ export function forEachViewer(ask: () => unknown): () => void {
       if (!isAuth()) stayHere()
       ask()
     })
-  return () => {
+  return (isSignedIn = true) => {
     asked = true
-    viewer = isAuth()
+    viewer = isSignedIn ? isAuth() : undefined
   }
 }

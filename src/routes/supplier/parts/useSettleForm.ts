@@ -1,4 +1,4 @@
-import { computed, reactive, ref, toRefs } from 'vue'
+import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { together } from '@/kit/together'
@@ -33,9 +33,14 @@ export function useSettleForm(supplierId: string) {
     before = partsOf(form, papers.files())
     isReady.value = true
   }
-  async function load() {
-    const [, isRead] = await Promise.all([lists.data ? true : lists.load(), record.load()])
-    if (lists.data && (isRead || record.missing === 'none')) fill()
+  watch(
+    () => lists.data !== undefined && record.isKnown,
+    (hasAll) => hasAll && fill(),
+  )
+  const load = () => Promise.all([lists.data || lists.load(), record.load()])
+  /** After the application has gone out from a page that stays. */
+  async function renew() {
+    if (await record.load()) fill()
   }
 
   const settleAuthId = computed(() => lists.data?.channels[0]?.id)
@@ -77,6 +82,7 @@ export function useSettleForm(supplierId: string) {
     /** Why there is no form yet. */
     missing: computed(() => lists.missing ?? (record.missing === 'none' ? undefined : record.missing)),
     load,
+    renew,
     send,
     /** What the page offers to its pickers. */
     holder: { mcc, cardAddress, cardIds, isShowCity, bankName, bankCode, clearingCode, settleAuthId },
