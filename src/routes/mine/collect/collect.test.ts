@@ -25,3 +25,16 @@ test('a favourite whose removal went unanswered is not put back by the next tap'
   expect(rows()).not.toContain(second)
   expect(line.sentTo(collect_save)).toHaveLength(2)
 })
+
+test('two favourites tapped in a row both go, and a second tap puts neither back', async () => {
+  const line = connect()
+  signedIn()
+  const page = await show(line, 'mine/collect/collect')
+  const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
+  const before = rows()
+  const buttons = page.app.findAll('.page:not(.covered) li button')
+  for (const index of [0, 1, 0, 1]) void buttons[index]!.trigger('click')
+  await page.drawn()
+  expect(rows()[0]).toBe(before[2])
+  expect(line.sentTo(collect_save)).toHaveLength(2)
+})
