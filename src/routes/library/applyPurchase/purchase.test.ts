@@ -56,7 +56,7 @@ test('a request whose answer got lost has arrived, even if the operator has answ
   await page.app.find('[placeholder^=请输入你的理想价格]').setValue('300')
   const restore = loseAnswers(libraryPurchase_save)
   let now = Date.now()
-  vi.spyOn(Date, 'now').mockImplementation(() => (now += 5_000))
+  vi.spyOn(Date, 'now').mockImplementation(() => (now += 10_000))
   await page.press('申请代购')
   restore()
   expect([front.value!.route, line.sentTo(libraryPurchase_save).length]).toEqual(['library/addSuccess/addSuccess', 1])
