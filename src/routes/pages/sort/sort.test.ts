@@ -54,6 +54,18 @@ test('a category shows its goods, then those of one under it', async () => {
   expect(under()).toEqual(['全部', 'T恤', '帆布袋'])
 })
 
+test.each([{ current: '3' }, { id: '4' }, { id: '4', current: '3' }, { current: '99' }])(
+  'a link to %o marks the category whose goods it shows',
+  async (query) => {
+    const { open, sentTo } = await openSort({}, query)
+    const { app } = await open()
+    const isKnown = query.current !== '99'
+    expect(sentTo(shop_products)[0]!.fields.categoryId).toBe(isKnown ? '4' : '1')
+    const marked = app.find('.page:not(.covered) .side-tabs [aria-selected=true]')
+    expect(marked.text()).toBe(isKnown ? '服饰' : '黑胶唱片LP')
+  },
+)
+
 test('the operator may show all categories at once instead; without the settings nobody knows, and the page asks again', async () => {
   const { open, line } = await openSort({ Product_Sort_ico: '1' })
   line.down = true
