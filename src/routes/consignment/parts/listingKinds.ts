@@ -31,6 +31,9 @@ const tabs = [
   { name: '待上架', filter: { state: ShelfState.awaiting, isExamine: ExamineState.accepted } },
   { name: '审核失败', filter: { isExamine: ExamineState.refused } },
 ]
+/** The tab of those that wait for their review. */
+export const WAITING = 1
+
 const sourceOf = (
   searchType: number,
   limit: number,

@@ -5,7 +5,7 @@ import { call, callAloud } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { usePage } from '@/kit/pages'
+import { pageBelow, usePage } from '@/kit/pages'
 import { useSeller } from '@/selling/useSeller'
 import type { Flag, Id } from '@/types/account'
 import type { ListingDraft, StoredListing } from '@/types/consignment'
@@ -37,6 +37,7 @@ interface Kind {
  */
 export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
   const { leave } = usePage()
+  const list = pageBelow<{ isRefresh: boolean }>()
   const sale = reactive(emptySale(isPostage))
   const pictures = usePictures(15)
   const editorContent = ref('')
@@ -93,6 +94,7 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     }
     if (!(await deliver(draft))) return
     msg(id ? '修改成功' : '商品发布成功')
+    if (!id && list?.isRefresh === false) list.isRefresh = true
     leave()
   })
 

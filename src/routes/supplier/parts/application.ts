@@ -81,7 +81,7 @@ export function formOf(
     cityIds,
     cardAddress: namesAt(bankAreas, cardIds),
     cardIds,
-    isShowCity: bankProvince?.children?.length !== 0,
+    isShowCity: !bankProvince || Boolean(bankProvince.children?.length),
   }
 }
 
