@@ -3,7 +3,7 @@ import { OrderState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
 import { RequestState } from '../../src/types/purchaseRequests'
 import { Refusal } from '../answer'
-import { isPromotion } from '../orders/amounts'
+import { serverConfig } from '../operator/samples/operator'
 import { awaitPayment, cancelOrder } from '../orders/orderSteps'
 import type { ShopOrder } from '../orders/orders'
 import { promotersOf } from '../wallet/commissions'
@@ -86,7 +86,7 @@ export function answerSoon({ agenda, purchaseRequests: requests }: World, id: nu
     const isRefused = guestBook.includes('退回')
     requests.change(id, {
       state: isRefused ? refused : answered,
-      fee: isPromotion() ? 0 : Math.max(LEAST_FEE, Math.round((idealPrice * FEE) / 100)),
+      fee: Math.max(LEAST_FEE, Math.round((idealPrice * FEE) / 100)),
       remarks: isRefused ? '该版本近期没有货源，价格可能高于预期' : '已找到一张 NM 品相的，含国际运费',
     })
   })
@@ -101,6 +101,9 @@ export function closeOrder(world: World, { orderId }: StoredRequest) {
   if (order?.state === OrderState.unpaid) cancelOrder(world, order.id)
 }
 
+/** At times the operator asks for no fee, whatever was said before. */
+const isFree = () => Number(serverConfig.IS_DG_COUPON_FEE) === 1
+
 /** The price goes into an order of the shop, with the fee; a coupon takes the fee off. */
 export function orderFor(world: World, user: Account, request: Row<StoredRequest>, coupon?: number): number {
   const { catalogue, coupons, orders, products, stores } = world
@@ -108,7 +111,7 @@ export function orderFor(world: World, user: Account, request: Row<StoredRequest
   closeOrder(world, request)
   if (coupon) coupons.forPurchase(user.id, coupon)
   const { title, pic, url } = catalogue.record(request.version)
-  const fee = request.fee ?? 0
+  const fee = isFree() ? 0 : (request.fee ?? 0)
   const like = products.all()[0]!
   const goods = products.add({
     ...like,
