@@ -1,11 +1,11 @@
 /** What people do with moments: its card in any list and its own page always agree. */
 import { reactive } from 'vue'
 import { msgConfirm } from '@/kit/dialogs'
-import { callAloud } from '@/kit/http'
+import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
-import { moments_delete, moments_fabulous_save, poll_vote, shield_save } from '@/types/endpoints'
-import { FabulousType, type Moment, type MomentType } from '@/types/moments'
+import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
+import { FabulousType, type Moment, type MomentAnswer, type MomentType } from '@/types/moments'
 import { keepStates, other } from '@/kit/keptStates'
 
 export interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
@@ -18,10 +18,25 @@ const written: MomentType[] = []
 export const writtenMoments = (): readonly MomentType[] => written
 export const countWritten = (type: MomentType) => void written.push(type)
 
+/** A server leaves out what is empty or nought. */
+export const whole = (moment: MomentAnswer): Moment => ({
+  content: '',
+  time: '',
+  isPraise: 0,
+  isCollection: 0,
+  ...moment,
+  userDTO: { id: moment.userId, ...moment.userDTO },
+  count: { browseCount: 0, fabulousCount: 0, commentCount: 0, ...moment.count },
+})
+
 /** Whatever the server still answers has not gone. */
-const { stateOf, keepNewest, change, follow } = keepStates(
+const { stateOf, keepNewest, change, turn, follow } = keepStates(
   ({ isPraise, isCollection, count, qyPoll }: Moment): MomentState =>
     reactive({ isPraise, isCollection, count: { ...count }, qyPoll, isGone: false }),
+  async ({ id }) => {
+    const answer = await call('GET', moments_info, { id })
+    return answer.ok ? { ok: true, data: answer.data && whole(answer.data) } : answer
+  },
 )
 export { stateOf, keepNewest }
 
@@ -32,11 +47,9 @@ export const stillThere = <Row extends Moment>(moments: Row[]) => moments.filter
 export async function submitFabulous(moment: Moment, type: typeof FabulousType.like | typeof FabulousType.collect) {
   if (!isLogins(true)) return
   const send = () => callAloud('POST', moments_fabulous_save, { type, momentsId: moment.id }, false)
-  await change(moment, `mark ${type}`, send, (state) => {
-    if (type === FabulousType.collect) {
-      state.isCollection = other(state.isCollection)
-      return
-    }
+  if (type === FabulousType.collect)
+    return turn(moment, 'isCollection', send, (state) => (state.isCollection = other(state.isCollection)))
+  await turn(moment, 'isPraise', send, (state) => {
     state.isPraise = other(state.isPraise)
     state.count.fabulousCount += state.isPraise ? 1 : -1
   })

@@ -2,7 +2,14 @@ import { beforeEach, expect, test } from 'vitest'
 import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 import { notice } from '@/kit/notices'
-import { moments_fabulous_save, moments_list, moments_save, poll_vote, shield_save } from '@/types/endpoints'
+import {
+  moments_fabulous_save,
+  moments_info,
+  moments_list,
+  moments_save,
+  poll_vote,
+  shield_save,
+} from '@/types/endpoints'
 import { FabulousType, type Moment, type QyPoll } from '@/types/moments'
 import { loadMoment, loadMoments, type ShownMoment, shownMoment, voteCount } from './moments'
 import { countComment, deleteMoment, shieldSave, stateOf, stillThere, submitFabulous, submitPoll } from './momentState'
@@ -54,6 +61,21 @@ test('a like counts once however often it is tapped, in every list, and not befo
   line.line.down = false
   await like()
   expect(stateOf(post)).toMatchObject({ isPraise: 0, count: { fabulousCount: likes } })
+})
+
+test('a collection whose answer got lost is not undone by the second tap', async () => {
+  const collect = () => submitFabulous(post, FabulousType.collect)
+  const { answers } = line.line
+  await answerOf('POST', moments_fabulous_save, { type: FabulousType.collect, momentsId: post.id })
+  answers[moments_fabulous_save] = answers[moments_info] = new Response('', { status: 502 })
+  await collect()
+  delete answers[moments_fabulous_save]
+  delete answers[moments_info]
+  await collect()
+  expect(stateOf(post).isCollection).toBe(1)
+  expect(await answerOf('GET', moments_info, { id: post.id })).toMatchObject({ isCollection: 1 })
+  await collect()
+  expect(stateOf(post).isCollection).toBe(0)
 })
 
 test('an answer that was on its way before a change does not undo it, a later one counts', async () => {

@@ -22,7 +22,7 @@ import { listFromJson } from '@/utils/json'
 import { sized } from '@/utils/pictures'
 import { wordsOf } from '@/utils/safeHtml'
 import { changeClock } from '@/kit/keptStates'
-import { keepNewest } from './momentState'
+import { keepNewest, whole } from './momentState'
 
 /** A moment with what its media are: `url` is the address of one video, or there are pictures. */
 export interface ShownMoment extends Moment {
@@ -32,17 +32,6 @@ export interface ShownMoment extends Moment {
 
 /** What follows the last dot tells a video, whatever comes behind its ending. */
 const isVideo = (url: string) => /mp4|MP4/.test(url.slice(url.lastIndexOf('.') + 1))
-
-/** A server leaves out what is empty or nought. */
-const whole = (moment: MomentAnswer): Moment => ({
-  content: '',
-  time: '',
-  isPraise: 0,
-  isCollection: 0,
-  ...moment,
-  userDTO: { id: moment.userId, ...moment.userDTO },
-  count: { browseCount: 0, fabulousCount: 0, commentCount: 0, ...moment.count },
-})
 
 export function shownMoment(moment: Moment): ShownMoment {
   const { url = '' } = moment
