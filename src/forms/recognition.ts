@@ -12,16 +12,18 @@ export async function readIdCard(imgUrl: string, idCardDide: IdCardPicture['idCa
   return (name: keyof Words) => words[name]?.words
 }
 
-/** A date in eight digits as year-month-day; a paper that is valid for good ends on the last day that the form knows. */
-export const paperDate = (text: string | undefined, forGood: string) =>
-  text === '长期' ? forGood : text?.replace(/^(\d{4})(\d{2})(\d{2})$/, '$1-$2-$3')
-
-/** A date as a business licence writes it, 2021年5月3日. */
-function licenceDate(text: string | undefined, forGood: string) {
-  if (text === '长期' || text === '无') return forGood
-  const [, year, month = '', day = ''] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})\D?$/.exec(text ?? '') ?? []
-  return year ? `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}` : text
+/**
+ * A date as year-month-day, be it in eight digits or as 2021年5月3日. A paper that is valid for good ends on the last day that
+ * the form knows. What is no date has not been read.
+ */
+export function paperDate(text: string | undefined, forGood: string) {
+  if (text === '长期') return forGood
+  const [, year, month = '', day = ''] = /^(\d{4})\D?(\d{1,2})\D?(\d{1,2})\D?$/.exec(text?.trim() ?? '') ?? []
+  return year && `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
 }
+/** Business licences also name no end at all. */
+const licenceDate = (text: string | undefined, forGood: string) => (text === '无' ? forGood : paperDate(text, forGood))
+
 export async function readLicence(imgUrl: string, forGood: string) {
   const answer = await call('GET', recognise_licence, { imgUrl })
   const words = (answer.ok && answer.data?.words_result) || {}

@@ -128,7 +128,8 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
     get: () => ({ cateName: cateName.value, categoryId: categoryId.value, editorContent: listing.editorContent }),
     set(next) {
       listing.editorContent = next.editorContent ?? ''
-      if (next.categoryId === categoryId.value || next.categoryId === undefined) return
+      const isSame = next.categoryId === categoryId.value && next.cateName === cateName.value
+      if (isSame || next.categoryId === undefined) return
       categoryId.value = next.categoryId
       cateName.value = next.cateName ?? ''
       categories.value = [[next.categoryId]]
