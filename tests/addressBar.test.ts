@@ -45,6 +45,17 @@ test('the back key takes away what lies over a page, then the page', async () =>
   await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
 })
 
+test('the back key asks before it closes a form', async () => {
+  const phone = await openPhone('#/prescription/Consultation/index')
+  for (const answer of ['取消', '确定']) {
+    await expect.poll(() => title(phone)).toBe('用药人信息填写')
+    await phone.goBack()
+    await phone.getByText('确认返回？').waitFor()
+    await phone.getByRole('button', { name: answer }).click()
+  }
+  await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
+})
+
 test('a picture lies on a dark ground, also before any other sheet was open, until the back key', async () => {
   const phone = await openPhone('#/office/detail/detail?contentId=3')
   await phone.getByRole('button', { name: '查看图片 1' }).click()

@@ -17,9 +17,9 @@ function note(way: 'pushState' | 'replaceState', at: number, { route, query, isL
   history[way](made, '', linkTo(route, query))
 }
 
-/** What the browser's own back key asks for: away with what came last, be it a sheet or a page. */
+/** What the browser's own back key asks for: away with what came last, be it a sheet or a page. A page may ask first. */
 function cutTo(length: number) {
-  while (depth.value > length) if (!closeLayer()) goBack()
+  for (let steps = depth.value - length; steps > 0 && depth.value > length; steps--) if (!closeLayer()) goBack()
 }
 
 /**
