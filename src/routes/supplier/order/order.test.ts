@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { goBack } from '@/kit/pages'
+import {
+  fabulous_auditUpdateIsSee,
+  order_appraisal_page,
+  order_deliver_list,
+  order_sell_list,
+  orderRefund_sell_page,
+} from '@/types/endpoints'
+
+async function openSales(query = {}) {
+  const line = connect()
+  signedIn('13800000002', { id: 301 })
+  const page = await show(line, 'supplier/order/order', query)
+  return { ...page, line, asked: (path: string) => line.sentTo(path).at(-1)?.fields }
+}
+
+test('each tab asks its own question and nothing of the others', async () => {
+  const { press, asked } = await openSales({ orderType: 4 })
+  const form = { page: '1', limit: '10' }
+  expect(asked(order_sell_list)).toEqual({ ...form, isDisplay: '0', orderType: '4' })
+  await press('待发货')
+  expect(asked(order_deliver_list)).toEqual({ ...form, isSupplier: '1', state: '1', orderType: '4' })
+  await press('鉴定中')
+  expect(asked(order_appraisal_page)).toEqual({ ...form, inState: '1', userId: '301', orderType: '4' })
+  await press('待收货')
+  expect(asked(order_deliver_list)).toMatchObject({ state: '2' })
+  await press('已完成')
+  expect(asked(order_sell_list)).toEqual({ ...form, isDisplay: '0', state: '7', orderType: '4' })
+  await press('售后中心')
+  await press('售后失败')
+  expect(asked(orderRefund_sell_page)).toEqual({ ...form, refundStates: '2' })
+})
+
+test('who comes back finds all orders again, and has seen what the tab shows', async () => {
+  const { app, press, drawn, line, asked } = await openSales()
+  const search = app.find<HTMLInputElement>('.page:not(.covered) input')
+  await search.setValue('Kitchen')
+  await app.find('.page:not(.covered) form').trigger('submit')
+  await drawn()
+  expect(asked(order_sell_list)).toMatchObject({ search: 'Kitchen' })
+  await app.find('.page:not(.covered) li.order a').trigger('click')
+  await drawn()
+  goBack()
+  await drawn()
+  expect(search.element.value).toBe('')
+  expect(asked(order_sell_list)).not.toHaveProperty('search')
+
+  await press('待发货')
+  await press('发货')
+  goBack()
+  await drawn()
+  expect(line.sentTo(fabulous_auditUpdateIsSee).map(({ fields }) => fields.types)).toEqual([[25], [25]])
+})
