@@ -39,6 +39,18 @@ test('the marks ask for a sign-in, show those of who comes back, and toggle toge
   expect(kept).toMatchObject({ data: { isHave: 0, isWant: 1, haveNo: owned, wantNo: wanted + 1 } })
 })
 
+test('a mark whose answer got lost is not taken back by the second tap', async () => {
+  const line = connect()
+  signedIn()
+  const { press } = await show(line, PAGE, { id: SOLD })
+  await call('POST', fabulous_save, { momentsId: SOLD, state: 2, type: 6 })
+  line.line.down = true
+  await press('我拥有')
+  line.line.down = false
+  await press('我拥有')
+  expect(await call('GET', library_info, { id: SOLD })).toMatchObject({ data: { isHave: 1 } })
+})
+
 test('without its prices the version stays readable, and another try goes on to the products', async () => {
   const line = connect()
   line.line.answers[recordLibrary_versionPrice] = new Response('', { status: 502 })
