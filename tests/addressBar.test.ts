@@ -46,7 +46,7 @@ test('the back key takes away what lies over a page, then the page', async () =>
 })
 
 test('the back key asks before it closes a form', async () => {
-  const phone = await openPhone('#/prescription/Consultation/index')
+  const phone = await openPhone('#/prescription/Consultation/index', '13800000001')
   for (const answer of ['取消', '确定']) {
     await expect.poll(() => title(phone)).toBe('用药人信息填写')
     await phone.goBack()
