@@ -9,7 +9,7 @@ import { recordVisit } from '@/shop/shopShares'
 import { address_default, merchant_detail, product_detail } from '@/types/endpoints'
 import { ShareInfoType } from '@/types/payment'
 import { OtcFlag, type Merchant } from '@/types/shop'
-import { isOn } from '@/utils/config'
+import { ensureConfig, isOn } from '@/utils/config'
 import { isStore, keepStore } from '@/utils/merchant'
 import { readScene } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
@@ -54,6 +54,7 @@ export function useGoods(opened: GoodsQuery) {
 
   async function findDestination() {
     if (isAuth() && (await address.load())) return
+    await ensureConfig()
     if (isOn('Many_Store')) addressHere((found) => (place.value = found))
   }
 
