@@ -16,9 +16,8 @@ interface Centre {
 
 /** Where the programme takes everybody, whoever opens the centre joins by that. */
 async function loadCentre(): Promise<Outcome<Centre>> {
-  const found = await call('GET', user_info)
+  const [found, programme] = await Promise.all([call('GET', user_info), call('POST', distribution_config)])
   if (!found.ok) return found
-  const programme = await call('POST', distribution_config)
   if (!programme.ok) return programme
   const { data: profile = {} } = found
   const { distributionApply, distributionNeedParam } = programme.data ?? {}
