@@ -180,6 +180,16 @@ test('goods of an activity are bought at once if they cost enough', async () => 
   expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '1', activityId: '7' } })
 })
 
+test('goods that cost points alone are exchanged, whatever orders have to come to', async () => {
+  const { press, sentTo } = await openChooser(
+    { product: { ...shirt, mode: 2, integral: 450 } },
+    { [product_skus]: [sku(510, [], 9, 0)], [purchase_buy]: '99' },
+  )
+  keepConfig({ Min_Order_Money: 300 })
+  await press('立即购买')
+  expect(sentTo(purchase_buy)).toHaveLength(1)
+})
+
 test('when nothing can be loaded the page gets its sheet back, and can open it again', async () => {
   const { heard } = await openChooser({}, { [product_sku_params]: new Response('', { status: 502 }) })
   expect(heard).toEqual([['hidePopup']])
