@@ -1,4 +1,4 @@
-import { computed, ref, shallowReactive } from 'vue'
+import { computed, ref, shallowReactive, watch } from 'vue'
 
 /** Titles of the work under way. The indicator stays while anybody's is left, so parallel requests don't hide each other's. */
 const working = shallowReactive(new Map<symbol, string>())
@@ -27,4 +27,9 @@ export function msg(text?: string | null, then?: () => void): false {
   toastTimer = setTimeout(() => (toast.value = ''), 2000)
   then?.()
   return false
+}
+
+/** For a dialog that nobody has asked for: it would lie below what the user is just reading. */
+export async function toastGone(): Promise<void> {
+  while (toast.value) await new Promise((resolve) => watch(toast, resolve, { once: true }))
 }

@@ -3,6 +3,7 @@ import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
+import { toastGone } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage } from '@/kit/pages'
 import { useSeller } from '@/selling/useSeller'
@@ -53,6 +54,7 @@ export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
     // An old record says nothing about a question that has failed.
     if (isOver() || !supplierId || seller.missing) return
     const papers = await call('GET', api_merchant_settled_info, { supplierId })
+    await toastGone()
     if (isOver() || !papers.ok) return
     if (Number(papers.data?.settleStatus) !== passed) return advise(papers.data, supplierId)
     if (Number(papers.data?.accountStatus) !== 1) {
