@@ -15,11 +15,14 @@ export interface SellerBlock {
 }
 
 const withBadge: number[] = [OrderType.timely, OrderType.communityGroup]
+/** What kind of order it is, on the pictures of its goods. */
+export const badgeOf = ({ orderType }: Pick<Order, 'orderType'>) =>
+  withBadge.includes(Number(orderType)) ? orderTypeNames[orderType] : undefined
 
 export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const { products = [], deliverList = [], shopName, merchantName } = order
   const seller = (name?: string) => name || shopName || merchantName
-  const badge = withBadge.includes(Number(order.orderType)) ? orderTypeNames[order.orderType] : undefined
+  const badge = badgeOf(order)
   /** What was bought on behalf is a record of the catalogue, and no product. */
   const bought = entry && {
     title: entry.title,
