@@ -117,6 +117,22 @@ test('what was typed outlives a look at the agreement, and a lost answer sends n
   expect(front.value?.route).toBe('promote/team/team')
 })
 
+test('an application that arrives while its agreement is read is not offered again', async () => {
+  const { line, press, tap, drawn } = await open('13911110001', 'promote/apply/apply', {
+    [distribution_config]: { distributionIsExamine: 1 },
+  })
+  let arrive: (answer: null) => void
+  line.answers[path(distribution_apply)] = new Promise((resolve) => (arrive = resolve))
+  await press('我已阅读并了解')
+  await tap('申请成为合伙人')
+  await tap('《申请成为合伙人协议》')
+  arrive!(null)
+  await drawn()
+  goBack()
+  await drawn()
+  expect(front.value?.route).toBe('promote/status/status')
+})
+
 test('as long as nobody knows what to ask for there is no form', async () => {
   const lost = { [distribution_config]: new Response('', { status: 502 }) }
   const { text } = await open('13911110001', 'promote/apply/apply', lost)
