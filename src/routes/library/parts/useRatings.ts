@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { msgConfirm } from '@/kit/dialogs'
 import { call, callAloud } from '@/kit/http'
+import { oneAtATime } from '@/kit/oneAtATime'
 import { usePager } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
@@ -50,10 +51,12 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     isLike: !row.isLike,
     numberLikes: row.numberLikes + (row.isLike ? -1 : 1),
   })
-  async function like({ id }: SysScore) {
+  /** The same request takes a like back, so after a lost answer the list says first how things stand. */
+  const like = oneAtATime(async ({ id }: SysScore) => {
     const { ok } = await callAloud('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id }, false)
     if (ok) rows.pageList.value = rows.pageList.value.map((row) => (row.id === id ? toggled(row) : row))
-  }
+    else await rows.refresh()
+  })
 
   const remove = ({ uniqueId }: SysScore) =>
     msgConfirm('删除后将不可恢复，确定删除吗？', async () => {
