@@ -22,8 +22,9 @@ export function useUserHome(userId: string, page: 'shop' | 'community') {
   async function saveCover(address: string) {
     const { interactImg, shopBrief, shopImg } = profile.data ?? {}
     const changed = page === 'shop' ? { shopImg: address } : { interactImg: address }
-    const { ok } = await callAloud('POST', user_save, { interactImg, shopBrief, shopImg, ...changed }, false)
-    if (ok) await profile.load()
+    await callAloud('POST', user_save, { interactImg, shopBrief, shopImg, ...changed }, false)
+    // Also when its answer got lost: the cover may have arrived.
+    await profile.load()
   }
 
   function load() {
