@@ -1,11 +1,12 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import { phone, type VideoUpload } from '@/kit/phone/services'
-import { moments_save, topic_save, vod_play_info, vod_upload_auth } from '@/types/endpoints'
+import { moments_list, moments_save, topic_save, vod_play_info, vod_upload_auth } from '@/types/endpoints'
 import type { PostFields } from './parts/postFields'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
@@ -18,7 +19,7 @@ const later = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => setTi
 /** The page with a text and a category, unless the query says otherwise. */
 async function openPost(query = {}, text = '<p>第二面</p>') {
   const server = connect()
-  signedIn()
+  signedIn('13800000001', { id: 843888 })
   const opened = await show(server, FORM, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
   const page = opened.app.find('.page:not(.covered)')
   page.find('[role=textbox]').element.innerHTML = text
@@ -94,6 +95,19 @@ test('a refused post keeps everything, and its new topic is not made again', asy
   delete line.answers[moments_save]
   await press('发布')
   expect([sentTo(topic_save).length, notice.value?.message, isLeft()]).toEqual([1, '动态发表成功', true])
+})
+
+test('a post whose answer got lost is there once', async () => {
+  const { line, press, sent, isLeft } = await openPost()
+  const post = { type: 1, content: '<p>第二面</p>', treeId: 1 }
+  await answerOf('POST', moments_save, post)
+  line.answers[moments_save] = line.answers[moments_list] = new Response('', { status: 502 })
+  await press('发布')
+  expect(isLeft()).toBe(false)
+  line.answers = {}
+  const before = sent().length
+  await press('发布')
+  expect([sent().length, notice.value?.message, isLeft()]).toEqual([before, '动态发表成功', true])
 })
 
 test.each([
