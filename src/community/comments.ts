@@ -2,11 +2,12 @@
 import { reactive } from 'vue'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
-import { isLogins } from '@/kit/signIn'
+import { isAuth, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { changeClock, keepStates, other } from '@/kit/keptStates'
+import { sendForm } from '@/utils/sendOnce'
 import { countComment } from './momentState'
 
 /** A comment as pages show it; they follow its replies. */
@@ -44,15 +45,21 @@ export async function likeComment(comment: Fabulous) {
   })
 }
 
+/** The newest comment or reply that the app knows. */
+let latest = 0
+
 /** A server leaves out what is empty or nought. */
-const whole = ({ plist: _replies, ...said }: FabulousAnswer): Fabulous => ({
-  content: '',
-  time: '',
-  praiseNO: 0,
-  isPraise: 0,
-  ...said,
-  userDTO: { id: said.userId, ...said.userDTO },
-})
+function whole({ plist: _replies, ...said }: FabulousAnswer): Fabulous {
+  latest = Math.max(latest, said.id)
+  return {
+    content: '',
+    time: '',
+    praiseNO: 0,
+    isPraise: 0,
+    ...said,
+    userDTO: { id: said.userId, ...said.userDTO },
+  }
+}
 
 export const shownComment = (comment: FabulousAnswer): ShownComment =>
   reactive({ ...whole(comment), commentsNo: comment.commentsNo ?? 0, plist: addressed(comment.plist, comment) })
@@ -92,13 +99,16 @@ export async function moreReplies(comment: ShownComment) {
   if (found.length < REPLIES) comment.commentsNo = comment.plist.length
 }
 
-/** Sends a text and answers its row. A reply then stands under its comment already. */
+/** The texts that are not known to have arrived, each with the newest comment before it: people say the same again. */
+const unanswered = new Map<string, number>()
+
+/** Sends a text, once however often it is tried, and answers its row. A reply then stands under its comment already. */
 export async function writeComment(
   moment: Pick<Moment, 'id'> & Partial<Moment>,
   content: string,
   { comment, reply }: Answered,
-) {
-  const answer = await callAloud('POST', moments_fabulous_save, {
+): Promise<Outcome<FabulousAnswer>> {
+  const draft = {
     type,
     content,
     momentsId: moment.id,
@@ -106,13 +116,27 @@ export async function writeComment(
     pid: comment?.id,
     replyId: reply?.id,
     toUserId: (reply ?? comment)?.userId,
+  }
+  const key = JSON.stringify(draft)
+  const before = unanswered.get(key) ?? latest
+  unanswered.set(key, before)
+  const isIt = (it: Fabulous) =>
+    it.id > before && it.content === content.trim() && String(it.userId) === String(isAuth())
+  let found: Fabulous | undefined
+  const answer = await sendForm(moments_fabulous_save, draft, key, async () => {
+    const said = comment ? await loadComment(comment.id) : await loadComments(moment.id, { page: 1, limit: 10 })
+    found = said.ok ? (Array.isArray(said.data) ? said.data : said.data?.plist)?.find(isIt) : undefined
+    return said.ok ? found !== undefined : undefined
   })
-  if (answer.ok && !comment) countComment(moment.id, 1)
-  if (answer.ok && answer.data && comment) {
-    comment.plist.push(...addressed([answer.data], comment))
+  if (!answer.ok) return answer
+  unanswered.delete(key)
+  const written = answer.data ?? found
+  if (!comment) countComment(moment.id, 1)
+  else if (written && !comment.plist.some(({ id }) => id === written.id)) {
+    comment.plist.push(...addressed([written], comment))
     comment.commentsNo++
   }
-  return answer
+  return { ok: true, data: written }
 }
 
 /** Deletes a comment with its replies, or one reply. */

@@ -4,6 +4,7 @@ import { closeLayer } from '@/kit/layers'
 import { front, goBack, openPage } from '@/kit/pages'
 import {
   comment_delete,
+  comment_info,
   comment_list,
   comment_seen,
   moments_delete,
@@ -45,6 +46,24 @@ async function open(contentId: number, { query = {}, line = connect() } = {}) {
     sent: () => line.sentTo(moments_fabulous_save).at(-1)!.fields,
   }
 }
+
+// The app reckons with growing numbers, so this comes before others write to servers of their own.
+test('a comment and a reply are there once, though their answers got lost', async () => {
+  const { press, write, text, line, sent, sentTo } = await open(1)
+  for (const button of ['回复', '说点什么吧']) {
+    await press(button)
+    const words = `舍不得写两遍：${button}`
+    const lost = new Response('', { status: 502 })
+    line.answers = { [moments_fabulous_save]: lost, [comment_list]: lost, [comment_info]: lost }
+    await write(words)
+    line.answers = {}
+    await answerOf('POST', moments_fabulous_save, sent())
+    const before = sentTo(moments_fabulous_save).length
+    await write(words)
+    expect(sentTo(moments_fabulous_save)).toHaveLength(before)
+    expect(text().split(words)).toHaveLength(2)
+  }
+})
 
 test('a comment, a reply and a reply to a reply name whom they answer, and stand in their place', async () => {
   const { press, write, inFront, text, sent } = await open(1)

@@ -29,8 +29,9 @@ export function useDiscussion(id: Id, opened: () => void) {
     if (await loading) opened()
   }
 
-  /** The newest comment comes first. */
-  const add = (comment: ShownComment) => void (comments.pageList.value = [comment, ...comments.pageList.value])
+  /** The newest comment comes first. The list may have it already, when its answer had got lost. */
+  const add = (comment: ShownComment) =>
+    void (comments.pageList.value = [comment, ...comments.pageList.value.filter(({ id: its }) => its !== comment.id)])
 
   const isViewer = (user?: Id) => viewer.value !== undefined && String(user) === String(viewer.value)
   /** A moment's author keeps order under it, everybody may take back their own words, and replies also whom they answer. */
