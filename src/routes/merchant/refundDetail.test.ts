@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { connect, show, signedIn } from '../../../tests/support/app'
+import { answerOf } from '../../../tests/support/server'
+import { dialogs } from '@/kit/dialogs'
+import { orderRefund_sell_page, refund_apply } from '@/types/endpoints'
+import { RefundState } from '@/types/refund'
+
+test('who refuses after their approval got lost reads that it was approved', async () => {
+  const line = connect()
+  signedIn('13800000002')
+  const { list = [] } = await answerOf('GET', orderRefund_sell_page, { page: 1, limit: 100 })
+  const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.asked)!
+  const page = await show(line, 'merchant/refundDetail', { id })
+  async function decide() {
+    await page.press('审核确认')
+    dialogs[0]!.answer(true)
+    await page.drawn()
+  }
+  await page.press('售后审核')
+  // It arrives, but the app doesn't hear of it, nor can it ask.
+  await answerOf('GET', refund_apply, { id, orderId, checkState: 1 })
+  line.line.down = true
+  await decide()
+  line.line.down = false
+  expect(page.text()).toContain('审核确认')
+
+  await page.press('拒绝')
+  await decide()
+  expect(line.sentTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1', '0'])
+  expect(page.text()).not.toContain('售后待审核')
+  expect(page.text()).not.toContain('审核确认')
+})
