@@ -36,3 +36,16 @@ test('plans that come late never get to another level', async () => {
   await centre.press('立即支付68元')
   expect(line.sentTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])
 })
+
+test('a second tap on the sheet as it goes buys nothing more', async () => {
+  line.line.answers[member_status] = {}
+  line.line.answers[member_plans] = [{ id: 3, day: 90, price: 68 }]
+  const centre = await show(line, 'mine/vip/vip')
+  await centre.press('立即开通')
+  const pay = centre.app.findAll('button').find((it) => it.text() === '立即支付68元')!
+  await pay.trigger('click')
+  await line.settled()
+  await pay.trigger('click')
+  await line.settled()
+  expect(line.sentTo(membership_buy)).toHaveLength(1)
+})
