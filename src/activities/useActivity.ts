@@ -7,7 +7,7 @@ import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { sharePage } from '@/kit/share'
-import { joinSmallShop, toggleMark } from '@/shop/goodsPage/goodsActions'
+import { joinSmallShop, useFavourite } from '@/shop/goodsPage/goodsActions'
 import { useGoodsPage, type GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
 import { useShareSheet } from '@/shop/goodsPage/useShareSheet'
 import { ownShop } from '@/shop/goodsPage/useStore'
@@ -144,10 +144,6 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
     changeAct({ isJoinShop: true })
     isJoined.value = true
   })
-  const collect = oneAtATime(async () => {
-    const { id, isCollect } = product.data ?? {}
-    if (id !== undefined && (await toggleMark(id))) changeProduct({ isCollect: !isCollect })
-  })
 
   onShopShare((channel) => {
     const { title = page.title, pic } = product.data ?? {}
@@ -187,7 +183,7 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
     changeProduct,
     switchRemind,
     join,
-    collect,
+    collect: useFavourite(product),
     refresh,
     holder: { query, merchant, address, freshen, switch: isSwitch, scene: opened.scene },
   }

@@ -1,8 +1,8 @@
 import type { Answered } from '@/kit/answer'
 import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { isLogins } from '@/kit/signIn'
+import { useTurning } from '@/kit/turning'
 import type { RecordEntry } from '@/types/catalogue'
 import { fabulous_save } from '@/types/endpoints'
 
@@ -13,32 +13,24 @@ export const marks = {
 } as const
 export type Mark = keyof typeof marks
 
-/**
- * Sets a mark of the signed-in user, or takes it back. One and the same request does both, so after a lost answer it goes out
- * only when the server has said how things stand.
- */
-export function useMarks(entry: Answered<RecordEntry>) {
-  let isKnown = true
-
-  async function operate(mark: Mark) {
-    if (!isLogins(true)) return
-    const { type, flag, count, set, unset } = marks[mark]
-    const isSet = entry.data?.[flag] === 1
-    if (!isKnown) {
-      isKnown = await entry.load()
-      if (!isKnown) return void msg('网络异常，请稍后重试')
-    }
-    if (!entry.data || (entry.data[flag] === 1) !== isSet) return
-    const { ok } = await callAloud('POST', fabulous_save, { momentsId: entry.data.id, state: 2, type }, false)
-    if (!ok) {
-      isKnown = false
-      isKnown = await entry.load()
-      return
-    }
-    msg(isSet ? unset : set)
-    const version = entry.data
-    entry.data = { ...version, [flag]: isSet ? 0 : 1, [count]: (version[count] ?? 0) + (isSet ? -1 : 1) }
-  }
-
-  return { have: oneAtATime(() => operate('have')), want: oneAtATime(() => operate('want')) }
+function useMark(entry: Answered<RecordEntry>, mark: Mark) {
+  const { type, flag, count, set, unset } = marks[mark]
+  const turn = useTurning(
+    entry,
+    (version) => version[flag] === 1,
+    async ({ id }, on) => {
+      const { ok } = await callAloud('POST', fabulous_save, { momentsId: id, state: 2, type }, false)
+      if (!ok || !entry.data) return ok
+      msg(on ? set : unset)
+      entry.data = { ...entry.data, [flag]: on ? 1 : 0, [count]: (entry.data[count] ?? 0) + (on ? 1 : -1) }
+      return ok
+    },
+  )
+  return () => isLogins(true) && turn()
 }
+
+/** Sets a mark of the signed-in user, or takes it back. */
+export const useMarks = (entry: Answered<RecordEntry>) => ({
+  have: useMark(entry, 'have'),
+  want: useMark(entry, 'want'),
+})

@@ -3,7 +3,7 @@ import type { Answered } from '@/kit/answer'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isAuth } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
-import { joinSmallShop, toggleMark } from '@/shop/goodsPage/goodsActions'
+import { joinSmallShop, useFavourite } from '@/shop/goodsPage/goodsActions'
 import type { ProductDetail } from '@/types/shop'
 import { silenceLogin } from '@/utils/miniProgram'
 
@@ -23,10 +23,6 @@ export function useActions(product: Answered<ProductDetail>) {
     else isChoosing.value = true
   }
 
-  const collect = oneAtATime(async ({ id, isCollect }: ProductDetail) => {
-    if (await toggleMark(id)) change({ isCollect: !isCollect })
-  })
-
   /** Puts the product into the user's small shop. */
   const join = oneAtATime(async ({ id }: ProductDetail) => {
     if (!(await joinSmallShop(id))) return
@@ -34,5 +30,5 @@ export function useActions(product: Answered<ProductDetail>) {
     isJoined.value = true
   })
 
-  return { isChoosing, isJoined, change, choose, collect, join }
+  return { isChoosing, isJoined, change, choose, collect: useFavourite(product), join }
 }
