@@ -132,6 +132,7 @@ export function useConsultation(orderId: string) {
       lacking,
       drugUsers,
       drugs,
+      fault,
       chips,
       isVisit,
       vouchers,
