@@ -23,6 +23,7 @@ export function useAmount() {
   async function load() {
     if (!(await offers.load()) || !offers.data?.length) return
     TabList.value = offers.data
+    if (id.value === undefined) return
     const chosen = TabList.value.find((it) => it.id === id.value)
     if (chosen) choose(chosen)
     else id.value = undefined
