@@ -2,7 +2,7 @@ import { config, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
-import type { Query } from '../kit/pages'
+import { front, goBack, type Query } from '../kit/pages'
 import {
   news_list,
   order_list,
@@ -25,6 +25,8 @@ const viewers: Record<string, string> = {
   'merchant/refund': '13800000002',
   'merchant/expressList/index': '13800000002',
 }
+
+const viewerOf = (page: string) => viewers[page] ?? viewers[page.split('/')[0]!]
 
 /** What opens a page with something to show on it; others need no parameters. */
 async function findParameters(): Promise<Record<string, Query>> {
@@ -174,7 +176,7 @@ test.each([...Object.keys(kinds), 'data'])(
       return Response.json({ ...envelope, data })
     })
     for (page of pages) {
-      signedIn(viewers[page] ?? viewers[page.split('/')[0]!])
+      signedIn(viewerOf(page))
       const opened = await show(line, page, parameters[page])
       await flushPromises()
       if (opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()) note('waits for ever')
@@ -184,3 +186,28 @@ test.each([...Object.keys(kinds), 'data'])(
   },
   180_000,
 )
+
+test('a page that has found the sign-in ended is there once the same user has signed in again', async () => {
+  const line = connect()
+  signedIn()
+  const parameters = await findParameters()
+  const ask = fetch
+  let hasEnded = false
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) =>
+    ask(url, hasEnded ? { ...init, headers: { ...(init.headers as object), authorityToken: 'ended' } } : init),
+  )
+  const stuck: string[] = []
+  for (const page of pages) {
+    signedIn(viewerOf(page))
+    hasEnded = true
+    const opened = await show(line, page, parameters[page])
+    hasEnded = false
+    signedIn(viewerOf(page))
+    if (front.value?.route === 'pages/applogin/index') goBack()
+    await opened.drawn()
+    const isWaiting = opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()
+    if (isWaiting || opened.text().includes('登录后即可查看')) stuck.push(page)
+    opened.app.unmount()
+  }
+  expect(stuck).toEqual([])
+}, 180_000)

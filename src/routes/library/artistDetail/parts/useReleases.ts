@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useAnswer, type Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
 import type { RecordEntry } from '@/types/catalogue'
@@ -31,9 +31,11 @@ export function useReleases(starId: string) {
     )
     void records.value.load()
   }
-  async function load() {
-    if (await categories.load()) choose(category.value)
-  }
+  watch(
+    () => categories.data,
+    () => choose(category.value),
+    { once: true },
+  )
 
   return reactive({
     names: computed(() => categories.data?.map((it) => it.dictName) ?? []),
@@ -42,8 +44,8 @@ export function useReleases(starId: string) {
     state: computed(() => categories.waiting ?? records.value?.waiting ?? 'end'),
     choose,
     /** Asks again for what is missing. */
-    retry: () => (records.value ? records.value.load() : load()),
-    load,
+    retry: () => (records.value ?? categories).load(),
+    load: categories.load,
   })
 }
 export type Releases = ReturnType<typeof useReleases>

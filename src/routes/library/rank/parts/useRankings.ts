@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
@@ -60,9 +60,12 @@ export function useRankings() {
     return answer
   })
 
-  async function load() {
-    if (languages.data || (await languages.load())) await shelf.load()
-  }
+  watch(
+    () => languages.data,
+    () => shelf.load(),
+    { once: true },
+  )
+  const load = () => (languages.data ? shelf : languages).load()
   /** What can't be loaded is not chosen: the page stays as it was. */
   async function choose(next: Place) {
     place.value = next

@@ -6,6 +6,7 @@ import { call, settle } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isAuth } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
+import { forEachViewer } from '@/kit/viewer'
 import { material_library_detail, material_library_video } from '@/types/endpoints'
 
 /** What a list says about itself, so that the player can go on where it ends; or the one video of a shared link. */
@@ -54,15 +55,18 @@ export function useVideoWindow(query: PlayerQuery) {
     return loadVideos({ ...form, state: state || 2, uid, search, behavior, sortRules, recordLibraryId })
   }
 
+  const isAsking = forEachViewer(() => missing.value === 'signed-out' && more())
   /** Adds the next page. What slides from one page to the next meanwhile isn't shown twice. */
   const more = oneAtATime(async () => {
     if (videoId && videos.value.length > 0) return
     missing.value = undefined
+    isAsking()
     const answer = await settle(ask)
     const list = (answer.ok && answer.data?.list) || []
     if (!answer.ok) missing.value = answer.why
     else if (list.length > 0) page++
     else if (videos.value.length === 0) missing.value = 'none'
+    if (missing.value === 'signed-out') isAsking(false)
     const known = new Set(videos.value.map(({ id }) => id))
     videos.value = [...videos.value, ...list.filter(({ id }) => !known.has(id))]
   })

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
@@ -14,6 +15,6 @@ export function useVersion(id: string) {
   )
 
   const loadMarket = async () => void ((await prices.load()) && (await products.load()))
-  const load = async () => void ((await entry.load()) && (await loadMarket()))
-  return { entry, prices, products, load, loadMarket }
+  watch(() => entry.data, loadMarket, { once: true })
+  return { entry, prices, products, loadMarket }
 }
