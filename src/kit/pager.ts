@@ -79,18 +79,18 @@ export function usePager<Row, Query = undefined>(
   /** So many rows have slid from the next page to one that is here already. */
   let removed = 0
 
-  async function loadPages(mine: number): Promise<Outcome<{ rows: Row[]; isFull: boolean }>> {
+  /** All at once: who comes back to a long list doesn't wait for one page after the other. */
+  async function loadPages(): Promise<Outcome<{ rows: Row[]; isFull: boolean }>> {
+    const wanted = Array.from({ length: page - first + 1 }, (_, index) => first + index)
     const rows: Row[] = []
-    let isFull = true
-    for (let next = first; next <= page && isFull; next++) {
-      const answer = await load({ page: next, limit }, query)
+    for (const answer of await Promise.all(wanted.map((next) => load({ page: next, limit }, query)))) {
       if (!answer.ok) return answer
-      if (mine !== run) break
       const found = rowsIn(answer.data)
       rows.push(...unknownOf(rows, found))
-      isFull = found.length >= enough
+      // Meanwhile the list may have become shorter.
+      if (found.length < enough) return { ok: true, data: { rows, isFull: false } }
     }
-    return { ok: true, data: { rows, isFull } }
+    return { ok: true, data: { rows, isFull: true } }
   }
 
   function fail(why: 'refused' | 'signed-out' | 'no-answer') {
@@ -112,7 +112,7 @@ export function usePager<Row, Query = undefined>(
     first = from
     page = to
     state.value = 'loading'
-    const answer = await settle(() => loadPages(mine))
+    const answer = await settle(loadPages)
     if (mine !== run) return false
     if (!answer.ok || !answer.data) {
       fail(answer.ok ? 'no-answer' : answer.why)
