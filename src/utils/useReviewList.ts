@@ -59,11 +59,16 @@ export function useReviewList<Row, Filter, Figure extends string>({
     void counts.load()
     return pager.refresh()
   }
+  /** As in the pager. Figures that have failed with the rows are asked for with them. */
+  function more() {
+    if (counts.missing) void counts.load()
+    pager.more()
+  }
   function remove(isUnwanted: (row: Row) => boolean) {
     pager.remove(isUnwanted)
     void counts.load()
   }
   onShow(() => void refresh())
 
-  return { ...pager, tab, names, chooseTab, refresh, remove }
+  return { ...pager, tab, names, chooseTab, refresh, more, remove }
 }
