@@ -3,30 +3,30 @@ import { redirectTab, type Query } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { orders, usePayment } from '@/utils/usePayment'
 
-/** `prescription`: an order with prescription medicine, whose buyer goes on to the consultation once it is paid. */
-const showResult = (result: Query, prescription?: Id) =>
-  redirectTab('product/pay/pay', { ...result, ...(prescription !== undefined && { orderId: prescription, isRx: 1 }) })
+/** The buyer of prescription medicine (`isRx`) goes on to the consultation once the order is paid. */
+const showResult = (result: Query, id: Id, isRx: boolean) =>
+  redirectTab('product/pay/pay', { ...result, ...(isRx && { orderId: id, isRx: 1 }) })
 
-export const showPaid = (prescription?: Id) => showResult({ isSuccess: true }, prescription)
-/** With what is left to pay, and another try. */
-export const showUnpaid = (id: Id, money?: string, prescription?: Id) => showResult({ money, id }, prescription)
-/** That page goes on asking. */
-export const showUnsure = (id: Id, money?: string, prescription?: Id) =>
-  showResult({ money, id, isUnsure: true }, prescription)
+export const showPaid = (id: Id, isRx: boolean) => showResult({ isSuccess: true }, id, isRx)
+/** With what is left to pay. That page goes on asking. */
+export const showUnsure = (id: Id, money: string | undefined, isRx: boolean) =>
+  showResult({ money, id, isUnsure: true }, id, isRx)
 
-interface Options {
-  /** An order whose result isn't known yet. */
-  opened?: Id
-  prescription?: Id
+/** What a page knows of the order that it pays. */
+interface Paid {
+  /** What was to pay when the payment began. */
+  owed?: string
+  isRx: boolean
 }
-/** `owed` is what was to pay when the payment began. */
-export const useOrderPayment = (owed: (id: Id) => string | undefined, { opened, prescription }: Options = {}) =>
+/** `opened`: an order whose result isn't known yet. */
+export const useOrderPayment = (about: (id: Id) => Paid, opened?: Id) =>
   usePayment(
     orders,
     {
-      paid: () => showPaid(prescription),
-      unpaid: (id) => showUnpaid(id, owed(id), prescription),
-      unsure: (id) => showUnsure(id, owed(id), prescription),
+      paid: (id) => showPaid(id, about(id).isRx),
+      /** With another try. */
+      unpaid: (id) => showResult({ money: about(id).owed, id }, id, about(id).isRx),
+      unsure: (id) => showUnsure(id, about(id).owed, about(id).isRx),
     },
     opened,
   )

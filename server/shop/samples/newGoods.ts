@@ -149,7 +149,7 @@ const others: Accessory[] = [
   },
   {
     title: '耳鸣缓释胶囊（处方药）',
-    kind: 'cleaning',
+    kind: 'medicine',
     category: '其他',
     price: 26.5,
     deliverWay: [mail],

@@ -9,14 +9,18 @@ import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import { appraisal_deliver_agree, appraisal_deliver_refuse } from '@/types/endpoints'
 import { OrderState, type Order } from '@/types/order'
+import { OtcFlag } from '@/types/shop'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
 import type { OrderList } from '@/orders/orderCentre'
 
 /** What the buttons of the rows do. */
 export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList' | 'refresh'>) {
-  /** What was to pay when a payment began: by the time of its result the list may have changed. */
-  const amounts = new Map<Id, string>()
-  const payment = useOrderPayment((id) => amounts.get(id))
+  /** Orders as they were when their payment began: by the time of its result the list may have changed. */
+  const paid = new Map<Id, Order>()
+  const payment = useOrderPayment((id) => {
+    const order = paid.get(id)
+    return { owed: order && leftToPay(order), isRx: Number(order?.isOtc) === OtcFlag.prescription }
+  })
 
   const replace = (card: OrderCard) =>
     void (pageList.value = pageList.value.map((it) => (it.id === card.id ? card : it)))
@@ -41,7 +45,7 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
         if (await receiveOrder(order.id)) settle(order, OrderState.completed, '订单完成')
       },
       pay(order: Order) {
-        amounts.set(order.id, leftToPay(order))
+        paid.set(order.id, order)
         void payment.pay(order.id)
       },
       review: ({ id }: Order) => openPage('mine/comments/comments', { id }),

@@ -22,11 +22,11 @@ export function useDetailActions(order: Answered<Order>) {
   // Of a payment at the cashier nothing is heard here; the order shows its new state when the buyer comes back.
   const pay = oneAtATime(async (paid: Order) => {
     const { id } = paid
-    const prescription = Number(paid.isOtc) === OtcFlag.prescription ? id : undefined
+    const isRx = Number(paid.isOtc) === OtcFlag.prescription
     await payOrder(id, (isSuccess) => {
-      if (isSuccess) showPaid(prescription)
+      if (isSuccess) showPaid(id, isRx)
       else if (isSuccess === false) msg('支付失败')
-      else showUnsure(id, leftToPay(paid), prescription)
+      else showUnsure(id, leftToPay(paid), isRx)
     })
   })
 

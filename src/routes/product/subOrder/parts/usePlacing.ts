@@ -16,10 +16,10 @@ export function usePlacing(checkout: Checkout) {
   /** What is to be paid, and how much of it from a balance. */
   const amounts = () => [checkout.summary.payMoney, checkout.summary.fromBalance].join()
   let seen = ''
-  /** What was to be paid when the order was placed. Later choices don't change it any more. */
-  let owed = ''
+  /** What was to be paid when the order was placed, and for what. Later choices don't change it any more. */
+  let placed = { owed: '', isRx: false }
   let pause: Promise<unknown> | undefined
-  const { held, isPaying, isUnsure, pay } = useOrderPayment(() => owed)
+  const { held, isPaying, isUnsure, pay } = useOrderPayment(() => placed)
 
   const isSeen = () => amounts() === seen || msg('订单金额有变化，请确认后再提交')
 
@@ -28,7 +28,7 @@ export function usePlacing(checkout: Checkout) {
     if (!isFront.value) return
     if (held.value !== undefined) return void (await pay(held.value))
     if (!isSeen()) return
-    owed = yuan(checkout.summary.payMoney)
+    placed = { owed: yuan(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
     pause = new Promise((resolve) => setTimeout(resolve, PAUSE))
     const answer = await placeOrder(request)
     if (!answer.ok) {
@@ -37,7 +37,7 @@ export function usePlacing(checkout: Checkout) {
     }
     if (!isFront.value || answer.data === undefined) return tellPlaced(false)
     const isBegun = await pay(answer.data)
-    if (!isBegun && isFront.value) showUnsure(answer.data, owed)
+    if (!isBegun && isFront.value) showUnsure(answer.data, placed.owed, placed.isRx)
   }
 
   // Who goes back before the result of the payment learns where the order is.
