@@ -30,8 +30,16 @@ const type = FabulousType.comment
 const addressed = (replies: FabulousAnswer[] = [], { userId }: FabulousAnswer) =>
   replies.map((reply) => ({ ...whole(reply), toUserId: reply.toUserId || userId }))
 
-/** Whether the viewer likes a comment, and how many do: the same on each page on which it stands. */
-const likes = keepStates(({ isPraise, praiseNO }: Fabulous) => reactive({ isPraise, praiseNO }))
+/** Whether the viewer likes a comment or a reply, and how many do: the same on each page on which it stands. */
+const likes = keepStates(
+  ({ isPraise, praiseNO }: Fabulous) => reactive({ isPraise, praiseNO }),
+  async ({ id, pid }) => {
+    const answer = await call('GET', comment_info, { id: pid || id })
+    if (!answer.ok) return answer
+    const found = [answer.data, ...(answer.data?.plist ?? [])].find((it) => it?.id === id)
+    return { ok: true, data: found && whole(found) }
+  },
+)
 export const likesOf = likes.stateOf
 
 /** Likes a comment, or takes it back. Who isn't signed in is asked to. */
@@ -39,7 +47,7 @@ export async function likeComment(comment: Fabulous) {
   if (!isLogins(true)) return
   const { id: pid, momentsId } = comment
   const send = () => callAloud('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid }, false)
-  await likes.change(comment, 'like comment', send, (state) => {
+  await likes.turn(comment, 'isPraise', send, (state) => {
     state.isPraise = other(state.isPraise)
     state.praiseNO += state.isPraise ? 1 : -1
   })

@@ -59,3 +59,16 @@ test('a comment that is liked on the page of its post is liked here as well, and
   await press('点赞')
   expect(isLiked()).toBe('false')
 })
+
+test('a like whose answer got lost stays when it is tapped again', async () => {
+  const { press, app, line, sentTo } = await open()
+  const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
+  const lost = new Response('', { status: 502 })
+  line.answers = { [moments_fabulous_save]: lost, [comment_info]: lost }
+  await press('点赞')
+  line.answers = {}
+  await answerOf('POST', moments_fabulous_save, sentTo(moments_fabulous_save).at(-1)!.fields)
+  const before = sentTo(moments_fabulous_save).length
+  await press('点赞')
+  expect([isLiked(), sentTo(moments_fabulous_save).length]).toEqual(['true', before])
+})

@@ -7,7 +7,7 @@ test.each([
   ['a hot topic', { topicId: 1, isHot: 1 }, { dialogueId: 1, dateType: 1 }, /近期参与\d+总参与\d+/],
   ['a topic', { topicId: 1 }, { dialogueId: 1 }, /^总参与\d+$/],
   ['an artist', { starId: 501, person: 12 }, { starId: 501 }, /总参与12艺人详情/],
-  ['a record', { libraryId: 1 }, { libraryId: 1 }, /总参与0唱片详情/],
+  ['a record', { libraryId: 1 }, { libraryId: 1 }, /^唱片详情/],
 ])('%s gathers what is written about it', async (_, query, subject, counts) => {
   const line = connect()
   const page = await show(line, 'topics/detail/detail', query)

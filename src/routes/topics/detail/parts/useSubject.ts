@@ -35,6 +35,8 @@ async function mapped<From, To>(asked: Promise<Outcome<From>>, into: (found: Fro
 
 export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened) {
   const isRecent = isHot === '1'
+  /** Known of an artist or a record only by the row that was tapped. */
+  const participants = person ? [total(person)] : []
 
   function ask(): Promise<Outcome<Head>> {
     if (starId)
@@ -42,7 +44,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened
         picture: star.pic,
         title: named(artistTitle(star)),
         subtitle: wordsOf(star.brief ?? ''),
-        counts: [total(person)],
+        counts: participants,
         link: { text: '艺人详情', to: 'library/artistDetail/index', query: { id: starId } },
       }))
     if (libraryId)
@@ -50,7 +52,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened
         picture: record.pic,
         title: named(recordTitle(record)),
         subtitle: wordsOf(record.brief ?? ''),
-        counts: [total(person)],
+        counts: participants,
         link: {
           text: '唱片详情',
           to: record.pid > 0 ? 'library/version/index' : 'library/detail/index',
@@ -76,8 +78,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened
   return {
     subject,
     head: computed(() => subject.data),
-    /** The row that was tapped has said how many take part, before the subject itself is known. */
-    counts: computed(() => subject.data?.counts ?? (person ? [total(person)] : [])),
+    counts: computed(() => subject.data?.counts ?? participants),
     /** Nothing can be read or written about what isn't there any more. */
     isGone: computed(() => subject.missing === 'refused' || subject.missing === 'none'),
     load,
