@@ -74,7 +74,7 @@ test('a newcomer offers a copy from its page, corrects what was refused, and som
   await expect.poll(() => front(phone).getByLabel('零售价').inputValue()).toBe('66.5')
   await fill(phone, '商品标题', '难得的首版')
   await tap(phone, '提交修改')
-  await says(phone, '申请寄卖')
+  await front(phone).getByRole('tab', { name: '审核失败' }).waitFor()
   await reviewed(phone, '在卖', '难得的首版')
 
   const buyer = '13800000001'
