@@ -8,8 +8,15 @@ import { avatar, badge, banner, disc, goods, GOODS_KINDS, photo, PHOTO_KINDS, po
 
 const icons = new URL('icons/', import.meta.url)
 const KEEP = { 'cache-control': 'max-age=86400' }
-/** What somebody uploads as a picture may be a page with a script: opened by its address, it must not read the app's storage. */
-const INERT = { 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' }
+/**
+ * What somebody uploads as a picture may be a page with a script: opened by its address, it must not read the app's storage.
+ * It may be an identity card as well, so nothing of it stays on the device.
+ */
+const UPLOADED = {
+  'content-security-policy': 'sandbox',
+  'x-content-type-options': 'nosniff',
+  'cache-control': 'no-store',
+}
 
 /**
  * What the address /pictures/<kind>/<name>.svg shows. A name is an id, with a design of its own after "-", or a kind and
@@ -55,7 +62,7 @@ export function pictureRoutes(app: Hono, world: World) {
   app.get('/pictures/uploads/:name', async (c) => {
     const file = world.uploads.get(c.req.path)?.file
     if (!file) return c.notFound()
-    return new Response(await file.arrayBuffer(), { headers: { 'content-type': file.type, ...KEEP, ...INERT } })
+    return new Response(await file.arrayBuffer(), { headers: { 'content-type': file.type, ...UPLOADED } })
   })
   app.get('/pictures/:kind/:file{[a-z0-9]+(?:-\\d+)?\\.svg}', (c) => {
     const [name = '', more] = c.req.param('file').slice(0, -'.svg'.length).split('-')
