@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
@@ -112,6 +113,21 @@ test('a rating is liked and unliked, and its author deletes it after a question'
     expect(page.sentTo(score_delete)).toHaveLength(1 - left)
     expect(page.text().includes('我的评价')).toBe(left === 1)
   }
+})
+
+test('a like of a rating whose answer got lost stays when it is tapped again', async () => {
+  const line = connect()
+  await signInWithRating(1)
+  const { app, press } = await show(line, PAGE, { id: 1 })
+  const lost = new Response('', { status: 502 })
+  line.line.answers = { [behavior_save]: lost, [library_commont_list]: lost }
+  await press('点赞')
+  line.line.answers = {}
+  await answerOf('POST', behavior_save, line.sentTo(behavior_save).at(-1)!.fields)
+  const before = line.sentTo(behavior_save).length
+  await press('点赞')
+  expect(app.find('[aria-label="点赞"]').attributes('aria-pressed')).toBe('true')
+  expect(line.sentTo(behavior_save)).toHaveLength(before)
 })
 
 test('without a connection the page offers another try; later it keeps what it has', async () => {

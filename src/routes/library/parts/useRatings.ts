@@ -51,11 +51,14 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     isLike: !row.isLike,
     numberLikes: row.numberLikes + (row.isLike ? -1 : 1),
   })
+  let isListKnown = true
   /** The same request takes a like back, so after a lost answer the list says first how things stand. */
-  const like = oneAtATime(async ({ id }: SysScore) => {
+  const like = oneAtATime(async ({ id, isLike }: SysScore) => {
+    isListKnown ||= await rows.refresh()
+    if (!isListKnown || rows.pageList.value.find((row) => row.id === id)?.isLike !== isLike) return
     const { ok } = await callAloud('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id }, false)
     if (ok) rows.pageList.value = rows.pageList.value.map((row) => (row.id === id ? toggled(row) : row))
-    else await rows.refresh()
+    else isListKnown = await rows.refresh()
   })
 
   const remove = ({ uniqueId }: SysScore) =>

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { front, goBack, openPage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
-import { user_save } from '@/types/endpoints'
+import { user_info, user_save } from '@/types/endpoints'
 
 test('a legal name is asked for, and of what is saved the device keeps only what it needs', async () => {
   const line = connect()
@@ -24,4 +24,23 @@ test('a legal name is asked for, and of what is saved the device keeps only what
   expect(getStorage('userInfo')).toMatchObject({ id: 1, realName: '林雾', mobile: '13800000001' })
   expect(JSON.stringify({ ...localStorage })).not.toContain('310106199001011234')
   expect(front.value?.route).toBe('pages/user/user')
+})
+
+test('what was typed outlives a visit elsewhere, but whoever signs in there finds their own data', async () => {
+  const line = connect()
+  signedIn()
+  const { app, drawn } = await show(line, 'product/info/info')
+  const name = () => app.find<HTMLInputElement>('[placeholder="请输入昵称"]')
+  const visit = async (id: number) => {
+    openPage('mine/set/index')
+    await drawn()
+    signedIn(`1380000000${id}`, { id })
+    line.line.answers[user_info] = { nickName: `用户${id}` }
+    goBack()
+    await drawn()
+    return name().element.value
+  }
+  await name().setValue('还没保存')
+  expect(await visit(1)).toBe('还没保存')
+  expect(await visit(2)).toBe('用户2')
 })
