@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { standInServer } from './server/vitePlugin.ts'
+import { fetchFirst } from './tools/fetchFirst.ts'
 import { gzipAssets } from './tools/gzipAssets.ts'
 import { iconFontAsFile } from './tools/iconFontAsFile.ts'
 import { linkStart } from './tools/linkStart.ts'
@@ -14,6 +15,7 @@ export default defineConfig({
     components({ dirs: [], dts: 'components.d.ts', resolvers: [VantResolver({ importStyle: !process.env.VITEST })] }),
     iconFontAsFile(),
     gzipAssets(),
+    fetchFirst(),
     linkStart(),
     standInServer(),
   ],

@@ -3,19 +3,7 @@ import type { Flag } from '../src/types/account'
 import type { Endpoint, Fields } from '../src/types/endpoint'
 import type { Account } from './users/accounts'
 import type { World } from './world'
-
-/** Ends a request with a message for the user. */
-export class Refusal extends Error {
-  constructor(
-    message: string,
-    readonly code = 500,
-  ) {
-    super(message)
-  }
-}
-/** The codes on which the app forgets its user and asks for a new sign-in. */
-export const UNKNOWN_TOKEN = 10020
-export const NEEDS_USER = 10021
+import { NEEDS_USER, Refusal, UNKNOWN_TOKEN } from './refusal'
 
 /** The fields that the endpoint names, of all that can be sent there. */
 type Name<Sent> = Sent extends unknown ? keyof Sent & string : never

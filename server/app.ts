@@ -62,7 +62,7 @@ import { distributionRoutes } from './wallet/distributionRoutes'
 import { pointsRoutes } from './wallet/pointsRoutes'
 import { walletRoutes } from './wallet/walletRoutes'
 import { withdrawalRoutes } from './wallet/withdrawalRoutes'
-import { createWorld } from './world'
+import { createWorld } from './createWorld'
 
 /** The stand-in server with a fresh copy of the sample data. */
 export function createServer(): Hono {

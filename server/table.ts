@@ -1,4 +1,4 @@
-import { Refusal } from './answer'
+import { Refusal } from './refusal'
 
 export type Row<Fields> = Fields & { id: number }
 

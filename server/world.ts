@@ -1,73 +1,41 @@
 import type { UserProfile } from '../src/types/account'
 import type { HiddenParts } from '../src/types/userHome'
 import type { SettlementAccount } from '../src/types/withdrawal'
-import { Activities } from './activities/activities'
-import { Parties } from './activities/parties'
-import { addSampleParties } from './activities/samples/parties'
-import { addSampleReminders } from './activities/samples/reminders'
-import { addSampleActivities } from './activities/samples/activities'
-import { Agenda } from './agenda'
+import type { Activities } from './activities/activities'
+import type { Parties } from './activities/parties'
+import type { Agenda } from './agenda'
 import type { StoredNews } from './catalogue/news'
-import { Catalogue } from './catalogue/catalogue'
-import { EditNotices } from './catalogue/editNotices'
-import { Ratings } from './catalogue/ratings'
-import { Sales } from './catalogue/sales'
-import { addSampleCatalogue } from './catalogue/samples/catalogue'
-import { addSampleContributions } from './catalogue/samples/contributions'
-import { addSampleMarket } from './catalogue/samples/market'
-import { addRankingNews } from './catalogue/samples/news'
-import { addOwnNews } from './catalogue/samples/ownNews'
-import { addPublishedNews } from './catalogue/samples/publishedNews'
-import { addSampleRatings } from './catalogue/samples/ratings'
-import { type RecordVideo, sampleVideos } from './catalogue/samples/videos'
-import { Community } from './community/community'
-import { addSampleCommunity } from './community/samples/community'
-import { addReceivedWords } from './community/samples/received'
-import { Orders } from './orders/orders'
-import { Payments } from './orders/payments'
-import { addSampleOrders } from './orders/samples/orders'
-import { addSamplePayments } from './orders/samples/payments'
+import type { Catalogue } from './catalogue/catalogue'
+import type { EditNotices } from './catalogue/editNotices'
+import type { Ratings } from './catalogue/ratings'
+import type { Sales } from './catalogue/sales'
+import type { RecordVideo } from './catalogue/samples/videos'
+import type { Community } from './community/community'
+import type { Orders } from './orders/orders'
+import type { Payments } from './orders/payments'
 import type { Certifications } from './selling/certification'
-import { addSampleListings, Listings } from './selling/listings'
-import { type Onboarding, sampleOnboarding } from './selling/onboarding'
+import type { Listings } from './selling/listings'
+import type { Onboarding } from './selling/onboarding'
 import type { SellerCoupon } from './selling/earnings'
-import { SeenSales } from './selling/sales'
-import { addSellerCoupons } from './selling/samples/sellerCoupons'
-import { addSampleSales } from './selling/samples/sales'
-import { Carts } from './shop/carts'
-import { Consultations } from './pharmacy/consultations'
-import { DrugUsers } from './pharmacy/drugUsers'
-import { Coupons } from './shop/coupons'
-import { Offers } from './shop/offers'
-import { Products } from './shop/products'
-import { addSampleCart } from './shop/samples/carts'
-import { addSampleCoupons, couponOffers } from './shop/samples/coupons'
-import { addSampleOffers } from './shop/samples/offers'
-import { addProductReviews, addUserReviews } from './shop/samples/productReviews'
-import { sampleProducts } from './shop/samples/products'
-import { addSampleSmallShop } from './shop/samples/smallShops'
-import { sampleStores } from './shop/samples/stores'
-import { Stores } from './shop/stores'
-import { addSampleVisits } from './shop/samples/visits'
-import { PurchaseRequests } from './shop/purchaseRequests'
-import { addSampleRequests } from './shop/samples/purchaseRequests'
-import { Visits } from './shop/visits'
-import { Table } from './table'
-import { Accounts } from './users/accounts'
-import { Addresses } from './users/addresses'
-import { Marks } from './users/marks'
-import { Members } from './users/members'
-import { addSampleAddresses } from './users/samples/addresses'
-import { sampleMembership } from './users/samples/members'
-import { addSampleHomes } from './users/samples/homes'
-import { addSamplePeople, type People } from './users/samples/people'
-import { VideoUploads } from './videos/videoUploads'
-import { RechargeCards } from './wallet/cards'
-import { Ledger } from './wallet/ledger'
-import { addSampleCommissions, addSampleCustomers } from './wallet/samples/customers'
-import { addSampleWithdrawals } from './wallet/samples/withdrawals'
+import type { SeenSales } from './selling/sales'
+import type { Carts } from './shop/carts'
+import type { Consultations } from './pharmacy/consultations'
+import type { DrugUsers } from './pharmacy/drugUsers'
+import type { Coupons } from './shop/coupons'
+import type { Offers } from './shop/offers'
+import type { Products } from './shop/products'
+import type { Stores } from './shop/stores'
+import type { PurchaseRequests } from './shop/purchaseRequests'
+import type { Visits } from './shop/visits'
+import type { Table } from './table'
+import type { Accounts } from './users/accounts'
+import type { Addresses } from './users/addresses'
+import type { Marks } from './users/marks'
+import type { Members } from './users/members'
+import type { VideoUploads } from './videos/videoUploads'
+import type { RechargeCards } from './wallet/cards'
+import type { Ledger } from './wallet/ledger'
 import type { Withdrawal } from './wallet/withdrawals'
-import { addSampleMoney, sampleCards } from './wallet/samples/money'
 
 /** Everything the stand-in server knows. It lives in memory; each server starts with the sample data. */
 export interface World {
@@ -118,97 +86,3 @@ export interface World {
 /** The parts that take long to fill. What they hold is replaced and never changed, so a copy of them costs next to nothing. */
 export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'sales'>
 export type Filled = Samples & Pick<World, 'products'>
-let filled: Filled | undefined
-
-function fill(accounts: Accounts, people: People): Filled {
-  const samples = {
-    accounts,
-    catalogue: new Catalogue(),
-    ratings: new Ratings(),
-    community: new Community(),
-    marks: new Marks(),
-    sales: new Sales(),
-  }
-  addSampleCatalogue(samples, people)
-  addSampleRatings(samples, people)
-  addSampleMarket(samples, people)
-  const products = sampleProducts(samples, people)
-  addProductReviews(samples, products, people)
-  addUserReviews(samples, products, people)
-  addSampleCommunity({ ...samples, products }, people)
-  addSampleContributions(samples, people)
-  return { ...samples, products }
-}
-
-export function createWorld(): World {
-  const accounts = new Accounts()
-  const people = addSamplePeople(accounts)
-  const userId = people.sampleUser
-  filled ??= fill(accounts, people)
-  const catalogue = new Catalogue(filled.catalogue)
-  const world: World = {
-    accounts,
-    catalogue,
-    editNotices: new EditNotices(catalogue),
-    ratings: new Ratings(filled.ratings),
-    community: new Community(filled.community),
-    marks: new Marks(filled.marks),
-    sales: new Sales(filled.sales),
-    stores: new Stores(sampleStores),
-    products: new Products(filled.products),
-    carts: new Carts(),
-    addresses: new Addresses(),
-    coupons: new Coupons(couponOffers),
-    offers: new Offers(),
-    activities: new Activities(),
-    parties: new Parties(),
-    visits: new Visits(),
-    purchaseRequests: new PurchaseRequests(),
-    drugUsers: new DrugUsers(),
-    consultations: new Consultations(),
-    orders: new Orders(),
-    agenda: new Agenda(),
-    seenSales: new SeenSales(),
-    sellerCoupons: new Table('免除券不存在'),
-    members: new Members([[userId, sampleMembership]]),
-    profiles: new Map(),
-    hidden: new Map(),
-    onboarding: sampleOnboarding(accounts),
-    certifications: new Map(),
-    listings: new Listings(),
-    videos: sampleVideos(accounts, people),
-    news: new Table('该文章不存在或已删除'),
-    uploads: new Map(),
-    videoUploads: new VideoUploads(),
-    payments: new Payments(),
-    ledger: new Ledger(),
-    withdrawals: new Table('该提现记录不存在'),
-    settlementAccounts: new Map(),
-    rechargeCards: new RechargeCards(sampleCards),
-  }
-  addRankingNews(world.news, accounts, people)
-  addOwnNews(world.news, accounts.byId(userId)!)
-  addReceivedWords(world, people)
-  addPublishedNews(world, people)
-  addSamplePayments(world.payments, userId)
-  addSampleMoney(world.ledger, userId)
-  addSampleHomes(world, people)
-  addSampleAddresses(world.addresses, userId)
-  addSampleCoupons(world.coupons, userId)
-  addSampleCustomers(world, people)
-  addSampleListings(world, people)
-  addSampleSales(world, people)
-  addSellerCoupons(world, accounts.reachable().find((it) => it.supplierId)!.id)
-  addSampleOrders(world, userId)
-  addSampleActivities(world)
-  addSampleParties(world)
-  addSampleReminders(world.marks, userId)
-  addSampleCart(world, userId)
-  addSampleOffers(world, people)
-  addSampleCommissions(world, people)
-  addSampleWithdrawals(world)
-  addSampleVisits(world.visits, userId)
-  addSampleRequests(world.purchaseRequests, userId)
-  addSampleSmallShop(world)
-  return world
-}

@@ -49,6 +49,7 @@ test('the back key asks before it closes a form', async () => {
   const phone = await openPhone('#/prescription/Consultation/index', '13800000001')
   for (const answer of ['取消', '确定']) {
     await expect.poll(() => title(phone)).toBe('用药人信息填写')
+    await phone.getByText('请如实填写').waitFor()
     await phone.goBack()
     await phone.getByText('确认返回？').waitFor()
     await phone.getByRole('button', { name: answer }).click()

@@ -31,6 +31,7 @@ async function openPhone(site: string) {
   // The runner names functions through a helper that the page doesn't have.
   await page.addInitScript('window.__name = (it) => it')
   await page.addInitScript(() => {
+    performance.setResourceTimingBufferSize(10_000)
     const paints: { largest?: number } = {}
     Object.assign(window, { paints })
     new PerformanceObserver((list) => (paints.largest = list.getEntries().at(-1)!.startTime)).observe({

@@ -12,7 +12,7 @@ export function linkStart(): Plugin {
       handler(_, { bundle = {} }) {
         const list = Object.values(bundle).find((it) => it.type === 'chunk' && it.name === 'pageFiles')
         if (!list) throw new Error('There is no list of the pages’ files.')
-        const hint = `{ rel: 'modulepreload', href: '${base}${list.fileName}' }`
+        const hint = `{ rel: 'preload', as: 'fetch', crossOrigin: '', href: '${base}${list.fileName}' }`
         const children = `if (location.hash.length > 2) document.head.append(Object.assign(document.createElement('link'), ${hint}))`
         return [{ tag: 'script', children, injectTo: 'head' }]
       },

@@ -9,7 +9,8 @@ import {
   activity_reminders,
   order_is_new,
 } from '../../src/types/endpoints'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import type { Row } from '../table'
 import { type Activity, hasEnded, hasStarted, isNewCustomer, isOn, soldOf, spanOf } from './activities'
 import { activityRow, REMINDED } from './activityRows'

@@ -1,7 +1,7 @@
 /** Prices that friends cut down, each of them once. */
 import { ActivityType } from '../../src/types/cart'
 import { Dice } from '../chance'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import type { Row } from '../table'
 import type { World } from '../world'
 import type { Activity } from './activities'

@@ -10,7 +10,8 @@ import {
   team_detail,
   team_people,
 } from '../../src/types/endpoints'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { yuan } from '../shop/prices'
 import type { Row } from '../table'
 import type { World } from '../world'

@@ -1,7 +1,7 @@
 /** On which terms goods are bought in an activity. */
 import { TeamState } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import type { PurchaseLine } from '../shop/carts'
 import { priceFor, type Viewer, yuan } from '../shop/prices'
 import { checkPurchase, leftOf } from '../shop/products'

@@ -10,7 +10,8 @@ import {
   material_library_video_statistic,
   material_save,
 } from '../../src/types/endpoints'
-import { Refusal, type Asked, type Endpoints } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { banners } from '../operator/samples/banners'
 import { saveVideo } from './postedVideos'
 import type { RecordVideo } from './samples/videos'

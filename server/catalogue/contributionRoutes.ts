@@ -14,7 +14,8 @@ import {
   singer_save,
   star_conceal,
 } from '../../src/types/endpoints'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { artistsOf } from './catalogue'
 import { saveArtist, saveRecord } from './contributions'
 import type { Entries, Reviewed } from './entries'

@@ -1,6 +1,7 @@
 import type { StarRef } from '../../src/types/catalogue'
 import type { ArtistDraft, CmsContentField, RecordDraft } from '../../src/types/contributions'
-import { type Asked, Refusal } from '../answer'
+import type { Asked } from '../answer'
+import { Refusal } from '../refusal'
 import type { Account } from '../users/accounts'
 import { artistsOf, type StoredRecord } from './catalogue'
 import type { Entries, Reviewed } from './entries'

@@ -1,5 +1,5 @@
 import type { Id } from '../../src/types/account'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 
 /** What a review knows of an entry, whatever its kind. */
 export interface Reviewed {

@@ -9,7 +9,8 @@ import {
   news_save,
 } from '../../src/types/endpoints'
 import { type NewsDraft, NewsKind } from '../../src/types/news'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { timeText } from '../time'
 import { faultOf, REVIEW_SECONDS } from './contributions'
 import { type Article, calendarDays, listed, newsRow, ofKind, type StoredNews } from './news'

@@ -1,6 +1,7 @@
 import { VideoType, type VideoDraft } from '../../src/types/catalogue'
 import { ContentReviewState } from '../../src/types/contributions'
-import { Refusal, type Asked } from '../answer'
+import type { Asked } from '../answer'
+import { Refusal } from '../refusal'
 import { timeText } from '../time'
 import { faultOf, REVIEW_SECONDS } from './contributions'
 import type { RecordVideo } from './samples/videos'

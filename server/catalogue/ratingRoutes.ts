@@ -8,7 +8,8 @@ import {
   score_delete,
   score_save,
 } from '../../src/types/endpoints'
-import { Refusal, type Asked, type Endpoints } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { isOrderReview, saveOrderReview } from '../orders/reviews'
 import { timeText } from '../time'
 import type { Rating } from './ratings'

@@ -1,6 +1,6 @@
 import type { Flag } from '../../src/types/account'
 import type { RatingBindType, RatingSummary } from '../../src/types/catalogue'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 
 /** One rating of a catalogue entry, of goods, a seller or a buyer, its score and its text together. */
 export interface Rating {

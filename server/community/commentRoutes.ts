@@ -7,7 +7,8 @@ import {
   moments_fabulous_save,
 } from '../../src/types/endpoints'
 import { FabulousType } from '../../src/types/moments'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import type { Row } from '../table'
 import { COLLECTED_POST, type Comment, LIKED_COMMENT, LIKED_POST, SEEN_COMMENT } from './community'
 import { commentRow, replyRow } from './momentRows'

@@ -9,7 +9,8 @@ import {
   tree_list,
 } from '../../src/types/endpoints'
 import { type MomentDraft, MomentType } from '../../src/types/moments'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { COLLECTED_POST, HIDDEN_POST, type Post } from './community'
 import { wantedMoments } from './momentFilters'
 import { momentRow } from './momentRows'

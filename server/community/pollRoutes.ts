@@ -1,6 +1,7 @@
 import { poll_list, poll_save, poll_vote } from '../../src/types/endpoints'
 import type { PollOption } from '../../src/types/moments'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { hasEnded, type Poll, votedFor, votersOf } from './community'
 import { pollRow } from './momentRows'
 

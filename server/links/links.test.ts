@@ -18,3 +18,11 @@ test('each page is found from another one or on the page of links, and no link l
   expect(pages.filter((it) => !isNamed(it) && !linked.includes(it))).toEqual([])
   expect(linked.filter((it) => !pages.includes(it!))).toEqual([])
 })
+
+test('each page that the app names is there', () => {
+  const folders = new Set(pages.map((it) => it.split('/')[0]!))
+  const named = Object.values(sources).flatMap((text) => [...text.matchAll(/'((\w+)(?:\/[\w-]+)+)'/g)])
+  const routes = named.filter(([, , folder]) => folders.has(folder!)).map(([, route]) => route!)
+  // The start page of the software vendor's own program.
+  expect([...new Set(routes)].filter((it) => !pages.includes(it) && it !== 'pages/index/index')).toEqual([])
+})

@@ -1,6 +1,7 @@
 import { browse_save, content_detail, content_list, special_detail, special_list } from '../../src/types/endpoints'
 import type { SpecialTopic } from '../../src/types/shop'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { productRow } from '../shop/productRows'
 import { contentArticles, type StoredArticle } from './samples/articles'
 import { specials } from './samples/specials'

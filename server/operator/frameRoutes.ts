@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { about_as, config_get, form_message, params_value, protocol, upload_file } from '../../src/types/endpoints'
-import { Refusal, type Endpoints } from '../answer'
+import type { Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { userAgreement } from './samples/agreements'
 import { aboutRecord, params, serverConfig } from './samples/operator'
 

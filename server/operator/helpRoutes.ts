@@ -1,5 +1,6 @@
 import { feedback_save, help_center, help_detail, help_detail_v2 } from '../../src/types/endpoints'
-import { type Endpoints, Refusal } from '../answer'
+import type { Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { codedTexts, helpTexts } from './samples/help'
 
 /** The operator's answers to what people ask, and what people write to the operator. */

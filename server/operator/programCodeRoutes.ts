@@ -1,7 +1,8 @@
 import type { Hono } from 'hono'
 import { renderSVG } from 'uqr'
 import { code_params, program_code } from '../../src/types/endpoints'
-import { Refusal, type Endpoints } from '../answer'
+import type { Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 
 /** What a page receives that is opened by a code: it says who made the code, so that codes outlive a restart. */
 export const codeKey = (userId: number, scene: string) => Buffer.from(`${userId}:${scene}`).toString('base64url')

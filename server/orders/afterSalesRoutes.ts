@@ -18,7 +18,8 @@ import {
   RefundType,
   type ReturnAddress,
 } from '../../src/types/refund'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { returnAddresses } from '../shop/samples/suppliers'
 import type { Row } from '../table'
 import type { World } from '../world'

@@ -15,7 +15,8 @@ import {
   parcel_receiving,
 } from '../../src/types/endpoints'
 import { OrderState, ShipmentState } from '../../src/types/order'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { soldOrders } from '../selling/sales'
 import type { Row } from '../table'
 import { orderRow, parcelRow } from './orderRows'

@@ -2,7 +2,7 @@
 import { ActivityType } from '../../src/types/cart'
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { isAppraised } from './amounts'

@@ -2,7 +2,7 @@
 import { OrderState } from '../../src/types/order'
 import { DeliveryMode, OtcFlag, Timeliness } from '../../src/types/shop'
 import { activityOf, checkLine, linePrice } from '../activities/terms'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import type { PurchaseLine } from '../shop/carts'
 import { type CouponOffer, waivesFees } from '../shop/coupons'
 import type { Viewer } from '../shop/prices'

@@ -1,7 +1,7 @@
 /** How a parcel gets to the buyer. What sellers and stores do that nobody can sign in for, they do by themselves after a few seconds. */
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { RefundType } from '../../src/types/refund'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { serverConfig } from '../operator/samples/operator'
 import { isPlayed } from '../selling/played'
 import { yuan } from '../shop/prices'

@@ -8,7 +8,8 @@ import {
   order_pay_v2,
 } from '../../src/types/endpoints'
 import { ALREADY_PAYING, CASHIER, type PayResponse } from '../../src/types/payment'
-import { Refusal, type Asked, type Endpoints } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 
 /** What the acting user wants to pay or has paid; the id comes under one of these names. */
 function debtOf(asked: Asked, ...names: string[]) {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 
 /** Money that a user has to pay. Whoever sells registers it with `owe`, and hears through `onPaid` that it has come. */
 export interface Debt {

@@ -1,6 +1,6 @@
 /** After-sales requests, from the asking to the money. */
 import { RefundMethod, RefundState, RefundType } from '../../src/types/refund'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { isPlayed } from '../selling/played'
 import { total } from '../shop/products'
 import { settleCommissions } from '../wallet/commissions'

@@ -1,6 +1,7 @@
 /** Who takes part in an order, and what each of them sees of it. */
 import { DeliveryMode } from '../../src/types/shop'
-import { type Asked, Refusal } from '../answer'
+import type { Asked } from '../answer'
+import { Refusal } from '../refusal'
 import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'

@@ -1,5 +1,5 @@
 import type { DrugUser } from '../../src/types/pharmacy'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { type Row, Table } from '../table'
 
 interface StoredDrugUser extends Omit<DrugUser, 'id' | 'age'> {

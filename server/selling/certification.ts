@@ -6,7 +6,8 @@ import {
   type CertificationFields,
 } from '../../src/types/certification'
 import { authentication_info, authentication_save } from '../../src/types/endpoints'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import type { Account } from '../users/accounts'
 import { isRefused } from './onboarding'
 

@@ -8,7 +8,8 @@ import {
   supplier_productupdateV2,
 } from '../../src/types/endpoints'
 import { ListingKind } from '../../src/types/shop'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { byCategory, bySearch } from '../shop/productFilters'
 import { productRow } from '../shop/productRows'
 import { type Consigned, MISSING, removeListing, saveListing, storedListing } from './listings'

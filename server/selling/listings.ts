@@ -3,7 +3,7 @@ import { ExamineState, type ListingDraft, type StoredListing } from '../../src/t
 import { DeliveryMode, NO_SPECIFICATIONS } from '../../src/types/shop'
 import { listFromJson } from '../../src/utils/json'
 import { cents, isAmount, isTooFine } from '../../src/utils/money'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { faultOf, REVIEW_SECONDS } from '../catalogue/contributions'
 import { dictionaries } from '../catalogue/samples/dictionaries'
 import { yuan } from '../shop/prices'

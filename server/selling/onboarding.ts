@@ -6,7 +6,7 @@ import {
   type Supplier,
   type SupplierDraft,
 } from '../../src/types/onboarding'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import type { Account, Accounts } from '../users/accounts'
 import { samplePeople } from '../users/samples/roles'
 import type { World } from '../world'

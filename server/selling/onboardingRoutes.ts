@@ -14,7 +14,8 @@ import {
   supplier_get,
 } from '../../src/types/endpoints'
 import type { SettleApplication, SupplierDraft } from '../../src/types/onboarding'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { templates } from './documents'
 import { applyForSettlement, applyForSplit, saveSeller } from './onboarding'
 import { areas, bankAreas, branchesIn, merchantCategories } from './partnerLists'

@@ -1,6 +1,6 @@
 /** What the selling side decides on a request for after-sales, each decision in its time. */
 import { RefundState } from '../../src/types/refund'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { refundState } from '../orders/refunds'
 import { agreed, moveRefund } from '../orders/refundSteps'
 import type { World } from '../world'

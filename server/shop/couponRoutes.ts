@@ -7,7 +7,8 @@ import {
   coupons_for_lines,
   coupons_of_product,
 } from '../../src/types/endpoints'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { appraisalFees, freight, goodsMoney, isAppraised, type PricedLine } from '../orders/amounts'
 import { priced } from '../orders/ordering'
 import { type CouponOffer, fitsGoods, waivesFees } from './coupons'

@@ -1,6 +1,6 @@
 import type { Coupon } from '../../src/types/coupon'
 import { CouponState, CouponType } from '../../src/types/coupon'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { type Row, Table } from '../table'
 import type { Goods } from './products'
 

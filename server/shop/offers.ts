@@ -1,6 +1,6 @@
 import { type MadeOfferState, offerNotices, OfferSide } from '../../src/types/offers'
 import { OfferState } from '../../src/types/shop'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { type Row, Table } from '../table'
 
 const { pending, agreed, refused } = OfferState

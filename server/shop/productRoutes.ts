@@ -9,7 +9,8 @@ import {
   shop_products,
   supplier_detail,
 } from '../../src/types/endpoints'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { wantedProducts } from './productFilters'
 import { productDetail, productRow, skuRows } from './productRows'
 import { COLLECTED_PRODUCT } from './products'

@@ -1,6 +1,6 @@
 import { PurchaseType } from '../../src/types/cart'
 import type { DeliveryMode, ProductToLibrary, SkuParam } from '../../src/types/shop'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { Table } from '../table'
 
 /** One way in which a product can be bought. Amounts are in cents. */

@@ -2,7 +2,7 @@
 import { OrderState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
 import { RequestState } from '../../src/types/purchaseRequests'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { serverConfig } from '../operator/samples/operator'
 import { awaitPayment, cancelOrder } from '../orders/orderSteps'
 import type { ShopOrder } from '../orders/orders'

@@ -14,7 +14,8 @@ import {
   wechat_login,
   wechat_mobile,
 } from '../../src/types/endpoints'
-import { Refusal, type Asked, type Endpoints } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { codeFor } from './accounts'
 
 function mobileOf(asked: Asked, field = 'mobile'): string {

@@ -8,7 +8,8 @@ import {
   address_save,
   address_set_default,
 } from '../../src/types/endpoints'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import type { Addresses } from './addresses'
 
 const row = ({ userId: _owner, ...address }: ReturnType<Addresses['own']>): Address => address

@@ -1,5 +1,5 @@
 import type { Address } from '../../src/types/checkout'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { type Row, Table } from '../table'
 
 type SavedAddress = Omit<Address, 'id'> & { userId: number }

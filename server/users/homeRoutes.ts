@@ -8,7 +8,8 @@ import {
   user_record_showOrHide_post,
 } from '../../src/types/endpoints'
 import { HAVE, type HiddenParts } from '../../src/types/userHome'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { wantedOnShelf } from '../catalogue/catalogueFilters'
 import { entryRow } from '../catalogue/catalogueRoutes'
 import { COLLECTED_POST, FOLLOWED_USER, LIKED_POST } from '../community/community'

@@ -1,7 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import type { Hono } from 'hono'
 import { vod_info, vod_play_info, vod_refresh_auth, vod_upload_auth } from '../../src/types/endpoints'
-import { type Endpoints, Refusal } from '../answer'
+import type { Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import type { World } from '../world'
 import { SERVICE } from './videoUploads'
 

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { PlayInfo } from '../../src/types/videoUpload'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 
 interface Upload {
   owner: number

@@ -1,4 +1,4 @@
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 
 /** A card that somebody buys and activates: its amount in cents is added to the wallet. */
 export interface RechargeCard {

@@ -9,7 +9,8 @@ import { receive, shipParcel } from '../orders/parcelSteps'
 import { askRefund, moveRefund } from '../orders/refundSteps'
 import { RefundState, RefundType } from '../../src/types/refund'
 import type { Account } from '../users/accounts'
-import { createWorld, type World } from '../world'
+import { createWorld } from '../createWorld'
+import type { World } from '../world'
 import { earningsOf, earningsSummary } from './commissions'
 
 /** An official release at 238 yuan, and other goods. */

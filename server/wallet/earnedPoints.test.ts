@@ -5,7 +5,7 @@ import { PointsSource } from '../../src/types/points'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { receive } from '../orders/parcelSteps'
 import { askRefund, moveRefund } from '../orders/refundSteps'
-import { createWorld } from '../world'
+import { createWorld } from '../createWorld'
 
 test('a completed order earns a point for each yuan, the first one 100 more, and a refund takes them back', () => {
   const world = createWorld()

@@ -1,6 +1,7 @@
 /** Who may become a distributor, and how: it follows from the phone number, so that every way can be walked. */
 import { ApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
-import { type Asked, Refusal } from '../answer'
+import type { Asked } from '../answer'
+import { Refusal } from '../refusal'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import type { Account } from '../users/accounts'

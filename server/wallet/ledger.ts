@@ -1,5 +1,5 @@
 import type { PointsSource } from '../../src/types/points'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import { total } from '../shop/products'
 
 /** What people have here, and what they are told who have too little of it. Money is in cents. */

@@ -15,7 +15,8 @@ import {
   type WithdrawRecord,
 } from '../../src/types/withdrawal'
 import { cents, isAmount } from '../../src/utils/money'
-import { type Asked, type Endpoints, Refusal } from '../answer'
+import type { Asked, Endpoints } from '../answer'
+import { Refusal } from '../refusal'
 import { serverConfig } from '../operator/samples/operator'
 import { yuan } from '../shop/prices'
 import { timeText } from '../time'

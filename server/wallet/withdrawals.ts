@@ -1,6 +1,6 @@
 /** Earnings that are paid out: asked for by the user, decided by staff, and back in the purse when they are refused. */
 import { type SettlementAccount, WithdrawState } from '../../src/types/withdrawal'
-import { Refusal } from '../answer'
+import { Refusal } from '../refusal'
 import type { Row } from '../table'
 import type { World } from '../world'
 

@@ -161,6 +161,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
 })
 
 test('goods of an activity come from the store of their page, through its small shop, and take no coupon', async () => {
+  vi.setSystemTime(today)
   const flashSale = { activityId: 206, merchantId: 1, shopId: 12 }
   const { press, submit, created, text } = await openCheckout({ orderType: 3, link: flashSale })
   await press('自提')

@@ -1,0 +1,159 @@
+import { Activities } from './activities/activities'
+import { Parties } from './activities/parties'
+import { addSampleParties } from './activities/samples/parties'
+import { addSampleReminders } from './activities/samples/reminders'
+import { addSampleActivities } from './activities/samples/activities'
+import { Agenda } from './agenda'
+import { Catalogue } from './catalogue/catalogue'
+import { EditNotices } from './catalogue/editNotices'
+import { Ratings } from './catalogue/ratings'
+import { Sales } from './catalogue/sales'
+import { addSampleCatalogue } from './catalogue/samples/catalogue'
+import { addSampleContributions } from './catalogue/samples/contributions'
+import { addSampleMarket } from './catalogue/samples/market'
+import { addRankingNews } from './catalogue/samples/news'
+import { addOwnNews } from './catalogue/samples/ownNews'
+import { addPublishedNews } from './catalogue/samples/publishedNews'
+import { addSampleRatings } from './catalogue/samples/ratings'
+import { sampleVideos } from './catalogue/samples/videos'
+import { Community } from './community/community'
+import { addSampleCommunity } from './community/samples/community'
+import { addReceivedWords } from './community/samples/received'
+import { Orders } from './orders/orders'
+import { Payments } from './orders/payments'
+import { addSampleOrders } from './orders/samples/orders'
+import { addSamplePayments } from './orders/samples/payments'
+import { addSampleListings, Listings } from './selling/listings'
+import { sampleOnboarding } from './selling/onboarding'
+import { SeenSales } from './selling/sales'
+import { addSellerCoupons } from './selling/samples/sellerCoupons'
+import { addSampleSales } from './selling/samples/sales'
+import { Carts } from './shop/carts'
+import { Consultations } from './pharmacy/consultations'
+import { DrugUsers } from './pharmacy/drugUsers'
+import { Coupons } from './shop/coupons'
+import { Offers } from './shop/offers'
+import { Products } from './shop/products'
+import { addSampleCart } from './shop/samples/carts'
+import { addSampleCoupons, couponOffers } from './shop/samples/coupons'
+import { addSampleOffers } from './shop/samples/offers'
+import { addProductReviews, addUserReviews } from './shop/samples/productReviews'
+import { sampleProducts } from './shop/samples/products'
+import { addSampleSmallShop } from './shop/samples/smallShops'
+import { sampleStores } from './shop/samples/stores'
+import { Stores } from './shop/stores'
+import { addSampleVisits } from './shop/samples/visits'
+import { PurchaseRequests } from './shop/purchaseRequests'
+import { addSampleRequests } from './shop/samples/purchaseRequests'
+import { Visits } from './shop/visits'
+import { Table } from './table'
+import { Accounts } from './users/accounts'
+import { Addresses } from './users/addresses'
+import { Marks } from './users/marks'
+import { Members } from './users/members'
+import { addSampleAddresses } from './users/samples/addresses'
+import { sampleMembership } from './users/samples/members'
+import { addSampleHomes } from './users/samples/homes'
+import { addSamplePeople, type People } from './users/samples/people'
+import { VideoUploads } from './videos/videoUploads'
+import { RechargeCards } from './wallet/cards'
+import { Ledger } from './wallet/ledger'
+import { addSampleCommissions, addSampleCustomers } from './wallet/samples/customers'
+import { addSampleWithdrawals } from './wallet/samples/withdrawals'
+import { addSampleMoney, sampleCards } from './wallet/samples/money'
+import type { Filled, World } from './world'
+
+let filled: Filled | undefined
+
+function fill(accounts: Accounts, people: People): Filled {
+  const samples = {
+    accounts,
+    catalogue: new Catalogue(),
+    ratings: new Ratings(),
+    community: new Community(),
+    marks: new Marks(),
+    sales: new Sales(),
+  }
+  addSampleCatalogue(samples, people)
+  addSampleRatings(samples, people)
+  addSampleMarket(samples, people)
+  const products = sampleProducts(samples, people)
+  addProductReviews(samples, products, people)
+  addUserReviews(samples, products, people)
+  addSampleCommunity({ ...samples, products }, people)
+  addSampleContributions(samples, people)
+  return { ...samples, products }
+}
+
+export function createWorld(): World {
+  const accounts = new Accounts()
+  const people = addSamplePeople(accounts)
+  const userId = people.sampleUser
+  filled ??= fill(accounts, people)
+  const catalogue = new Catalogue(filled.catalogue)
+  const world: World = {
+    accounts,
+    catalogue,
+    editNotices: new EditNotices(catalogue),
+    ratings: new Ratings(filled.ratings),
+    community: new Community(filled.community),
+    marks: new Marks(filled.marks),
+    sales: new Sales(filled.sales),
+    stores: new Stores(sampleStores),
+    products: new Products(filled.products),
+    carts: new Carts(),
+    addresses: new Addresses(),
+    coupons: new Coupons(couponOffers),
+    offers: new Offers(),
+    activities: new Activities(),
+    parties: new Parties(),
+    visits: new Visits(),
+    purchaseRequests: new PurchaseRequests(),
+    drugUsers: new DrugUsers(),
+    consultations: new Consultations(),
+    orders: new Orders(),
+    agenda: new Agenda(),
+    seenSales: new SeenSales(),
+    sellerCoupons: new Table('免除券不存在'),
+    members: new Members([[userId, sampleMembership]]),
+    profiles: new Map(),
+    hidden: new Map(),
+    onboarding: sampleOnboarding(accounts),
+    certifications: new Map(),
+    listings: new Listings(),
+    videos: sampleVideos(accounts, people),
+    news: new Table('该文章不存在或已删除'),
+    uploads: new Map(),
+    videoUploads: new VideoUploads(),
+    payments: new Payments(),
+    ledger: new Ledger(),
+    withdrawals: new Table('该提现记录不存在'),
+    settlementAccounts: new Map(),
+    rechargeCards: new RechargeCards(sampleCards),
+  }
+  addRankingNews(world.news, accounts, people)
+  addOwnNews(world.news, accounts.byId(userId)!)
+  addReceivedWords(world, people)
+  addPublishedNews(world, people)
+  addSamplePayments(world.payments, userId)
+  addSampleMoney(world.ledger, userId)
+  addSampleHomes(world, people)
+  addSampleAddresses(world.addresses, userId)
+  addSampleCoupons(world.coupons, userId)
+  addSampleCustomers(world, people)
+  addSampleListings(world, people)
+  addSampleSales(world, people)
+  addSellerCoupons(world, accounts.reachable().find((it) => it.supplierId)!.id)
+  addSampleOrders(world, userId)
+  addSampleActivities(world)
+  addSampleParties(world)
+  addSampleReminders(world.marks, userId)
+  addSampleCart(world, userId)
+  addSampleOffers(world, people)
+  addSampleCommissions(world, people)
+  addSampleWithdrawals(world)
+  addSampleVisits(world.visits, userId)
+  addSampleRequests(world.purchaseRequests, userId)
+  addSampleSmallShop(world)
+  return world
+}
