@@ -1,7 +1,7 @@
 import type { ActivityType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
-import { RefundState } from '../../src/types/refund'
 import type { Orders, ShopOrder } from '../orders/orders'
+import { keptLines } from '../orders/whatIsLeft'
 import { total } from '../shop/products'
 import { type Row, Table } from '../table'
 import { dateText } from '../time'
@@ -67,13 +67,11 @@ export class Activities extends Table<Activity> {
   }
 }
 
-const GIVEN_BACK: number[] = [OrderState.cancelled, RefundState.refunded]
-
 /** The pieces that some orders have taken of an activity, those of its present round alone. */
 function taken(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
   const { start } = spanOf(activity)
-  const inTime = orders.filter((it) => !GIVEN_BACK.includes(it.state) && Number(it.createDate) >= start)
-  const lines = inTime.flatMap((it) => it.lines).filter(({ activityId }) => activityId === activity.id)
+  const inTime = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
+  const lines = inTime.flatMap(keptLines).filter(({ activityId }) => activityId === activity.id)
   return total(lines.map(({ quantity }) => quantity))
 }
 /** How many have been sold; an order that is cancelled or paid back returns its pieces. */

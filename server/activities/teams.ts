@@ -58,8 +58,6 @@ export function endInTime(world: World, { id, endsAt }: Row<Party>) {
 }
 
 function payBack(world: World, orderId: number) {
-  const { lines } = world.orders.get(orderId)
-  const pieces = lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
-  const { id } = askRefund(world, orderId, { type: RefundType.money, pieces, remarks: '拼团未成功，自动退款' })
+  const { id } = askRefund(world, orderId, { type: RefundType.money, remarks: '拼团未成功，自动退款' })
   moveRefund(world, id, RefundState.refunded)
 }

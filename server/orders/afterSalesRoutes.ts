@@ -20,21 +20,22 @@ import {
 } from '../../src/types/refund'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
+import { total } from '../shop/products'
 import { returnAddresses } from '../shop/samples/suppliers'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { lineOf, type ShopOrder } from './orders'
 import { canBeGivenBack } from './orderState'
-import type { Pieces } from './parcels'
 import { refundRow } from './refundRows'
-import { claimed, claims, hasEnded, type Refund, refundState } from './refunds'
-import { askRefund, cancelRefund, chooseWayBack, type Request, sendBack } from './refundSteps'
+import { hasEnded, isPaidBack, type Refund } from './refunds'
+import { askForParcels, askRefund, cancelRefund, chooseWayBack, sendBack } from './refundSteps'
 import { refundChoices } from './samples/refundChoices'
+import { leftOf } from './whatIsLeft'
 
 /** Requests end with the money, or without. */
 function tabOf(refund: Refund): number {
   if (!hasEnded(refund)) return AfterSalesTab.underWay
-  return refundState(refund) === RefundState.refunded ? AfterSalesTab.completed : AfterSalesTab.failed
+  return isPaidBack(refund) ? AfterSalesTab.completed : AfterSalesTab.failed
 }
 
 /** A request of the acting user, with its order. */
@@ -44,37 +45,25 @@ function ownRefund(asked: Asked, field = 'id') {
   return { order: asked.world.orders.own(user.id, order.id), refund }
 }
 
-type Wanted = Pick<Request, 'parcelId' | 'pieces'>
-
-/** What isn't in after-sales yet. */
-const freeOf = ({ refunds }: ShopOrder, { lineId, quantity }: Pieces) => quantity - claimed(claims(refunds), lineId)
-
 /** The pieces that a request names, by parcels. Whoever names more than there are had an old page before them. */
-function wantedPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Wanted[] {
-  const wanted = parcels.map(({ deliverId, refundProductList = [] }) => ({
-    parcelId: Number(deliverId),
-    pieces: refundProductList.map((it) => ({ lineId: Number(it.orderProductId), quantity: Number(it.refundQuantity) })),
-  }))
-  for (const { parcelId, pieces } of wanted) {
-    const parcel = order.parcels.find(({ id }) => id === parcelId)
-    for (const { lineId, quantity } of pieces) {
-      const held = parcel?.pieces.find((it) => it.lineId === lineId)
-      if (!held || !Number.isInteger(quantity) || quantity < 1) throw new Refusal('所选退款商品有误，请重新选择')
-      const free = freeOf(order, held)
-      const { title } = lineOf(order, held).goods
-      if (free < 1) throw new Refusal(`${title}已申请售后，请勿重复提交`)
-      if (claimed(wanted, lineId) > free) throw new Refusal(`${title}最多还可退${free}件`)
-    }
+function wantedPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['pieces'] {
+  const wanted = parcels.flatMap(({ deliverId, refundProductList = [] }) =>
+    refundProductList.map((it) => ({
+      parcelId: Number(deliverId),
+      lineId: Number(it.orderProductId),
+      quantity: Number(it.refundQuantity),
+    })),
+  )
+  for (const { parcelId, lineId, quantity } of wanted) {
+    const left = leftOf(order, parcelId).find((it) => it.lineId === lineId)
+    if (!left || !Number.isInteger(quantity) || quantity < 1) throw new Refusal('所选退款商品有误，请重新选择')
+    const { title } = lineOf(order, left).goods
+    if (left.free < 1) throw new Refusal(`${title}已申请售后，请勿重复提交`)
+    const same = wanted.filter((it) => it.parcelId === parcelId && it.lineId === lineId)
+    if (total(same.map((it) => it.quantity)) > left.free) throw new Refusal(`${title}最多还可退${left.free}件`)
   }
-  if (wanted.every(({ pieces }) => pieces.length === 0)) throw new Refusal('请选择退款商品')
+  if (wanted.length === 0) throw new Refusal('请选择退款商品')
   return wanted
-}
-
-/** Everything that is left, as one request about the whole order. */
-function wholeOrder(order: ShopOrder): Wanted[] {
-  const pieces = order.lines.map(({ id: lineId, quantity }) => ({ lineId, quantity }))
-  const free = pieces.map((it) => ({ ...it, quantity: freeOf(order, it) }))
-  return [{ pieces: free.filter(({ quantity }) => quantity > 0) }]
 }
 
 const ways: readonly number[] = Object.values(RefundMethod)
@@ -93,10 +82,11 @@ function save(asked: Asked<RefundDraft>) {
   if (!reason) throw new Refusal('请选择退款原因')
   const method = type === RefundType.goods ? wayBack(asked) : undefined
   const parcels = asked.json<RefundParcel[]>('jsonStr')
-  const wanted = Array.isArray(parcels) ? wantedPieces(order, parcels) : wholeOrder(order)
+  const wanted = Array.isArray(parcels) ? wantedPieces(order, parcels) : undefined
   if (!canBeGivenBack(order)) throw new Refusal('该订单正在售后中，或当前不能申请售后')
-  const told = { reason, remarks: asked.text('remarks'), proofs: asked.text('imgUrl') }
-  for (const pieces of wanted) askRefund(world, order.id, { type, method, ...told, ...pieces })
+  const request = { type, method, reason, remarks: asked.text('remarks'), proofs: asked.text('imgUrl') }
+  if (wanted) askForParcels(world, order.id, request, wanted)
+  else askRefund(world, order.id, request)
   return null
 }
 

@@ -21,7 +21,6 @@ import { soldOrders } from '../selling/sales'
 import type { Row } from '../table'
 import { orderRow, parcelRow } from './orderRows'
 import type { ShopOrder } from './orders'
-import { remaining } from './orderState'
 import type { Parcel } from './parcels'
 import { isHeldBack } from './refunds'
 import { cancelOrder } from './orderSteps'
@@ -29,6 +28,7 @@ import { acceptAppraisal, receive, receiveParcel, refuseAppraisal } from './parc
 import { shipmentRow } from './shipmentRows'
 import { orderFor, visibleOrder } from './sides'
 import { appraisalTrackOf, courierOf, returnTrackOf, trackOf } from './tracking'
+import { remaining } from './whatIsLeft'
 
 /** On whose lists a cancelled order is deleted; without a type it is the buyer's. */
 const SELLERS_SIDE = 2
@@ -137,7 +137,7 @@ export function orderRoutes({ get, post }: Endpoints) {
 
   post(order_parcels, (asked) => {
     const order = visibleOrder(asked)
-    return order.parcels.map((parcel) => shipmentRow(asked, order, parcel))
+    return remaining(order).map((parcel) => shipmentRow(asked, order, parcel))
   })
   get(parcel_detail, tracked)
   get(order_appraisal_deliver, trackedAppraisal)

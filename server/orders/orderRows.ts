@@ -11,18 +11,20 @@ import { supplierOf } from '../shop/samples/suppliers'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import type { OrderedLine, ShopOrder } from './orders'
-import { canBeGivenBack, remaining } from './orderState'
+import { canBeGivenBack } from './orderState'
 import type { Parcel } from './parcels'
-import { claimed, claims, isHeldBack } from './refunds'
+import { isHeldBack } from './refunds'
 import { refundRow } from './refundRows'
 import { orderStateNames } from './samples/orderStates'
 import { shipmentRow } from './shipmentRows'
 import { appraisalStep, courierOf } from './tracking'
+import { freePieces, remaining } from './whatIsLeft'
 
 const timeOf = (time?: Date) => time && timeText(time)
 
-function productOf({ world }: Asked, { refunds }: ShopOrder, line: OrderedLine): OrderProduct {
+function productOf({ world }: Asked, order: ShopOrder, line: OrderedLine): OrderProduct {
   const { id, goods, values, price, quantity, result } = line
+  const free = freePieces(order).filter(({ lineId }) => lineId === id)
   return {
     id: goods.id,
     title: goods.title,
@@ -30,7 +32,7 @@ function productOf({ world }: Asked, { refunds }: ShopOrder, line: OrderedLine):
     salePrice: yuan(price),
     integral: goods.integral,
     quantity,
-    refundStock: claimed(claims(refunds), id),
+    refundStock: order.parcels.length > 0 ? quantity - total(free.map((it) => it.quantity)) : 0,
     propertiesList: specifications({ values }),
     estimatedDeliveryTime: presale(goods).estimatedDeliveryTime,
     appraisalDeliverExtend: result,
@@ -69,18 +71,24 @@ const { toShip, shipped, prescriptionFailed } = OrderState
 
 /** Before everything has left, the parcels say more than the order's state. */
 function stateName(order: ShopOrder): string {
-  const { state, parcels, refunds } = order
+  const { state, refunds } = order
   if (state === toShip && order.halt) return '待成团'
   const going = remaining(order).filter(({ id }) => !isHeldBack(refunds, id))
   const has = (step: Parcel['appraisal']) => going.some(({ appraisal }) => appraisal === step)
   if (state === toShip && has('reported')) return '鉴定完成，待确认'
   if (state === toShip && has('underWay')) return '鉴定中'
-  const isPartOnItsWay = state === toShip && parcels.some(({ shippedAt }) => shippedAt)
+  const isPartOnItsWay = state === toShip && remaining(order).some(({ shippedAt }) => shippedAt)
   return isPartOnItsWay ? '部分发货' : (orderStateNames[state] ?? '')
 }
 
+/** The parcels that count for how far the order is: those with something left in them, if there are any. */
+function counted(order: ShopOrder): Parcel[] {
+  const left = remaining(order)
+  return left.length > 0 ? left : order.parcels
+}
+
 /** When the last of it was shipped, or handed over. */
-function deliverTime({ parcels }: ShopOrder): string | undefined {
+function deliverTime(parcels: Parcel[]): string | undefined {
   const times = parcels.flatMap(({ shippedAt }) => shippedAt ?? [])
   return times.length > 0 && times.length === parcels.length
     ? timeText(new Date(Math.max(...times.map(Number))))
@@ -88,7 +96,8 @@ function deliverTime({ parcels }: ShopOrder): string | undefined {
 }
 
 function deliveryOf(order: Row<ShopOrder>) {
-  const { mode, state, parcels } = order
+  const { mode, state } = order
+  const parcels = counted(order)
   const isOnItsWay = mode !== DeliveryMode.pickup && state >= shipped && parcels.some(({ shippedAt }) => shippedAt)
   if (!isOnItsWay) return {}
   const rider = parcels.find(({ carrier }) => carrier?.rider)?.carrier?.rider
@@ -113,7 +122,7 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     state,
     stateName: stateName(order),
     mode: order.mode,
-    deliverTime: deliverTime(order),
+    deliverTime: deliverTime(counted(order)),
     isOtc: lines.find(({ goods }) => goods.isOtc)?.goods.isOtc,
     isReminder: state === toShip && !order.halt && !order.isReminded && !order.isAppraisal ? 1 : 0,
     invoiceState: Number(order.invoice?.state ?? 0),
@@ -142,7 +151,7 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     name: order.name,
     phone: order.phone,
     ...deliveryOf(order),
-    deliverId: parcels.length === 1 ? parcels[0]!.id : undefined,
+    deliverId: counted(order).length === 1 ? counted(order)[0]!.id : undefined,
     products: lines.map((line) => productOf(asked, order, line)),
     deliverList: parcels.map((parcel) => shipmentRow(asked, order, parcel)),
     orderRefundList: refunds.map((refund) => refundRow(order, refund)).reverse(),

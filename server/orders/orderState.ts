@@ -2,8 +2,8 @@ import { OrderState, ShipmentState } from '../../src/types/order'
 import { RefundState } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
 import type { ShopOrder } from './orders'
-import type { Parcel } from './parcels'
-import { claimed, claims, refundState } from './refunds'
+import { claims, refundState } from './refunds'
+import { freePieces, remaining } from './whatIsLeft'
 
 const { toShip, toPickUp, shipped, received, completed } = OrderState
 const states: Record<number, number> = {
@@ -15,21 +15,9 @@ const states: Record<number, number> = {
 
 type Stated = Pick<ShopOrder, 'halt' | 'mode' | 'parcels' | 'refunds'>
 
-/** What the buyer gets or keeps, by parcels. Those from which everything was paid back are left out. */
-export function remaining({ parcels, refunds }: Pick<Stated, 'parcels' | 'refunds'>): Parcel[] {
-  const paidBack = claims(refunds).filter((it) => refundState(it) === RefundState.refunded)
-  const left = ({ id, pieces }: Parcel) =>
-    pieces
-      .map(({ lineId, quantity }) => ({ lineId, quantity: quantity - claimed(paidBack, lineId, id) }))
-      .filter(({ quantity }) => quantity > 0)
-  return parcels.map((it) => ({ ...it, pieces: left(it) })).filter(({ pieces }) => pieces.length > 0)
-}
-
 /** Whether the buyer can ask for after-sales: something of a paid order isn't in it yet. */
-export const canBeGivenBack = ({ state, lines, refunds }: ShopOrder) =>
-  state > OrderState.unpaid &&
-  state < OrderState.cancelled &&
-  lines.some(({ id, quantity }) => quantity > claimed(claims(refunds), id))
+export const canBeGivenBack = (order: ShopOrder) =>
+  order.state > OrderState.unpaid && order.state < OrderState.cancelled && freePieces(order).length > 0
 
 /** An order is where a request for all of it is, or else the parcel that is least far. */
 export function stateOf(order: Stated): number {

@@ -42,6 +42,9 @@ export interface Amounts {
   due: number
 }
 
+/** All that the buyer has paid, balances too. */
+export const paidFor = ({ amounts: { due, wallet, offline } }: Pick<ShopOrder, 'amounts'>) => due + wallet + offline
+
 export interface ShopOrder {
   userId: number
   /** See OrderState. It is worked out at each change. */

@@ -13,10 +13,10 @@ import type { World } from '../world'
 import { isAppraised } from './amounts'
 import { later } from './later'
 import { lineOf, partId, type ShopOrder } from './orders'
-import { remaining } from './orderState'
 import type { Carrier, Parcel, Pieces } from './parcels'
 import { isHeldBack } from './refunds'
 import { askRefund } from './refundSteps'
+import { keptLines, remaining } from './whatIsLeft'
 
 const DAY = 86_400
 /** A parcel of the samples takes days, one that somebody waits for moves while they look. */
@@ -38,11 +38,16 @@ function shipSoon(world: World, order: number, parcel: number) {
   later(world, order, toShip, () => lies() && shipParcel(world, parcel), { parcel })
 }
 
+/** Nobody knows yet whose the goods will be that are in after-sales. */
+function checkFree({ refunds }: ShopOrder, parcelId?: number) {
+  if (isHeldBack(refunds, parcelId)) throw new Refusal('该订单有售后申请待处理，请先处理售后')
+}
+
 /** A parcel that its sender can still change: it lies there, and nobody wants its goods back. */
 function waiting(world: World, parcelId: number) {
   const { order, parcel } = world.orders.parcel(parcelId)
   if (order.halt) throw new Refusal(order.partyId ? '该订单还未成团，暂不能发货' : '该订单当前不能发货')
-  if (isHeldBack(order.refunds, parcelId)) throw new Refusal('该订单有售后申请待处理，暂不能发货')
+  checkFree(order, parcelId)
   const left = remaining(order).find((it) => it.id === parcelId)
   if (parcel.state !== notShipped || !left) throw new Refusal('该包裹已发货，请勿重复操作')
   return { order, parcel: left }
@@ -74,14 +79,9 @@ export function acceptAppraisal(world: World, parcelId: number) {
 }
 /** Whoever doesn't like what the appraisal has found asks for the money back. */
 export function refuseAppraisal(world: World, parcelId: number) {
-  const { order, parcel } = world.orders.parcel(parcelId)
-  const ofParcel = order.parcels.length > 1 ? parcelId : undefined
-  askRefund(world, order.id, {
-    type: RefundType.money,
-    parcelId: ofParcel,
-    pieces: parcel.pieces,
-    isPlatforms: true,
-  })
+  const { order } = world.orders.parcel(parcelId)
+  const isOnlyOne = order.parcels.length === 1
+  askRefund(world, order.id, { type: RefundType.money, parcelId: isOnlyOne ? undefined : parcelId, isPlatforms: true })
 }
 
 function leaveHouse({ products }: World, order: ShopOrder, parcel: Parcel) {
@@ -130,15 +130,21 @@ export function splitParcel(world: World, parcelId: number, taken: Pieces[]) {
 
 /** The goods wait at the store for the buyer. */
 export function makeReady(world: World, id: number) {
-  const { parcels, merchantId, shopId } = world.orders.get(id)
+  const order = world.orders.get(id)
+  const { parcels, merchantId, shopId } = order
+  checkFree(order)
   world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: onItsWay })) })
   if (isPlayed(world, { merchantId, shopId })) later(world, id, toPickUp, () => handOver(world, id))
 }
 export function handOver(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   if (order.state !== toPickUp) throw new Refusal('该订单当前不能提货')
-  for (const parcel of remaining(order)) leaveHouse(world, order, parcel)
-  world.orders.change(id, { parcels: order.parcels.map((it) => ({ ...it, state: signedFor, shippedAt: time })) })
+  checkFree(order)
+  const handed = remaining(order)
+  for (const parcel of handed) leaveHouse(world, order, parcel)
+  const isHanded = ({ id: parcel }: Parcel) => handed.some((it) => it.id === parcel)
+  const parcels = order.parcels.map((it) => (isHanded(it) ? { ...it, state: signedFor, shippedAt: time } : it))
+  world.orders.change(id, { parcels })
 }
 
 /** The buyer has everything. */
@@ -158,8 +164,8 @@ export function receiveParcel(world: World, parcelId: number, time = new Date())
 }
 
 /** What copies have sold for shows on the pages of their versions. */
-function recordSales({ sales }: World, { lines }: ShopOrder, time: Date) {
-  for (const { goods, price } of lines) {
+function recordSales({ sales }: World, order: ShopOrder, time: Date) {
+  for (const { goods, price } of keptLines(order)) {
     const { recordRatingName = '', coatRatingName = '' } = goods.terms
     if (!goods.recordLibraryId) continue
     const sold = {

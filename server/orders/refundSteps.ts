@@ -1,4 +1,5 @@
 /** After-sales requests, from the asking to the money. */
+import { costOf, type RefundedOrder, refundWorth, type RefundWorth } from '../../src/orders/refundWorth'
 import { RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { Refusal } from '../refusal'
 import { isPlayed } from '../selling/played'
@@ -8,57 +9,57 @@ import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
 import { returnBalances } from './balances'
 import { SOON } from './later'
-import { lineOf, type OrderedLine, partId, type ShopOrder } from './orders'
-import { remaining } from './orderState'
+import { lineOf, paidFor, partId, type ShopOrder } from './orders'
 import type { Pieces } from './parcels'
-import { claimed, claims, hasEnded, type Refund, refundState, standing } from './refunds'
+import { hasEnded, type Refund, refundState, standing } from './refunds'
 import { OTHER_REASON } from './samples/refundChoices'
+import { freePieces, remaining } from './whatIsLeft'
 
-/** Only a difference in price comes with its amount. */
-export type Request = Omit<Refund, 'id' | 'money' | 'fees' | 'steps' | 'courier' | 'whyNot'> &
-  Partial<Pick<Refund, 'money'>>
-
-/** The sum of something over some pieces. */
-const sumOf = (order: ShopOrder, pieces: Pieces[], each: (line: OrderedLine) => number) =>
-  total(pieces.map((it) => it.quantity * each(lineOf(order, it))))
+/** Without pieces it is about all that is free. Only a difference in price, and what is asked at once for several parcels, come with an amount. */
+export type Request = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'whyNot'> &
+  Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
 
 /** The points that come back with goods. */
 export const pointsOf = (order: ShopOrder, { type, pieces }: Pick<Refund, 'type' | 'pieces'>) =>
-  type === RefundType.difference ? 0 : sumOf(order, pieces, ({ goods }) => goods.integral ?? 0)
+  type === RefundType.difference ? 0 : total(pieces.map((it) => it.quantity * (lineOf(order, it).goods.integral ?? 0)))
 
-/** Whether a request is about the whole order, or about the last goods of one that has never left. */
-const isAboutAll = ({ lines, parcels, refunds }: ShopOrder, request: Request) =>
-  request.parcelId === undefined ||
-  (parcels.every(({ shippedAt }) => !shippedAt) &&
-    lines.every(({ id, quantity }) => quantity <= claimed([...claims(refunds), request], id)))
+const priced = (order: ShopOrder, pieces: Pieces[]) =>
+  pieces.map((it) => ({ price: lineOf(order, it).price, quantity: it.quantity }))
 
-/**
- * What goods have cost comes back, as long as that much of the payment is left. A coupon was given for all goods together,
- * so where it isn't, what the buyer keeps counts at its full price. With the whole order, the fees come back too.
- */
-function worth(order: ShopOrder, request: Request): Pick<Refund, 'money' | 'fees'> {
-  const { amounts, lines, refunds } = order
-  if (request.type === RefundType.difference) return { money: request.money ?? 0, fees: 0 }
-  const earlier = standing(refunds)
-  const goodsLeft = Math.max(
-    0,
-    amounts.goods - amounts.discount - total(earlier.map(({ money, fees }) => money - fees)),
-  )
-  if (!isAboutAll(order, request)) {
-    const cost = sumOf(order, request.pieces, ({ price }) => price)
-    const gone = [...claims(refunds), request]
-    const kept = total(lines.map(({ id, price, quantity }) => price * (quantity - claimed(gone, id))))
-    return { money: cost <= goodsLeft ? cost : Math.max(0, goodsLeft - kept), fees: 0 }
+/** What some pieces of an order bring, or all of it. */
+export function worthOf(order: ShopOrder, pieces: Pieces[], isWhole = false): RefundWorth {
+  const { amounts, parcels, refunds } = order
+  const refunded: RefundedOrder = {
+    paid: paidFor(order),
+    paidForGoods: amounts.goods - amounts.discount,
+    returned: total(standing(refunds).map(({ money }) => money)),
+    free: priced(order, freePieces(order)),
+    hasLeft: parcels.some(({ shippedAt }) => shippedAt),
   }
-  const money = amounts.due + amounts.wallet + amounts.offline - total(earlier.map((it) => it.money))
-  return { money, fees: money - goodsLeft }
+  return refundWorth(refunded, priced(order, pieces), isWhole)
+}
+
+/** Asks at once for pieces of several parcels: they bring what they do together, each parcel as much of it as it can. */
+export function askForParcels(world: World, orderId: number, asked: Request, pieces: Refund['pieces']) {
+  const order = world.orders.get(orderId)
+  let { money: rest, fees } = worthOf(order, pieces)
+  const parcels = [...new Set(pieces.map(({ parcelId }) => parcelId))]
+  for (const [index, parcelId] of parcels.entries()) {
+    const own = pieces.filter((it) => it.parcelId === parcelId)
+    const isLast = index === parcels.length - 1
+    const money = isLast ? rest : Math.min(rest, costOf(priced(order, own)))
+    askRefund(world, orderId, { ...asked, parcelId, pieces: own, money, fees: isLast ? fees : 0 })
+    rest -= money
+  }
 }
 
 export function askRefund(world: World, orderId: number, request: Request, time = new Date()): Refund {
   const order = world.orders.get(orderId)
+  const { parcelId, pieces = freePieces(order, parcelId), money, fees = 0 } = request
   const refund: Refund = {
     ...request,
-    ...worth(order, request),
+    pieces,
+    ...(money === undefined ? worthOf(order, pieces, parcelId === undefined) : { money, fees }),
     id: partId(orderId, order.refunds.length),
     steps: [{ state: RefundState.asked, time }],
   }
@@ -89,8 +90,8 @@ function payBack(world: World, { id, type, pieces, money }: Refund, time: Date) 
   if (type === RefundType.difference) return
   for (const it of pieces) {
     const { goods, skuId } = lineOf(order, it)
-    const parcel = order.parcels.find((one) => one.pieces.some(({ lineId }) => lineId === it.lineId))
-    if (!parcel?.shippedAt) world.products.hold(goods.id, skuId, -it.quantity)
+    const hasLeft = order.parcels.find(({ id: parcel }) => parcel === it.parcelId)?.shippedAt
+    if (!hasLeft) world.products.hold(goods.id, skuId, -it.quantity)
     else if (type === RefundType.goods) world.products.takeBack(goods.id, skuId, it.quantity)
   }
   if (remaining(order).length === 0) for (const coupon of order.couponIds) world.coupons.mark(coupon, false)

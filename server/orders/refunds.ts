@@ -1,5 +1,4 @@
 import { type RefundMethod, RefundState, RefundType } from '../../src/types/refund'
-import { total } from '../shop/products'
 import type { Pieces } from './parcels'
 
 /** What a buyer wants back, or has given up wanting. Whoever sent the parcel decides on it. */
@@ -11,7 +10,8 @@ export interface Refund {
   method?: RefundMethod
   /** Without a parcel it is about the whole order, whose state then follows it. */
   parcelId?: number
-  pieces: Pieces[]
+  /** From which parcel each piece comes. */
+  pieces: (Pieces & { parcelId: number })[]
   /** All that the buyer gets, in cents, and how much of it is freight and fees. */
   money: number
   fees: number
@@ -38,6 +38,8 @@ const { refused, failed, cancelled, refunded } = RefundState
 const FREE_AGAIN: number[] = [refused, failed, cancelled]
 export const hasEnded = (refund: Refund) => [...FREE_AGAIN, refunded].includes(refundState(refund))
 
+export const isPaidBack = (refund: Refund) => refundState(refund) === refunded
+
 /** Those that may still bring money, or have. */
 export const standing = (refunds: Refund[]) => refunds.filter((it) => !FREE_AGAIN.includes(refundState(it)))
 /** Those by which goods leave an order; a difference in price leaves them where they are. */
@@ -46,14 +48,4 @@ export const claims = (refunds: Refund[]) => standing(refunds).filter(({ type })
 export const isHeldBack = (refunds: Refund[], parcel?: number) =>
   claims(refunds).some(
     (it) => !hasEnded(it) && (parcel === undefined || it.parcelId === undefined || it.parcelId === parcel),
-  )
-
-/** How many pieces of a line these requests are about, in one parcel or in all. */
-export const claimed = (requests: Pick<Refund, 'parcelId' | 'pieces'>[], line: number, parcel?: number) =>
-  total(
-    requests
-      .filter(({ parcelId }) => parcel === undefined || parcelId === undefined || parcelId === parcel)
-      .flatMap(({ pieces }) => pieces)
-      .filter(({ lineId }) => lineId === line)
-      .map(({ quantity }) => quantity),
   )

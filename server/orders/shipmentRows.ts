@@ -8,13 +8,14 @@ import type { Row } from '../table'
 import { lineOf, type ShopOrder } from './orders'
 import type { Parcel, Pieces } from './parcels'
 import { refundRow } from './refundRows'
-import { claimed, claims } from './refunds'
 import { courierOf, trackOf } from './tracking'
+import { leftOf } from './whatIsLeft'
 
 function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): ShipmentLine {
   const { lineId, quantity } = pieces
   const { goods, skuId, values, price, result } = lineOf(order, pieces)
-  const ofLine = order.refunds.filter((it) => it.parcelId === parcel.id && claimed([it], lineId) > 0)
+  const ofLine = order.refunds.filter((it) => it.parcelId === parcel.id && it.pieces.some((of) => of.lineId === lineId))
+  const free = leftOf(order, parcel.id).find((it) => it.lineId === lineId)?.free ?? 0
   return {
     productId: goods.id,
     productName: goods.title,
@@ -25,7 +26,7 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
     quantity,
     deliverQuantity: quantity,
     shouldQuantity: quantity,
-    refundStock: Math.min(quantity, claimed(claims(order.refunds), lineId, parcel.id)),
+    refundStock: quantity - free,
     productNumber: `SP${goods.id}`,
     skuId,
     orderProductId: lineId,
@@ -46,6 +47,7 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
 const samplePhotos = ({ id }: Parcel) =>
   ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(',')
 
+/** A parcel as it was bought, or what is left of it. */
 export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel): Shipment {
   const { context, ftime } = trackOf(order, parcel)[0] ?? {}
   const lines = parcel.pieces.map((pieces) => shipmentLine(order, parcel, pieces))

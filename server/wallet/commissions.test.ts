@@ -61,8 +61,7 @@ test('a commission can be withdrawn once the buyer has the goods, and goes again
   expect(states(promoter)).toEqual([[settled, 11_90]])
   expect(sums(promoter)).toMatchObject({ waiting: 0, available: 11_90, total: 11_90 })
 
-  const pieces = world.orders.get(id).lines.map(({ id: lineId, quantity }) => ({ lineId, quantity }))
-  const refund = askRefund(world, id, { type: RefundType.money, pieces })
+  const refund = askRefund(world, id, { type: RefundType.money })
   moveRefund(world, refund.id, RefundState.refunded)
   expect(states(promoter)).toEqual([[cancelled, 11_90]])
   expect(sums(promoter)).toMatchObject({ waiting: 0, available: 0, total: 0 })

@@ -20,7 +20,7 @@ test('a completed order earns a point for each yuan, the first one 100 more, and
     .at(-1)!
   expect(first.change).toBe(100 + costOf(Number(first.reference)))
 
-  const { id, lines } = world.orders
+  const { id } = world.orders
     .of(buyer)
     .find(
       ({ state, orderType, refunds }) =>
@@ -29,8 +29,7 @@ test('a completed order earns a point for each yuan, the first one 100 more, and
   const before = world.ledger.balance('points', buyer)
   receive(world, id)
   expect(world.ledger.balance('points', buyer)).toBe(before + costOf(id))
-  const pieces = lines.map((line) => ({ lineId: line.id, quantity: line.quantity }))
-  const refund = askRefund(world, id, { type: RefundType.goods, pieces })
+  const refund = askRefund(world, id, { type: RefundType.goods })
   moveRefund(world, refund.id, RefundState.refunded)
   expect(changes()[0]).toMatchObject({ source: PointsSource.orderReturned, change: -costOf(id), balance: before })
 })

@@ -9,8 +9,9 @@ import { fromNow } from '../../time'
 import type { Account } from '../../users/accounts'
 import type { World } from '../../world'
 import { placeOrder } from '../ordering'
-import type { ShopOrder } from '../orders'
+import { lineOf, type ShopOrder } from '../orders'
 import { awaitPayment, cancelOrder, orderPaid } from '../orderSteps'
+import type { Pieces } from '../parcels'
 import {
   acceptAppraisal,
   handOver,
@@ -22,6 +23,7 @@ import {
 } from '../parcelSteps'
 import { askRefund, moveRefund } from '../refundSteps'
 import { keepReview } from '../reviews'
+import { freePieces } from '../whatIsLeft'
 
 const countOf = (products: number[], id: number) => products.filter((it) => it === id).length
 
@@ -90,11 +92,11 @@ function stepsTo({ type, state }: SampleRefund): number[] {
 
 function askBack(world: World, id: number, ago: number, refund: SampleRefund) {
   const { type, method, of, money } = refund
-  const { lines, parcels } = world.orders.get(id)
-  const pieces = lines
-    .map(({ id: lineId, quantity, goods }) => ({ lineId, quantity: of ? countOf(of, goods.id) : quantity }))
-    .filter(({ quantity }) => quantity > 0)
-  const parcel = parcels.find((it) => it.pieces.some(({ lineId }) => lineId === pieces[0]!.lineId))
+  const order = world.orders.get(id)
+  const isNamed = (it: Pieces) => !of || countOf(of, lineOf(order, it).goods.id) > 0
+  const pieces = freePieces(order)
+    .filter(isNamed)
+    .map((it) => ({ ...it, quantity: of ? countOf(of, lineOf(order, it).goods.id) : it.quantity }))
   const steps = stepsTo(refund)
   const time = (step: number) => fromNow((-ago / 2) * (1 - step / steps.length))
   const told = type === RefundType.goods && {
@@ -102,7 +104,7 @@ function askBack(world: World, id: number, ago: number, refund: SampleRefund) {
     proofs: ['record', 'crate'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(','),
   }
   const reason = type === RefundType.difference ? undefined : 1
-  const request = { type, method, money, pieces, parcelId: of && parcel!.id, reason, ...told }
+  const request = { type, method, money, pieces, parcelId: of && pieces[0]!.parcelId, reason, ...told }
   const { id: refundId } = askRefund(world, id, request, time(0))
   for (const [index, state] of steps.entries()) {
     const courier =

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { api_orderRefund_page, order_detail, order_list, refund_save } from '@/types/endpoints'
-import type { Order } from '@/types/order'
+import { ShipmentState, type Order } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import { cents } from '@/utils/money'
 import { connect, signedIn } from '../../../../../../tests/support/app'
@@ -49,7 +49,14 @@ test.each<[string, Case, number[], number]>([
     money: there.reduce((total, it) => total + it, gone),
     difference: coupon,
     orderRefundList: earlier && [earlier],
-    deliverList: [{ id: 1, isRefundStock: 1, extendDTOList: there.map((money) => ({ money, shouldQuantity: 1 })) }],
+    deliverList: [
+      {
+        id: 1,
+        state: ShipmentState.onItsWay,
+        isRefundStock: 1,
+        extendDTOList: there.map((money) => ({ money, shouldQuantity: 1 })),
+      },
+    ],
   } as Order
   const lines = returnableLines(order).filter(({ line }) => chosen.includes(Number(line.money)))
   expect(
@@ -64,9 +71,9 @@ test('of every order the page names the amount that the server pays, down to its
   connect()
   signedIn()
   const orders = await answerOf('GET', order_list, { limit: 100 })
-  const sent = orders.filter((it) => it.isRefundStock && it.deliverTime)
-  expect(sent.length).toBeGreaterThan(10)
-  for (const { id } of sent) {
+  const paid = orders.filter((it) => it.isRefundStock)
+  expect(paid.length).toBeGreaterThan(15)
+  for (const { id } of paid) {
     let order = await answerOf('GET', order_detail, { id })
     while (order.isRefundStock) {
       const chosen = returnableLines(order)

@@ -1,7 +1,9 @@
 /** Which goods of an order can go back, and what they bring. */
 import { stateOf } from '@/orders/refundCases'
-import type { Order, Shipment, ShipmentLine } from '@/types/order'
-import { RefundState, RefundType, type RefundParcel } from '@/types/refund'
+import { costOf, refundWorth } from '@/orders/refundWorth'
+import { ShipmentState, type Order, type Shipment, type ShipmentLine } from '@/types/order'
+import { RefundState, type RefundParcel } from '@/types/refund'
+import { DeliveryMode } from '@/types/shop'
 import { cents, sum, yuan } from '@/utils/money'
 
 /** A line of which something can still go back. */
@@ -18,8 +20,6 @@ export interface Returned extends Returnable {
   refundQuantity: number
 }
 
-const leftOf = ({ shouldQuantity, refundStock = 0 }: ShipmentLine) => shouldQuantity - refundStock
-
 export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
   deliverList
     .filter(({ isRefundStock }) => Number(isRefundStock) === 1)
@@ -28,30 +28,35 @@ export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
         key: `${parcel.id} ${line.orderProductId}`,
         parcel,
         line,
-        limit: leftOf(line),
+        limit: line.shouldQuantity - (line.refundStock ?? 0),
       })),
     )
     .filter(({ limit }) => limit > 0)
+/** Everything that can still go back. */
+export const allOf = (order: Order): Returned[] =>
+  returnableLines(order).map((it) => ({ ...it, refundQuantity: it.limit }))
 
 const FREE_AGAIN: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
 
-const costOf = (chosen: Returned[]) =>
-  chosen.reduce((total, { line, refundQuantity }) => total + cents(line.money) * refundQuantity, 0)
+const priced = (goods: Returned[]) =>
+  goods.map(({ line, refundQuantity }) => ({ price: cents(line.money), quantity: refundQuantity }))
 
-/**
- * What goods bring, in cents: what they have cost, as long as that much of the payment is left. A coupon was given for all
- * goods together. Where too little is left, it comes off: what the buyer keeps then counts at its full price.
- */
-export function worthOf(order: Order, chosen: Returned[]): number {
-  const cost = costOf(chosen)
+/** Goods that were picked up have left the store; before that they wait there. */
+const hasLeft = ({ state, mode }: Shipment) =>
+  state > (Number(mode) === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
+
+/** What these goods bring, in cents, or without any the whole order. */
+export function worthOf(order: Order, chosen?: Returned[]): number {
+  const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
   const earlier = (order.orderRefundList ?? []).filter((it) => !FREE_AGAIN.includes(stateOf(it)))
-  const differences = earlier.filter((it) => Number(it.refundType) === RefundType.difference)
-  if (sum(order.difference, ...differences.map((it) => it.refundMoney)) <= 0) return cost
-  const left = cents(order.money) - cents(order.difference) - sum(...earlier.map((it) => it.refundMoney))
-  if (cost <= left) return cost
-  const lines = (order.deliverList ?? []).flatMap(({ extendDTOList = [] }) => extendDTOList)
-  const kept = lines.reduce((total, line) => total + cents(line.money) * leftOf(line), 0) - cost
-  return Math.max(0, left - kept)
+  const refunded = {
+    paid: sum(payMoney, balancePayMoney, offlinePaymentMoney),
+    paidForGoods: cents(money) - cents(difference),
+    returned: sum(...earlier.map((it) => it.refundMoney)),
+    free: priced(allOf(order)),
+    hasLeft: deliverList.some(hasLeft),
+  }
+  return refundWorth(refunded, priced(chosen ?? []), !chosen).money
 }
 
 export const pointsOf = (chosen: Returned[]) =>
@@ -63,7 +68,7 @@ export function refundParcels(chosen: Returned[]): RefundParcel[] {
   return parcels.map((deliverId) => {
     const own = chosen.filter(({ parcel }) => parcel.id === deliverId)
     return {
-      refundMoney: yuan(costOf(own)),
+      refundMoney: yuan(costOf(priced(own))),
       deliverId,
       refundProductList: own.map(({ line, refundQuantity }) => ({
         id: line.productId,

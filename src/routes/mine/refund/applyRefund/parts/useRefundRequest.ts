@@ -6,20 +6,16 @@ import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { order_detail, refund_save } from '@/types/endpoints'
-import type { Order } from '@/types/order'
 import { RefundType, type RefundChoice, type RefundDraft } from '@/types/refund'
 import { ensureConfig, isOn } from '@/utils/config'
-import { sum, yuan } from '@/utils/money'
+import { yuan } from '@/utils/money'
 import { refund as askForMessages } from '@/utils/requestmessage'
 import { sendForm } from '@/utils/sendOnce'
-import { pointsOf, refundParcels, worthOf } from './refundedGoods'
+import { allOf, pointsOf, refundParcels, worthOf } from './refundedGoods'
 import { useReturned } from './useReturned'
 
 const MOST_PROOFS = 3
 const TIME_TO_READ = 2000
-
-/** What was paid for the whole order. */
-const paid = ({ payMoney, balancePayMoney }: Order) => sum(payMoney, balancePayMoney)
 
 /** The buyer's request for after-sales, from an order that is loaded to one that has arrived, once. */
 export function useRefundRequest(id: string, isrefund: string) {
@@ -40,13 +36,11 @@ export function useRefundRequest(id: string, isrefund: string) {
   })
   const proofs = usePictures(MOST_PROOFS, MOST_PROOFS)
 
-  const allMoney = computed(() => {
-    if (!order.data) return 0
-    return multiple.value ? worthOf(order.data, goods.chosen) : paid(order.data)
+  const allMoney = computed(() => (order.data ? worthOf(order.data, multiple.value ? goods.chosen : undefined) : 0))
+  const integral = computed(() => {
+    const isChosen = multiple.value && goods.chosen.length > 0
+    return order.data ? pointsOf(isChosen ? goods.chosen : allOf(order.data)) : 0
   })
-  const integral = computed(() =>
-    multiple.value && goods.chosen.length > 0 ? pointsOf(goods.chosen) : (order.data?.integral ?? 0),
-  )
 
   function missing(): string | undefined {
     if (multiple.value && goods.chosen.length === 0) return '请您选择退款商品'

@@ -1,0 +1,47 @@
+/** What a refund brings, in whole cents. The stand-in server reckons by this too, so nothing of the app is needed here. */
+
+/** So many pieces at this price. */
+export interface PricedPieces {
+  price: number
+  quantity: number
+}
+
+/** What of an order counts for its refunds. */
+export interface RefundedOrder {
+  /** The whole payment, balances too, and how much of it was for goods. */
+  paid: number
+  paidForGoods: number
+  /** What earlier requests have brought, or still may. */
+  returned: number
+  /** Goods that aren't in after-sales yet. */
+  free: PricedPieces[]
+  /** Something is on its way, so that freight and fees are spent. */
+  hasLeft: boolean
+}
+
+/** All that the buyer gets, and how much of it is freight and fees. */
+export interface RefundWorth {
+  money: number
+  fees: number
+}
+
+export const costOf = (goods: PricedPieces[]) =>
+  goods.reduce((total, { price, quantity }) => total + price * quantity, 0)
+const countOf = (goods: PricedPieces[]) => goods.reduce((total, { quantity }) => total + quantity, 0)
+
+/**
+ * What goods have cost comes back, as long as that much of the payment is left. A coupon was given for all goods together,
+ * so where it isn't, what the buyer keeps counts at its full price. With the whole order, or the last goods of one that has
+ * never left, freight and fees come back too.
+ */
+export function refundWorth(order: RefundedOrder, wanted: PricedPieces[], isWhole = false): RefundWorth {
+  const { paid, paidForGoods, returned, free, hasLeft } = order
+  const goodsLeft = Math.max(0, paidForGoods - returned)
+  const isLast = wanted.length > 0 && countOf(wanted) >= countOf(free)
+  if (isWhole || (isLast && !hasLeft)) {
+    const money = Math.max(0, paid - returned)
+    return { money, fees: Math.max(0, money - goodsLeft) }
+  }
+  const cost = costOf(wanted)
+  return { money: cost <= goodsLeft ? cost : Math.max(0, goodsLeft - (costOf(free) - cost)), fees: 0 }
+}
