@@ -17,6 +17,12 @@ test('the cashier stays open in the app after a reload; sent as a link, it says 
   expect(await other.locator('iframe').count()).toBe(0)
   await front(other).getByRole('button', { name: '打开网页' }).click()
   await other.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
+  const frame = await other
+    .locator('iframe')
+    .elementHandle()
+    .then((it) => it!.contentFrame())
+  // A foreign page could put a copied sign-in form in the place of the app.
+  await expect(frame!.evaluate(() => (top!.location.href = 'about:blank'))).rejects.toThrow('permission to navigate')
 
   await phone.frameLocator('iframe').getByRole('button', { name: '支付' }).click()
   await title(phone, '支付成功')

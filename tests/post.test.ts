@@ -11,18 +11,17 @@ const picture = (name: string) => ({
   ),
 })
 
-test('a photo is kept without the place where it was taken, and where it can run nothing', async () => {
+test.each(['jpeg', 'webp'])('a %s photo is kept without its place, and can run nothing', async (kind) => {
   const phone = await openPhone('#/office/news/news', '13900000042')
-  const drawn = await phone.evaluate(() => document.createElement('canvas').toDataURL('image/jpeg'))
-  const jpeg = Buffer.from(drawn.split(',')[1]!, 'base64')
-  const place = Buffer.from('\xff\xe1\0\x10Exif\0\0N31 E121', 'latin1')
-  const photo = Buffer.concat([jpeg.subarray(0, 2), place, jpeg.subarray(2)])
+  const mimeType = `image/${kind}`
+  const drawn = await phone.evaluate((type) => document.createElement('canvas').toDataURL(type), mimeType)
+  const photo = Buffer.concat([Buffer.from(drawn.split(',')[1]!, 'base64'), Buffer.from('Exif N31 E121')])
 
   const sent = phone.waitForResponse('**/api/upload')
   await front(phone).getByRole('button', { name: '上传图片或视频' }).tap()
   const chooser = phone.waitForEvent('filechooser')
   await phone.getByRole('button', { name: '图片', exact: true }).tap()
-  await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer: photo })
+  await (await chooser).setFiles({ name: `photo.${kind}`, mimeType, buffer: photo })
   const { data } = (await (await sent).json()) as { data: { src: string } }
   const kept = await phone.request.get(new URL(data.src, phone.url()).href)
   const body = (await kept.body()).toString('latin1')

@@ -5,6 +5,7 @@ const openPhone = usePhone()
 
 const hostile = `
   <p data-v-1f2e3d4c style="position: fixed; inset: 0; text-align: center">文字</p>
+  <p style="text-indent: 900px; text-decoration: underline 900px">越界</p><img src="data:image/png;base64,AAAA">
   <img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>
   <svg onload="window.harmed = true"></svg><iframe srcdoc="<script>top.harmed = true</script>"></iframe>
   <a href="javascript:window.harmed = true">链接</a><form action="/x"><input name="q"></form>`
@@ -16,8 +17,13 @@ test('what people write is shown, but can neither run nor cover anything', async
   const text = phone.locator('.rich-text')
   await text.getByText('链接').click()
   expect(
-    await text.locator('p').evaluate((it) => [getComputedStyle(it).position, getComputedStyle(it).textAlign]),
+    await text.getByText('文字').evaluate((it) => [getComputedStyle(it).position, getComputedStyle(it).textAlign]),
   ).toEqual(['static', 'center'])
-  expect(await text.locator('a, script, iframe, svg, form, input, [data-v-1f2e3d4c]').count()).toBe(0)
+  const strayed = await text.getByText('越界').evaluate((it) => {
+    const { textIndent, textDecorationLine, textDecorationThickness } = getComputedStyle(it)
+    return [textIndent, textDecorationLine, textDecorationThickness]
+  })
+  expect(strayed).toEqual(['0px', 'underline', 'auto'])
+  expect(await text.locator('a, script, iframe, svg, form, input, [src^="data:"], [data-v-1f2e3d4c]').count()).toBe(0)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

@@ -159,6 +159,7 @@ test('feeds show the followed, leave out the hidden, and find words in posts and
 
 test.each<[string, () => Promise<unknown>]>([
   ['an emptied editor', () => write({ content: '<div><br></div>' })],
+  ['a text that no phone could draw', () => write({ content: '<'.repeat(10_000_000) })],
   ['a post without a category', () => write({ treeId: undefined })],
   ['a fourth product', () => write({ productsList: [1, 2, 3, 4].map((productId) => ({ productId })) })],
   ['a message under a product that is gone', () => write({ type: MomentType.message, productIds: 99_999_999 })],

@@ -8,7 +8,7 @@ import {
   shield_save,
   tree_list,
 } from '../../src/types/endpoints'
-import { type MomentDraft, MomentType } from '../../src/types/moments'
+import { LONGEST_MOMENT, type MomentDraft, MomentType } from '../../src/types/moments'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { COLLECTED_POST, HIDDEN_POST, type Post } from './community'
@@ -18,7 +18,7 @@ import { listMessages } from './received'
 import { categories } from './samples/topics'
 
 /** The words and pictures of HTML: an emptied editor still leaves its tags behind. */
-const hasContent = (html: string) => /<img/i.test(html) || html.replace(/<[^>]*>|&nbsp;|\s/g, '') !== ''
+const hasContent = (html: string) => /<img/i.test(html) || html.replace(/<[^<>]*>|&nbsp;|\s/g, '') !== ''
 
 /** The poll that a new post carries: its author's own, and on no other post. */
 function pollFor({ world: { community } }: Asked, author: number, id: number) {
@@ -44,6 +44,7 @@ function save(asked: Asked) {
   const userId = asked.signedIn().id
   const draft = <Name extends keyof MomentDraft>(name: Name) => asked.json<MomentDraft[Name]>(name)
   const content = asked.text('content')
+  if (content.length > LONGEST_MOMENT) throw new Refusal('内容太长，请分成几篇发布')
   if (!hasContent(content)) throw new Refusal('请输入内容')
   const products = draft('productsList') ?? []
   if (products.length > 3) throw new Refusal('最多可添加3个商品')

@@ -5,7 +5,7 @@ import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
-import { FabulousType, type Moment, type MomentAnswer, type MomentType } from '@/types/moments'
+import { FabulousType, LONGEST_MOMENT, type Moment, type MomentAnswer, MomentType } from '@/types/moments'
 import { keepStates, other } from '@/kit/keptStates'
 
 export interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
@@ -18,13 +18,23 @@ const written: MomentType[] = []
 export const writtenMoments = (): readonly MomentType[] => written
 export const countWritten = (type: MomentType) => void written.push(type)
 
+/** Notes and messages are plain text, and a "<" in them is one. */
+export const isPlain = ({ type }: Pick<Moment, 'type'>) =>
+  type === MomentType.interaction || type === MomentType.message
+
+/** The words alone, as long as they may be: its pictures stand beside them, and older texts hold pasted ones of any size. */
+function wordsIn({ content = '', ...moment }: MomentAnswer): string {
+  const words = isPlain(moment) ? content : content.replace(/<img\b[^<>]*>/gi, '')
+  return words.slice(0, LONGEST_MOMENT)
+}
+
 /** A server leaves out what is empty or nought. */
 export const whole = (moment: MomentAnswer): Moment => ({
-  content: '',
   time: '',
   isPraise: 0,
   isCollection: 0,
   ...moment,
+  content: wordsIn(moment),
   userDTO: { id: moment.userId, ...moment.userDTO },
   count: { browseCount: 0, fabulousCount: 0, commentCount: 0, ...moment.count },
 })

@@ -46,6 +46,16 @@ async function first(fields = {}): Promise<ShownMoment> {
 }
 const like = (moment = post) => submitFabulous(moment, FabulousType.like)
 
+test('a post gives no more than its words, and of those no more than a phone can draw', async () => {
+  const words = '唱'.repeat(10_000_000)
+  line.line.answers[moments_list] = [
+    { id: 1, type: 1, content: `<p>看<img src="data:image/png;base64,AAAA"/>${words}` },
+  ]
+  const { content } = await first()
+  expect(content.slice(0, 6)).toBe('<p>看唱唱')
+  expect(content.length).toBeLessThan(100_000)
+})
+
 test('a like counts once however often it is tapped, in every list, and not before the server has accepted', async () => {
   const likes = post.count.fabulousCount
   const inOtherList = await first({ type: 1, limit: 1 })

@@ -22,7 +22,7 @@ import { listFromJson } from '@/utils/json'
 import { sized } from '@/utils/pictures'
 import { wordsOf } from '@/utils/safeHtml'
 import { changeClock } from '@/kit/keptStates'
-import { keepNewest, whole } from './momentState'
+import { isPlain, keepNewest, whole } from './momentState'
 
 /** A moment with what its media are: `url` is the address of one video, or there are pictures. */
 export interface ShownMoment extends Moment {
@@ -56,9 +56,9 @@ export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment, more?: Quer
   glimpse: { row: 'pictures' in moment ? moment : undefined },
 })
 
-/** What it says without its HTML. Notes and messages have none, and a "<" in them is one. */
-export const plainWords = ({ type, content }: Pick<Moment, 'type' | 'content'>) =>
-  type === MomentType.interaction || type === MomentType.message ? content : wordsOf(content)
+/** What it says without its HTML. */
+export const plainWords = (moment: Pick<Moment, 'type' | 'content'>) =>
+  isPlain(moment) ? moment.content : wordsOf(moment.content)
 
 /** The same in one line. */
 export const shareTitle = (moment: Moment) => plainWords(moment).replaceAll('\n', ' ')

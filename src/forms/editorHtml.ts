@@ -1,12 +1,11 @@
 /** The way of a text from the server into the editor and back. It is cleaned in both directions. */
-import { safeHtml } from '@/utils/safeHtml'
+import { EMPTY_PICTURE, safeHtml } from '@/utils/safeHtml'
 
 /** In a template nothing loads or runs. */
 export const parse = (html: string) => Object.assign(document.createElement('template'), { innerHTML: html })
 
 /** The editing library holds text and pictures only: while a text is edited, a picture stands for each of these. */
 const KEPT = 'hr, video'
-const EMPTY_PICTURE = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E"
 
 function standInFor(element: Element): string {
   const picture = document.createElement('img')
@@ -17,8 +16,18 @@ function standInFor(element: Element): string {
 }
 export const DIVIDER = standInFor(document.createElement('hr'))
 
-export function toEditable(html: string): DocumentFragment {
+/** Puts back what a picture stands for. A pasted one may claim to stand for anything, also for words that nobody sees. */
+function bringBack(picture: HTMLElement) {
+  const kept = parse(picture.dataset.kept!).content.firstElementChild
+  if (!kept?.matches(KEPT)) return picture.remove()
+  kept.replaceChildren(...kept.querySelectorAll('source'))
+  picture.replaceWith(kept)
+}
+
+/** Where pictures have a place of their own, the text holds none. */
+export function toEditable(html: string, hasPictures = true): DocumentFragment {
   const { content } = parse(safeHtml(html))
+  if (!hasPictures) for (const picture of content.querySelectorAll('img:not([data-kept])')) picture.remove()
   for (const element of content.querySelectorAll(KEPT))
     element.outerHTML = element.parentElement ? standInFor(element) : `<p>${standInFor(element)}</p>`
   return document.importNode(content, true)
@@ -32,8 +41,7 @@ const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
 /** A text without content is empty: forms check for that. */
 export function toStored(html: string): string {
   const text = parse(html)
-  for (const picture of text.content.querySelectorAll<HTMLElement>('[data-kept]'))
-    picture.outerHTML = picture.dataset.kept!
+  text.content.querySelectorAll<HTMLElement>('[data-kept]').forEach(bringBack)
   if (isBlank(text.content)) return ''
   // At the end of a line a break only holds the cursor; alone, or after another one, it is an empty line.
   for (const end of text.content.querySelectorAll('br'))

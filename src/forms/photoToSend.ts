@@ -1,4 +1,7 @@
 const LONGEST = 2000
+const JPEG = 'image/jpeg'
+/** No camera writes them, and a photo would lose what they are for: motion, clear ground, sharp lines. */
+const DRAWINGS = ['image/gif', 'image/png', 'image/svg+xml']
 
 async function redraw(file: File): Promise<File | undefined> {
   const image = new Image()
@@ -9,9 +12,13 @@ async function redraw(file: File): Promise<File | undefined> {
     const canvas = document.createElement('canvas')
     canvas.width = Math.round(image.naturalWidth * scale)
     canvas.height = Math.round(image.naturalHeight * scale)
-    canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
-    const drawn = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, file.type, 0.85))
-    return drawn ? new File([drawn], file.name, { type: file.type }) : undefined
+    const pen = canvas.getContext('2d')!
+    // A photo has no clear ground: it would become black.
+    pen.fillStyle = 'white'
+    pen.fillRect(0, 0, canvas.width, canvas.height)
+    pen.drawImage(image, 0, 0, canvas.width, canvas.height)
+    const drawn = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, JPEG, 0.85))
+    return drawn ? new File([drawn], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: JPEG }) : undefined
   } catch {
     return undefined
   } finally {
@@ -22,13 +29,13 @@ async function redraw(file: File): Promise<File | undefined> {
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * A photo drawn anew: in the size that screens need, as phones take them ten times as large, and without what the phone
- * has written into it, above all the place where it was taken. Nothing when the file can't be read as a photo; other
- * pictures stay as they are. Photos wait for each other, as drawing one takes 50 MB, which a cheap phone doesn't have
- * nine times.
+ * A photo of any format, drawn anew as JPEG: in the size that screens need, as phones take them ten times as large, and
+ * without what the phone has written into it, above all the place where it was taken. Nothing when the browser can't read
+ * the file; other pictures stay as they are. Photos wait for each other, as drawing one takes 50 MB, which a cheap phone
+ * doesn't have nine times.
  */
 export function photoToSend(file: File): Promise<File | undefined> {
-  if (file.type !== 'image/jpeg') return Promise.resolve(file)
+  if (DRAWINGS.includes(file.type)) return Promise.resolve(file)
   const drawn = last.then(() => redraw(file))
   last = drawn
   return drawn

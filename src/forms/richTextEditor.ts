@@ -32,20 +32,24 @@ export function keepInSight(box: HTMLElement, cursor: DOMRect, lowest: number) {
   else if (above > 0) box.scrollTop -= above + 8
 }
 
-interface EditorEvents {
+interface EditorOptions {
   /** The cursor has moved. */
   onCursor?: () => void
   /** The text has changed. */
   onInput?: () => void
+  /** Without them, pasted ones are left out. */
+  hasPictures?: boolean
 }
 
 /** Makes the area editable, starting with this text. */
 export function useRichTextEditor(
   area: Readonly<Ref<HTMLElement | null>>,
   start: string,
-  { onCursor, onInput }: EditorEvents,
+  { onCursor, onInput, hasPictures }: EditorOptions,
 ) {
   let editor: Squire
+  /** The text as the editor writes it before anybody has changed it. */
+  let untouched: string | undefined
   let pause: ReturnType<typeof setTimeout> | undefined
   let composing = false
   /** Which formats are on at the cursor. */
@@ -116,7 +120,10 @@ export function useRichTextEditor(
   const redo = () => void editor.redo()
 
   function content(): EditorContent {
-    const html = toStored(editor.getHTML())
+    const written = editor.getHTML()
+    const stored = toStored(written)
+    // The editor has ways of its own to write the same: who has only looked sends back what was there.
+    const html = stored && written === untouched ? start : stored
     return {
       html,
       text: area.value!.innerText.trim(),
@@ -131,7 +138,11 @@ export function useRichTextEditor(
   }
 
   onMounted(() => {
-    editor = new Squire(area.value!, { blockTag: 'P', addLinks: false, sanitizeToDOMFragment: toEditable })
+    editor = new Squire(area.value!, {
+      blockTag: 'P',
+      addLinks: false,
+      sanitizeToDOMFragment: (html) => toEditable(html, hasPictures),
+    })
     for (const event of ['cursor', 'select']) editor.addEventListener(event, readMarks)
     if (onCursor) editor.addEventListener('cursor', onCursor)
     editor.addEventListener(
@@ -147,6 +158,7 @@ export function useRichTextEditor(
       onInput?.()
     })
     editor.setHTML(start)
+    untouched = editor.getHTML()
   })
   onBeforeUnmount(() => {
     clearTimeout(pause)

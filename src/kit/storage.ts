@@ -85,24 +85,45 @@ type Key = keyof Stored
 
 const prefixed = (key: string) => `${env.NODE_ENV}_${key}`
 
+/** What the device refuses, as it is full or keeps nothing at all, is known here until the app ends. */
+const refused = new Map<string, string>()
+
+/** Where storage is forbidden, even to look for it throws. */
+function onDevice<Answer>(act: (device: Storage) => Answer): Answer | undefined {
+  try {
+    return act(localStorage)
+  } catch {
+    return undefined
+  }
+}
+
+/** A text by its full name, also one that the app hasn't written. */
+export const textOnDevice = (name: string) => refused.get(name) ?? onDevice((it) => it.getItem(name)) ?? ''
+
+export function removeStorage(key: Key) {
+  refused.delete(prefixed(key))
+  onDevice((it) => it.removeItem(prefixed(key)))
+}
+
 export function setStorage<K extends Key>(key: K, value: Stored[K]) {
   // An absent value would be kept as the text "undefined", which no reader expects.
   if (value === undefined) return removeStorage(key)
-  localStorage.setItem(prefixed(key), JSON.stringify(value))
+  const text = JSON.stringify(value)
+  refused.delete(prefixed(key))
+  if (onDevice((it) => (it.setItem(prefixed(key), text), true))) return
+  // What was there before must not come back with the next start.
+  removeStorage(key)
+  refused.set(prefixed(key), text)
 }
 
 export function getStorage<K extends Key>(key: K): Stored[K] | '' {
-  const text = localStorage.getItem(prefixed(key))
-  if (text === null) return ''
+  const text = textOnDevice(prefixed(key))
+  if (!text) return ''
   try {
     return JSON.parse(text) as Stored[K]
   } catch {
     return ''
   }
-}
-
-export function removeStorage(key: Key) {
-  localStorage.removeItem(prefixed(key))
 }
 
 /** The keys of `UserStored` once more, as types are gone when the app runs; a missing one fails the type check. */
@@ -129,5 +150,6 @@ export const forgetUser = () => (Object.keys(userKeys) as (keyof UserStored)[]).
 
 /** Everything, prefixed or not: an update starts from an empty device. */
 export function clearStorage() {
-  localStorage.clear()
+  refused.clear()
+  onDevice((it) => it.clear())
 }

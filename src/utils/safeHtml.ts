@@ -17,14 +17,40 @@ const STYLES = [
   'background-color',
 ]
 
+/** With a longer indent words would leave their text. */
+const LONGEST_INDENT: Record<string, number> = { em: 4, px: 64, pt: 48 }
+function isIndent(value: string): boolean {
+  const [, length, unit = ''] = /^([\d.]+)(\w+)$/.exec(value) ?? []
+  return Number(length) <= (LONGEST_INDENT[unit] ?? 0)
+}
+
+/** What is left of a style, or nothing. */
+function allowedValue(style: CSSStyleDeclaration, name: string): string {
+  // The whole of it may also say how thick the line is: as thick as the page is high.
+  if (name === 'text-decoration') return style.getPropertyValue('text-decoration-line')
+  const value = style.getPropertyValue(name)
+  return name !== 'text-indent' || isIndent(value) ? value : ''
+}
+
+/** Stands in the editor for what isn't a picture. */
+export const EMPTY_PICTURE = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E"
+
 const purify = DOMPurify(window)
+// All other pictures have an address: one that is written out in the text is longer than everything that people write.
+purify.addHook('uponSanitizeAttribute', (_, attribute) => {
+  const { attrValue } = attribute
+  if (attrValue.startsWith('data:') && attrValue !== EMPTY_PICTURE) attribute.keepAttr = false
+})
 purify.addHook('afterSanitizeAttributes', (element) => {
-  if (element instanceof HTMLImageElement) element.loading = 'lazy'
+  if (element instanceof HTMLImageElement) {
+    if (!element.hasAttribute('src')) return element.remove()
+    element.loading = 'lazy'
+  }
   if (!(element instanceof HTMLElement) || !element.hasAttribute('style')) return
   const allowed = element instanceof HTMLImageElement ? [...STYLES, 'width'] : STYLES
-  const kept = allowed.map((name) => [name, element.style.getPropertyValue(name)]).filter(([, value]) => value)
+  const kept = allowed.map((name) => [name, allowedValue(element.style, name)] as const)
   element.removeAttribute('style')
-  for (const [name, value] of kept) element.style.setProperty(name!, value!)
+  for (const [name, value] of kept) if (value) element.style.setProperty(name, value)
 })
 
 /** HTML written by people, without anything that could run, load or cover what it should not. Links become plain text. */
