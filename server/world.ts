@@ -1,23 +1,23 @@
 import type { UserProfile } from '../src/types/account'
+import type { CertificationApplication } from '../src/types/certification'
 import type { HiddenParts } from '../src/types/userHome'
 import type { SettlementAccount } from '../src/types/withdrawal'
 import type { Activities } from './activities/activities'
 import type { Parties } from './activities/parties'
 import type { Agenda } from './agenda'
-import type { StoredNews } from './catalogue/news'
+import type { StoredNews } from './catalogue/articles'
 import type { Catalogue } from './catalogue/catalogue'
 import type { EditNotices } from './catalogue/editNotices'
 import type { Ratings } from './catalogue/ratings'
 import type { Sales } from './catalogue/sales'
-import type { RecordVideo } from './catalogue/samples/videos'
+import type { RecordVideo } from './catalogue/videos'
 import type { Community } from './community/community'
 import type { Orders } from './orders/orders'
 import type { Payments } from './orders/payments'
-import type { Certifications } from './selling/certification'
 import type { Listings } from './selling/listings'
 import type { Onboarding } from './selling/onboarding'
-import type { SellerCoupon } from './selling/earnings'
-import type { SeenSales } from './selling/sales'
+import type { SellerCoupon } from './selling/sellerCoupons'
+import type { SeenSales } from './selling/seenSales'
 import type { Carts } from './shop/carts'
 import type { Consultations } from './pharmacy/consultations'
 import type { DrugUsers } from './pharmacy/drugUsers'
@@ -68,7 +68,8 @@ export interface World {
   /** What users hide on their pages. */
   hidden: Map<number, HiddenParts>
   onboarding: Map<number, Onboarding>
-  certifications: Certifications
+  /** Applications for a role, each under its user and role. */
+  certifications: Map<string, CertificationApplication>
   listings: Listings
   videos: RecordVideo[]
   news: Table<StoredNews>

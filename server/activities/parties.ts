@@ -1,9 +1,8 @@
 import { TeamState } from '../../src/types/activityRecords'
 import { OrderState } from '../../src/types/order'
-import type { ShopOrder } from '../orders/orders'
+import type { Orders, ShopOrder } from '../orders/orders'
 import { total } from '../shop/products'
 import { type Row, Table } from '../table'
-import type { World } from '../world'
 import type { Activity } from './activities'
 
 interface Guest {
@@ -35,7 +34,9 @@ export class Parties extends Table<Party> {
   }
 }
 
-type Known = Pick<World, 'orders'>
+interface Known {
+  orders: Orders
+}
 
 export const isOver = ({ endsAt }: Party, now = Date.now()) => now >= endsAt
 

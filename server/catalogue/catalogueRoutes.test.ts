@@ -12,7 +12,7 @@ import {
 } from '../../src/types/endpoints'
 import { connect } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
-import { dictItem } from './samples/dictionaries'
+import { dictItem } from './dictionaries'
 
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => ({ server } = connect()))

@@ -18,8 +18,8 @@ import {
 import type { Asked, Endpoints } from '../answer'
 import type { World } from '../world'
 import { inSight, wantedArtists, wantedRecords } from './catalogueFilters'
-import { dictionaries } from './samples/dictionaries'
-import { rankLevel, ranksOn } from './samples/rankings'
+import { dictionaries } from './dictionaries'
+import { rankLevel, ranksOn } from './rankings'
 import { artistRows } from './templates'
 
 const ALBUM_MUSIC = 6

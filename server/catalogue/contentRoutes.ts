@@ -12,9 +12,9 @@ import {
 } from '../../src/types/endpoints'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
-import { banners } from '../operator/samples/banners'
+import { banners } from '../operator/banners'
 import { saveVideo } from './postedVideos'
-import type { RecordVideo } from './samples/videos'
+import type { RecordVideo } from './videos'
 
 /** The behaviour records of a liked and a collected video. */
 const VIDEO_LIKE = '3/8'

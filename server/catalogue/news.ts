@@ -4,15 +4,9 @@ import { type CalendarDay, type GoodsCategory, type News, NewsKind } from '../..
 import { fromJson } from '../../src/utils/json'
 import type { Asked } from '../answer'
 import { categories } from '../shop/samples/categories'
-import type { Row } from '../table'
 import { dateText } from '../time'
-import { dictionaries } from './samples/dictionaries'
-
-/** An article as it is kept; what else pages read of it is worked out for each answer. */
-export type StoredNews = Omit<News, 'id' | 'recordLibrary' | 'typeName' | 'authenticationMsg'> & {
-  recordLibraryId?: number
-}
-export type Article = Readonly<Row<StoredNews>>
+import type { Article } from './articles'
+import { dictionaries } from './dictionaries'
 
 const { accepted } = ContentReviewState
 /** The behaviour record of a read article. */

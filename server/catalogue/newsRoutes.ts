@@ -13,7 +13,8 @@ import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { timeText } from '../time'
 import { faultOf, REVIEW_SECONDS } from './contributions'
-import { type Article, calendarDays, listed, newsRow, ofKind, type StoredNews } from './news'
+import type { Article, StoredNews } from './articles'
+import { calendarDays, listed, newsRow, ofKind } from './news'
 
 const { waiting, accepted, refused } = ContentReviewState
 

@@ -4,7 +4,7 @@ import type { Asked } from '../answer'
 import { Refusal } from '../refusal'
 import { timeText } from '../time'
 import { faultOf, REVIEW_SECONDS } from './contributions'
-import type { RecordVideo } from './samples/videos'
+import type { RecordVideo } from './videos'
 
 /** What plays: an upload of the user's own, or what the entry has already. */
 function filmOf({ world, user }: Asked<VideoDraft>, videoId: string, known?: RecordVideo) {

@@ -15,7 +15,7 @@ import { COLLECTED_POST, HIDDEN_POST, type Post } from './community'
 import { wantedMoments } from './momentFilters'
 import { momentRow } from './momentRows'
 import { listMessages } from './received'
-import { categories } from './samples/topics'
+import { categories } from './categories'
 
 /** The words and pictures of HTML: an emptied editor still leaves its tags behind. */
 const hasContent = (html: string) => /<img/i.test(html) || html.replace(/<[^<>]*>|&nbsp;|\s/g, '') !== ''

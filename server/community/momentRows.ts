@@ -16,7 +16,7 @@ import {
   votedFor,
   votersOf,
 } from './community'
-import { categories } from './samples/topics'
+import { categories } from './categories'
 
 const flag = (is: boolean): Flag => (is ? 1 : 0)
 

@@ -3,8 +3,8 @@ import type { SpecialTopic } from '../../src/types/shop'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { productRow } from '../shop/productRows'
-import { contentArticles, type StoredArticle } from './samples/articles'
-import { specials } from './samples/specials'
+import { contentArticles, type StoredArticle } from './articles'
+import { specials } from './specials'
 
 /** What a visit is to, beside the goods of the shop. */
 const ARTICLE = 2

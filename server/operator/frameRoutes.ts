@@ -2,8 +2,8 @@ import { randomUUID } from 'node:crypto'
 import { about_as, config_get, form_message, params_value, protocol, upload_file } from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
 import { Refusal } from '../refusal'
-import { userAgreement } from './samples/agreements'
-import { aboutRecord, params, serverConfig } from './samples/operator'
+import { userAgreement } from './agreements'
+import { aboutRecord, params, serverConfig } from './settings'
 
 /** What the operator sets for the whole app, and what users send to it. */
 export function frameRoutes({ get, post }: Endpoints) {

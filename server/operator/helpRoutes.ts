@@ -1,7 +1,7 @@
 import { feedback_save, help_center, help_detail, help_detail_v2 } from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
 import { Refusal } from '../refusal'
-import { codedTexts, helpTexts } from './samples/help'
+import { codedTexts, helpTexts } from './help'
 
 /** The operator's answers to what people ask, and what people write to the operator. */
 export function helpRoutes({ get, post }: Endpoints) {

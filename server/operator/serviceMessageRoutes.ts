@@ -1,6 +1,6 @@
 import { message_template_id, message_templates } from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
-import { messageTemplates, templatesByCode } from './samples/messageTemplates'
+import { messageTemplates, templatesByCode } from './messageTemplates'
 
 /** The service messages to which users can agree. */
 export function serviceMessageRoutes({ get }: Endpoints) {

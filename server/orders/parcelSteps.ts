@@ -2,7 +2,7 @@
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { RefundType } from '../../src/types/refund'
 import { Refusal } from '../refusal'
-import { serverConfig } from '../operator/samples/operator'
+import { serverConfig } from '../operator/settings'
 import { isPlayed } from '../selling/played'
 import { yuan } from '../shop/prices'
 import type { Row } from '../table'

@@ -1,7 +1,7 @@
 /** The messaging service through which buyers and doctors talk: a partner's, which this server plays. */
 import type { Context, Hono } from 'hono'
 import type { World } from '../world'
-import { hear } from './consultations'
+import { hear } from './consultationSteps'
 
 const NEWEST = 15
 const RATE = 8000

@@ -17,9 +17,10 @@ import { OtcFlag } from '../../src/types/shop'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import type { Row } from '../table'
-import { begin, type Consultation, queueOf } from './consultations'
+import { type Consultation, queueOf } from './consultations'
+import { begin } from './consultationSteps'
 import { shown } from './drugUsers'
-import { diseases, doctor } from './samples/doctor'
+import { diseases, doctor } from './doctor'
 
 const { toPrescribe, inConsultation, prescriptionFailed, prescriptionRejected } = OrderState
 const CAN_BEGIN: number[] = [toPrescribe, prescriptionFailed, prescriptionRejected]

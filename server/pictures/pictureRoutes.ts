@@ -1,8 +1,8 @@
 import type { Hono } from 'hono'
 import { readFile } from 'node:fs/promises'
 import { artistsOf } from '../catalogue/catalogue'
-import { dictionaries } from '../catalogue/samples/dictionaries'
-import { banners } from '../operator/samples/banners'
+import { dictionaries } from '../catalogue/dictionaries'
+import { banners } from '../operator/banners'
 import type { World } from '../world'
 import { avatar, badge, banner, disc, goods, GOODS_KINDS, photo, PHOTO_KINDS, portrait, sleeve } from './draw.mjs'
 

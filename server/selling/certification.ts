@@ -9,7 +9,7 @@ import { authentication_info, authentication_save } from '../../src/types/endpoi
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import type { Account } from '../users/accounts'
-import { isRefused } from './onboarding'
+import { isRefused } from './onboardingSteps'
 
 const { waiting, passed, refused } = CertificationState
 const SOON = 3
@@ -29,9 +29,6 @@ const fields = [
   'businessLicenseUrl',
   'identityCardUrl',
 ] as const satisfies (keyof CertificationFields)[]
-
-/** The users' applications, each under its user and role. */
-export type Certifications = Map<string, CertificationApplication>
 
 /** People of the samples hold their role without ever having applied here. */
 const sampleApplication = ({ id, nickName, mobile }: Account): CertificationApplication => ({

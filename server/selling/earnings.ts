@@ -17,15 +17,6 @@ const SERVICE_SHARE = 0.05
 const SETTLED_AFTER = 20
 const DAY = 86_400_000
 
-export interface SellerCoupon {
-  userId: number
-  title: string
-  end: string
-  rules: string[]
-  /** For which order it was used. */
-  orderId?: number
-}
-
 /** In cents. */
 export interface SellerEarning {
   order: Row<ShopOrder>

@@ -12,7 +12,9 @@ import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { byCategory, bySearch } from '../shop/productFilters'
 import { productRow } from '../shop/productRows'
-import { type Consigned, MISSING, removeListing, saveListing, storedListing } from './listings'
+import { storedListing } from './listingRows'
+import { type Consigned, MISSING } from './listings'
+import { removeListing, saveListing } from './listingSteps'
 import type { Row } from '../table'
 
 function rowOf(asked: Asked, { id, productId, isExamine, failedMsg, draft }: Row<Consigned>): ListingRow {

@@ -17,7 +17,7 @@ import type { SettleApplication, SupplierDraft } from '../../src/types/onboardin
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { templates } from './documents'
-import { applyForSettlement, applyForSplit, saveSeller } from './onboarding'
+import { applyForSettlement, applyForSplit, saveSeller } from './onboardingSteps'
 import { areas, bankAreas, branchesIn, merchantCategories } from './partnerLists'
 
 /** Everybody sees and changes their own papers only. */

@@ -9,6 +9,7 @@ import { remaining } from '../orders/whatIsLeft'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
+import { saleNoticeTypes } from './seenSales'
 
 /** What somebody has sold, each order as far as it is theirs; the latest first. */
 export function soldOrders({ orders }: World, { supplierId }: Account): Row<ShopOrder>[] {
@@ -45,17 +46,6 @@ const isWithSeller = ({ appraisal, appraisalTrip }: Parcel) =>
   !appraisal || (appraisal === 'underWay' && !appraisalTrip)
 
 const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
-const kinds: number[] = Object.values(AuditNoticeType)
-
-/** When sellers have last looked at each kind of notice. */
-export class SeenSales {
-  private readonly at = new Map<string, Date>()
-
-  see(user: number, types: number[], time = new Date()) {
-    for (const type of types) if (kinds.includes(type)) this.at.set(`${user} ${type}`, time)
-  }
-  isNew = (user: number, type: number, time?: Date) => Boolean(time) && time! > (this.at.get(`${user} ${type}`) ?? 0)
-}
 
 /** How many parcels and requests have come for a seller since they last looked, by the kinds of their notices. */
 export function saleNotices(world: World, seller: Account): Record<number, number> {
@@ -70,5 +60,5 @@ export function saleNotices(world: World, seller: Account): Record<number, numbe
       refunds.filter((it) => !hasEnded(it)).map(({ steps }) => steps.at(-1)!.time),
     ),
   }
-  return Object.fromEntries(kinds.map((type) => [type, times[type]!.filter(isNew(type)).length]))
+  return Object.fromEntries(saleNoticeTypes.map((type) => [type, times[type]!.filter(isNew(type)).length]))
 }

@@ -1,7 +1,7 @@
 /** How lists of products are narrowed and ordered. Fields that are absent or empty narrow nothing. */
 import type { Asked } from '../answer'
 import { artistsOf } from '../catalogue/catalogue'
-import { dictionaries } from '../catalogue/samples/dictionaries'
+import { dictionaries } from '../catalogue/dictionaries'
 import type { Row } from '../table'
 import type { Goods } from './products'
 import { categories } from './samples/categories'

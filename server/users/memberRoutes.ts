@@ -6,7 +6,7 @@ import { cents } from '../../src/utils/money'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import type { World } from '../world'
-import { memberLevels, memberPlans } from './samples/members'
+import { memberLevels, memberPlans } from './memberLevels'
 
 export const levelOf = ({ members }: World, user: number) =>
   memberLevels.find(({ id }) => id === members.of(user)?.level)

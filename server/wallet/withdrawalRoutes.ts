@@ -17,7 +17,7 @@ import {
 import { cents, isAmount } from '../../src/utils/money'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
-import { serverConfig } from '../operator/samples/operator'
+import { serverConfig } from '../operator/settings'
 import { yuan } from '../shop/prices'
 import { timeText } from '../time'
 import { earningsSummary } from './commissions'

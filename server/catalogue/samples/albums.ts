@@ -4,7 +4,7 @@ import type { StoredRecord, StoredArtist } from '../catalogue'
 import { Dice } from '../../chance'
 import { knownSource } from '../templates'
 import type { SampleAlbum, SampleArtist } from './artists/sample'
-import { dictItem, dictItems } from './dictionaries'
+import { dictItem, dictItems } from '../dictionaries'
 import { songsOf } from './songs'
 
 /** An album of the samples with what its artist lends it. */

@@ -2,7 +2,10 @@ import { Dice } from '../../chance'
 import { fromNow, inDays, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
-import { dictionaries } from './dictionaries'
+import { dictionaries } from '../dictionaries'
+import { LATEST } from './versions'
+
+const DAY = 86_400_000
 
 /** Prices of a new copy by format; old pressings cost more. */
 const prices: Record<string, number> = {
@@ -24,15 +27,15 @@ export function addSampleMarket({ sales, marks, catalogue }: Samples, people: Pe
     if (pid === 0 || date > inDays(0)) continue
     const dice = new Dice(`market ${id}`)
     const format = (JSON.parse(fieldMap.album_properties ?? '[]') as { dictName: string }[])[0]?.dictName ?? ''
-    const days = (Date.now() - Date.parse(date)) / 86_400_000
-    const age = days / 365
-    const fair = (prices[format] ?? 0) * (1 + age / 22) * (0.8 + dice.next() * 0.5)
+    const issued = Date.parse(date)
+    const years = Math.max(0, Date.parse(LATEST) - issued) / (365 * DAY)
+    const fair = (prices[format] ?? 0) * (1 + years / 22) * (0.8 + dice.next() * 0.5)
     // Digital copies are never resold, and some versions have not found a buyer yet.
     const count = fair === 0 || dice.happens(18) ? 0 : dice.whole(1, 16)
     const sold = Array.from({ length: count }, () => {
       const wear = dice.whole(0, 3)
       return {
-        createDate: timeText(fromNow(-dice.next() * Math.min(700, days))),
+        createDate: timeText(fromNow(-dice.next() * Math.min(700, (Date.now() - issued) / DAY))),
         recordName: grade(record_score[wear]!),
         coatName: grade(loose_score[Math.min(4, wear + dice.whole(0, 1))]!),
         price: Math.round(fair * (1.15 - wear * 0.13) * (0.92 + dice.next() * 0.16)),

@@ -5,8 +5,8 @@ import type { Table } from '../../table'
 import { fromNow, timeText } from '../../time'
 import type { Accounts } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
-import type { StoredNews } from '../news'
-import { rankBoards } from './rankings'
+import type { StoredNews } from '../articles'
+import { rankBoards } from '../rankings'
 
 const titles = [
   '《board》本月总结：榜首换人，只差 0.1 分',

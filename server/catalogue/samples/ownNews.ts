@@ -3,9 +3,9 @@ import { NewsKind } from '../../../src/types/news'
 import type { Table } from '../../table'
 import { fromNow, inDays, timeText } from '../../time'
 import type { Account } from '../../users/accounts'
-import type { StoredNews } from '../news'
+import type { StoredNews } from '../articles'
 import { categories } from '../../shop/samples/categories'
-import { dictItems } from './dictionaries'
+import { dictItems } from '../dictionaries'
 
 const { waiting, refused } = ContentReviewState
 

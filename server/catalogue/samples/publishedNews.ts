@@ -9,8 +9,8 @@ import { categories } from '../../shop/samples/categories'
 import { fromNow, inDays, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
-import type { StoredNews } from '../news'
-import { dictionaries, dictItems } from './dictionaries'
+import type { StoredNews } from '../articles'
+import { dictionaries, dictItems } from '../dictionaries'
 
 type Sample = Partial<StoredNews> & Pick<StoredNews, 'title' | 'type'>
 

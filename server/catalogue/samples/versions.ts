@@ -1,10 +1,9 @@
 import type { Song } from '../../../src/types/catalogue'
 import type { StoredRecord } from '../catalogue'
 import { Dice } from '../../chance'
-import { inDays } from '../../time'
 import { knownSource } from '../templates'
 import { type AlbumSample, json, labelOf } from './albums'
-import { dictionaries, dictItem, dictItems } from './dictionaries'
+import { dictionaries, dictItem, dictItems } from '../dictionaries'
 
 /** A kind of release: its format and labels, and what sets it apart. */
 interface Edition {
@@ -22,7 +21,9 @@ interface Edition {
   unofficial?: string
 }
 
-const NOW = Number(inDays(0).slice(0, 4))
+/** Later editions come out up to this day, and prices are those of this day: with the real one they would change by themselves. */
+export const LATEST = '2026-12-24'
+const LAST_YEAR = Number(LATEST.slice(0, 4))
 const BLACK = '黑色/Black'
 
 /** What an album first came out as; the first of these that fits its year. */
@@ -132,11 +133,11 @@ function coloured(edition: Edition, dice: Dice): Edition {
   return { ...edition, colour, name: [`${chinese}限定`, `${english} Edition`] }
 }
 
-/** A day of one of the years, but none that is still to come. */
+/** A day of one of the years, but none after the latest. */
 function dayBetween(earliest: number, latest: number, dice: Dice): string {
   const [month, day] = [dice.whole(1, 12), dice.whole(1, 28)].map((value) => String(value).padStart(2, '0'))
   const date = `${dice.whole(earliest, latest)}-${month}-${day}`
-  return date > inDays(0) ? `${latest - 1}-${month}-${day}` : date
+  return date > LATEST ? `${latest - 1}-${month}-${day}` : date
 }
 
 /** The first edition, and the later ones spread over the years since; many formats come out on the same day. */
@@ -149,7 +150,7 @@ function editionsOf(album: AlbumSample, count: number, dice: Dice): { edition: E
     const again = index >= fitting.length
     const edition = kind.isColoured || (again && isVinyl(kind)) ? coloured(kind, dice) : kind
     const earliest = Math.max(year, edition.from)
-    const latest = Math.min(edition.to ?? NOW, NOW)
+    const latest = Math.min(edition.to ?? LAST_YEAR, LAST_YEAR)
     if (earliest >= latest || (earliest === year && !again && dice.happens(50))) return { edition, date: album.date }
     return { edition, date: dayBetween(earliest + 1, latest, dice) }
   })

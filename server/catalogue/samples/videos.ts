@@ -1,10 +1,10 @@
-import type { MaterialVideo } from '../../../src/types/catalogue'
 import { ContentReviewState } from '../../../src/types/contributions'
 import { Dice } from '../../chance'
 import { PHOTO_KINDS } from '../../pictures/draw.mjs'
 import { fromNow, timeText } from '../../time'
 import type { Accounts } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
+import type { RecordVideo } from '../videos'
 import { albumSamples } from './catalogue'
 
 const titles = [
@@ -23,13 +23,6 @@ const titles = [
 /** The films that play, with their length in seconds: a portrait one, which takes a while, and two short landscape ones. */
 const portrait = { playUrl: '/partner/vod/deck.mp4', duration: 76 }
 const landscape = ['sleeves', 'turntable'].map((name) => ({ playUrl: `/partner/vod/${name}.mp4`, duration: 9 }))
-
-export interface RecordVideo extends MaterialVideo {
-  recordLibraryId: number
-  uid: number
-  /** See ContentReviewState. */
-  state: number
-}
 
 /** Videos of the sample user that are not published; those that are stand among the others. */
 const unpublished = [

@@ -22,7 +22,8 @@ import { posts } from './posts'
 import { questions } from './questions'
 import type { SamplePost } from './sample'
 import { addPoll, addTalk } from './talk'
-import { categories, topicTexts } from './topics'
+import { topicTexts } from './topics'
+import { categories } from '../categories'
 
 const REMOVED_RECORD = 99_999
 

@@ -1,4 +1,4 @@
-import { dictionaries } from '../../catalogue/samples/dictionaries'
+import { dictionaries } from '../../catalogue/dictionaries'
 import type { World } from '../../world'
 import type { People } from './people'
 

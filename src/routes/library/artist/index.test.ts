@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
 import { singer_list } from '@/types/endpoints'
-import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 const region = (...names: string[]) => ({

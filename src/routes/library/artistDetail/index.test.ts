@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import { library_all, shop_products, singer_info } from '@/types/endpoints'
-import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { connect, openApp, show } from '../../../../tests/support/app'
 
 const PAGE = 'library/artistDetail/index'

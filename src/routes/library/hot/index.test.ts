@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { library_hotSale } from '@/types/endpoints'
-import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 test('the best sellers are asked for in one format and one language from the first request on', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { front } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
-import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 test('the records of one artist are narrowed by year, genre and category', async () => {

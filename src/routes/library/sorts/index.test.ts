@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
-import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 type Opened = Awaited<ReturnType<typeof openApp>>

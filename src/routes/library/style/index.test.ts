@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { goBack } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
-import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 const jazz = dictItem('music_type', '爵士')

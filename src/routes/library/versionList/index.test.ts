@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { library_list } from '@/types/endpoints'
-import { dictItem } from '../../../../server/catalogue/samples/dictionaries'
+import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 test('each choice of a filter asks anew, and "全部/Alls" takes it away', async () => {

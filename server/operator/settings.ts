@@ -1,4 +1,4 @@
-import type { AboutRecord, ServerConfig } from '../../../src/types/config'
+import type { AboutRecord, ServerConfig } from '../../src/types/config'
 import {
   about,
   gradingRules,

@@ -1,4 +1,4 @@
-import type { ContentArticle, HelpItem } from '../../../src/types/help'
+import type { ContentArticle, HelpItem } from '../../src/types/help'
 import { html } from './agreements'
 
 interface HelpText extends ContentArticle {

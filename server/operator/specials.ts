@@ -1,5 +1,5 @@
-import type { SpecialTopic } from '../../../src/types/shop'
-import type { Goods } from '../../shop/products'
+import type { SpecialTopic } from '../../src/types/shop'
+import type { Goods } from '../shop/products'
 
 type Sample = Required<Pick<SpecialTopic, 'bannerGroupId' | 'displayStyle' | 'lineNumber'>> &
   Pick<SpecialTopic, 'title' | 'backgroundColor'> & {

@@ -1,4 +1,4 @@
-import type { Banner } from '../../../src/types/catalogue'
+import type { Banner } from '../../src/types/catalogue'
 
 /** The banners of a group ("0002" is the home tab, "001" the mall, those with longer names stand above articles and specials); each picture is drawn with its text, a second line after "|". The type says what `content` names. */
 export const banners: Record<string, (Omit<Banner, 'pic'> & { text: string; design: number })[]> = {

@@ -1,6 +1,6 @@
-import type { RankNode } from '../../../src/types/catalogue'
-import type { StoredRecord } from '../catalogue'
-import { fromNow, dateText } from '../../time'
+import type { RankNode } from '../../src/types/catalogue'
+import type { StoredRecord } from './catalogue'
+import { fromNow, dateText } from '../time'
 
 /** What a board ranks; names of dictionary items, of which one must fit. */
 interface Board {

@@ -1,6 +1,6 @@
-import type { ContentArticle } from '../../../src/types/help'
-import { fromNow, timeText } from '../../time'
-import { PHOTO_KINDS } from '../../pictures/draw.mjs'
+import type { ContentArticle } from '../../src/types/help'
+import { fromNow, timeText } from '../time'
+import { PHOTO_KINDS } from '../pictures/draw.mjs'
 import { html } from './agreements'
 
 /** The code under which the home tab finds the rules of the platform. */

@@ -1,4 +1,4 @@
-import { MessageKind, type DiseaseChip, type OnlineDoctor } from '../../../src/types/pharmacy'
+import { MessageKind, type DiseaseChip, type OnlineDoctor } from '../../src/types/pharmacy'
 
 /** By this the app tells the doctor that the buyer is there; nobody reads it. */
 export const REFRESH = '__refresh__'

@@ -1,4 +1,8 @@
-import type { DictEntry, DictType } from '../../../src/types/catalogue'
+import type { DictEntry, DictType } from '../../src/types/catalogue'
+
+/** The latest is that of next year's records. */
+const decades: number[] = []
+for (let decade = 1960; decade <= new Date().getFullYear() + 1; decade += 10) decades.unshift(decade)
 
 /**
  * The dictionaries, one text each: items part at "、", a name and its English name at the first "/". A star marks what
@@ -18,8 +22,7 @@ const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, s
   record_category: '专辑/Album、EP与单曲/EP & Single、现场录音/Live、精选集/Compilation、原声带/Soundtrack',
   // The version form takes every name with "正式发行" in it for an official release.
   officially_issued: '正式发行/Official、非正式录音/Unofficial、宣传样片/Promotional Copy、试听白标/White Label',
-  record_years:
-    '2020年代/2020s、2010年代/2010s、2000年代/2000s、1990年代/1990s、1980年代/1980s、1970年代/1970s、1960年代/1960s、1950年代及更早/1950s and earlier',
+  record_years: [...decades.map((it) => `${it}年代/${it}s`), '1950年代及更早/1950s and earlier'].join('、'),
   sex: '男/Male、女/Female、组合/Group、其他/Other',
   social_media: '微博/Weibo、微信公众号/WeChat、小红书/RED、抖音/Douyin、哔哩哔哩/Bilibili、其他平台/Other',
   format_label:

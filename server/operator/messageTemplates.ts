@@ -1,4 +1,4 @@
-import { SubscribeBusinessType, type MessageTemplate } from '../../../src/types/serviceMessages'
+import { SubscribeBusinessType, type MessageTemplate } from '../../src/types/serviceMessages'
 
 const { activityStart, afterSales, prescription, readyForPickup } = SubscribeBusinessType
 

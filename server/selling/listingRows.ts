@@ -1,0 +1,77 @@
+import type { ListingDraft, StoredListing } from '../../src/types/consignment'
+import { NO_SPECIFICATIONS } from '../../src/types/shop'
+import { dictionaries } from '../catalogue/dictionaries'
+import { yuan } from '../shop/prices'
+import { relatedArtists } from '../shop/productRows'
+import { type Goods, leftOf } from '../shop/products'
+import { categories } from '../shop/samples/categories'
+import type { Row } from '../table'
+import type { World } from '../world'
+import type { Consigned } from './listings'
+
+const gradeId = (kind: 'record_score' | 'loose_score', remark?: string) =>
+  dictionaries[kind].find((it) => it.remark === remark)?.id
+
+/** What would have been sent for a sample. */
+function draftOf(world: World, goods: Goods): ListingDraft {
+  const { terms, recordLibraryId, categoryId, alsoIn = [] } = goods
+  return {
+    title: goods.title,
+    brief: recordLibraryId ? goods.title : goods.brief,
+    files: goods.images,
+    editorContent: goods.detail,
+    categoryList: [categoryId, ...alsoIn].map((id) => [id]),
+    categoryId,
+    cateName: categories.find(({ id }) => id === categoryId)?.title,
+    recordLibraryId,
+    ...terms,
+    isPostage: terms.isPostage ?? 0,
+    star: relatedArtists({ world }, goods) ?? '[]',
+    coatRating: gradeId('loose_score', terms.coatRatingRemarks),
+    recordRating: gradeId('record_score', terms.recordRatingRemarks),
+    twoExpressCompany: 2,
+    isAppraisal: 1,
+    isStock: 1,
+    isOfficial: goods.isOfficial ? 1 : 0,
+  }
+}
+
+/** What the answer holds in a record of its own. */
+const termNames = [
+  'isPostage',
+  'expressCompany',
+  'postMoney',
+  'twoIsPostage',
+  'twoExpressCompany',
+  'twoPostMoney',
+  'isBargaining',
+  'isStock',
+  'coatRating',
+  'recordRating',
+  'star',
+] as const
+
+/** A listing with everything that was sent for it, and what of it is left by now. */
+export function storedListing(world: World, { id, productId, draft, isExamine, failedMsg }: Row<Consigned>) {
+  const goods = world.products.get(productId)
+  const [sku] = goods.skus
+  const sent = draft ?? draftOf(world, goods)
+  const version = world.catalogue.records.get(goods.recordLibraryId ?? 0)
+  const album = version && world.catalogue.records.get(version.pid)
+  const stored: StoredListing & { isExamine: number; failedMsg?: string; state: number; productId: number } = {
+    ...sent,
+    id,
+    productId,
+    isExamine,
+    failedMsg,
+    state: goods.isOnSale ? 1 : 2,
+    category: sent.categoryList,
+    skuList: [
+      { properties: NO_SPECIFICATIONS, ...sent.skuList?.[0], stock: leftOf(sku!), salePrice: yuan(sku!.price) },
+    ],
+    library: album && { id: album.id, title: album.title },
+    recordLibrary: version && { id: version.id, title: version.title, star: version.star, fieldMap: version.fieldMap },
+    productLibrary: Object.fromEntries(termNames.map((name) => [name, sent[name]])),
+  }
+  return stored
+}

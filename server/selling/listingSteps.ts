@@ -1,0 +1,109 @@
+import type { StarRef } from '../../src/types/catalogue'
+import { ExamineState, type ListingDraft } from '../../src/types/consignment'
+import { DeliveryMode } from '../../src/types/shop'
+import { listFromJson } from '../../src/utils/json'
+import { cents, isAmount, isTooFine } from '../../src/utils/money'
+import { Refusal } from '../refusal'
+import { faultOf, REVIEW_SECONDS } from '../catalogue/contributions'
+import { dictionaries } from '../catalogue/dictionaries'
+import type { Goods } from '../shop/products'
+import { categories } from '../shop/samples/categories'
+import { condition } from '../shop/samples/grades'
+import { timeText } from '../time'
+import type { World } from '../world'
+
+const { waiting, accepted, refused } = ExamineState
+
+const gradeAt = (kind: 'record_score' | 'loose_score', id: unknown) =>
+  dictionaries[kind].findIndex((it) => it.id === Number(id))
+
+/** The grades of a copy; merchandise has none. */
+function gradesIn(draft: ListingDraft) {
+  if (!draft.recordLibraryId) return {}
+  const [disc, sleeve] = [gradeAt('record_score', draft.recordRating), gradeAt('loose_score', draft.coatRating)]
+  if (disc < 0 || sleeve < 0) throw new Refusal('请选择新旧度')
+  return condition(disc, sleeve)
+}
+
+const isWhole = (value: unknown) => /^\d+$/.test(String(value ?? ''))
+const isPrice = (value: unknown) => isAmount(String(value ?? '')) && !isTooFine(String(value))
+
+/** The goods that a draft describes. What has been sold of them, and what orders hold, stays. */
+function goodsOf({ catalogue }: World, user: number, draft: ListingDraft, known?: Goods): Goods {
+  const { title, files = [], categoryList, skuList, recordLibraryId, isStock, estimatedDeliveryTime } = draft
+  const [sku] = skuList ?? []
+  const [category = 0, ...alsoIn] = (categoryList ?? []).flat().map(Number)
+  if (!title || !files[0]) throw new Refusal('请填写商品标题并上传商品图')
+  if (!isPrice(sku?.salePrice) || !isWhole(sku?.stock)) throw new Refusal('价格或库存不正确')
+  if (!categories.some(({ id }) => id === category)) throw new Refusal('请选择商品分类')
+  const version = recordLibraryId ? catalogue.record(Number(recordLibraryId)).id : undefined
+  const stars = listFromJson<StarRef>(draft.star)
+  const [before] = known?.skus ?? []
+  return {
+    sold: 0,
+    ...known,
+    title,
+    pic: files[0],
+    images: files,
+    detail: draft.editorContent ?? '',
+    listedAt: timeText(new Date()),
+    isOnSale: false,
+    categoryId: category,
+    alsoIn,
+    supplierId: user,
+    recordLibraryId: version,
+    starIds: stars.map(({ id }) => Number(id)),
+    groups: [],
+    skus: [
+      {
+        id: 0,
+        values: [],
+        held: 0,
+        ...before,
+        price: cents(sku?.salePrice),
+        stock: Number(sku?.stock) + (before?.held ?? 0),
+      },
+    ],
+    brief: draft.recordLibraryId ? undefined : draft.brief,
+    deliverWay: [DeliveryMode.mail],
+    isTimely: 2,
+    isOfficial: Number(draft.isOfficial) === 1,
+    sentFrom: Number(isStock) === 0 ? estimatedDeliveryTime?.slice(0, 10) : undefined,
+    terms: {
+      ...gradesIn(draft),
+      isPostage: draft.isPostage,
+      expressCompany: draft.expressCompany,
+      postMoney: draft.postMoney || 0,
+      isSellerFreight: draft.isSellerFreight,
+      appraisalType: Number(draft.appraisalType ?? 0),
+      isBargaining: draft.isBargaining,
+    },
+  }
+}
+
+/** Takes in a new listing, or replaces one. It leaves the shelf until the review has looked at it. */
+export function saveListing(world: World, user: number, sent: ListingDraft) {
+  const { listings, products, agenda } = world
+  const known = sent.id ? listings.own(user, Number(sent.id)) : undefined
+  const goods = goodsOf(world, user, sent, known && products.get(known.productId))
+  const productId = known?.productId ?? products.add(goods).id
+  products.put(productId, { ...goods, skus: goods.skus.map((it) => ({ ...it, id: it.id || productId * 10 })) })
+  const offered = { userId: user, productId, isExamine: waiting, draft: sent }
+  const listing = known ? listings.put(known.id, offered) : listings.add(offered)
+  agenda.later(REVIEW_SECONDS, () => {
+    // Changed again or taken out meanwhile.
+    if (listings.find(listing.id) !== listing) return
+    const failedMsg = faultOf(goods.title)
+    listings.put(listing.id, { ...offered, isExamine: failedMsg ? refused : accepted, failedMsg })
+    products.put(productId, { ...products.get(productId), isOnSale: !failedMsg })
+  })
+  return listing
+}
+
+/** Orders go on with goods that aren't for sale any more. */
+export function removeListing({ listings, products }: World, user: number, productId: number) {
+  const listing = listings.of(user).find((it) => it.productId === productId)
+  if (!listing) return
+  listings.remove(listing.id)
+  products.put(productId, { ...products.get(productId), isOnSale: false })
+}

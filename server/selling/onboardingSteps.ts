@@ -1,0 +1,67 @@
+import {
+  type SettleApplication,
+  SettleStatus,
+  type SplitApplication,
+  type Supplier,
+  type SupplierDraft,
+} from '../../src/types/onboarding'
+import { Refusal } from '../refusal'
+import type { Account } from '../users/accounts'
+import type { World } from '../world'
+import type { Onboarding } from './onboarding'
+
+const { waiting, passed, refused } = SettleStatus
+const SOON = 3
+/** Whoever applies with such a number is refused, so that this can be tried. */
+export const isRefused = (phone = '') => phone.endsWith('0000')
+
+/** Makes somebody a seller, or changes what is known of them. No page says why it would be refused, so it always passes. */
+export function saveSeller({ onboarding }: World, account: Account, { name, phone, refund }: SupplierDraft) {
+  if (!name || !phone) throw new Refusal('请填写商家名称和联系电话')
+  const { address, ...supplierContact } = refund
+  const seller: Supplier = { id: account.id, name, phone, address, supplierContact, state: passed }
+  onboarding.set(account.id, { ...onboarding.get(account.id), seller })
+  Object.assign(account, { supplierId: account.id, supplierName: name })
+}
+
+/** Puts one of a seller's papers in place, and lets its review take it further unless another has come meanwhile. */
+function put<Name extends 'settled' | 'split'>(
+  { onboarding, agenda }: World,
+  seller: number,
+  name: Name,
+  paper: NonNullable<Onboarding[Name]>,
+  review?: () => void,
+) {
+  onboarding.set(seller, { ...onboarding.get(seller)!, [name]: paper })
+  if (review) agenda.later(SOON, () => onboarding.get(seller)?.[name] === paper && review())
+}
+
+/** The partner looks at the papers, registers the seller, and opens the account to which they are paid. */
+export function applyForSettlement(world: World, seller: number, application: SettleApplication) {
+  const { phone, settlement } = application
+  if (!phone || !settlement?.cardNo) throw new Refusal('商家信息不完整')
+  const sent = { id: seller, params: JSON.stringify(application) }
+  put(world, seller, 'settled', { ...sent, settleStatus: waiting }, () => {
+    if (isRefused(phone)) {
+      const errorMsg = '联系人手机号未通过核验，请核对后重新提交'
+      return put(world, seller, 'settled', { ...sent, settleStatus: refused, errorMsg })
+    }
+    const registered = { ...sent, settleStatus: passed, merShortName: settlement.merchantName }
+    put(world, seller, 'settled', registered, () => put(world, seller, 'settled', { ...registered, accountStatus: 1 }))
+  })
+}
+
+export function applyForSplit(world: World, seller: number, application: Omit<SplitApplication, 'id' | 'state'>) {
+  if (Number(world.onboarding.get(seller)?.settled?.accountStatus) !== 1) throw new Refusal('请先完善商家信息')
+  const sent = { ...application, id: seller, supplierId: seller }
+  put(world, seller, 'split', { ...sent, state: waiting }, () =>
+    put(
+      world,
+      seller,
+      'split',
+      isRefused(sent.mobile)
+        ? { ...sent, state: refused, failedMsg: '联系手机号与开户信息不符，请核对后重新提交' }
+        : { ...sent, state: passed },
+    ),
+  )
+}

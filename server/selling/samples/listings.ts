@@ -1,0 +1,24 @@
+import { ExamineState } from '../../../src/types/consignment'
+import type { People } from '../../users/samples/people'
+import type { World } from '../../world'
+
+const { waiting, accepted, refused } = ExamineState
+
+/** Copies of the best known seller that aren't on sale: one for each other state of a listing. */
+const notOnSale = [
+  { isExamine: accepted },
+  { isExamine: waiting },
+  { isExamine: refused, failedMsg: '封面照片与所选版本不符，请重新拍摄' },
+]
+
+/** Users' copies among the samples are listings as well, accepted ones. */
+export function addSampleListings({ listings, products, accounts }: World, { fans: [seller = 0] }: People) {
+  for (const { id, supplierId } of products.all())
+    if (accounts.byId(supplierId)) listings.add({ userId: supplierId, productId: id, isExamine: accepted })
+  const copies = products.all().filter((it) => it.supplierId === seller && it.recordLibraryId)
+  for (const [at, state] of notOnSale.entries()) {
+    const { id: _, ...copy } = copies[at * 3]!
+    const { id: productId } = products.add({ ...copy, isOnSale: false, sold: 0 })
+    listings.add({ userId: seller, productId, ...state })
+  }
+}

@@ -1,0 +1,35 @@
+import { SettleStatus, type Supplier } from '../../../src/types/onboarding'
+import type { Account, Accounts } from '../../users/accounts'
+import { samplePeople } from '../../users/samples/roles'
+import type { Onboarding } from '../onboarding'
+import { samplePapers } from './papers'
+
+const { waiting, passed } = SettleStatus
+
+const sampleSeller = ({ id, nickName, mobile }: Account): Supplier => ({
+  id,
+  name: nickName,
+  phone: mobile,
+  address: `浙江省杭州市拱墅区小河直街 ${id} 号`,
+  supplierContact: { contactName: nickName, contactPhone: mobile },
+  state: passed,
+})
+
+/** The sellers among the sample people, by their numbers as suppliers: one with all papers, the others on the way. */
+export function sampleOnboarding(accounts: Accounts): Map<number, Onboarding> {
+  const sellers = samplePeople.filter(({ sells }) => sells).map(({ mobile }) => accounts.byMobile(mobile))
+  const [complete, inReview] = sellers
+  const all = new Map<number, Onboarding>(sellers.map((it) => [it.id, { seller: sampleSeller(it) }]))
+  const papersOf = (account: Account, hasLicence: boolean) => ({
+    id: account.id,
+    params: JSON.stringify(samplePapers(account, hasLicence)),
+  })
+  const settled = { ...papersOf(complete!, true), settleStatus: passed, accountStatus: 1, merShortName: '黑胶老唐' }
+  const split = { id: complete!.id, supplierId: complete!.id, mobile: complete!.mobile, state: passed }
+  all.set(complete!.id, { seller: sampleSeller(complete!), settled, split })
+  all.set(inReview!.id, {
+    seller: sampleSeller(inReview!),
+    settled: { ...papersOf(inReview!, false), settleStatus: waiting },
+  })
+  return all
+}
