@@ -158,7 +158,7 @@ test('a payment given up at the cashier is made later from the list: one order, 
   send()
   await atCashier(phone, '取消')
   await front(phone).getByRole('button', { name: '返回' }).click()
-  await front(phone).getByText('支付失败').waitFor()
+  await front(phone).getByText('正在确认支付结果').waitFor()
   expect(await orders(phone, mobile)).toHaveLength(1)
 
   await phone.evaluate(() => (location.hash = '#/mine/order/order'))

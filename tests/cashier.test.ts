@@ -5,7 +5,7 @@ import { front, usePhone } from './support/browser'
 const openPhone = usePhone()
 const title = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
 
-test('the cashier stays open in the app after a reload; sent as a link, it says where it leads and waits for a tap', async () => {
+test('after a reload the cashier stays open in the app, and its order waits for a late provider; sent as a link, it says where it leads and waits for a tap', async () => {
   const phone = await openPhone('#/mine/order/order?type=1', '13800000001')
   await front(phone).getByRole('button', { name: '立即付款' }).first().click()
   await title(phone, '收银台')
@@ -24,10 +24,13 @@ test('the cashier stays open in the app after a reload; sent as a link, it says 
   // A foreign page could put a copied sign-in form in the place of the app.
   await expect(frame!.evaluate(() => (top!.location.href = 'about:blank'))).rejects.toThrow('permission to navigate')
 
-  await phone.frameLocator('iframe').getByRole('button', { name: '支付' }).click()
+  await phone.frameLocator('iframe').getByRole('button', { name: '10 秒后到账' }).click()
+  await title(phone, '支付成功')
+  await phone.getByRole('button', { name: '返回' }).click()
+  await title(phone, '正在确认支付结果')
   await title(phone, '支付成功')
   // The frame has left an entry of its own in the browser's history.
-  await phone.getByRole('button', { name: '返回' }).click()
+  await phone.getByRole('button', { name: '返回', exact: true }).click()
   await phone.waitForURL('**/#/pages/home/index')
   expect(await phone.locator('iframe').count()).toBe(0)
 })

@@ -84,7 +84,7 @@ export const subjects: Subject[] = [
       { text: '退款列表', by: '应用内无入口', to: 'mine/refund/refundlist/refundlist' },
     ],
     played: [
-      { what: '支付', how: '在收银台自己选“支付”或“取消”；100 元以内的充值用手机支付面板' },
+      { what: '支付', how: '在收银台自己选“支付”、“付款，10 秒后到账”或“取消”；100 元以内的充值用手机支付面板' },
       {
         what: '卖家回复出价',
         how: '几秒后：低于半价拒绝，九折起同意，其余还价；出给黑胶老唐的价等他自己登录后回复',

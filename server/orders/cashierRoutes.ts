@@ -4,8 +4,11 @@ import { yuan } from '../../src/utils/money'
 import { show } from '../operator/partnerPage'
 import type { World } from '../world'
 
+/** How late the provider confirms a payment when it is asked to be slow, in seconds. */
+const LATE = 10
+
 /** What the payment provider shows and hears: its cashier page, and the payment sheet of the phone. */
-export function cashierRoutes(app: Hono, { payments }: World) {
+export function cashierRoutes(app: Hono, { payments, agenda }: World) {
   app.get('/partner/cashier', (c) => {
     const { ticket = '', merchant = '' } = c.req.query()
     const debt = payments.byTicket(ticket)
@@ -15,9 +18,11 @@ export function cashierRoutes(app: Hono, { payments }: World) {
   })
   // The form posts to the cashier's own address, ticket included.
   app.post('/partner/cashier', async (c) => {
-    const isPaid = (await c.req.parseBody()).paid === 'true'
-    payments.close(c.req.query('ticket') ?? '', isPaid)
-    return c.redirect(`/partner/cashier/closed?paid=${isPaid}`, 303)
+    const { paid } = await c.req.parseBody()
+    const { ticket = '' } = c.req.query()
+    if (paid === 'late') agenda.later(LATE, () => payments.close(ticket, true))
+    else payments.close(ticket, paid === 'true')
+    return c.redirect(`/partner/cashier/closed?paid=${paid !== 'false'}`, 303)
   })
   app.get('/partner/cashier/closed', (c) =>
     c.req.query('paid') === 'true'
@@ -38,6 +43,7 @@ const bill = (title: string, amount: number, merchant: string) =>
     <p class="title">${title}</p>
     <form method="post">
       <button name="paid" value="true" class="pay">支付</button>
+      <button name="paid" value="late">付款，10 秒后到账</button>
       <button name="paid" value="false">取消</button>
     </form>`
 

@@ -140,10 +140,10 @@ test('the end of the sign-in ends the checks', async () => {
 })
 
 test('a page that lies under another one by then hears nothing', async () => {
-  void payOrder('1002', onResult)
+  void payOrder('1003', onResult)
   await line.settled()
   openPage('pages/logs/logs')
   await pass(5000)
-  expect(line.sentTo(order_check)).toHaveLength(1)
+  expect(line.sentTo(order_check)).toHaveLength(3)
   expect(onResult).not.toHaveBeenCalled()
 })

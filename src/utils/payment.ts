@@ -2,8 +2,8 @@
  * Starting a payment and learning its result. The server decides how it is paid: on the cashier's web page, in the
  * phone's payment sheet, or by the server itself, which the app only has to confirm.
  *
- * There are three results: yes, no, and not known. "No" is only what the server has said: whoever reads that a payment
- * has failed pays once more.
+ * There are three results: yes, no, and not known. Whoever reads that a payment has failed pays once more, so "no" is only
+ * said where nobody can have paid: the server has refused to begin, or the payment sheet was closed.
  *
  * Pages answer a result by replacing themselves. So a payment belongs to the page that is in front when it starts: while
  * that page is covered or closed, no page opens and no result is reported. It asks for the state when it shows again.
@@ -29,7 +29,8 @@ import {
   order_pay_v2,
 } from '@/types/endpoints'
 import { ALREADY_PAYING, CASHIER, MEMBER_PAYMENT, type PayCheck, type PayResponse } from '@/types/payment'
-import { standingOf, type IsPaid, type Pace } from './paymentChecks'
+import { keepPayment, openPayment } from './openPayments'
+import { isPaidNow, standingOf, type IsPaid, type Pace } from './paymentChecks'
 
 export type OnResult = (isSuccess: IsPaid) => void
 
@@ -61,11 +62,11 @@ async function check<Sent extends object>(
 ): Promise<boolean> {
   const isInFront = startingPage()
   const hide = pace.isQuiet ? undefined : indicate()
-  const { isSuccess, isOpen } = await standingOf(path, fields, pace)
+  const standing = await standingOf(path, fields, pace)
   hide?.()
   if (!isInFront()) return true
-  onResult(isSuccess)
-  return isOpen
+  onResult(standing === 'paid' || undefined)
+  return standing === 'open'
 }
 
 const isSettled = ({ type }: PayResponse) => type === 2 || type === 3
@@ -73,48 +74,55 @@ const payInSheet = ({ timeStamp, nonceStr, packages, signType, sign }: PayRespon
   phone.payInSheet({ timeStamp, nonceStr, package: packages, signType, paySign: sign })
 
 /** Of what happens there nothing is heard: the page asks when it shows again. */
-function openCashier({ payUrl }: PayResponse): true {
-  openPage('pages/web-view/web-view', { url: payUrl })
+function openCashier({ payUrl }: PayResponse, orderId?: Id): true {
+  openPage('pages/web-view/web-view', { url: payUrl, orderId })
   return true
 }
+
+/** Who has been at the cashier for an order may have paid it, even if the provider hasn't said so yet. */
+const atCashier = (orderId: Id) => `order ${orderId}`
 
 /** Pays an order. Tells whether asking `paySuccess` will bring a result. */
 export async function payOrder(orderId: Id, onResult: OnResult): Promise<boolean> {
   const isInFront = startingPage()
-  const checked = (pace: Pace, then: OnResult) => check(order_check, { id: orderId }, pace, then)
+  const isPaid = () => isPaidNow(order_check, { id: orderId })
+  const tell: OnResult = (isSuccess) => void (isInFront() && onResult(isSuccess))
+  if (openPayment(atCashier(orderId)) && (await isPaid())) {
+    tell(true)
+    return false
+  }
   const outcome = await callAloud('POST', order_pay, { id: orderId, ...lastPlace() })
   if (!isInFront()) return outcome.ok
   if (!outcome.ok) {
     // An earlier try has paid it, perhaps, and its answer was lost.
-    const isRefused = outcome.why === 'refused'
-    return isRefused && checked({ every: 200, answers: 1 }, (isSuccess) => isSuccess === false || onResult(isSuccess))
+    if (outcome.why === 'refused') tell(await isPaid())
+    return false
   }
   const data = outcome.data ?? {}
-  if (data.channel === CASHIER) return openCashier(data)
+  if (data.channel === CASHIER) {
+    keepPayment(atCashier(orderId), orderId)
+    return openCashier(data, orderId)
+  }
+  const checked = (pace: Pace, then: OnResult) => check(order_check, { id: orderId }, pace, then)
   if (data.code === ALREADY_PAYING) {
     await checked({ every: 750, answers: 4 }, (isSuccess) =>
       isSuccess ? onResult(true) : alertMsgs('当前订单正在支付或30秒后重试', '我知道了'),
     )
-    return true
+    return false
   }
   return isSettled(data) ? checked({ every: 800, answers: 5 }, onResult) : true
 }
 
 /** Asks for a result that comes from elsewhere. Pages that say by themselves that they wait for it ask quietly. */
 const resultOf =
-  <Sent extends object>(path: Endpoint<PayCheck, Sent>, fieldsOf: (id: Id) => Sent, isAwaited = false) =>
-  (id: Id, onResult: OnResult, isQuiet = false) => {
-    const pace = isQuiet ? { every: 2000, answers: 1, isQuiet } : { every: 800, answers: 6 }
-    return check(path, fieldsOf(id), { ...pace, isAwaited }, onResult)
-  }
+  <Sent extends object>(path: Endpoint<PayCheck, Sent>, fieldsOf: (id: Id) => Sent) =>
+  (id: Id, onResult: OnResult, isQuiet = false) =>
+    check(path, fieldsOf(id), isQuiet ? { every: 2000, answers: 1, isQuiet } : { every: 800, answers: 6 }, onResult)
 
-/**
- * For an order that the user has just paid at the cashier; for a recharge or a membership; and for an order paid in the
- * companion mini program. Money can be on its way for a while: the last two say yes, or that nobody knows yet.
- */
+/** For an order paid at the cashier; for a recharge or a membership; and for an order paid in the companion mini program. */
 export const paySuccess = resultOf(order_check, (id) => ({ id }))
-export const rechargeSuccess = resultOf(member_check, (id) => ({ logsId: id }), true)
-export const appOrderSuccess = resultOf(order_check_v2, (id) => ({ id }), true)
+export const rechargeSuccess = resultOf(member_check, (id) => ({ logsId: id }))
+export const appOrderSuccess = resultOf(order_check_v2, (id) => ({ id }))
 
 /** Pays inside the companion mini program; `payType` comes from its route. */
 export async function payAppOrder(
@@ -134,8 +142,8 @@ export async function payAppOrder(
       : check(order_check_v2, { id: orderId }, pace, onResult)
 
   const data = outcome.data ?? {}
-  if (isSettled(data)) return checked({ every: 200, answers: 5, isAwaited: true })
-  if (await payInSheet(data)) return checked({ every: 500, answers: 6, isAwaited: true })
+  if (isSettled(data)) return checked({ every: 200, answers: 5 })
+  if (await payInSheet(data)) return checked({ every: 500, answers: 6 })
   msg('支付失败')
   if (isInFront()) onResult(false)
   return false
@@ -152,7 +160,7 @@ export async function balancePay(
   const outcome = await callAloud('POST', member_pay, { id, status })
   if (!outcome.ok || !isInFront()) return outcome.ok
   const data = outcome.data ?? {}
-  const pace = { every: 200, answers: 5, isAwaited: true }
+  const pace = { every: 200, answers: 5 }
   if (data.type === 2) return check(member_check, { strategyId: id }, pace, onResult)
   if (data.channel === CASHIER) return openCashier(data)
   return (await payInSheet(data)) && check(member_check, { logsId: id }, pace, onResult)

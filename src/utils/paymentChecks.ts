@@ -5,19 +5,14 @@ import type { PayCheck } from '@/types/payment'
 /** Nothing as long as nobody knows. */
 export type IsPaid = boolean | undefined
 
-export interface Standing {
-  isSuccess: IsPaid
-  /** Asking on may tell more. */
-  isOpen: boolean
-}
+/** What asking has brought. Where the payment is open, asking on may tell more. */
+export type Standing = 'paid' | 'open' | 'unknown'
 
 export interface Pace {
   /** Milliseconds between two checks. */
   every: number
-  /** After so many answers the payment counts as not paid. */
+  /** After so many answers the asking pauses. */
   answers: number
-  /** The user has paid, or may have: then "not yet" is no refusal, however often it comes. */
-  isAwaited?: boolean
   /** Without the loading indicator. */
   isQuiet?: boolean
 }
@@ -25,14 +20,22 @@ export interface Pace {
 /** Nobody is kept waiting when there was no answer for so long. */
 const SILENCE = 5000
 
+/** What the server says at this moment. Its "no" may be a "not yet", unless nobody can have paid meanwhile. */
+export async function isPaidNow<Sent extends object>(path: Endpoint<PayCheck, Sent>, fields: Sent): Promise<IsPaid> {
+  const answer = await call('POST', path, fields)
+  if (answer.ok) return answer.data?.isSuccess === true
+  return answer.why === 'refused' ? false : undefined
+}
+
 /**
- * Asks how a payment stands, at a steady pace, without waiting for earlier answers, until one says that it is through.
- * A check that got lost, or was turned away, says nothing about the payment and is sent again.
+ * Asks how a payment stands, at a steady pace, without waiting for earlier answers, until one says that it is through. The
+ * money can be on its way for a while, so "not yet" is never a refusal, however often it comes. A check that got lost, or
+ * was turned away, says nothing about the payment and is sent again.
  */
 export function standingOf<Sent extends object>(
   path: Endpoint<PayCheck, Sent>,
   fields: Sent,
-  { every, answers, isAwaited }: Pace,
+  { every, answers }: Pace,
 ): Promise<Standing> {
   return new Promise((resolve) => {
     let toSend = answers
@@ -43,24 +46,21 @@ export function standingOf<Sent extends object>(
     async function ask() {
       toSend--
       const outcome = await call('POST', path, fields)
-      if (outcome.ok) hear(outcome.data?.isSuccess === true)
-      else if (outcome.why === 'signed-out') end(undefined)
+      if (outcome.ok && outcome.data?.isSuccess === true) end('paid')
+      else if (outcome.ok) wait(--toHear > 0 ? SILENCE : every)
+      else if (outcome.why === 'signed-out') end('unknown')
       else toSend++
     }
-    function hear(isSuccess: boolean) {
-      if (!isSuccess && --toHear > 0) listen()
-      else if (isSuccess || !isAwaited) end(isSuccess)
-      else end(undefined, true)
-    }
-    function listen() {
+    function wait(milliseconds: number) {
       clearTimeout(silence)
-      silence = setTimeout(() => end(undefined, true), SILENCE)
+      silence = setTimeout(() => end('open'), milliseconds)
     }
-    function end(isSuccess: IsPaid, isOpen = false) {
+    function end(standing: Standing) {
       clearInterval(timer)
       clearTimeout(silence)
-      resolve({ isSuccess, isOpen })
+      resolve(standing)
     }
-    listen()
+    wait(SILENCE)
+    void ask()
   })
 }

@@ -6,7 +6,7 @@ import { holdTime, wake } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, front, goBack, reLaunchTo } from '@/kit/pages'
 import type { Id } from '@/types/account'
-import { order_check, order_pay, recharge_create } from '@/types/endpoints'
+import { member_check, order_check, order_pay, recharge_create } from '@/types/endpoints'
 import { orders, recharges, usePayment } from './usePayment'
 
 const letPass = holdTime()
@@ -31,14 +31,17 @@ function openPage(kind = orders) {
 }
 const pass = (milliseconds: number) => letPass(line, milliseconds)
 
-test.each(['paid', 'unpaid'])('after the cashier (%s) the result is told once', async (outcome) => {
+test.each([
+  ['paid', 'true'],
+  ['unsure', 'false'],
+])('after the cashier (%s) the result is told once', async (outcome, paid) => {
   openPage()
   void payment.pay('1001')
   await line.settled()
   expect(front.value!.route).toBe('pages/web-view/web-view')
   await line.server.request(front.value!.query.url!, {
     method: 'POST',
-    body: new URLSearchParams({ paid: String(outcome === 'paid') }),
+    body: new URLSearchParams({ paid }),
   })
 
   goBack()
@@ -46,7 +49,20 @@ test.each(['paid', 'unpaid'])('after the cashier (%s) the result is told once', 
   await wake(line)
   await pass(6000)
   expect(heard).toEqual([[outcome, '1001']])
-  expect(payment.held.value).toBeUndefined()
+})
+
+test('of what was cancelled nobody hears any more', async () => {
+  openPage()
+  void payment.pay('1001')
+  await line.settled()
+  goBack()
+  await pass(6000)
+  expect(heard).toEqual([['unsure', '1001']])
+  payment.forget('1001')
+  const asked = line.sentTo(order_check).length
+  await pass(6000)
+  await wake(line)
+  expect([heard.length, line.sentTo(order_check).length - asked]).toEqual([1, 0])
 })
 
 test('neither a second tap nor waking up begins anything while the server settles the payment', async () => {
@@ -81,14 +97,14 @@ test.each([
 ])('while the checks of %s get lost nobody is told that it failed, and then how it went', async (_, kind, create) => {
   const id = await create()
   openPage(kind)
+  const lost = new Response('', { status: 502 })
+  line.line.answers = { [order_check]: lost, [member_check]: lost }
   void payment.pay(id)
   await line.settled()
   dialogs[0]?.answer(true)
-  await line.settled()
-  line.line.down = true
   await pass(10_000)
   expect(heard).toEqual([['unsure', id]])
-  line.line.down = false
+  line.line.answers = {}
   await pass(3000)
   expect(heard).toEqual([
     ['unsure', id],

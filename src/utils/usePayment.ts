@@ -25,7 +25,7 @@ export const recharges: Payable = {
 
 export interface Outcomes {
   paid: (id: Id) => void
-  /** The server says that it isn't. */
+  /** Nobody has paid: the server has refused the payment, or the payment sheet was closed. */
   unpaid?: (id: Id) => void
   /** Nobody knows. A page that stays hears of it later. */
   unsure?: (id: Id) => void
@@ -48,12 +48,12 @@ export function usePayment(
   const held = ref(opened)
   const isUnsure = ref(opened !== undefined)
   /** What is under way. A payment takes the place of a question, whose answer doesn't count any more. */
-  const current = shallowRef<symbol>()
+  const current = shallowRef<{ id: Id }>()
   const isPaying = computed(() => current.value !== undefined && !isUnsure.value)
 
   /** Tells whether the payment has begun. */
   async function run(id: Id, how: Payable['pay']): Promise<boolean> {
-    const mine = Symbol(id)
+    const mine = { id }
     current.value = mine
     const results: IsPaid[] = []
     const isOpen = await how(id, (isSuccess) => void results.push(isSuccess))
@@ -91,6 +91,12 @@ export function usePayment(
       isUnsure.value = false
       if (keptAs) keepPayment(keptAs, id)
       return run(id, pay)
+    },
+    /** What it would pay has been cancelled: nobody wants to hear of it any more. */
+    forget(id: Id) {
+      if ((current.value?.id ?? held.value) !== id) return
+      current.value = held.value = undefined
+      isUnsure.value = false
     },
   }
 }

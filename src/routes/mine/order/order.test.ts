@@ -1,8 +1,7 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { defineComponent } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
-import { front, goBack, keepPage } from '@/kit/pages'
+import { front, goBack } from '@/kit/pages'
 import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
 
 let line: ReturnType<typeof connect>
@@ -84,33 +83,3 @@ test('a refused appraisal can be answered no more', async () => {
   await orders.answer(true)
   expect(orders.rows()[0]).not.toContain('拒绝')
 })
-
-test.each([
-  [true, { isSuccess: 'true' }],
-  [false, { money: '316.00' }],
-])(
-  'a payment begun here is checked when the page shows again (paid: %s), and leads to its result',
-  async (paid, query) => {
-    for (const route of ['pages/web-view/web-view', 'product/pay/pay'])
-      keepPage(
-        route,
-        defineComponent(() => () => route),
-      )
-    const orders = await openOrders({ state: 1 })
-    await orders.press('立即付款')
-    expect(front.value?.route).toBe('pages/web-view/web-view')
-    await line.server.request(front.value!.query.url!, {
-      method: 'POST',
-      body: new URLSearchParams({ paid: String(paid) }),
-    })
-    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
-    goBack()
-    for (let check = 0; check < 6; check++) {
-      await line.settled()
-      await vi.advanceTimersByTimeAsync(800)
-    }
-    vi.useRealTimers()
-    await orders.drawn()
-    expect(front.value).toMatchObject({ route: 'product/pay/pay', query })
-  },
-)

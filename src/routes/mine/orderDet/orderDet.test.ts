@@ -3,7 +3,6 @@ import { defineComponent } from 'vue'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
 import { front, keepPage, openPage } from '@/kit/pages'
 import {
   order_appraisal_deliver,
@@ -90,7 +89,7 @@ test.each([
 
 test.each([
   ['paid from balances', true, { route: 'product/pay/pay', query: { isSuccess: 'true', isRx: '1' } }],
-  ['not paid', false, { route: 'mine/orderDet/orderDet' }],
+  ['not paid yet', false, { route: 'product/pay/pay', query: { isUnsure: 'true', money: '316.00', isRx: '1' } }],
 ])('an order with prescription medicine that is %s', async (_, isSuccess, leadsTo) => {
   keepPage(
     'product/pay/pay',
@@ -103,11 +102,10 @@ test.each([
     [order_check]: { isSuccess },
   }
   const app = await open('mine/orderDet/orderDet', { id: order.id })
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
   await app.press('立即付款')
-  await vi.advanceTimersByTimeAsync(4000)
+  await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
   await app.drawn()
   expect(front.value).toMatchObject(leadsTo)
-  expect(notice.value?.message).toBe(isSuccess ? undefined : '支付失败')
 })

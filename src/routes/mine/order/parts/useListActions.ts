@@ -20,7 +20,7 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
   const payment = useOrderPayment((id) => {
     const order = paid.get(id)
     return { owed: order && leftToPay(order), isRx: Number(order?.isOtc) === OtcFlag.prescription }
-  })
+  }, refresh)
 
   const replace = (card: OrderCard) =>
     void (pageList.value = pageList.value.map((it) => (it.id === card.id ? card : it)))
@@ -39,7 +39,9 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
     actions: {
       ...usualActions,
       async cancel(order: Order) {
-        if (await cancelOrder(order.id)) settle(order, OrderState.cancelled, '订单取消')
+        if (!(await cancelOrder(order.id))) return
+        payment.forget(order.id)
+        settle(order, OrderState.cancelled, '订单取消')
       },
       async receive(order: Order) {
         if (await receiveOrder(order.id)) settle(order, OrderState.completed, '订单完成')

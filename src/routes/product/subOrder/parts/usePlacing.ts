@@ -1,7 +1,7 @@
 import { onBeforeUnmount } from 'vue'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { showUnsure, useOrderPayment } from '@/orders/orderPayment'
+import { showUnpaid, showUnsure, useOrderPayment } from '@/orders/orderPayment'
 import { placeOrder, tellPlaced } from '@/orders/placeOrder'
 import type { OrderRequest } from '@/types/checkout'
 import { yuan } from '@/utils/money'
@@ -19,7 +19,10 @@ export function usePlacing(checkout: Checkout) {
   /** What was to be paid when the order was placed, and for what. Later choices don't change it any more. */
   let placed = { owed: '', isRx: false }
   let pause: Promise<unknown> | undefined
-  const { held, isPaying, isUnsure, pay } = useOrderPayment(() => placed)
+  const { held, isPaying, isUnsure, pay } = useOrderPayment(
+    () => placed,
+    (id) => showUnpaid(id, placed),
+  )
 
   const isSeen = () => amounts() === seen || msg('订单金额有变化，请确认后再提交')
 
@@ -37,7 +40,7 @@ export function usePlacing(checkout: Checkout) {
     }
     if (!isFront.value || answer.data === undefined) return tellPlaced(false)
     const isBegun = await pay(answer.data)
-    if (!isBegun && isFront.value) showUnsure(answer.data, placed.owed, placed.isRx)
+    if (!isBegun && isFront.value) showUnsure(answer.data, placed)
   }
 
   // Who goes back before the result of the payment learns where the order is.
