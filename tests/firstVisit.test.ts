@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { cutLine, front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
@@ -67,11 +67,11 @@ test('without the server a page says so in its place and works again later, with
   const phone = await openPhone()
   await front(phone).locator('.tile').first().waitFor()
   await phone.waitForLoadState('networkidle')
-  await phone.route('**/*', (route) => route.abort())
+  const mend = await cutLine(phone, /./)
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await front(phone).getByText('加载失败').waitFor()
   expect(await phone.locator('.notice').count()).toBe(0)
-  await phone.unroute('**/*')
+  mend()
   await front(phone).getByRole('button', { name: '重试' }).click()
   await front(phone).getByText('Varnolo').first().waitFor()
 })

@@ -9,6 +9,21 @@ import { api_account_login } from '../../src/types/endpoints'
 /** Long enough for a machine that does ten other things; who waits in vain is told what for. */
 const WAIT = 30_000
 
+/**
+ * Cuts the line for some files, until the answer is called. Many browsers never ask again for code that they could not import
+ * once, so whatever browser this one is, such files come by `fetch` only.
+ */
+export async function cutLine(phone: Page, files: RegExp) {
+  const lost = new Set<string>()
+  let isCut = true
+  await phone.route(files, (route) => {
+    const [file, isImport] = [route.request().url(), route.request().resourceType() === 'script']
+    if (isCut && isImport) lost.add(file)
+    return isCut || (isImport && lost.has(file)) ? route.abort() : route.fallback()
+  })
+  return () => void (isCut = false)
+}
+
 /** The page in front; covered ones stay in the document. */
 export const front = (phone: Page) => phone.locator('.page:not(.covered)')
 
