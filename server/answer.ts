@@ -83,6 +83,8 @@ export function endpointsOf(app: Hono, world: World) {
       bound.add(endpoint)
       // Some paths name a version of the interface in their query.
       app.on(method, path.split('?')[0]!, async (c) => {
+        // Answers name people, cards and illnesses, which must not stay on the device.
+        c.header('Cache-Control', 'no-store')
         try {
           world.agenda.catchUp()
           const token = c.req.header('authorityToken') ?? ''

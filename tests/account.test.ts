@@ -39,13 +39,17 @@ test('comments on a post and on a question ring the author’s bell, until each 
   await bell(phone).getByText(/\d/).waitFor({ state: 'detached' })
 })
 
-async function signIn(phone: Page, mobile: string) {
-  await tap(phone, '点击登录')
+async function fillSignIn(phone: Page, mobile: string) {
+  await front(phone).getByLabel('短信验证码').waitFor()
   await front(phone).getByLabel('手机号码').fill(mobile)
   await tap(phone, /验证码/)
   await front(phone).getByLabel('短信验证码').fill(mobile.slice(-6))
   await front(phone).getByRole('checkbox').click()
   await tap(phone, '登录')
+}
+async function signIn(phone: Page, mobile: string) {
+  await tap(phone, '点击登录')
+  await fillSignIn(phone, mobile)
   await front(phone).getByRole('link', { name: '个人资料' }).waitFor()
 }
 async function signOut(phone: Page) {
@@ -107,4 +111,28 @@ test('a profile is found again after a new sign-in, and the next user of the pho
   await signIn(phone, first)
   await front(phone).getByText('林中唱机').waitFor()
   await isSaved()
+})
+
+test('what has been filled in when a sign-in ends waits for its user, and is gone when somebody else comes', async () => {
+  const [first, second] = ['13900000053', '13900000054']
+  const phone = await openPhone('#/pages/user/user', first)
+  await phone.evaluate(() => (location.hash = '#/prescription/drugUsers/index'))
+  const card = front(phone).getByLabel('身份证号')
+  await front(phone).getByLabel('真实姓名').fill('林中')
+  await front(phone).getByLabel('手机号码').fill(first)
+  await card.fill('11010519491231002X')
+  await card.blur()
+  await front(phone).getByText('岁').waitFor()
+
+  const signInAgain = async (mobile: string) => {
+    const token = await phone.evaluate(() => JSON.parse(localStorage.prd_AUTH_TOKEN as string) as string)
+    await phone.request.post('/api/logout', { headers: { authorityToken: token } })
+    await tap(phone, '保存')
+    await fillSignIn(phone, mobile)
+    await card.waitFor()
+  }
+  await signInAgain(first)
+  expect(await card.inputValue()).toBe('11010519491231002X')
+  await signInAgain(second)
+  await expect.poll(() => card.inputValue()).toBe('')
 })

@@ -40,6 +40,7 @@ export function followAddressBar() {
     }
     for (let at = entryDepth(); at < length; at++) note('pushState', at + 1, openedPages[at] ?? front.value!)
     note('replaceState', length, front.value!)
+    if (front.value!.isOver) location.reload()
   }
   function arrived() {
     clearTimeout(travelling)
@@ -64,5 +65,5 @@ export function followAddressBar() {
   })
   openLink()
   // Once a step is complete: a sheet often closes as a page opens.
-  watch([depth, front], follow, { immediate: true, flush: 'post' })
+  watch([depth, front, () => front.value?.isOver], follow, { immediate: true, flush: 'post' })
 }

@@ -49,7 +49,8 @@ async function send(path: string, init: RequestInit): Promise<Answered | undefin
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), TIMEOUT)
   try {
-    const response = await fetch(env.prd.apiUrl + path, { ...init, signal: stop.signal })
+    // Answers name people, cards and illnesses: nothing of it stays in the browser's cache on the device.
+    const response = await fetch(env.prd.apiUrl + path, { ...init, cache: 'no-store', signal: stop.signal })
     const text = await response.text()
     return { status: response.status, body: parseJson(text) }
   } catch {

@@ -1,5 +1,5 @@
 /** The page stack: five tabs that stay alive, and the pages opened on top of them, each mounted until it is closed. */
-import { computed, inject, markRaw, shallowReactive, shallowRef, type Component, type InjectionKey } from 'vue'
+import { computed, inject, markRaw, shallowReactive, shallowRef, watch, type Component, type InjectionKey } from 'vue'
 import { msg } from './notices'
 import { barOf, isTab, tabs } from './pageTable'
 import { plugins } from './phone/plugins'
@@ -40,6 +40,8 @@ export interface Page {
   share?: GiveCard
   /** What its arrow does, where that isn't simply to close it. */
   close?: () => void
+  /** It was somebody else's: it isn't drawn any more, and the app starts anew once it would come to the front. */
+  isOver?: boolean
 }
 
 let files: typeof import('./pageFiles') | undefined
@@ -80,7 +82,7 @@ const tab = shallowRef<Page>()
 
 /** Pages further down are taken out and drawn anew when they come near again: a long walk must not fill the memory. */
 const MOUNTED = 20
-export const pages = computed(() => [...tabPages, ...opened.slice(-MOUNTED)])
+export const pages = computed(() => [...tabPages, ...opened.slice(-MOUNTED)].filter((it) => !it.isOver))
 export const front = computed(() => opened[opened.length - 1] ?? tab.value)
 export const currentTab = computed(() => tab.value?.route)
 /** The tab on show and the pages opened on it, the front one last. */
@@ -144,6 +146,13 @@ export function switchTab(path: string, query?: Query) {
   opened.splice(0)
 }
 
+/** Ends the pages below those for signing in, of which the user comes. Without any, it ends all. */
+export function endPagesBelow(isForSignIn: (page: Page) => boolean) {
+  const last = opened.map(isForSignIn).lastIndexOf(true)
+  const below = last < 0 ? opened : opened.slice(0, last).filter((it) => !isForSignIn(it))
+  for (const page of [...tabPages, ...below]) page.isOver = true
+}
+
 /** The tabs that aren't on show begin anew the next time: what they hold was for somebody who has gone. */
 export function closeHiddenTabs() {
   tabPages.splice(0, tabPages.length, ...tabPages.filter((it) => it === tab.value))
@@ -168,12 +177,24 @@ const TIME_TO_READ = 1500
 export function usePage() {
   const page = inject(currentPage)
   if (!page) throw new Error('usePage() works inside a page only')
-  const leave = (count = 1) => void (front.value === page && goBack(count))
+  /** Runs when the page is in front: now, or once the user has come back to it. Never after it has been closed. */
+  function whenFront(run: () => void) {
+    if (front.value === page) return run()
+    const stop = watch(stack, (open) => {
+      if (front.value !== page && open.includes(page)) return
+      stop()
+      if (front.value === page) run()
+    })
+  }
+  const leave = (count = 1) => whenFront(() => goBack(count))
   return {
     page,
     isFront: computed(() => front.value === page),
-    /** Goes back from this page; nothing when the user has left it already. */
+    whenFront,
+    /** Goes back from this page; if others lie over it, as soon as the user comes back to it. */
     leave,
+    /** The same, with another page in its place. */
+    replace: (path: string, query?: Query) => whenFront(() => redirectTab(path, query)),
     /** The same, once the user has read how it went. An action that waits for it stays locked until the page is gone. */
     async leaveAfter(text: string) {
       msg(text)

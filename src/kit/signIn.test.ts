@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { api_merchant_settled_info, order_list } from '../types/endpoints'
 import { connect, openApp, show, signedIn } from '../../tests/support/app'
-import { front, goBack, openedPages, reLaunchTo } from './pages'
+import { front, goBack, openedPages, openPage, pages, reLaunchTo } from './pages'
 import { call } from './http'
-import { isAuth, isLogin, isLogins, keepUser } from './signIn'
+import { isAuth, isLogin, isLogins, keepAccount, keepUser } from './signIn'
 import { getStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
@@ -45,6 +45,23 @@ test('when the server has ended a sign-in, what is the user’s waits for them a
   await call('GET', order_list)
   keepUser({ id: 2, token: 'user-13800000002' })
   expect([isAuth(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
+})
+
+test('whoever signs in after somebody else finds none of their pages, while a bound number leaves all open', () => {
+  const drawn = () => pages.value.map(({ route }) => route)
+  keepUser({ id: 1, token: 'user-13800000001' })
+  openPage('prescription/drugUsers/index')
+  openPage(SIGN_IN)
+  const all = drawn()
+  keepUser({ id: 1, token: 'user-13800000001~1' })
+  keepAccount({ id: 7, token: 'user-13800000007' })
+  expect(drawn()).toEqual(all)
+  // Who reads an agreement meanwhile goes on from there.
+  openPage('pages/about/about')
+  keepUser({ id: 2, token: 'user-13800000002' })
+  expect(drawn()).toEqual([SIGN_IN, 'pages/about/about'])
+  goBack(2)
+  expect(front.value).toMatchObject({ route: 'prescription/drugUsers/index', isOver: true })
 })
 
 test('who declines to sign in gets out; who signs in later finds the page filled', async () => {

@@ -1,9 +1,12 @@
 /** Who is signed in, and the road to the sign-in page. */
+import { ref } from 'vue'
 import type { UserInfo } from '@/types/account'
-import { front, openPage, type Page } from './pages'
+import { endPagesBelow, front, openPage, type Page } from './pages'
 import { forgetUser, getStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
+/** All pages on the way to a user, also to one with a phone number. */
+const ON_THE_WAY = [SIGN_IN, 'pages/authorize/authorize', 'htmllogin/login/login', 'topic/bind/index']
 
 /**
  * Pages that have led to the sign-in page, and on which nobody has tapped since. What a page asks by itself leads there once,
@@ -28,15 +31,36 @@ export function redirectIndex(suffix = ''): false | undefined {
   return false
 }
 
-/** Keeps the user whom a sign-in or a binding has answered; from now on requests carry the token that came along, if any. */
+/** How often somebody has signed in: pages in front may be told more than before. */
+export const signIns = ref(0)
+
+/** For whom the running app has loaded what it remembers; a sign-out doesn't change that. */
+let lastHere = isAuth()
+
+/**
+ * Keeps the user whom a sign-in has answered. When that is somebody else than before, what the former user has filled in
+ * must not be seen, nor sent in the new one's name: neither the device nor a page keeps it.
+ */
 export function keepUser(user: UserInfo) {
-  const token = user.token || getStorage('AUTH_TOKEN')
-  const before = getStorage('lastUser')
   // The server may have ended the sign-in of somebody who hasn't come back.
-  if (before && String(before) !== String(user.id)) forgetUser()
+  const before = getStorage('lastUser') || lastHere
+  const token = getStorage('AUTH_TOKEN')
+  if (before && String(before) !== String(user.id)) {
+    forgetUser()
+    endPagesBelow(({ route }) => ON_THE_WAY.includes(route))
+  }
+  keepAccount({ ...user, token: user.token || token })
+}
+
+/** Keeps the record of the same person after a change of their account: a bound number may have brought them another id. */
+export function keepAccount(user: UserInfo) {
+  const token = user.token || getStorage('AUTH_TOKEN')
+  // From now on requests carry the token that came along, if any.
   if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)
   setStorage('lastUser', user.id)
+  lastHere = user.id
+  signIns.value++
 }
 
 /** Brings the kept record up to date after the signed-in user has changed something. */

@@ -35,6 +35,8 @@ interface UserStored {
   openPayments: Record<string, { id: Id; since: number }>
   /** The diseases that the user has typed for the doctor. */
   diagnosis: DiseaseChip[]
+  /** What has been searched for in the shop, the latest first. */
+  HISTORYS: string[]
   /** The videos of a page and the part of them that the swiping player starts with. */
   List: MaterialVideo[]
   dataList: MaterialVideo[]
@@ -69,8 +71,6 @@ interface DeviceStored {
   /** The privacy guide of the authorisation page was accepted. */
   agnXY: boolean
   distribution: DistributionConfig
-  /** What has been searched for in the shop, the latest first. */
-  HISTORYS: string[]
   /** The reasons for a report. */
   dict_list: DictEntry[]
   /** Where customer service is reached; 2 is the second look of its button. */
@@ -141,6 +141,7 @@ const userKeys: Record<keyof UserStored, true> = {
   openWithdrawal: true,
   openPayments: true,
   diagnosis: true,
+  HISTORYS: true,
   List: true,
   dataList: true,
   videoProcess: true,

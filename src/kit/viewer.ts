@@ -1,8 +1,8 @@
-import { getCurrentInstance, inject } from 'vue'
+import { getCurrentInstance, inject, watch } from 'vue'
 import type { Id } from '@/types/account'
 import { onShow } from './lifecycle'
-import { currentPage } from './pages'
-import { isAuth, stayHere } from './signIn'
+import { currentPage, usePage } from './pages'
+import { isAuth, signIns, stayHere } from './signIn'
 
 /**
  * What the server answers may depend on who asks. When the page comes to the front for somebody else than the one for whom
@@ -12,15 +12,20 @@ import { isAuth, stayHere } from './signIn'
 export function forEachViewer(ask: () => unknown): (isSignedIn?: boolean) => void {
   let asked = false
   let viewer: Id | undefined
-  if (getCurrentInstance() && inject(currentPage, undefined))
-    onShow(async () => {
-      // What the page asks by itself when it shows comes first.
-      await Promise.resolve()
-      if (!asked || viewer === isAuth()) return
-      // After a sign-out some of it can't be had any more. That is no reason to sign in again.
-      if (!isAuth()) stayHere()
-      ask()
-    })
+  async function look() {
+    // What the page asks by itself when it shows comes first.
+    await Promise.resolve()
+    if (!asked || viewer === isAuth()) return
+    // After a sign-out some of it can't be had any more. That is no reason to sign in again.
+    if (!isAuth()) stayHere()
+    ask()
+  }
+  if (getCurrentInstance() && inject(currentPage, undefined)) {
+    const { isFront } = usePage()
+    onShow(look)
+    // The answer to a sign-in may come when the user has gone back from there already.
+    watch(signIns, () => isFront.value && look())
+  }
   return (isSignedIn = true) => {
     asked = true
     viewer = isSignedIn ? isAuth() : undefined

@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { front, reLaunchTo } from '@/kit/pages'
 import { order_create } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
-import { sendForm, sendOnce } from './sendOnce'
+import { sendForm, sendOnce, sendStep } from './sendOnce'
 
 test('what is on its way is not sent again; without an answer the user is led to where it can be seen', async () => {
   const { line, sentTo, settled } = connect()
@@ -26,18 +26,71 @@ test('what is on its way is not sent again; without an answer the user is led to
   expect(front.value).toMatchObject({ route: 'mine/order/order', query: { state: '1' } })
 })
 
-test('a form without an answer goes out again only when the server says that it has not arrived', async () => {
+/** A server that keeps what arrives, before a line that loses its answers. */
+function keeper({ corrects }: { corrects: boolean }) {
   const { line, sentTo } = connect()
   signedIn()
-  let arrived: boolean | undefined
-  const send = async () => (await sendForm<unknown, object>(order_create, {}, 'form', async () => arrived)).ok
-  line.answers[order_create] = new Response('', { status: 504 })
-  expect([await send(), sentTo(order_create).length]).toEqual([false, 1])
-  expect([await send(), sentTo(order_create).length]).toEqual([false, 1])
-  arrived = false
-  expect([await send(), sentTo(order_create).length]).toEqual([false, 2])
-  arrived = true
-  expect([await send(), sentTo(order_create).length]).toEqual([true, 2])
-  line.answers[order_create] = 7
-  expect([await send(), sentTo(order_create).length]).toEqual([true, 3])
+  const kept: string[] = []
+  let isReached = true
+  const send = (text: string) =>
+    sendForm<unknown, object, string>(
+      order_create,
+      { text },
+      {
+        key: 'form',
+        find: async () => {
+          if (!isReached) return { ok: false, why: 'no-answer' }
+          return { ok: true, data: kept.includes(text) ? text : undefined }
+        },
+        correct: corrects ? async () => ({ ok: true, data: kept.splice(0, 1, text) }) : undefined,
+      },
+    )
+  async function lose(text: string, { arrives, asks }: { arrives: boolean; asks: boolean }) {
+    isReached = asks
+    line.answers[order_create] = new Response('', { status: 504 })
+    const sending = send(text)
+    if (arrives) kept.push(text)
+    const answer = await sending
+    isReached = true
+    line.answers[order_create] = 7
+    return answer
+  }
+  return { kept, send, lose, requests: () => sentTo(order_create).length }
+}
+
+test('a form whose answer got lost goes out again only when the server says that it has not arrived', async () => {
+  const { send, lose, requests } = keeper({ corrects: false })
+  expect([await lose('a', { arrives: true, asks: true }), requests()]).toEqual([{ ok: true, data: 'a' }, 1])
+  expect([await lose('b', { arrives: false, asks: true }), requests()]).toMatchObject([{ why: 'no-answer' }, 2])
+  expect([await send('b'), requests()]).toEqual([{ ok: true, data: 7 }, 3])
+  expect([await lose('c', { arrives: true, asks: false }), requests()]).toMatchObject([{ why: 'no-answer' }, 4])
+  expect([await send('c'), requests()]).toEqual([{ ok: true, data: 'c' }, 4])
+})
+
+test('what was written anew after a lost answer corrects what has arrived, or is not told as sent', async () => {
+  const corrected = keeper({ corrects: true })
+  await corrected.lose('124', { arrives: true, asks: false })
+  expect([(await corrected.send('104')).ok, corrected.kept, corrected.requests()]).toEqual([true, ['104'], 1])
+
+  const final = keeper({ corrects: false })
+  await final.lose('124', { arrives: true, asks: false })
+  expect([await final.send('104'), final.kept, final.requests()]).toEqual([
+    { ok: false, why: 'earlier', data: '124' },
+    ['124'],
+    1,
+  ])
+  await final.lose('90', { arrives: false, asks: false })
+  expect([await final.send('80'), final.requests()]).toEqual([{ ok: true, data: 7 }, 3])
+})
+
+test.each([
+  ['refused, as it was done before', Response.json({ code: 1, msg: '不存在' }), true, true],
+  ['refused', Response.json({ code: 1, msg: '不能删除' }), false, false],
+  ['lost, but done', new Response('', { status: 504 }), true, true],
+  ['lost, and nobody knows', new Response('', { status: 504 }), undefined, false],
+])('a step %s', async (_, answer, stands, isDone) => {
+  const { line } = connect()
+  signedIn()
+  line.answers[order_create] = answer
+  expect(await sendStep<unknown, object>(order_create, {}, async () => stands)).toBe(isDone)
 })

@@ -1,5 +1,5 @@
 import { ask } from '@/kit/dialogs'
-import { call, type Method, type Outcome } from '@/kit/http'
+import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { openPage, type Query } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
@@ -23,10 +23,12 @@ export interface Doubt {
   lookUp: LookUp
 }
 
+const UNKNOWN = '网络异常，暂时无法确认是否已提交，请稍后重试'
+
 const underWay = new Set<string>()
 
 /** While a matter is on its way it isn't sent again, from whichever page. */
-async function alone<Answer>(matter: string, send: () => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
+async function alone<Result>(matter: string, send: () => Promise<Result>): Promise<Result | Failure> {
   const obstacle = underWay.has(matter) ? '正在提交，请稍候' : navigator.onLine ? undefined : '网络异常，请稍后重试'
   if (obstacle) {
     msg(obstacle)
@@ -54,40 +56,104 @@ export async function sendOnce<Answer, Sent extends object>(
   return answer
 }
 
-/** Matters without an answer, until the server gives one. */
-const lost = new Set<string>()
+/** A draft that went out without an answer. Its own `find` knows what was there before it. */
+interface Lost {
+  draft: string
+  find: () => Promise<Outcome<unknown>>
+}
+/** By their matters, the first one first, until the server has answered. */
+const lost = new Map<string, Lost[]>()
+
+/** `earlier`: what the server has is an earlier draft, and it takes no correction. The user has been told. */
+export type Sent<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
+
+interface Manner<Answer, Made> {
+  /** The same matter has the same key, whatever the user has written about it. */
+  key: string
+  /** Asks the server for what this draft has made there. Without data it has not arrived. */
+  find: () => Promise<Outcome<Made>>
+  /** Sends the draft as a change of what an earlier one has made. */
+  correct?: (made: Made) => Promise<Outcome<Answer>>
+  method?: Method
+  title?: string
+}
+
+const unsure = (text: string): Failure => {
+  msg(text)
+  return { ok: false, why: 'no-answer', told: true }
+}
 
 /**
- * The same for a form of which the server can be asked whether it has arrived (yes, no, or nobody knows). It is asked when
- * an answer gets lost, and before the form goes out again. So the page leaves everything as it is, and whoever reads that the
- * line is bad just taps again. What has arrived after all counts as answered, without data.
+ * Sends a form of which the server can say whether it has arrived. It is asked when an answer gets lost, and before anything
+ * goes out again: so the page leaves everything as it is, and whoever reads that the line is bad just taps again. What has
+ * been written anew meanwhile is never told as sent: it corrects what is there, or the user reads that the earlier one counts.
  */
-export function sendForm<Answer, Sent extends object>(
-  path: Endpoint<Answer, Sent>,
-  fields: Sent,
-  key: string,
-  hasArrived: () => Promise<boolean | undefined>,
-  { method = 'POST', title }: { method?: Method; title?: string } = {},
-): Promise<Outcome<Answer>> {
+export function sendForm<Answer, Fields extends object, Made = Answer>(
+  path: Endpoint<Answer, Fields>,
+  fields: NoInfer<Fields>,
+  { key, find, correct, method = 'POST', title }: Manner<Answer, Made>,
+): Promise<Sent<Answer | Made>> {
   const matter = path + key
+  const draft = JSON.stringify(fields)
+
+  /** What has arrived of the drafts without an answer; a failure when the server can't be asked. */
+  async function arrived(): Promise<Outcome<{ made: Made; isThis: boolean }>> {
+    for (const sent of lost.get(matter) ?? []) {
+      const answer = await sent.find()
+      if (!answer.ok) return answer
+      if (answer.data !== undefined)
+        return { ok: true, data: { made: answer.data as Made, isThis: sent.draft === draft } }
+    }
+    return { ok: true, data: undefined }
+  }
+  function remember() {
+    const drafts = lost.get(matter) ?? []
+    if (!drafts.some((it) => it.draft === draft)) lost.set(matter, [...drafts, { draft, find }])
+  }
+  function close<Result>(result: Result): Result {
+    lost.delete(matter)
+    return result
+  }
+  /** What has arrived settles the matter, unless it can still be corrected. */
+  function settled(found?: { made: Made; isThis: boolean }): Sent<Made> | undefined {
+    if (found?.isThis) return close({ ok: true, data: found.made })
+    if (!found || correct) return undefined
+    msg('上一次提交已送达，这次的修改没有提交')
+    return close({ ok: false, why: 'earlier', data: found.made })
+  }
+
   return alone(matter, async () => {
-    let arrived = lost.has(matter) ? await hasArrived() : false
-    if (arrived === false) {
-      const hide = loadIng(title)
-      const answer = await call(method, path, fields)
-      hide()
-      if (answer.ok || answer.why !== 'no-answer') {
-        lost.delete(matter)
-        return answer
-      }
-      lost.add(matter)
-      arrived = await hasArrived()
-    }
-    if (arrived) {
-      lost.delete(matter)
-      return { ok: true, data: undefined }
-    }
-    msg(arrived === false ? '网络异常，请稍后重试' : '网络异常，暂时无法确认是否已提交，请稍后重试')
-    return { ok: false, why: 'no-answer', told: true }
+    const before = await arrived()
+    if (!before.ok) return unsure(UNKNOWN)
+    const known = settled(before.data)
+    if (known) return known
+
+    const hide = loadIng(title)
+    const answer = before.data ? await correct!(before.data.made) : await call(method, path, fields)
+    hide()
+    if (answer.ok) return close(answer)
+    if (answer.why === 'no-answer') remember()
+    const after = await arrived()
+    const outcome = after.ok ? settled(after.data) : undefined
+    if (outcome || answer.why !== 'no-answer') return outcome ?? answer
+    return unsure(after.ok ? '网络异常，请稍后重试' : UNKNOWN)
   })
+}
+
+/**
+ * Sends a step after which something is gone, or further on: deleted, cancelled, received. Unless the answer is a yes, the
+ * page asks the server again by `isDone`, so that it shows how things stand; if they stand as the user has wished, that is
+ * a success, also when the step was refused because it had been taken before.
+ */
+export async function sendStep<Answer, Fields extends object>(
+  path: Endpoint<Answer, Fields>,
+  fields: NoInfer<Fields>,
+  isDone: () => Promise<boolean | undefined>,
+  { method = 'POST' }: { method?: Method } = {},
+): Promise<boolean> {
+  const answer = await call(method, path, fields, true)
+  if (answer.ok) return true
+  const done = await isDone()
+  if (!done && answer.why === 'no-answer' && !answer.told) msg(done === false ? '网络异常，请稍后重试' : UNKNOWN)
+  return done === true
 }

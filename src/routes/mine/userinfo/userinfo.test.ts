@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
-import { front, goBack, openPage } from '@/kit/pages'
+import { front } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import type { UserProfile } from '@/types/account'
 import { upload_file, user_info, user_save } from '@/types/endpoints'
@@ -65,19 +65,11 @@ test('saving waits for the new picture, and stops when it can’t be had', async
   expect(line.sentTo(user_save)[0]!.fields.avatar).toBe('/new.png')
 })
 
-test('without the profile of who is signed in there is no form that could overwrite it', async () => {
+test('without the profile there is no form that could overwrite it', async () => {
   line.line.answers[user_info] = new Response('', { status: 504 })
   const page = await open()
   expect(page.text()).not.toContain('确定')
   line.line.answers[user_info] = stored
   await page.press('重试')
   expect(page.text()).toContain('确定')
-
-  openPage('mine/set/index')
-  await page.drawn()
-  signedIn('13900000001', { id: 2 })
-  line.line.answers[user_info] = new Response('', { status: 504 })
-  goBack()
-  await page.drawn()
-  expect(page.text()).not.toContain('确定')
 })

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack } from '@/kit/pages'
+import { front, goBack, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { redirectIndex } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
@@ -52,6 +52,23 @@ test('a number and its code sign in, once, and lead back to the page that needed
     fields: { userType: '1', equipmentCode: 'phone-1' },
     headers: { authorityToken: `user-${NUMBER}` },
   })
+})
+
+test('the answer to who has gone back already signs them in where they are', async () => {
+  const page = await openSignIn()
+  goBack()
+  openPage('mine/order/order')
+  await page.arrive('pages/applogin/index')
+  await page.press('已阅读并同意')
+  let answer: (response: Response) => void
+  page.line.answers[mobile_login] = new Promise((resolve) => (answer = resolve))
+  void proveNumber(page)
+  await vi.waitFor(() => expect(page.sentTo(mobile_login)).toHaveLength(1))
+  goBack()
+  const signIn = { method: 'POST', headers: { authorityToken: getStorage('AUTH_TOKEN') } }
+  answer!(await page.server.request(`${mobile_login}?mobile=${NUMBER}&code=${CODE}`, signIn))
+  await page.arrive('mine/order/order')
+  expect(page.text()).not.toContain('登录后即可查看')
 })
 
 test.each([
