@@ -7,7 +7,7 @@ import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { changeClock, keepStates, other } from '@/kit/keptStates'
-import { sendForm } from '@/utils/sendOnce'
+import { sendForm, type FormOutcome } from '@/utils/sendOnce'
 import { countComment } from './momentState'
 
 /** A comment as pages show it; they follow its replies. */
@@ -107,15 +107,15 @@ export async function moreReplies(comment: ShownComment) {
   if (found.length < REPLIES) comment.commentsNo = comment.plist.length
 }
 
-/** The texts that are not known to have arrived, each with the newest comment before it: people say the same again. */
-const unanswered = new Map<string, number>()
-
-/** Sends a text, once however often it is tried, and answers its row. A reply then stands under its comment already. */
+/**
+ * Sends a text, once however often it is tried, and answers its row, or that of an earlier text that has arrived after all.
+ * A reply then stands under its comment already.
+ */
 export async function writeComment(
   moment: Pick<Moment, 'id'> & Partial<Moment>,
   content: string,
   { comment, reply }: Answered,
-): Promise<Outcome<FabulousAnswer>> {
+): Promise<FormOutcome<FabulousAnswer>> {
   const draft = {
     type,
     content,
@@ -125,26 +125,25 @@ export async function writeComment(
     replyId: reply?.id,
     toUserId: (reply ?? comment)?.userId,
   }
-  const key = JSON.stringify(draft)
-  const before = unanswered.get(key) ?? latest
-  unanswered.set(key, before)
+  // People say the same again: what was there before has not arrived now.
+  const before = latest
   const isIt = (it: Fabulous) =>
     it.id > before && it.content === content.trim() && String(it.userId) === String(isAuth())
-  let found: Fabulous | undefined
-  const answer = await sendForm(moments_fabulous_save, draft, key, async () => {
+  async function find(): Promise<FabulousAnswer | false | undefined> {
     const said = comment ? await loadComment(comment.id) : await loadComments(moment.id, { page: 1, limit: 10 })
-    found = said.ok ? (Array.isArray(said.data) ? said.data : said.data?.plist)?.find(isIt) : undefined
-    return said.ok ? found !== undefined : undefined
-  })
-  if (!answer.ok) return answer
-  unanswered.delete(key)
-  const written = answer.data ?? found
+    if (!said.ok) return undefined
+    return (Array.isArray(said.data) ? said.data : said.data?.plist)?.find(isIt) ?? false
+  }
+  const key = [moment.id, draft.pid, draft.replyId].join()
+  const answer = await sendForm(moments_fabulous_save, draft, { key, find })
+  if (!answer.ok && answer.why !== 'earlier') return answer
+  const written = answer.data
   if (!comment) countComment(moment.id, 1)
   else if (written && !comment.plist.some(({ id }) => id === written.id)) {
     comment.plist.push(...addressed([written], comment))
     comment.commentsNo++
   }
-  return { ok: true, data: written }
+  return answer
 }
 
 /** Deletes a comment with its replies, or one reply. */

@@ -1,4 +1,4 @@
-import type { Outcome } from '@/kit/http'
+import { call, type Outcome } from '@/kit/http'
 import type { Code, Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import { sendForm } from '@/utils/sendOnce'
@@ -23,16 +23,18 @@ export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: I
   papers: Sent,
   { before, read, isSame, stateOf }: Stored<Kept>,
 ): Promise<boolean> {
-  async function hasArrived() {
+  async function find(): Promise<Kept | false | undefined> {
     const answer = await read()
     if (!answer.ok) return undefined
-    if (!answer.data) return false
-    papers.id = answer.data.id
+    const record = answer.data
+    // Who had no papers there has sent these.
+    if (!record || !before?.id) return record ?? false
     // Where nothing was changed, only a new review tells that the papers have come once more.
-    const isUntouched = before && isSame(before) && stateOf(before) === stateOf(answer.data)
-    return isSame(answer.data) && !isUntouched
+    const isUntouched = isSame(before) && stateOf(before) === stateOf(record)
+    return isSame(record) && !isUntouched && record
   }
-  return (await sendForm(path, papers, '', hasArrived)).ok
+  const correct = ({ id }: Kept) => call('POST', path, { ...papers, id })
+  return (await sendForm(path, papers, { key: '', find, correct })).ok
 }
 
 /** Whether a record holds everything that was sent, be it as text or as a number. What a server adds doesn't matter. */

@@ -38,10 +38,7 @@ function keeper({ corrects }: { corrects: boolean }) {
       { text },
       {
         key: 'form',
-        find: async () => {
-          if (!isReached) return { ok: false, why: 'no-answer' }
-          return { ok: true, data: kept.includes(text) ? text : undefined }
-        },
+        find: async () => (isReached ? kept.includes(text) && text : undefined),
         correct: corrects ? async () => ({ ok: true, data: kept.splice(0, 1, text) }) : undefined,
       },
     )

@@ -59,19 +59,19 @@ export async function sendOnce<Answer, Sent extends object>(
 /** A draft that went out without an answer. Its own `find` knows what was there before it. */
 interface Lost {
   draft: string
-  find: () => Promise<Outcome<unknown>>
+  find: () => Promise<unknown>
 }
 /** By their matters, the first one first, until the server has answered. */
 const lost = new Map<string, Lost[]>()
 
 /** `earlier`: what the server has is an earlier draft, and it takes no correction. The user has been told. */
-export type Sent<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
+export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
 
 interface Manner<Answer, Made> {
   /** The same matter has the same key, whatever the user has written about it. */
   key: string
-  /** Asks the server for what this draft has made there. Without data it has not arrived. */
-  find: () => Promise<Outcome<Made>>
+  /** Asks the server for what this draft has made there: false when it has not arrived, nothing when nobody knows. */
+  find: () => Promise<Made | false | undefined>
   /** Sends the draft as a change of what an earlier one has made. */
   correct?: (made: Made) => Promise<Outcome<Answer>>
   method?: Method
@@ -92,19 +92,17 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   path: Endpoint<Answer, Fields>,
   fields: NoInfer<Fields>,
   { key, find, correct, method = 'POST', title }: Manner<Answer, Made>,
-): Promise<Sent<Answer | Made>> {
+): Promise<FormOutcome<Answer | Made>> {
   const matter = path + key
   const draft = JSON.stringify(fields)
 
-  /** What has arrived of the drafts without an answer; a failure when the server can't be asked. */
-  async function arrived(): Promise<Outcome<{ made: Made; isThis: boolean }>> {
+  /** What has arrived of the drafts without an answer; nothing when nobody knows. */
+  async function arrived(): Promise<{ made: Made; isThis: boolean } | false | undefined> {
     for (const sent of lost.get(matter) ?? []) {
-      const answer = await sent.find()
-      if (!answer.ok) return answer
-      if (answer.data !== undefined)
-        return { ok: true, data: { made: answer.data as Made, isThis: sent.draft === draft } }
+      const made = (await sent.find()) as Made | false | undefined
+      if (made !== false) return made && { made, isThis: sent.draft === draft }
     }
-    return { ok: true, data: undefined }
+    return false
   }
   function remember() {
     const drafts = lost.get(matter) ?? []
@@ -115,28 +113,28 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     return result
   }
   /** What has arrived settles the matter, unless it can still be corrected. */
-  function settled(found?: { made: Made; isThis: boolean }): Sent<Made> | undefined {
-    if (found?.isThis) return close({ ok: true, data: found.made })
+  function settled(found: Awaited<ReturnType<typeof arrived>>): FormOutcome<Made> | undefined {
+    if (found && found.isThis) return close({ ok: true, data: found.made })
     if (!found || correct) return undefined
-    msg('上一次提交已送达，这次的修改没有提交')
+    msg('上一次提交的内容已送达，本次未提交')
     return close({ ok: false, why: 'earlier', data: found.made })
   }
 
   return alone(matter, async () => {
     const before = await arrived()
-    if (!before.ok) return unsure(UNKNOWN)
-    const known = settled(before.data)
+    if (before === undefined) return unsure(UNKNOWN)
+    const known = settled(before)
     if (known) return known
 
     const hide = loadIng(title)
-    const answer = before.data ? await correct!(before.data.made) : await call(method, path, fields)
+    const answer = before ? await correct!(before.made) : await call(method, path, fields)
     hide()
     if (answer.ok) return close(answer)
     if (answer.why === 'no-answer') remember()
     const after = await arrived()
-    const outcome = after.ok ? settled(after.data) : undefined
+    const outcome = settled(after)
     if (outcome || answer.why !== 'no-answer') return outcome ?? answer
-    return unsure(after.ok ? '网络异常，请稍后重试' : UNKNOWN)
+    return unsure(after === undefined ? UNKNOWN : '网络异常，请稍后重试')
   })
 }
 

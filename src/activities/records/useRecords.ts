@@ -24,12 +24,8 @@ export async function startRecord(
   { id, type }: Pick<Act, 'id' | 'type'>,
   findOwn: () => Promise<Id | false | undefined>,
 ) {
-  let found: Id | false | undefined
-  const answer = await sendForm(activity_record_save, { acpId: id, type }, `${id}`, async () => {
-    found = await findOwn()
-    return found === undefined ? undefined : found !== false
-  })
-  return answer.ok ? (answer.data ?? (found || undefined)) : undefined
+  const answer = await sendForm(activity_record_save, { acpId: id, type }, { key: `${id}`, find: findOwn })
+  return answer.ok ? answer.data : undefined
 }
 
 /** Bargains or teams of an activity: those that others can still help or join, and the user's own. */

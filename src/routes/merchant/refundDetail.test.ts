@@ -26,7 +26,7 @@ test('who refuses after their approval got lost reads that it was approved', asy
 
   await page.press('拒绝')
   await decide()
-  expect(line.sentTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1', '0'])
+  expect(line.sentTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1'])
   expect(page.text()).not.toContain('售后待审核')
   expect(page.text()).not.toContain('审核确认')
 })

@@ -15,10 +15,9 @@ export async function sendDecision(refund: StoreRefundDetail, review: Review, is
     const answer = await call('GET', store_refund_detail, { id })
     return answer.ok && answer.data ? Number(answer.data.refundState) !== Number(refundState) : undefined
   }
-  /** Who decides otherwise after a lost answer isn't told that it was done: the server says how it stands. */
-  const key = `${id} ${refundState} ${isPassed}`
+  const key = `${id} ${refundState}`
   const send = async <Sent extends object>(path: Endpoint<null, Sent>, fields: Sent, method: 'GET' | 'POST' | 'PUT') =>
-    (await sendForm(path, fields, key, hasArrived, { method })).ok
+    (await sendForm(path, fields, { key, find: hasArrived, method })).ok
 
   if (review === 'payment') {
     const { express: _express, ...record } = refund

@@ -57,9 +57,9 @@ export function useStoreActions(merchantId: () => Id | undefined, onHandedOver: 
     },
     async handOver(order) {
       const { id } = order
-      const answer = await sendForm(order_confirm, { id, mode: PICKED_UP }, `${id} picked up`, () => hasLeft(id))
-      // Without data it is known to have arrived; 0 says that nothing was handed over.
-      const isDone = answer.ok && (answer.data === undefined || Number(answer.data) === 1)
+      const answer = await sendForm(order_confirm, { id, mode: PICKED_UP }, { key: `${id}`, find: () => hasLeft(id) })
+      // 0 says that nothing was handed over.
+      const isDone = answer.ok && Number(answer.data) === 1
       if (isDone) onHandedOver({ ...order, state: received, stateName: '已签收' })
       else if (answer.ok) msg('提货未成功，请刷新后重试')
     },

@@ -1,10 +1,10 @@
 /** How an entry of the catalogue is saved, whatever its kind: a new one, an own one corrected, or a change proposed. */
-import { reactive, watch } from 'vue'
+import { reactive } from 'vue'
 import type { Pictures } from '@/forms/formPictures'
-import { call, callAloud, type Outcome } from '@/kit/http'
+import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { redirectTab, usePage } from '@/kit/pages'
+import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import type { Flag, Id } from '@/types/account'
 import { useEntrySender } from './entrySender'
@@ -43,7 +43,7 @@ export function useContribution<Draft extends { pic: string }>(
   kind: SaveKind<Draft>,
   form: EntryForm<Draft>,
 ) {
-  const { isFront, leave } = usePage()
+  const { leave, replace } = usePage()
   const isProposal = Boolean(id && isUpdateEdit)
   /** The entry as the form has found it. */
   let known: Reviewed | undefined
@@ -71,26 +71,25 @@ export function useContribution<Draft extends { pic: string }>(
   }
 
   /** What came of a draft whose answer got lost. A new entry is known by its cover, a change by the review. */
-  async function findSent(draft: Draft): Promise<Outcome<Reviewed>> {
+  async function findSent(draft: Draft): Promise<Reviewed | false | undefined> {
     if (!id) {
       const own = await kind.findOwn(draft)
-      return own.ok ? { ok: true, data: own.data?.find(({ pic }) => pic === draft.pic) } : own
+      return own.ok ? (own.data?.find(({ pic }) => pic === draft.pic) ?? false) : undefined
     }
     const answer = await call('GET', kind.info, { id })
-    const entry = answer.ok ? answer.data : undefined
+    if (!answer.ok) return undefined
+    const entry = answer.data
     const isNews = entry?.state === kind.waiting && known?.state !== kind.waiting
     const isMine = !isProposal || String(entry?.updator) === String(isAuth())
-    return answer.ok ? { ok: true, data: isNews && isMine ? entry : undefined } : answer
+    return isNews && isMine && entry
   }
 
   const sender = useEntrySender(kind.save, findSent)
 
-  /** The page may lie under another one by now: it gives way as soon as it is in front. */
   function finish(newId?: Id) {
-    const close = () => (id ? leave() : redirectTab(...kind.notice(newId)))
-    if (id) msg('修改成功')
-    if (isFront.value) close()
-    else watch(isFront, close, { once: true })
+    if (!id) return replace(...kind.notice(newId))
+    msg('修改成功')
+    leave()
   }
 
   const save = oneAtATime(async () => {

@@ -1,4 +1,4 @@
-import { callAloud, type Outcome } from '@/kit/http'
+import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
@@ -11,31 +11,22 @@ import type { Removal, Reviewed } from './saveKinds'
  */
 export function useEntrySender<Draft extends object>(
   path: Endpoint<Id | null, Draft | Removal>,
-  findSent: (draft: Draft) => Promise<Outcome<Reviewed>>,
+  findSent: (draft: Draft) => Promise<Reviewed | false | undefined>,
 ) {
   const { page } = usePage()
-  /** What has gone out, as long as nobody knows whether it has arrived. */
-  let lost: Draft | undefined
+  let isInDoubt = false
 
   /** The number of a new entry; nothing when the server doesn't have what was sent. */
   async function send(draft: Draft): Promise<{ id?: Id } | undefined> {
-    const found: { entry?: Reviewed; isOutdated?: boolean } = {}
-    const answer = await sendForm<Id | null, Draft | Removal>(path, draft, `${page.key}`, async () => {
-      const sought = lost ?? draft
-      const sent = await findSent(sought)
-      if (!sent.ok) return undefined
-      lost = undefined
-      found.entry = sent.data
-      found.isOutdated = JSON.stringify(sought) !== JSON.stringify(draft)
-      return sent.data !== undefined
+    const answer = await sendForm<Id | null, Draft | Removal, Reviewed>(path, draft, {
+      key: `${page.key}`,
+      find: () => findSent(draft),
+      correct: ({ id }) => call('POST', path, { ...draft, id }),
     })
-    if (!answer.ok) {
-      if (answer.why === 'no-answer') lost ??= draft
-      return undefined
-    }
-    const { entry, isOutdated } = found
-    if (entry && isOutdated && !(await callAloud('POST', path, { ...draft, id: entry.id })).ok) return undefined
-    return { id: answer.data ?? entry?.id }
+    isInDoubt = !answer.ok && answer.why === 'no-answer'
+    if (!answer.ok) return undefined
+    const made = answer.data ?? undefined
+    return { id: typeof made === 'object' ? made.id : made }
   }
-  return { send, isInDoubt: () => lost !== undefined }
+  return { send, isInDoubt: () => isInDoubt }
 }

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { redirectTab } from '@/kit/pages'
+import { usePage } from '@/kit/pages'
 import type { ChosenRecord, ChosenVersion } from '@/types/catalogueForms'
 import type { Address } from '@/types/checkout'
 import { library_info } from '@/types/endpoints'
@@ -25,6 +25,7 @@ export function useRequestForm(known?: PurchaseRequest) {
   })
   const rules = usePurchaseRules()
   const deliver = useRequestSender(known)
+  const { replace } = usePage()
 
   /** The pickers hand over a few fields only. */
   async function loadVersion() {
@@ -63,7 +64,7 @@ export function useRequestForm(known?: PurchaseRequest) {
       address: place + house,
     }
     if (await deliver({ recordLibraryDTO: { id: version }, recordLibraryPurchaseDTO: request }))
-      redirectTab('library/addSuccess/addSuccess', { isApply: true })
+      replace('library/addSuccess/addSuccess', { isApply: true })
   })
 
   return {

@@ -1,6 +1,7 @@
-import type { Outcome } from '@/kit/http'
+import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { rowsIn } from '@/kit/pager'
+import { usePage } from '@/kit/pages'
 import { libraryPurchase_save } from '@/types/endpoints'
 import { type PurchaseDraft, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { cents } from '@/utils/money'
@@ -18,6 +19,7 @@ async function openRequests(): Promise<Outcome<PurchaseRequest[]>> {
 
 /** Sends a request, new or changed. After a lost answer it is looked for, so that none is made twice. */
 export function useRequestSender(known?: PurchaseRequest) {
+  const { page } = usePage()
   /** The latest request before the one of this form: people ask for the same again, and that one has not arrived now. */
   let latest: number | undefined
 
@@ -41,9 +43,14 @@ export function useRequestSender(known?: PurchaseRequest) {
       if (!earlier.ok) return earlier.why === 'no-answer' && msg('网络异常，请稍后重试')
       latest = Math.max(0, ...(earlier.data ?? []).map(({ id }) => Number(id)))
     }
-    const { ok } = await sendForm(libraryPurchase_save, draft, JSON.stringify(draft), async () => {
-      const found = await findSent()
-      return found.ok ? Boolean(found.data?.some(isIt)) : undefined
+    const { ok } = await sendForm(libraryPurchase_save, draft, {
+      key: `${page.key}`,
+      async find() {
+        const found = await findSent()
+        return found.ok ? (found.data?.find(isIt) ?? false) : undefined
+      },
+      correct: ({ id }) =>
+        call('POST', libraryPurchase_save, { ...draft, recordLibraryPurchaseDTO: { ...request, id } }),
     })
     return ok
   }

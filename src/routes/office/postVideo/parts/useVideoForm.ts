@@ -7,26 +7,26 @@ import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { isAuth, isLogins } from '@/kit/signIn'
-import { type VideoDraft, VideoType } from '@/types/catalogue'
+import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogue'
 import { ContentReviewState } from '@/types/contributions'
 import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
 import { sendForm } from '@/utils/sendOnce'
 
-/** Whether a new video is among the user's own, however far its review has come. */
-async function isPosted({ params: { videoId } }: VideoDraft): Promise<boolean | undefined> {
+/** A new video among the user's own, however far its review has come. */
+async function findPosted({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
   const uid = isAuth()
   const lists = await Promise.all(
     Object.values(ContentReviewState).map((state) =>
       call('GET', material_library_video, { page: 1, limit: 10, uid, state }),
     ),
   )
-  const found = lists.some((it) => it.ok && it.data?.list?.some(({ params }) => params?.videoId === videoId))
-  return found || (lists.every(({ ok }) => ok) ? false : undefined)
+  const own = lists.flatMap((it) => (it.ok ? (it.data?.list ?? []) : []))
+  return own.find(({ params }) => params?.videoId === videoId) ?? (lists.every(({ ok }) => ok) ? false : undefined)
 }
 
 /** A video about a record: a new one, or with its `code` one that the user changes. */
 export function useVideoForm(recordLibraryId?: string, code?: string) {
-  const { leave } = usePage()
+  const { page, leave } = usePage()
   const desc = ref('')
   const videoType = ref<number>(VideoType.portrait)
   const video = useVideo({ hint: '上传欣赏视频时限制在300MB以内', asks: 1, pause: 1000 })
@@ -63,9 +63,12 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
       state: 1,
       code,
     }
-    // A change can go out again: it names its entry.
-    const hasArrived = async () => !code && isPosted(draft)
-    const { ok } = await sendForm(material_save, draft, JSON.stringify(draft), hasArrived)
+    const { ok } = await sendForm(material_save, draft, {
+      key: `${page.key}`,
+      // A change can go out again: it names its entry.
+      find: async () => !code && findPosted(draft),
+      correct: (made) => call('POST', material_save, { ...draft, code: made.code }),
+    })
     if (!ok) return
     const content = '该视频进入审核阶段，稍后可在 我的-欣赏视频 中查询审核结果'
     await ask({ title: '提示', content, confirmText: '我知道了', showCancel: false })

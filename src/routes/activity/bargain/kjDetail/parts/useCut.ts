@@ -52,9 +52,9 @@ export function useCut(id: string | undefined, record: Answered<BargainDetail>, 
     if (before === undefined) return void msg('网络异常，请稍后重试')
     if (!before) {
       const fields = { acpId: record.data.acProduc.id, type, superiorId: id }
-      const answer = await sendForm(activity_record_save, fields, id, ask)
+      const answer = await sendForm(activity_record_save, fields, { key: id, find: ask })
       if (!answer.ok) return
-      amount.value = answer.data
+      if (answer.data !== true) amount.value = answer.data
     }
     // The page and the result say what has been cut by the bargain itself, also when the answer got lost.
     await load()

@@ -60,7 +60,7 @@ export function useRefundRequest(id: string, isrefund: string) {
   })
 
   /** Whether the order has a request by now that it didn't have when this page opened. */
-  async function hasArrived(): Promise<boolean | undefined> {
+  async function find(): Promise<boolean | undefined> {
     const known = new Set(order.data?.orderRefundList?.map((it) => String(it.id)))
     const answer = await call('GET', order_detail, { id })
     return answer.ok ? Boolean(answer.data?.orderRefundList?.some((it) => !known.has(String(it.id)))) : undefined
@@ -76,10 +76,11 @@ export function useRefundRequest(id: string, isrefund: string) {
     if (!pictures) return
     await askForMessages()
     const title = '正在申请'
-    const { ok } = await sendForm(refund_save, { ...request, imgUrl: pictures.join(',') }, id, hasArrived, { title })
-    if (!ok) return
+    const sent = { ...request, imgUrl: pictures.join(',') }
+    const answer = await sendForm(refund_save, sent, { key: id, find, title })
+    if (!answer.ok && answer.why !== 'earlier') return
     isSent.value = true
-    msg('售后申请提交成功')
+    if (answer.ok) msg('售后申请提交成功')
     setTimeout(leave, TIME_TO_READ)
   })
 

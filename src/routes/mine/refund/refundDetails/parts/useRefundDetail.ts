@@ -8,7 +8,7 @@ import { usePage } from '@/kit/pages'
 import { NOT_CHOSEN, stateOf, wayOf } from '@/orders/refundCases'
 import { refund_cancel, refund_detail, refund_reasons, return_address } from '@/types/endpoints'
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
-import { sendForm } from '@/utils/sendOnce'
+import { sendStep } from '@/utils/sendOnce'
 
 const TIME_TO_READ = 2000
 const { refused, approved, failed, cancelled } = RefundState
@@ -57,13 +57,10 @@ export function useRefundDetail(id: string, isrefund?: string) {
   }
 
   const isGivenUp = ref(false)
-  async function hasArrived(): Promise<boolean | undefined> {
-    const now = await call('GET', refund_detail, { id })
-    return now.ok && now.data ? stateOf(now.data) === cancelled : undefined
-  }
+  const isCancelled = async () => ((await record.load()) ? stateOf(record.data!) === cancelled : undefined)
   const cancel = oneAtATime(async () => {
     const agrees = await ask({ title: '提示', content: '您确定要取消售后申请吗？', confirmText: '确定' })
-    if (!agrees || !(await sendForm(refund_cancel, { refundId: id }, id, hasArrived, { method: 'GET' })).ok) return
+    if (!agrees || !(await sendStep(refund_cancel, { refundId: id }, isCancelled, { method: 'GET' }))) return
     isGivenUp.value = true
     msg('售后申请取消成功')
     setTimeout(leave, TIME_TO_READ)
