@@ -74,7 +74,7 @@ test('a record bought on behalf costs the same on its request, at the cashier an
 test('who gives up a purchase on behalf at the cashier can cancel it, and its order with it', async () => {
   const phone = await openPhone('#/library/purchase/index', mobile)
   await front(phone).getByRole('tab', { name: '代购中' }).click()
-  await front(phone).getByRole('button', { name: '理想价格' }).first().click()
+  await front(phone).getByRole('button', { name: '理想价格￥260' }).click()
   await tap(phone, '立即付款')
   await atCashier(phone, '取消')
   await tap(phone, '返回')

@@ -35,6 +35,10 @@ test('search, genre and language narrow the list; "重置" sends no filter at al
   expect(app.findAll('.page:not(.covered) .rec')).toHaveLength(1)
 
   await press('筛选')
+  for (const choice of ['爵士/Jazz', '硬波普/Hard Bop', '民谣/Folk', '完成']) await press(choice)
+  expect(filters(last().selectTypeList).map((it) => it.type)).toEqual(['languages', 'music_type'])
+
+  await press('筛选')
   await press('重置')
   expect(last()).toEqual({ page: '1', limit: '10', isFailed: '1', search: 'tram' })
 })

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { front, goBack } from '@/kit/pages'
-import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
+import { api_orderRefund_page, appraisal_deliver_refuse, order_appraisal_page, order_list } from '@/types/endpoints'
 
 let line: ReturnType<typeof connect>
 beforeEach(() => {
@@ -82,4 +82,5 @@ test('a refused appraisal can be answered no more', async () => {
   expect(dialogs[0]!.content).toBe('您已拒绝该商品继续发货，等待卖家审核退款')
   await orders.answer(true)
   expect(orders.rows()[0]).not.toContain('拒绝')
+  expect(line.sentTo(appraisal_deliver_refuse)).toHaveLength(1)
 })

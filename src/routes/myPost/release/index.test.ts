@@ -25,11 +25,12 @@ test('a proposal goes out with a confirmed note only, and not while another one 
   expect(line.sentTo(library_save)).toEqual([])
   expect(note().element.value).toBe('补上了厂牌')
   await press('确认')
+  await press('匿名修改')
   await press('提交修改')
   expect(line.sentTo(library_save)[0]?.fields).toMatchObject({
     id: '1',
     updateDescribe: '补上了厂牌',
-    isUpdateAnonymous: 0,
+    isUpdateAnonymous: 1,
   })
   expect([notice.value?.message, front.value?.route]).toEqual(['修改成功', 'pages/home/index'])
   app.unmount()

@@ -91,11 +91,17 @@ test('quantities go out in the order of the taps, from 1 on, and one that is ref
   const cart = await openCart()
   await cart.tick('T恤')
   const more = () => cart.row('T恤').find('[aria-label="增加"]').trigger('click')
+  const sent = () => cart.sentTo(purchase_quantity).map((it) => it.fields.quantity)
+  let save = () => {}
+  cart.line.answers[purchase_quantity] = new Promise<null>((resolve) => (save = () => resolve(null)))
   await more()
   await more()
   expect(cart.bar()).toContain('￥504.00')
+  expect(sent()).toEqual(['2'])
+  delete cart.line.answers[purchase_quantity]
+  save()
   await cart.press('去结算(1)')
-  expect(cart.sentTo(purchase_quantity).map((it) => it.fields.quantity)).toEqual(['2', '3'])
+  expect(sent()).toEqual(['2', '3'])
   expect(front.value!.route).toBe(CHECKOUT)
 
   goBack()
