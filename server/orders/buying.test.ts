@@ -171,6 +171,16 @@ test.each([
   expect(await call('POST', order_pay, { id })).toMatchObject({ ok: false })
 })
 
+test('who pays at a cashier that was still open, for an order cancelled meanwhile, is not told that it was paid', async () => {
+  const id = await answerOf('POST', order_create, await order(await buy(SLEEVES)))
+  const { payUrl } = await answerOf('POST', order_pay, { id })
+  await answerOf('POST', order_cancel, { id })
+  const answer = await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
+  const page = await (await server.request(answer.headers.get('location')!)).text()
+  expect([page.includes('支付成功'), page.includes('支付已结束')]).toEqual([false, true])
+  expect(await answerOf('POST', order_check, { id })).toEqual({ isSuccess: false })
+})
+
 const SOLD_OUT = 57
 const TIMELY = 4
 test.each<[string, string, () => Promise<unknown>]>([

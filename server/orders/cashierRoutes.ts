@@ -14,12 +14,14 @@ export function cashierRoutes(app: Hono, { payments, agenda }: World) {
     const debt = payments.byTicket(ticket)
     return debt
       ? show(c, '收银台', bill(debt.title, debt.amount, merchant))
-      : show(c, '收银台', notice('支付已结束', '请返回应用查看结果。'))
+      : show(c, '收银台', notice('支付已结束', '订单可能已支付或取消，请返回应用查看结果。'))
   })
   // The form posts to the cashier's own address, ticket included.
   app.post('/partner/cashier', async (c) => {
     const { paid } = await c.req.parseBody()
     const { ticket = '' } = c.req.query()
+    // What was to be paid for may have been cancelled meanwhile.
+    if (!payments.byTicket(ticket)) return c.redirect('/partner/cashier', 303)
     if (paid === 'late') agenda.later(LATE, () => payments.close(ticket, true))
     else payments.close(ticket, paid === 'true')
     return c.redirect(`/partner/cashier/closed?paid=${paid !== 'false'}`, 303)

@@ -5,7 +5,7 @@ import { specsText } from '../shop/productRows'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { lineOf, type ShopOrder } from './orders'
-import { hasEnded, reachedAt, type Refund, refundState } from './refunds'
+import { hasEnded, linesOf, reachedAt, type Refund, refundState } from './refunds'
 import { pointsOf } from './refundSteps'
 import { orderStateNames } from './samples/orderStates'
 
@@ -28,7 +28,7 @@ function timesOf(refund: Refund) {
 }
 
 export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
-  const { type, method, pieces, money, fees, reason, remarks, proofs, whyNot, courier } = refund
+  const { type, method, money, fees, reason, remarks, proofs, whyNot, courier } = refund
   const state = refundState(refund)
   return {
     id: refund.id,
@@ -48,7 +48,7 @@ export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
     ...timesOf(refund),
     ...courier,
     deliverId: courier && refund.id,
-    listRefundProduct: pieces.map((it) => {
+    listRefundProduct: linesOf(refund).map((it) => {
       const { goods, values, price } = lineOf(order, it)
       return {
         productId: goods.id,

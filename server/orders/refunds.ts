@@ -1,4 +1,5 @@
 import { type RefundMethod, RefundState, RefundType } from '../../src/types/refund'
+import { total } from '../shop/products'
 import type { Pieces } from './parcels'
 
 /** What a buyer wants back, or has given up wanting. Whoever sent the parcel decides on it. */
@@ -39,6 +40,13 @@ const FREE_AGAIN: number[] = [refused, failed, cancelled]
 export const hasEnded = (refund: Refund) => [...FREE_AGAIN, refunded].includes(refundState(refund))
 
 export const isPaidBack = (refund: Refund) => refundState(refund) === refunded
+
+/** What it is about, by lines: the pieces of one may come from several parcels. */
+export const linesOf = ({ pieces }: Refund): Pieces[] =>
+  [...new Set(pieces.map(({ lineId }) => lineId))].map((lineId) => ({
+    lineId,
+    quantity: total(pieces.filter((it) => it.lineId === lineId).map(({ quantity }) => quantity)),
+  }))
 
 /** Those that may still bring money, or have. */
 export const standing = (refunds: Refund[]) => refunds.filter((it) => !FREE_AGAIN.includes(refundState(it)))

@@ -8,7 +8,10 @@ import type { Account } from '../users/accounts'
 import { freight, goodsMoney, isAppraised } from './amounts'
 import { type Amounts, lineOf, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
+import type { Pieces } from './parcels'
+import { claims, type Refund } from './refunds'
 import { appraisalCentre } from './samples/appraisalCentre'
+import { freePieces } from './whatIsLeft'
 
 /** Whether somebody works at the store of an order, or runs the small shop in which it was placed. */
 export const isStaffOf = (
@@ -16,19 +19,41 @@ export const isStaffOf = (
   { merchantId, shopId }: Pick<ShopOrder, 'merchantId' | 'shopId'>,
 ) => listMerchant.some(({ id }) => id === merchantId) || listShopBase.some(({ id }) => id === shopId)
 
-/** The sums for some lines of an order; fees are by the record, and a coupon counts by what the goods cost. */
-function amountsFor({ amounts, lines, mode, address, isAppraisal }: ShopOrder, own: ShopOrder['lines']): Amounts {
+/** The share of a sum that falls on a part of something. */
+const share = (sum: number, part: number, whole: number) => (whole ? Math.round((sum * part) / whole) : 0)
+type Fee = 'post' | 'appraisalPost' | 'defects' | 'authenticity'
+const feesIn = ({ post, appraisalPost, defects, authenticity }: Pick<Amounts, Fee>) =>
+  post + appraisalPost + defects + authenticity
+
+/** Some lines of an order, with what was asked back of them. Fees are by the record. */
+function partOf(order: ShopOrder, lines: ShopOrder['lines']): Pick<ShopOrder, 'amounts' | 'refunds'> {
+  const { amounts, mode, address, isAppraisal } = order
+  const isOwn = ({ lineId }: Pieces) => lines.some(({ id }) => id === lineId)
+  const costOf = (pieces: Pieces[]) => total(pieces.map((it) => it.quantity * lineOf(order, it).price))
   const records = (of: ShopOrder['lines']) => total(of.filter(isAppraised).map(({ quantity }) => quantity))
-  const goods = goodsMoney(own)
-  const part = (sum: number, share: number, whole: number) => (whole ? Math.round((sum * share) / whole) : 0)
-  const way = mode === DeliveryMode.pickup ? { post: 0, appraisalPost: 0 } : freight(own, address, isAppraisal)
-  const defects = part(amounts.defects, records(own), records(lines))
-  const authenticity = part(amounts.authenticity, records(own), records(lines))
-  const discount = part(amounts.discount, goods, amounts.goods)
-  const points = total(own.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
-  const due = goods + way.post + way.appraisalPost + defects + authenticity - discount
-  return { goods, ...way, defects, authenticity, discount, points, wallet: 0, offline: 0, due }
+
+  const goods = goodsMoney(lines)
+  const way = mode === DeliveryMode.pickup ? { post: 0, appraisalPost: 0 } : freight(lines, address, isAppraisal)
+  const defects = share(amounts.defects, records(lines), records(order.lines))
+  const authenticity = share(amounts.authenticity, records(lines), records(order.lines))
+  const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
+  const own = { ...way, defects, authenticity, points, wallet: 0, offline: 0 }
+
+  const refunds = order.refunds.flatMap((refund) => {
+    const pieces = refund.pieces.filter(isOwn)
+    if (pieces.length === 0) return []
+    const fees = share(refund.fees, feesIn(own), feesIn(amounts))
+    return [{ ...refund, pieces, fees, money: fees + share(goodsIn(refund), costOf(pieces), costOf(refund.pieces)) }]
+  })
+  // Whoever gives something back gets its full price: the coupon stays with what is kept.
+  const returned = (of: Refund[]) => total(claims(of).map(goodsIn))
+  const kept = order.payTime ? freePieces(order) : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
+  const rest = amounts.goods - amounts.discount - returned(order.refunds)
+  const paid = returned(refunds) + share(rest, costOf(kept.filter(isOwn)), costOf(kept))
+  return { refunds, amounts: { ...own, goods, discount: goods - paid, due: paid + feesIn(own) } }
 }
+/** What of a refund is for goods. */
+const goodsIn = ({ money, fees }: Refund) => money - fees
 
 /**
  * What a supplier has sold in an order: their own lines, parcels and requests, and the sums for these. Appraised goods go
@@ -40,13 +65,7 @@ export function soldPart(order: Row<ShopOrder>, supplier: number): Row<ShopOrder
   const isForAppraisal = order.isAppraisal > 0 && lines.some(isAppraised)
   const receiver = isForAppraisal && order.mode !== DeliveryMode.pickup ? appraisalCentre : {}
   if (lines.length === order.lines.length) return { ...order, ...receiver }
-  const refunds = order.refunds.flatMap((refund) => {
-    const pieces = refund.pieces.filter(({ lineId }) => lines.some(({ id }) => id === lineId))
-    if (pieces.length === refund.pieces.length) return [refund]
-    const cost = total(pieces.map((it) => it.quantity * lineOf(order, it).price))
-    return pieces.length > 0 ? [{ ...refund, pieces, money: Math.min(refund.money, cost), fees: 0 }] : []
-  })
-  const part = { ...order, ...receiver, lines, parcels, refunds, amounts: amountsFor(order, lines) }
+  const part = { ...order, ...receiver, lines, parcels, ...partOf(order, lines) }
   return { ...part, isAppraisal: isForAppraisal ? order.isAppraisal : 0, state: stateOf(part) }
 }
 

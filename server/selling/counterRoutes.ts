@@ -6,7 +6,7 @@ import { DeliveryMode } from '../../src/types/shop'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { orderRow } from '../orders/orderRows'
-import type { ShopOrder } from '../orders/orders'
+import { paidFor, type ShopOrder } from '../orders/orders'
 import type { Carrier, Parcel } from '../orders/parcels'
 import { handOver, makeReady, sendToAppraisal, shipParcel } from '../orders/parcelSteps'
 import { isStaffOf } from '../orders/sides'
@@ -15,7 +15,7 @@ import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { World } from '../world'
-import { isToShip } from './sales'
+import { canBeSent, isToShip } from './sales'
 
 /** The orders of the stores and small shops where the acting user works; the latest first. */
 const ownOrders = (asked: Asked<never>) =>
@@ -67,7 +67,9 @@ function confirm(asked: Asked<OrderConfirmed>): number {
     const parcels = remaining(order).filter((parcel) => (wanted ? parcel.id === wanted : isToShip({ order, parcel })))
     if (parcels.length === 0) throw new Refusal('该订单已发货，请勿重复操作')
     const carrier = carrierOf(asked)
-    for (const parcel of parcels) send(world, parcel, carrier)
+    // Those in after-sales stay behind; where there are no others, sending says why it can't be.
+    const free = parcels.filter((parcel) => canBeSent({ order, parcel }))
+    for (const parcel of free.length > 0 ? free : parcels) send(world, parcel, carrier)
   }
   return 1
 }
@@ -80,7 +82,7 @@ function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
   const inState = (state: number) => orders.filter((it) => it.state === state).length
   const paid = (from: Date, until = new Date(Infinity)) =>
     orders.filter(({ payTime }) => payTime && payTime >= from && !(payTime >= until))
-  const turnover = (of: ShopOrder[]) => yuan(total(of.map(({ amounts }) => amounts.due + amounts.wallet)))
+  const turnover = (of: ShopOrder[]) => yuan(total(of.map(paidFor)))
   const monday = midnight((new Date().getDay() + 6) % 7)
   const today = paid(midnight())
   const yesterday = paid(midnight(1), midnight())

@@ -4,8 +4,11 @@ import { EarningsStatus } from '../../src/types/earnings'
 import { ShipmentState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { Refusal } from '../refusal'
-import { lineOf, type ShopOrder } from '../orders/orders'
-import { refundState } from '../orders/refunds'
+import { goodsMoney } from '../orders/amounts'
+import type { ShopOrder } from '../orders/orders'
+import type { Parcel } from '../orders/parcels'
+import { isPaidBack } from '../orders/refunds'
+import { keptLines, remaining } from '../orders/whatIsLeft'
 import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
@@ -37,12 +40,10 @@ const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
   postMoney: amounts.post,
 })
 
-/** What buyers got back, less the part of it that the platform would have taken. */
+/** What the buyer got back: goods at their price, as the platform bears a coupon, and differences in price. */
 function returnedOf(order: ShopOrder): number {
-  const paidBack = order.refunds.filter((it) => refundState(it) === RefundState.refunded)
-  const cost = ({ type, money, pieces }: (typeof paidBack)[number]) =>
-    type === RefundType.difference ? money : total(pieces.map((it) => it.quantity * lineOf(order, it).price))
-  return Math.round(total(paidBack.map(cost)) * (1 - SERVICE_SHARE))
+  const differences = order.refunds.filter((it) => isPaidBack(it) && it.type === RefundType.difference)
+  return goodsMoney(order.lines) - goodsMoney(keptLines(order)) + total(differences.map(({ money }) => money))
 }
 
 function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
@@ -52,16 +53,20 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const exempt = total([...waived].map((fee) => fees[fee]))
   const { postMoney, ...charges } = fees
   const earned = order.amounts.goods + postMoney - total(Object.values(charges)) + exempt
-  const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt)))
+  // The platform gives back its share of what was returned, if it has taken one.
+  const share = waived.has('serviceCharge') ? 0 : SERVICE_SHARE
+  const returned = Math.round(returnedOf(order) * (1 - share))
+  const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt ?? 0)))
   const isSettled = Date.now() - shippedAt > SETTLED_AFTER * DAY
   const status = isSettled ? EarningsStatus.settled : EarningsStatus.open
-  return { order, status, fees, exempt, earned, returned: Math.min(earned, returnedOf(order)) }
+  return { order, status, fees, exempt, earned, returned: Math.min(earned, returned) }
 }
 
+const hasArrived = ({ state }: Parcel) => state === ShipmentState.completed
 /** One for each order that its buyer has received for good; the latest first. */
 export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
   soldOrders(world, seller)
-    .filter(({ parcels }) => parcels.length > 0 && parcels.every(({ state }) => state === ShipmentState.completed))
+    .filter((order) => order.parcels.some(hasArrived) && remaining(order).every(hasArrived))
     .map((order) => earningOf(world, order))
 
 export const keptOf = ({ earned, returned, order }: SellerEarning) =>

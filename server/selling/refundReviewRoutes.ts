@@ -14,7 +14,7 @@ import type { ReviewedProduct, StoreRefundDetail, StoreRefundRow } from '../../s
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { lineOf, type ShopOrder } from '../orders/orders'
-import { hasEnded, reachedAt, type Refund, refundState } from '../orders/refunds'
+import { hasEnded, isPaidBack, linesOf, reachedAt, type Refund, refundState } from '../orders/refunds'
 import { refundRow } from '../orders/refundRows'
 import { refundChoices } from '../orders/samples/refundChoices'
 import { orderStateNames } from '../orders/samples/orderStates'
@@ -36,7 +36,7 @@ interface OfOrder {
 const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
 function tabOf(refund: Refund): number {
   if (!hasEnded(refund)) return UNDER_WAY
-  return refundState(refund) === RefundState.refunded ? COMPLETED : FAILED
+  return isPaidBack(refund) ? COMPLETED : FAILED
 }
 
 /** The latest first. */
@@ -59,7 +59,7 @@ const isSelling = (asked: Asked, order: ShopOrder) =>
   order.lines.some(({ goods }) => goods.supplierId === asked.signedIn().supplierId)
 
 function reviewedProducts({ order, refund }: OfOrder): ReviewedProduct[] {
-  return refund.pieces.map((it) => {
+  return linesOf(refund).map((it) => {
     const { goods, values, price, result } = lineOf(order, it)
     return {
       image: goods.pic,

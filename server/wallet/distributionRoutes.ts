@@ -20,11 +20,10 @@ import {
   settlement_total,
   shop_service_fees,
 } from '../../src/types/endpoints'
-import { RefundState } from '../../src/types/refund'
 import { yuan } from '../../src/utils/money'
 import type { Asked, Endpoints } from '../answer'
-import type { ShopOrder } from '../orders/orders'
-import { refundState } from '../orders/refunds'
+import { paidFor, type ShopOrder } from '../orders/orders'
+import { isPaidBack } from '../orders/refunds'
 import { specifications } from '../shop/productRows'
 import { total } from '../shop/products'
 import { timeText } from '../time'
@@ -33,9 +32,7 @@ import { amountOf, type Earning, earningsOf, earningsSummary } from './commissio
 import { apply, distributionConfig, join } from './joining'
 
 const earnings = (asked: Asked) => earningsOf(asked.world, asked.signedIn().id)
-const paid = ({ amounts: { due, wallet, offline } }: ShopOrder) => due + wallet + offline
-const returned = ({ refunds }: ShopOrder) =>
-  total(refunds.filter((it) => refundState(it) === RefundState.refunded).map(({ money }) => money))
+const returned = ({ refunds }: ShopOrder) => total(refunds.filter(isPaidBack).map(({ money }) => money))
 
 function startOfDay(daysAgo: number): Date {
   const now = new Date()
@@ -71,7 +68,7 @@ function row({ world }: Asked, { order, state, amount }: Earning) {
     avatar,
     time: timeText(order.createDate),
     titles: order.lines.map(({ goods }) => goods.title),
-    earned: { orderMoney: yuan(paid(order)), money: yuan(amount), state },
+    earned: { orderMoney: yuan(paidFor(order)), money: yuan(amount), state },
   }
 }
 function saleRow(asked: Asked, earning: Earning): CommissionOrder {
@@ -108,7 +105,7 @@ function info(asked: Asked): DistributorInfo {
     wjMoney: yuan(waiting),
     balance: yuan(available),
     cumulative: yuan(withdrawn),
-    salesVolume: yuan(total(sales(asked).map(({ order }) => paid(order)))),
+    salesVolume: yuan(total(sales(asked).map(({ order }) => paidFor(order)))),
     orderCount: sales(asked).length,
     monthTotal: yuan(amountOf(month)),
   }
@@ -127,14 +124,16 @@ function members(asked: Asked): Account[] {
   return direct.filter(({ nickName }) => nickName.includes(words)).flatMap(({ id }) => accounts.customersOf(id))
 }
 
-function memberRow({ world }: Asked, { id, nickName, avatar, mobile, createDate, pid }: Account): TeamMember {
-  const orders = world.orders.all().filter(({ userId, payTime }) => userId === id && payTime)
+/** The turnover of a customer is their part of all sales. */
+function memberRow(asked: Asked, { id, nickName, avatar, mobile, createDate, pid }: Account): TeamMember {
+  const { world } = asked
+  const orders = sales(asked).flatMap(({ order }) => (order.userId === id ? [order] : []))
   return {
     avatar,
     nickName,
     phone: mobile,
     createDate,
-    money: yuan(total(orders.map(paid))),
+    money: yuan(total(orders.map(paidFor))),
     person: world.accounts.customersOf(id).length,
     pname: world.accounts.byId(Number(pid))?.nickName,
   }
@@ -177,7 +176,7 @@ export function distributionRoutes({ get, post }: Endpoints) {
   get(partner_list, (asked) => ({ list: asked.page(members(asked)).map((it) => memberRow(asked, it)) }))
   get(sales_summary, (asked) => {
     const orders = sales(asked).map(({ order }) => order)
-    const [all, back] = [total(orders.map(paid)), total(orders.map(returned))]
+    const [all, back] = [total(orders.map(paidFor)), total(orders.map(returned))]
     return { totalMoney: yuan(all), refundMoney: yuan(back), actualMoney: yuan(all - back) }
   })
   get(sales_list, (asked) => {

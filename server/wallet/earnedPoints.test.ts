@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest'
-import { OrderType } from '../../src/types/cart'
+import { OrderType, PurchaseType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
 import { PointsSource } from '../../src/types/points'
 import { RefundState, RefundType } from '../../src/types/refund'
-import { receive } from '../orders/parcelSteps'
+import { DeliveryMode } from '../../src/types/shop'
+import { placeOrder } from '../orders/ordering'
+import { orderPaid } from '../orders/orderSteps'
+import { receive, shipParcel } from '../orders/parcelSteps'
 import { askRefund, moveRefund } from '../orders/refundSteps'
 import { createWorld } from '../createWorld'
 
@@ -32,4 +35,33 @@ test('a completed order earns a point for each yuan, the first one 100 more, and
   const refund = askRefund(world, id, { type: RefundType.goods })
   moveRefund(world, refund.id, RefundState.refunded)
   expect(changes()[0]).toMatchObject({ source: PointsSource.orderReturned, change: -costOf(id), balance: before })
+})
+
+test('the first order loses what it has earned with its last goods, though the freight stays paid, and keeps its extra until then', () => {
+  const world = createWorld()
+  const user = world.accounts.byMobile('13900000009')
+  const lines = world.carts.add({
+    userId: user.id,
+    productId: 53,
+    skuId: world.products.get(53).skus[0]!.id,
+    quantity: 2,
+    merchantId: 1,
+    purchaseType: PurchaseType.cart,
+    isDirect: true,
+  })
+  const receiver = { name: '乐迷', phone: '13900000009', address: '上海市示例路 1 号', merchantId: 1, note: '' }
+  const choices = { couponIds: [], wallet: 0, offline: 0, isAppraisal: 0, orderType: 1, mode: DeliveryMode.mail }
+  const id = placeOrder({ world, user }, [lines], { ...receiver, ...choices })
+  orderPaid(world, id)
+  const [parcel] = world.orders.get(id).parcels
+  shipParcel(world, parcel!.id)
+  receive(world, id)
+  const points = () => world.ledger.balance('points', user.id)
+  const had = points()
+  const pieces = [{ parcelId: parcel!.id, lineId: parcel!.pieces[0]!.lineId, quantity: 1 }]
+  for (const left of [had - 40, had - 100 - 89]) {
+    const { id: refund } = askRefund(world, id, { type: RefundType.goods, parcelId: parcel!.id, pieces })
+    moveRefund(world, refund, RefundState.refunded)
+    expect(points()).toBe(left)
+  }
 })

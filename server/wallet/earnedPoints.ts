@@ -1,7 +1,9 @@
 import { OrderState } from '../../src/types/order'
 import { PointsSource } from '../../src/types/points'
 import { RefundState } from '../../src/types/refund'
-import { refundState } from '../orders/refunds'
+import { paidFor } from '../orders/orders'
+import { isPaidBack } from '../orders/refunds'
+import { remaining } from '../orders/whatIsLeft'
 import { total } from '../shop/products'
 import type { World } from '../world'
 import { pointsRules } from './samples/pointsRules'
@@ -15,14 +17,16 @@ const { firstGiveIntegral = 0, proportionGiftsOrders = 0 } = pointsRules.find(
  * along, as far as they are still there.
  */
 export function settlePoints({ ledger, orders }: World, id: number, time: Date) {
-  const { userId, state, amounts, refunds } = orders.get(id)
+  const order = orders.get(id)
+  const { userId, state, refunds } = order
   if (state !== OrderState.completed && state !== RefundState.refunded) return
-  const paidBack = refunds.filter((it) => refundState(it) === RefundState.refunded).map(({ money }) => money)
-  const paid = amounts.due + amounts.wallet + amounts.offline - total(paidBack)
+  const paid = paidFor(order) - total(refunds.filter(isPaidBack).map(({ money }) => money))
   const rewards = ledger.history('points', userId).filter(({ kind, reference }) => kind === 'reward' && reference)
   const own = rewards.filter(({ reference }) => reference === String(id))
-  const isFirst = own.length === rewards.length
-  const earned = paid > 0 ? (isFirst ? firstGiveIntegral : 0) + Math.floor(paid / 100) * proportionGiftsOrders : 0
+  const isFirst = rewards.length === 0 || own.includes(rewards.at(-1)!)
+  // Of an order that was given back the freight may still be paid: that earns nothing.
+  const hasEarned = paid > 0 && remaining(order).length > 0
+  const earned = hasEarned ? (isFirst ? firstGiveIntegral : 0) + Math.floor(paid / 100) * proportionGiftsOrders : 0
 
   const missing = earned - total(own.map(({ change }) => change))
   const change = Math.max(missing, -ledger.balance('points', userId))

@@ -7,10 +7,13 @@ import {
   distribution_config,
   distribution_info,
   distribution_join,
+  partner_list,
   settlement_list,
   settlement_total,
   user_info,
 } from '@/types/endpoints'
+import { sum, yuan } from '@/utils/money'
+import { answerOf } from '../../../tests/support/server'
 import { askedFields, known, problemIn, toSend } from './apply/parts/application'
 import { thresholdOf } from './apply/parts/threshold'
 import { type CommissionList, read, stateOf } from './parts/commissionOrders'
@@ -158,6 +161,9 @@ test('the figures of the centre are those of the lists behind them', async () =>
   const { text, press, drawn } = await open(PROMOTER, 'promote/team/team')
   const figure = (name: string) => RegExp(`￥([\\d.]+)${name}`).exec(text())![1]!
   const [waiting, month] = [figure('待结算'), figure('本月收入')]
+  const customers = await Promise.all([0, 1].map((type) => answerOf('GET', partner_list, { type, limit: 100 })))
+  const turnover = customers.flatMap(({ list = [] }) => list.map(({ money }) => money))
+  expect(yuan(sum(...turnover))).toBe(figure('销售额'))
   await press(/待结算/)
   expect(text()).toContain(`总计 ￥${waiting}`)
   expect(front.value?.title).toBe('带结算')

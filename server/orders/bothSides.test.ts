@@ -1,0 +1,174 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { call } from '../../src/kit/http'
+import type { Id } from '../../src/types/account'
+import {
+  address_get_default,
+  api_orderRefund_page,
+  coupons_for_lines,
+  order_confirm,
+  order_create,
+  order_deliver_list,
+  order_deliver_send,
+  order_deliver_split,
+  order_detail,
+  order_pay,
+  order_receiving,
+  product_detail,
+  purchase_buy,
+  refund_apply,
+  refund_pay,
+  refund_save,
+  seller_earningsList,
+  seller_sellerUseCoupon,
+  seller_user_exemptCoupon,
+  user_centre,
+} from '../../src/types/endpoints'
+import type { Fields } from '../../src/types/endpoint'
+import { notice } from '../../src/kit/notices'
+import { OrderState } from '../../src/types/order'
+import { RefundState, RefundType } from '../../src/types/refund'
+import { DeliveryMode } from '../../src/types/shop'
+import { sum } from '../../src/utils/money'
+import { connect, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
+
+const [BUYER, SELLER, STAFF] = ['13800000001', '13800000002', '13800000003']
+/** Three copies of the seller at 429 each, and goods of other people, the first at 39.90. */
+const [RECORD, SLEEVES, OTHERS] = [2040, 53, 51]
+
+let server: ReturnType<typeof connect>['server']
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  ;({ server } = connect())
+  signedIn(BUYER)
+})
+afterEach(() => vi.useRealTimers())
+
+/** Somebody looks at the server as another person. */
+async function as<Seen>(person: string, look: () => Promise<Seen>): Promise<Seen> {
+  signedIn(person)
+  const seen = await look()
+  signedIn(BUYER)
+  return seen
+}
+const left = async (id: number) => {
+  const { stock, payQuantity = 0 } = await answerOf('GET', product_detail, { id })
+  return stock - payQuantity
+}
+async function buy(goods: [product: number, quantity: number][], fields: Fields): Promise<number> {
+  const lines: string[] = []
+  for (const [productId, quantity] of goods) lines.push(await answerOf('POST', purchase_buy, { productId, quantity }))
+  const ids = lines.join(',')
+  const coupon = (await answerOf('GET', coupons_for_lines, { ids })).find((it) => it.isUse && it.couponAmount === 15.5)
+  const { id: addressId } = await answerOf('GET', address_get_default)
+  const order = { ids, orderType: 1, merchantId: 1, addressId, couponIds: coupon!.id, ...fields }
+  const id = Number(await answerOf('POST', order_create, order))
+  const { payUrl } = await answerOf('POST', order_pay, { id })
+  await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
+  return id
+}
+const show = (id: number) => answerOf('GET', order_detail, { id })
+
+/** Asks for one piece of each of these parcels' first lines at once. */
+async function askBack(orderId: number, parcels: Id[]) {
+  const { deliverList = [] } = await show(orderId)
+  const jsonStr = JSON.stringify(
+    deliverList
+      .filter(({ id }) => parcels.includes(id))
+      .map(({ id: deliverId, extendDTOList }) => ({
+        deliverId,
+        refundProductList: [{ orderProductId: extendDTOList![0]!.orderProductId, refundQuantity: 1 }],
+      })),
+  )
+  await answerOf('POST', refund_save, { orderId, refundType: RefundType.money, refundReason: 1, jsonStr })
+}
+/** Whoever sells agrees to all that was asked, and the money goes back. */
+async function payBack(orderId: number, person: string) {
+  const { list = [] } = await answerOf('GET', api_orderRefund_page)
+  await as(person, async () => {
+    for (const { id } of list.filter((it) => it.orderId === orderId && it.refundState === RefundState.asked)) {
+      const decision = { id, orderId, checkState: 1, refundType: RefundType.money }
+      await answerOf('GET', refund_apply, decision)
+      await answerOf('POST', refund_pay, { ...decision, isExpressFee: 0, refundPayType: 1 })
+    }
+  })
+  vi.setSystemTime(Date.now() + 7000)
+}
+
+test('an order that is split, partly paid back and sent: pieces, sums and stock agree for buyer and seller', async () => {
+  const stock = await left(RECORD)
+  const id = await buy(
+    [
+      [RECORD, 3],
+      [SLEEVES, 1],
+    ],
+    { mode: DeliveryMode.mail },
+  )
+  const toShip = () =>
+    as(SELLER, async () =>
+      (await answerOf('GET', order_deliver_list, { orderId: id })).list!.map((parcel) => ({
+        ...parcel,
+        pieces: parcel.extendDTOList!.map(({ deliverQuantity }) => deliverQuantity),
+      })),
+    )
+  const [parcel] = await toShip()
+  const lines = parcel!.extendDTOList!.map((line) => ({ ...line, currentQuantity: 1 }))
+  await as(SELLER, () => answerOf('POST', order_deliver_split, { ...parcel!, extendDTOList: lines }))
+  const parcels = await toShip()
+  expect(parcels.map(({ pieces }) => pieces)).toEqual([[2], [1]])
+
+  await askBack(
+    id,
+    parcels.map((it) => it.id),
+  )
+  await payBack(id, SELLER)
+  expect((await toShip()).map(({ pieces }) => pieces)).toEqual([[1]])
+  expect(await left(RECORD)).toBe(stock - 1)
+  const bought = await show(id)
+  const sold = await as(SELLER, () => show(id))
+  const refunds = (of: typeof bought) => of.orderRefundList!.map(({ refundMoney }) => refundMoney)
+  expect([refunds(bought), bought.products![0]]).toEqual([[429, 429], expect.objectContaining({ refundStock: 2 })])
+  expect([refunds(sold), sold.products![0]]).toEqual([[429, 429], expect.objectContaining({ refundStock: 2 })])
+
+  // The last copy goes on its way, comes back, and nothing is left of what the buyer has paid for the three.
+  const sent = { id: parcel!.id, expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
+  await as(SELLER, () => answerOf('POST', order_deliver_send, sent))
+  await answerOf('POST', order_receiving, { id })
+  const earned = async () =>
+    (await as(SELLER, () => answerOf('GET', seller_earningsList, { limit: 50 }))).list!.find((it) => it.orderId === id)!
+  const kept = async () => sum((await earned()).earningsMoney) - sum((await earned()).returnMoney)
+  expect([(await show(id)).state, await kept()]).toEqual([OrderState.completed, Math.round(429_00 * 0.95)])
+  await as(SELLER, async () => {
+    const coupons = await answerOf('GET', seller_user_exemptCoupon)
+    const waiver = coupons.find(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')!
+    await answerOf('POST', seller_sellerUseCoupon, { orderId: id, couponIds: [waiver.id] })
+  })
+  expect(await kept()).toBe(429_00)
+  await askBack(id, [parcel!.id])
+  await payBack(id, SELLER)
+  const { payMoney, orderRefundList = [] } = await as(SELLER, () => show(id))
+  expect(sum(...orderRefundList.map((it) => it.refundMoney))).toBe(sum(payMoney))
+  expect(await kept()).toBe(0)
+})
+
+test('goods to pick up stay at the store while one of them is in after-sales; then the others are handed over', async () => {
+  const merchantId = await as(STAFF, async () => (await answerOf('GET', user_centre)).listMerchant![0]!.id)
+  const stock = await left(SLEEVES)
+  const id = await buy(
+    [
+      [SLEEVES, 2],
+      [OTHERS, 1],
+    ],
+    { mode: DeliveryMode.pickup, merchantId },
+  )
+  await as(STAFF, () => answerOf('POST', order_confirm, { id, mode: DeliveryMode.mail }))
+  await askBack(id, [(await show(id)).deliverList![0]!.id])
+  const handOver = () => as(STAFF, () => call('POST', order_confirm, { id, mode: DeliveryMode.pickup }))
+  expect([await handOver(), notice.value?.message]).toEqual([
+    expect.objectContaining({ ok: false }),
+    '该订单有售后申请待处理，请先处理售后',
+  ])
+  await payBack(id, STAFF)
+  expect(await handOver()).toMatchObject({ ok: true })
+  expect([(await show(id)).state, await left(SLEEVES)]).toEqual([OrderState.received, stock - 1])
+})
