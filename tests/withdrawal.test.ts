@@ -100,10 +100,10 @@ test('a withdrawal whose answer gets lost, by the line or by a reload, is booked
   })
   await phone.goto(`/${HERE}`)
   const isSent = phone.waitForRequest('**/api/withdraw')
-  await withdraw(phone, '12')
+  await withdraw(phone, '11')
   await isSent
   await phone.reload()
-  await says(phone, '正在确认 12.00 元的提现申请')
+  await says(phone, '正在确认 11.00 元的提现申请')
   await says(phone, ACCEPTED)
-  expect(await amounts(phone)).toEqual([12, 11, ...before])
+  expect(await amounts(phone)).toEqual([11, 11, ...before])
 })

@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
-import { member_check, order_check } from '@/types/endpoints'
+import { member_check, member_pay, order_check } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
 import { holdTime } from '../../tests/support/time'
 import { balancePay, payAppOrder, payOrder, paySuccess, type OnResult } from './payment'
@@ -113,6 +113,13 @@ test('a paid recharge is in the wallet', async () => {
   extendNew({}, summary)
   await line.settled()
   expect(summary).toHaveBeenCalledWith({ all: 148.5 })
+})
+
+test('a recharge that the server has settled is asked for by its plan', async () => {
+  line.line.answers[member_pay] = { type: 2 }
+  void balancePay('7', '4', 20, onResult)
+  await pass(100)
+  expect(line.sentTo(member_check)[0]!.fields).toEqual({ strategyId: '7' })
 })
 
 test('without a connection nothing is known, and the indicator ends', async () => {

@@ -72,11 +72,13 @@ test('nothing is started while nobody knows whether the user has one', async () 
 })
 
 test.each([true, false])('one team is opened, also when the answer gets lost: %s', async (isLost) => {
-  const page = await open(TEAM, { acid: 301, id: 6 })
+  const page = await open(TEAM, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
   if (isLost) loseAnswer(activity_record_save)
   void page.tap(/发起拼团/)
   await page.press(/发起拼团/)
-  expect([front.value?.route, page.text()]).toEqual(['product/subOrder/subOrder', expect.stringContaining('168.00')])
+  // The owner of the small shop earns by what its checkout is told.
+  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
+  expect(page.text()).toContain('168.00')
   expect(page.sentTo(activity_record_save)).toHaveLength(1)
   goBack()
   await page.drawn()

@@ -1,6 +1,8 @@
 import { reactive } from 'vue'
+import { firstProblem } from '@/forms/checks'
 import { usePaper } from '@/forms/paper'
 import { paperDate, readBankCard, readIdCard } from '@/forms/recognition'
+import { trimmed } from '@/forms/workingCopy'
 import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { settlement_save } from '@/types/endpoints'
@@ -52,24 +54,27 @@ export function useAccountForm(account: SettlementAccount = {}) {
   card.restore(account.bankUrl, 'bankNo', 'bankName')
 
   const uploading = '照片正在上传，请稍候'
-  function missingIdentity(): string | undefined {
-    if (portrait.isUploading || emblem.isUploading) return uploading
-    if (!portrait.address) return '请上传身份证人像面'
-    if (!emblem.address) return '请上传身份证国徽面'
-    if (!form.rName) return '姓名不能为空'
-    if (!form.rCode) return '身份证号不能为空'
-    return form.rValidDate ? undefined : '身份证有效期不能为空'
-  }
-  function missingCard(): string | undefined {
-    if (card.isUploading) return uploading
-    if (!card.address) return '请上传银行卡正面照'
-    if (!form.bankName) return '请选择开户银行'
-    if (!form.bankNo) return '请输入银行卡号'
-    return form.bankAcctPhone ? undefined : '请输入银行预留手机号'
-  }
+  const missingIdentity = () =>
+    firstProblem(
+      [portrait.isUploading || emblem.isUploading, uploading],
+      [!portrait.address, '请上传身份证人像面'],
+      [!emblem.address, '请上传身份证国徽面'],
+      [!form.rName.trim(), '姓名不能为空'],
+      [!form.rCode.trim(), '身份证号不能为空'],
+      [!form.rValidDate.trim(), '身份证有效期不能为空'],
+    )
+  const missingCard = () =>
+    firstProblem(
+      [card.isUploading, uploading],
+      [!card.address, '请上传银行卡正面照'],
+      [!form.bankName, '请选择开户银行'],
+      [!form.bankNo.trim(), '请输入银行卡号'],
+      [!form.bankAcctPhone, '请输入银行预留手机号'],
+    )
 
   async function save(): Promise<boolean> {
     card.settle()
+    const { rName, rCode, rValidDate, bankName, bankNo, bankAcctPhone } = trimmed({ ...form })
     const { provCode, areaCode, address } = account
     const pictures: IdCardPictures = {
       legalPersonidPositivePic: portrait.address,
@@ -80,17 +85,17 @@ export function useAccountForm(account: SettlementAccount = {}) {
       areaCode,
       address,
       bankAcctType: 2,
-      cardName: form.rName,
-      bankCode: bank().find(({ name }) => name === form.bankName)?.code,
+      cardName: rName,
+      bankCode: bank().find(({ name }) => name === bankName)?.code,
       bankUrl: card.address,
-      cardNo: withoutBlanks(form.bankNo),
+      cardNo: withoutBlanks(bankNo),
       fileJson: JSON.stringify(pictures),
       haveLicenseNo: 2,
-      legalCertName: form.rName,
-      legalCertId: form.rCode,
-      legalCertIdExpires: form.rValidDate,
+      legalCertName: rName,
+      legalCertId: rCode,
+      legalCertIdExpires: rValidDate,
       isOpen: 0,
-      legalMp: form.bankAcctPhone,
+      legalMp: bankAcctPhone,
     })
     return answer.ok
   }
