@@ -1,0 +1,32 @@
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { msg } from '@/kit/notices'
+import { isAuth } from '@/kit/signIn'
+import type { Code, Id } from '@/types/account'
+import { type Purchase, PurchaseType } from '@/types/cart'
+import { purchase_add, purchase_list } from '@/types/endpoints'
+import { sendForm, type FormOutcome } from '@/utils/sendOnce'
+
+interface Place {
+  /** Goods of the points shop have a cart of their own. */
+  isPoints: boolean
+  merchantId?: Id
+}
+
+/** Puts goods into the cart, once however often it is tried: the cart says whether there are more of them than before. */
+export function useCartAdding(place: () => Place) {
+  const cart = useAnswer(() => {
+    const { isPoints, merchantId } = place()
+    return call('GET', purchase_list, { purchaseType: PurchaseType[isPoints ? 'pointsCart' : 'cart'], merchantId })
+  }, [])
+  const quantityOf = (skuId?: Code) =>
+    (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? it.quantity : 0), 0)
+  if (isAuth()) void cart.load()
+
+  return async function add(added: Purchase): Promise<FormOutcome<unknown>> {
+    if (!cart.isKnown && !(await cart.load())) return { ok: false, why: 'no-answer', told: msg('网络异常，请稍后重试') }
+    const before = quantityOf(added.skuId)
+    const find = async () => ((await cart.load()) ? quantityOf(added.skuId) > before : undefined)
+    return sendForm(purchase_add, added, { key: String(added.skuId), find })
+  }
+}
