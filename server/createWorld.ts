@@ -19,7 +19,7 @@ import { sampleVideos } from './catalogue/samples/videos'
 import { Community } from './community/community'
 import { addSampleCommunity } from './community/samples/community'
 import { addReceivedWords } from './community/samples/received'
-import { Orders } from './orders/orders'
+import { Orders } from './orders/orderTable'
 import { Payments } from './orders/payments'
 import { addSampleOrders } from './orders/samples/orders'
 import { addSamplePayments } from './orders/samples/payments'
@@ -62,6 +62,7 @@ import { Ledger } from './wallet/ledger'
 import { addSampleCommissions, addSampleCustomers } from './wallet/samples/customers'
 import { addSampleWithdrawals } from './wallet/samples/withdrawals'
 import { addSampleMoney, sampleCards } from './wallet/samples/money'
+import { Withdrawals } from './wallet/withdrawals'
 import type { Filled, World } from './world'
 
 let filled: Filled | undefined
@@ -128,7 +129,7 @@ export function createWorld(): World {
     videoUploads: new VideoUploads(),
     payments: new Payments(),
     ledger: new Ledger(),
-    withdrawals: new Table('该提现记录不存在'),
+    withdrawals: new Withdrawals(),
     settlementAccounts: new Map(),
     rechargeCards: new RechargeCards(sampleCards),
   }

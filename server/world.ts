@@ -12,7 +12,7 @@ import type { Ratings } from './catalogue/ratings'
 import type { Sales } from './catalogue/sales'
 import type { RecordVideo } from './catalogue/videos'
 import type { Community } from './community/community'
-import type { Orders } from './orders/orders'
+import type { Orders } from './orders/orderTable'
 import type { Payments } from './orders/payments'
 import type { Listings } from './selling/listings'
 import type { Onboarding } from './selling/onboarding'
@@ -35,7 +35,7 @@ import type { Members } from './users/members'
 import type { VideoUploads } from './videos/videoUploads'
 import type { RechargeCards } from './wallet/cards'
 import type { Ledger } from './wallet/ledger'
-import type { Withdrawal } from './wallet/withdrawals'
+import type { Withdrawals } from './wallet/withdrawals'
 
 /** Everything the stand-in server knows. It lives in memory; each server starts with the sample data. */
 export interface World {
@@ -78,7 +78,7 @@ export interface World {
   videoUploads: VideoUploads
   payments: Payments
   ledger: Ledger
-  withdrawals: Table<Withdrawal>
+  withdrawals: Withdrawals
   /** Where the earnings of each user go. */
   settlementAccounts: Map<number, SettlementAccount>
   rechargeCards: RechargeCards

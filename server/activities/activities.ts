@@ -1,6 +1,7 @@
 import type { ActivityType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
-import type { Orders, ShopOrder } from '../orders/orders'
+import type { ShopOrder } from '../orders/orders'
+import type { Orders } from '../orders/orderTable'
 import { keptLines } from '../orders/whatIsLeft'
 import { total } from '../shop/products'
 import { type Row, Table } from '../table'

@@ -1,6 +1,7 @@
 import { TeamState } from '../../src/types/activityRecords'
 import { OrderState } from '../../src/types/order'
-import type { Orders, ShopOrder } from '../orders/orders'
+import type { ShopOrder } from '../orders/orders'
+import type { Orders } from '../orders/orderTable'
 import { total } from '../shop/products'
 import { type Row, Table } from '../table'
 import type { Activity } from './activities'

@@ -1,4 +1,4 @@
-import type { RatingBindType, ScorePart, SysScore } from '../../src/types/catalogue'
+import type { RatingBindType, ScorePart } from '../../src/types/catalogue'
 import {
   behavior_is,
   behavior_save,
@@ -12,42 +12,13 @@ import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { isOrderReview, saveOrderReview } from '../orders/reviews'
 import { timeText } from '../time'
+import { LIKE, ratingRow, TEXT_PART } from './ratingRow'
 import type { Rating } from './ratings'
 
 const MUSIC = 6
-const PRESS = 8
 const VERSION = 9
 const SCORE_PART = 5
 const READING = 4
-const TEXT_PART = 6
-/** The behaviour record of a liked rating. */
-const LIKE = '3/47'
-
-/**
- * A rating as the lists show it: its text part, with the rating's score and its author as they are today. Who wishes to
- * stay unknown is named to nobody else.
- */
-export function ratingRow({ world, user }: Asked, rating: Rating): SysScore {
-  const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
-  const author = isHidden ? undefined : world.accounts.byId(rating.uid)
-  const { id, score, ...rest } = rating
-  return {
-    ...rest,
-    uid: author?.id ?? 0,
-    id,
-    uniqueId: String(id),
-    bindId: 0,
-    scoreType: TEXT_PART,
-    score: 0,
-    [rating.bindType === PRESS ? 'recordScore' : 'musicScore']: score,
-    avatar: author?.avatar,
-    nickName: author?.nickName,
-    authenticationMsg: author?.authenticationMsg,
-    isOpen: 1,
-    isLike: world.marks.has(LIKE, id, user?.id),
-    numberLikes: world.marks.count(LIKE, id),
-  }
-}
 
 function sorted({ world }: Asked, ratings: readonly Rating[], sort: string) {
   const likes = ({ id }: Rating) => world.marks.count(LIKE, id)

@@ -21,7 +21,7 @@ import {
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { total } from '../shop/products'
-import { returnAddresses } from '../shop/samples/suppliers'
+import { returnAddresses } from '../shop/suppliers'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { lineOf, type ShopOrder } from './orders'
@@ -29,7 +29,7 @@ import { canBeGivenBack } from './orderState'
 import { refundRow } from './refundRows'
 import { hasEnded, isPaidBack, type Refund } from './refunds'
 import { askForParcels, askRefund, cancelRefund, chooseWayBack, sendBack } from './refundSteps'
-import { refundChoices } from './samples/refundChoices'
+import { refundChoices } from './refundChoices'
 import { leftOf } from './whatIsLeft'
 
 /** Requests end with the money, or without. */

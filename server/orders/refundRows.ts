@@ -7,7 +7,7 @@ import { timeText } from '../time'
 import { lineOf, type ShopOrder } from './orders'
 import { hasEnded, linesOf, reachedAt, type Refund, refundState } from './refunds'
 import { pointsOf } from './refundSteps'
-import { orderStateNames } from './samples/orderStates'
+import { orderStateNames } from './orderStates'
 
 const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
 

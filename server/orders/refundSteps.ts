@@ -12,7 +12,7 @@ import { SOON } from './later'
 import { lineOf, paidFor, partId, type ShopOrder } from './orders'
 import type { Pieces } from './parcels'
 import { hasEnded, type Refund, refundState, standing } from './refunds'
-import { OTHER_REASON } from './samples/refundChoices'
+import { OTHER_REASON } from './refundChoices'
 import { freePieces, remaining } from './whatIsLeft'
 
 /** Without pieces it is about all that is free. Only a difference in price, and what is asked at once for several parcels, come with an amount. */

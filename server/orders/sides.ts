@@ -10,8 +10,8 @@ import { type Amounts, lineOf, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
 import type { Pieces } from './parcels'
 import { claims, type Refund } from './refunds'
-import { appraisalCentre } from './samples/appraisalCentre'
 import { freePieces } from './whatIsLeft'
+import { appraisalCentre } from './appraisalCentre'
 
 /** Whether somebody works at the store of an order, or runs the small shop in which it was placed. */
 export const isStaffOf = (

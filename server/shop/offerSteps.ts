@@ -7,7 +7,7 @@ import type { Row } from '../table'
 import type { World } from '../world'
 import type { Offer } from './offers'
 import { checkPurchase } from './products'
-import { supplierOf } from './samples/suppliers'
+import { supplierOf } from './suppliers'
 
 /** So often a buyer can be refused before the goods cost what they cost. */
 const BIDS = 3

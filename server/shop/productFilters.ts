@@ -4,7 +4,7 @@ import { artistsOf } from '../catalogue/catalogue'
 import { dictionaries } from '../catalogue/dictionaries'
 import type { Row } from '../table'
 import type { Goods } from './products'
-import { categories } from './samples/categories'
+import { categories } from './categories'
 
 type Test = (goods: Row<Goods>) => boolean
 

@@ -14,8 +14,8 @@ import { Refusal } from '../refusal'
 import { wantedProducts } from './productFilters'
 import { productDetail, productRow, skuRows } from './productRows'
 import { COLLECTED_PRODUCT } from './products'
-import { categories, isRecordCategory, recommendedCategories } from './samples/categories'
-import { supplierOf } from './samples/suppliers'
+import { categories, isRecordCategory, recommendedCategories } from './categories'
+import { supplierOf } from './suppliers'
 
 const PRODUCT = 1
 const productOf = (asked: Asked, field = 'id') => asked.world.products.get(asked.number(field))

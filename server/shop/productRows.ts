@@ -14,8 +14,8 @@ import type { Row } from '../table'
 import { share } from '../wallet/commissions'
 import { agreedPrice, memberPrice, priceFor, yuan } from './prices'
 import { cartOf, COLLECTED_PRODUCT, type Goods, leftOf, type StockedSku, total } from './products'
-import { categoryNames } from './samples/categories'
-import { supplierOf } from './samples/suppliers'
+import { categoryNames } from './categories'
+import { supplierOf } from './suppliers'
 import { inSmallShop } from './smallShops'
 
 /** Where the seller has agreed to an offer of the viewer, the usual price is the old one. */

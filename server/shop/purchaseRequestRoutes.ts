@@ -15,7 +15,8 @@ import { entryRow } from '../catalogue/catalogueRoutes'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { yuan } from './prices'
-import { answerSoon, closeOrder, orderFor, settleRequests, type StoredRequest } from './purchaseRequests'
+import type { StoredRequest } from './purchaseRequests'
+import { answerSoon, closeOrder, orderFor, settleRequests } from './purchaseRequestSteps'
 
 const { sent, toPay, refused, answered, cancelled } = RequestState
 const MAY_ANSWER: number[] = [refused, answered]

@@ -16,7 +16,7 @@ import type { PurchaseLine } from './carts'
 import { agreedPrice, usualPrice, yuan } from './prices'
 import { presale, specifications, traits } from './productRows'
 import { cartOf, leftOf, purchaseLimit, total } from './products'
-import { supplierOf } from './samples/suppliers'
+import { supplierOf } from './suppliers'
 
 /** A line with its goods as they are now. */
 function row(asked: Asked, line: Row<PurchaseLine>): CartLine {

@@ -15,7 +15,6 @@ import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
 import type { Ledger, Movement } from './ledger'
-import { withdrawalsOf } from './withdrawals'
 
 /** For whoever has brought the buyer, for whoever has brought that one, and for the small shop. */
 const rates = { direct: 0.05, indirect: 0.02, shop: 0.03 }
@@ -117,7 +116,7 @@ export function earningsSummary(world: World, user: number) {
   const earned = movements.filter(({ kind }) => kind === 'reward' || kind === 'shopFee')
   const all = total(earned.map(({ change }) => change))
   const available = world.ledger.balance('earnings', user)
-  const paidOut = withdrawalsOf(world, user).filter(({ state }) => state === WithdrawState.paid)
+  const paidOut = world.withdrawals.of(user).filter(({ state }) => state === WithdrawState.paid)
   return {
     total: all,
     available,

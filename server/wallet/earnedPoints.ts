@@ -6,7 +6,7 @@ import { isPaidBack } from '../orders/refunds'
 import { remaining } from '../orders/whatIsLeft'
 import { total } from '../shop/products'
 import type { World } from '../world'
-import { pointsRules } from './samples/pointsRules'
+import { pointsRules } from './pointsRules'
 
 const { firstGiveIntegral = 0, proportionGiftsOrders = 0 } = pointsRules.find(
   ({ type }) => type === PointsSource.order,

@@ -3,7 +3,7 @@ import { type PointsLedgerEntry, PointsSource } from '../../src/types/points'
 import type { Endpoints } from '../answer'
 import { timeText } from '../time'
 import type { Ledger } from './ledger'
-import { pointsRules } from './samples/pointsRules'
+import { pointsRules } from './pointsRules'
 
 const sources: Record<string, PointsSource> = {
   purchase: PointsSource.goods,

@@ -14,7 +14,7 @@ import { Refusal } from '../refusal'
 import { yuan } from '../shop/prices'
 import { timeText } from '../time'
 import type { Ledger, Movement, Purse } from './ledger'
-import { rechargeRules } from './samples/money'
+import { rechargeRules } from './rechargeRules'
 
 const logTypes: Record<Movement['kind'], number> = {
   reward: 1,

@@ -21,7 +21,7 @@ import { serverConfig } from '../operator/settings'
 import { yuan } from '../shop/prices'
 import { timeText } from '../time'
 import { earningsSummary } from './commissions'
-import { askPayout, checkAccount, payOut, refusePayout, withdrawalsOf } from './withdrawals'
+import { askPayout, checkAccount, payOut, refusePayout } from './withdrawalSteps'
 
 const SOON = 6
 /** By these anybody can see a refusal; the page of links names them. */
@@ -46,7 +46,7 @@ function requestPayout(asked: Asked<{ money: unknown }>) {
 function records(asked: Asked): WithdrawRecord[] {
   const { id: user } = asked.signedIn()
   const movements = asked.world.ledger.history('earnings', user)
-  return asked.page(withdrawalsOf(asked.world, user)).map(({ amount, state, reason, time }) => ({
+  return asked.page(asked.world.withdrawals.of(user)).map(({ amount, state, reason, time }) => ({
     remark: '提现到银行卡',
     state,
     reason,

@@ -1,8 +1,4 @@
-/** Earnings that are paid out: asked for by the user, decided by staff, and back in the purse when they are refused. */
-import { type SettlementAccount, WithdrawState } from '../../src/types/withdrawal'
-import { Refusal } from '../refusal'
-import type { Row } from '../table'
-import type { World } from '../world'
+import { Table } from '../table'
 
 export interface Withdrawal {
   userId: number
@@ -14,37 +10,13 @@ export interface Withdrawal {
   time: Date
 }
 
-/** Takes the money out of the purse, so that nobody asks for it twice. */
-export function askPayout({ ledger, withdrawals }: World, userId: number, amount: number, time = new Date()) {
-  ledger.check('earnings', userId, amount)
-  ledger.book('earnings', userId, { kind: 'withdrawal', title: '提现', change: -amount }, time)
-  return withdrawals.add({ userId, amount, state: WithdrawState.inReview, time })
-}
-
-export function payOut({ withdrawals }: World, id: number) {
-  withdrawals.put(id, { ...withdrawals.get(id), state: WithdrawState.paid })
-}
-
-export function refusePayout({ ledger, withdrawals }: World, id: number, reason: string, time = new Date()) {
-  const withdrawal = withdrawals.get(id)
-  const { userId, amount } = withdrawal
-  withdrawals.put(id, { ...withdrawal, state: WithdrawState.refused, reason })
-  ledger.book('earnings', userId, { kind: 'withdrawalBack', title: '提现失败退回', change: amount }, time)
-}
-
-/** The latest first. */
-export const withdrawalsOf = ({ withdrawals }: World, user: number): Row<Withdrawal>[] =>
-  withdrawals
-    .all()
-    .filter(({ userId }) => userId === user)
-    .reverse()
-
-export const isUsable = ({ channelList: [channel] = [] }: SettlementAccount) =>
-  channel?.state === 1 && channel.settlementState === 1
-
-/** Refuses whoever has no account to which money can go. */
-export function checkAccount({ settlementAccounts }: World, user: number) {
-  const account = settlementAccounts.get(user)
-  if (!account) throw new Refusal('请先绑定银行卡')
-  if (!isUsable(account)) throw new Refusal('银行卡尚未绑定成功，暂时无法提现')
+export class Withdrawals extends Table<Withdrawal> {
+  constructor() {
+    super('该提现记录不存在')
+  }
+  /** The latest first. */
+  of = (user: number) =>
+    this.all()
+      .filter(({ userId }) => userId === user)
+      .reverse()
 }

@@ -4,7 +4,7 @@ import type { Table } from '../../table'
 import { fromNow, inDays, timeText } from '../../time'
 import type { Account } from '../../users/accounts'
 import type { StoredNews } from '../articles'
-import { categories } from '../../shop/samples/categories'
+import { categories } from '../../shop/categories'
 import { dictItems } from '../dictionaries'
 
 const { waiting, refused } = ContentReviewState

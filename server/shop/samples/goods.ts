@@ -2,8 +2,8 @@ import type { StoredRecord } from '../../catalogue/catalogue'
 import type { Row } from '../../table'
 import { fromNow, timeText } from '../../time'
 import type { Goods, StockedSku } from '../products'
-import { categoryId } from './categories'
-import { MERCHANDISE } from './suppliers'
+import { categoryId } from '../categories'
+import { MERCHANDISE } from '../suppliers'
 
 /** Goods of which only some fields are worth naming; without SKUs of their own they have the given one. */
 export const goods = (

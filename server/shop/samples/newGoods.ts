@@ -5,10 +5,10 @@ import type { Row } from '../../table'
 import { fromNow, inDays, timeText } from '../../time'
 import type { Samples } from '../../world'
 import type { Goods, StockedSku } from '../products'
-import { categoryId } from './categories'
+import { categoryId } from '../categories'
 import { formatOf, goods } from './goods'
-import { condition } from './grades'
-import { MERCHANDISE, RECORDS } from './suppliers'
+import { condition } from '../grades'
+import { MERCHANDISE, RECORDS } from '../suppliers'
 
 const { pickup, mail, sameCity } = DeliveryMode
 

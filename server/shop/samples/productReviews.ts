@@ -4,7 +4,7 @@ import { fromNow, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import type { Products } from '../products'
-import { MERCHANDISE } from './suppliers'
+import { MERCHANDISE } from '../suppliers'
 
 const GOODS = 1
 const texts: Record<number, string[]> = {

@@ -1,17 +1,7 @@
 import { PointsSource } from '../../../src/types/points'
-import type { RechargeRule } from '../../../src/types/wallet'
 import { fromNow } from '../../time'
 import type { RechargeCard } from '../cards'
 import type { Ledger } from '../ledger'
-
-/** Amounts in yuan, as the wallet offers them. */
-export const rechargeRules: RechargeRule[] = [
-  { id: 1, rechargeAmount: 50, donationAmount: 0 },
-  { id: 2, rechargeAmount: 100, donationAmount: 0 },
-  { id: 3, rechargeAmount: 200, donationAmount: 10 },
-  { id: 4, rechargeAmount: 500, donationAmount: 40 },
-  { id: 5, rechargeAmount: 1000, donationAmount: 100 },
-]
 
 /** The page of links names the first one. */
 export const sampleCards: RechargeCard[] = [

@@ -1,7 +1,7 @@
 import { CardBindState, RealNameState } from '../../../src/types/withdrawal'
 import { fromNow } from '../../time'
 import type { World } from '../../world'
-import { askPayout, payOut, refusePayout } from '../withdrawals'
+import { askPayout, payOut, refusePayout } from '../withdrawalSteps'
 
 /** The promoter's account, and a withdrawal of each outcome; the latest one stays in review. */
 export function addSampleWithdrawals(world: World) {

@@ -1,6 +1,6 @@
-import type { ReturnAddress } from '../../../src/types/refund'
-import type { SupplierDetail } from '../../../src/types/shop'
-import type { Accounts } from '../../users/accounts'
+import type { ReturnAddress } from '../../src/types/refund'
+import type { SupplierDetail } from '../../src/types/shop'
+import type { Accounts } from '../users/accounts'
 
 export const RECORDS = 1
 export const MERCHANDISE = 2

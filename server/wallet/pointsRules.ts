@@ -1,4 +1,4 @@
-import { type PointsRule, PointsRuleType } from '../../../src/types/points'
+import { type PointsRule, PointsRuleType } from '../../src/types/points'
 
 const IN_FORCE = 2
 const OFF = 1

@@ -1,5 +1,5 @@
-import type { ProductToLibrary } from '../../../src/types/shop'
-import { dictionaries } from '../../catalogue/dictionaries'
+import type { ProductToLibrary } from '../../src/types/shop'
+import { dictionaries } from '../catalogue/dictionaries'
 
 /** What each grade means, the best first: for discs, for discs of vinyl, and for sleeves. */
 const discs = [

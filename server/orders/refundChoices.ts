@@ -1,4 +1,4 @@
-import type { RefundChoices } from '../../../src/types/refund'
+import type { RefundChoices } from '../../src/types/refund'
 
 const choices = (labels: string) => labels.split('、').map((label, at) => ({ label, value: at + 1 }))
 

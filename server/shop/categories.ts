@@ -1,4 +1,4 @@
-import type { ProductCategory } from '../../../src/types/shop'
+import type { ProductCategory } from '../../src/types/shop'
 
 interface Sample {
   /** The picture of goods that stands for it. */

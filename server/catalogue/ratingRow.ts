@@ -1,0 +1,34 @@
+import type { SysScore } from '../../src/types/catalogue'
+import type { Asked } from '../answer'
+import type { Rating } from './ratings'
+
+const PRESS = 8
+export const TEXT_PART = 6
+/** The behaviour record of a liked rating. */
+export const LIKE = '3/47'
+
+/**
+ * A rating as the lists show it: its text part, with the rating's score and its author as they are today. Who wishes to
+ * stay unknown is named to nobody else.
+ */
+export function ratingRow({ world, user }: Asked, rating: Rating): SysScore {
+  const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
+  const author = isHidden ? undefined : world.accounts.byId(rating.uid)
+  const { id, score, ...rest } = rating
+  return {
+    ...rest,
+    uid: author?.id ?? 0,
+    id,
+    uniqueId: String(id),
+    bindId: 0,
+    scoreType: TEXT_PART,
+    score: 0,
+    [rating.bindType === PRESS ? 'recordScore' : 'musicScore']: score,
+    avatar: author?.avatar,
+    nickName: author?.nickName,
+    authenticationMsg: author?.authenticationMsg,
+    isOpen: 1,
+    isLike: world.marks.has(LIKE, id, user?.id),
+    numberLikes: world.marks.count(LIKE, id),
+  }
+}

@@ -1,0 +1,107 @@
+/** Records that the operator buys for users, whose part the stand-in server plays. */
+import { OrderState } from '../../src/types/order'
+import { RequestState } from '../../src/types/purchaseRequests'
+import { DeliveryMode } from '../../src/types/shop'
+import { serverConfig } from '../operator/settings'
+import type { ShopOrder } from '../orders/orders'
+import { awaitPayment, cancelOrder } from '../orders/orderSteps'
+import { Refusal } from '../refusal'
+import type { Row } from '../table'
+import type { Account } from '../users/accounts'
+import { promotersOf } from '../wallet/commissions'
+import type { World } from '../world'
+import type { StoredRequest } from './purchaseRequests'
+
+const { sent, toPay, done, refused, answered } = RequestState
+const SOON = 6
+const LEAST_FEE = 1000
+/** Percent of the price. */
+const FEE = 8
+const MINUTES_TO_PAY = 10
+
+/** The operator looks for the record, and says what the service costs. */
+export function answerSoon({ agenda, purchaseRequests: requests }: World, id: number) {
+  agenda.later(SOON, () => {
+    // Its user may have deleted it.
+    const request = requests.find(id)
+    if (request?.state !== sent) return
+    const { guestBook, idealPrice } = request
+    const isRefused = guestBook.includes('退回')
+    requests.change(id, {
+      state: isRefused ? refused : answered,
+      fee: Math.max(LEAST_FEE, Math.round((idealPrice * FEE) / 100)),
+      remarks: isRefused ? '该版本近期没有货源，价格可能高于预期' : '已找到一张 NM 品相的，含国际运费',
+    })
+  })
+}
+
+const isPaid = ({ state }: ShopOrder) => state !== OrderState.unpaid && state !== OrderState.cancelled
+
+/** The order of a request, unless it was given up or has been paid. */
+export function closeOrder(world: World, { orderId }: StoredRequest) {
+  const order = orderId ? world.orders.find(orderId) : undefined
+  if (order && isPaid(order)) throw new Refusal('该代购已付款')
+  if (order?.state === OrderState.unpaid) cancelOrder(world, order.id)
+}
+
+/** At times the operator asks for no fee, whatever was said before. */
+const isFree = () => Number(serverConfig.IS_DG_COUPON_FEE) === 1
+
+/** The price goes into an order of the shop, with the fee; a coupon takes the fee off. */
+export function orderFor(world: World, user: Account, request: Row<StoredRequest>, coupon?: number): number {
+  const { catalogue, coupons, orders, products, stores } = world
+  if (request.state !== toPay) throw new Refusal('该代购申请当前不能付款')
+  closeOrder(world, request)
+  if (coupon) coupons.forPurchase(user.id, coupon)
+  const { title, pic, url } = catalogue.record(request.version)
+  const fee = isFree() ? 0 : (request.fee ?? 0)
+  const like = products.all()[0]!
+  const goods = products.add({
+    ...like,
+    title,
+    pic,
+    images: url.split(','),
+    detail: '',
+    isOnSale: false,
+    recordLibraryId: undefined,
+    isOfficial: false,
+    groups: [],
+    sold: 0,
+    skus: [{ ...like.skus[0]!, price: request.idealPrice, stock: 1, held: 1, values: [] }],
+    terms: {},
+  })
+  const [merchantId, sum] = [stores.platformDefault().id, request.idealPrice + fee]
+  const discount = coupon ? fee : 0
+  const nothing = { post: 0, appraisalPost: 0, defects: 0, authenticity: 0, wallet: 0, offline: 0, points: 0 }
+  const { name, phone, address, guestBook: note, version } = request
+  const order = orders.place({
+    userId: user.id,
+    name,
+    phone,
+    address,
+    note,
+    merchantId,
+    mode: DeliveryMode.mail,
+    orderType: 1,
+    isAppraisal: 0,
+    couponIds: coupon ? [coupon] : [],
+    promoters: promotersOf(world, user),
+    halt: OrderState.unpaid,
+    recordLibraryId: version,
+    amounts: { ...nothing, goods: sum, discount, due: sum - discount },
+    createDate: new Date(),
+    lines: [{ goods, skuId: goods.skus[0]!.id, values: [], price: request.idealPrice, quantity: 1 }],
+  })
+  if (coupon) coupons.mark(coupon, true)
+  awaitPayment(world, order.id, MINUTES_TO_PAY)
+  world.purchaseRequests.change(request.id, { orderId: order.id })
+  return order.id
+}
+
+/** A request is done as soon as its order has been paid. */
+export function settleRequests({ purchaseRequests: requests, orders }: World, user: number) {
+  for (const { id, orderId } of requests.in(user, toPay)) {
+    const order = orders.find(orderId)
+    if (order && isPaid(order)) requests.change(id, { state: done })
+  }
+}
