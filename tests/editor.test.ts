@@ -70,7 +70,7 @@ test('a text with formats and pictures is the same when it is loaded again, and 
     '<p style="text-align: center;">唱片<strong>黑胶</strong></p>',
     '<p><img src="/first" alt="图片" loading="lazy"></p>',
     '<p><img src="/second" alt="图片" loading="lazy"></p>',
-    '<p>贴入<img src="x" loading="lazy"></p>',
+    '<p>贴入<img src="x" alt="图片" loading="lazy"></p>',
   ])
   await tool('完成')
   expect(await saved.innerHTML()).toBe(html)

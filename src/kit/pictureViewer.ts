@@ -6,6 +6,12 @@ import './pictureViewer.css'
 /** The library waits so long, in milliseconds, whether a tap becomes two; before, taps are meant for what opened it. */
 const FIRST_TAPS = 750
 
+// Without a name a picture is read out by its address.
+const name = ({ target }: Event) => {
+  if (target instanceof HTMLImageElement && target.closest('.van-image-preview')) target.alt = '图片'
+}
+document.addEventListener('load', name, true)
+
 /** Shows pictures full size, and gives back what closes them. */
 export function showPictures(images: string[], startPosition: number, onClose: () => void) {
   const opened = performance.now()

@@ -229,7 +229,7 @@ export type FabulousDraft = {
 /** What somebody reports about a moment; `type` 4 says that it is a report. */
 export type ReportDraft = {
   type: 4
-  formType: string
+  formType?: string
   brief: string
   momentsId: Id
 }

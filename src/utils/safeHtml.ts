@@ -45,6 +45,8 @@ purify.addHook('afterSanitizeAttributes', (element) => {
   if (element instanceof HTMLImageElement) {
     if (!element.hasAttribute('src')) return element.remove()
     element.loading = 'lazy'
+    // Without a name it is read out by its address.
+    element.alt ||= '图片'
   }
   if (!(element instanceof HTMLElement) || !element.hasAttribute('style')) return
   const allowed = element instanceof HTMLImageElement ? [...STYLES, 'width'] : STYLES

@@ -1,14 +1,16 @@
 import { expect, test } from 'vitest'
 import { connect, show } from '../../../../tests/support/app'
-import { params_value, protocol } from '@/types/endpoints'
+import { config_get, params_value, protocol } from '@/types/endpoints'
 
 test.each([
   ['服务协议', { isXieyi: 'true' }, protocol],
   ['用户协议', { title: '用户协议', isXieyi: 'true' }, protocol],
+  ['申请成为合伙人协议', { title: '隐私政策', isGroup: 'true', isYinsi: 'true' }, config_get],
   ['隐私政策', { title: '隐私政策已经废止', isYinsi: 'true' }, params_value],
 ])('%s opens under its name, and after a failure with another try', async (title, query, path) => {
   const line = connect()
-  line.line.answers[path] = `<p>${title}的正文</p>`
+  const words = `<p>${title}的正文</p>`
+  line.line.answers[path] = path === config_get ? { Head_Agreement: words } : words
   line.line.down = true
   const { app, text } = await show(line, 'mine/page/page', query)
   expect(text()).toContain('加载失败')

@@ -124,8 +124,9 @@ test('who reports a moment after a lost connection finds the kinds of reports wi
   await press('更多操作')
   dialogs[0]!.answer(1)
   await drawn()
-  expect(app.findAll('[role="radio"]')).toHaveLength(0)
+  const kinds = () => app.findAll('.van-popup .chip').length
+  expect(kinds()).toBe(0)
   line.down = false
   await press('提交')
-  expect(app.findAll('[role="radio"]').length).toBeGreaterThan(0)
+  expect(kinds()).toBeGreaterThan(0)
 })
