@@ -56,7 +56,7 @@ test('a card is bound by photos; a refused payout brings the money back, and the
   await isFilled(phone, '姓名')
   await photograph(phone, '身份证国徽面')
   await tap(phone, '下一步')
-  await photograph(phone, '上传储蓄银行卡正面照')
+  await photograph(phone, '储蓄银行卡正面照')
   await expect.poll(() => field(phone, '银行卡号').inputValue()).toMatch(/^(\d{4} ){3}\d{4}$/)
   const end = (await field(phone, '银行卡号').inputValue()).slice(-4)
   await tap(phone, '确定绑卡')

@@ -116,7 +116,7 @@ test('a paid recharge is in the wallet', async () => {
 })
 
 test('a recharge that the server has settled is asked for by its plan', async () => {
-  line.line.answers[member_pay] = { type: 2 }
+  line.line.answers = { [member_pay]: { type: 2 }, [member_check]: { isSuccess: true } }
   void balancePay('7', '4', 20, onResult)
   await pass(100)
   expect(line.sentTo(member_check)[0]!.fields).toEqual({ strategyId: '7' })

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
 import { goBack, openPage } from '@/kit/pages'
 import { withdraw } from '@/types/endpoints'
+import { answerOf } from '../../../../../tests/support/server'
 
 const PAGE = 'promote/withdrawal/index/index'
 
@@ -24,6 +27,36 @@ test('a withdrawal that is still under way is not sent again from the same page 
   await tap(/^提现$/)
   answer()
   await server.settled()
-  expect(text()).not.toContain('正在确认')
+  await expect.poll(text, { timeout: 5000 }).not.toContain('正在确认')
   expect(sent()).toBe(1)
+})
+
+test('one without an answer is neither told as failed nor forgotten with its page: it is found when it arrives late', async () => {
+  const server = connect()
+  signedIn('13800000005')
+  const { text, press, drawn } = await show(server, PAGE)
+  const withdrawAll = async () => {
+    await press('全部提现')
+    await press(/^提现$/)
+  }
+  server.line.answers[withdraw] = new Response('', { status: 502 })
+  await withdrawAll()
+  expect(text()).toContain('正在确认')
+  goBack()
+  openPage(PAGE)
+  await drawn()
+  await withdrawAll()
+  expect(dialogs[0]!.content).toContain('重复提交可能会提现两次')
+  dialogs[0]!.answer(false)
+  await drawn()
+  expect(server.sentTo(withdraw)).toHaveLength(1)
+
+  delete server.line.answers[withdraw]
+  await answerOf('POST', withdraw, server.sentTo(withdraw)[0]!.fields)
+  await withdrawAll()
+  dialogs[0]!.answer(true)
+  await drawn()
+  expect(notice.value?.message).toContain('已受理，本次未提交')
+  expect(server.sentTo(withdraw)).toHaveLength(2)
+  expect(text()).not.toContain('正在确认')
 })

@@ -1,18 +1,20 @@
 import { onScopeDispose, ref } from 'vue'
-import { call, callAloud, type Outcome } from '@/kit/http'
+import { ask } from '@/kit/dialogs'
+import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { getStorage, removeStorage, setStorage, type Stored } from '@/kit/storage'
 import { withdraw, withdraw_list } from '@/types/endpoints'
 import type { WithdrawRecord } from '@/types/withdrawal'
-import { cents } from '@/utils/money'
+import { cents, money as amountOf } from '@/utils/money'
+import { sendForm } from '@/utils/sendOnce'
 
 type Sent = Stored['openWithdrawal']
 
 const ACCEPTED = '您的提现申请已受理，请等待平台打款'
 const PAUSE = 2000
-/** What hasn't arrived so long after its answer got lost is taken as not sent. */
-const LATE = 10_000
+/** What hasn't arrived by then doesn't arrive any more. */
+const KEPT_FOR = 10 * 60_000
 
 const latest = { page: 1, limit: 10 }
 const nameOf = ({ time, money, balance }: WithdrawRecord) => [time, money, balance].join()
@@ -24,83 +26,83 @@ function hasArrived({ money, before }: Sent, records: WithdrawRecord[] = []): bo
   return later.some((it) => cents(it.money) === cents(money))
 }
 
-const open = () => getStorage('openWithdrawal') || undefined
-/** The request that is under way, whichever page has sent it. */
-let request: Promise<Outcome<null>> | undefined
+/** The one without an answer. The device remembers it, as pages are left and apps loaded again. */
+function open(): Sent | undefined {
+  const sent = getStorage('openWithdrawal') || undefined
+  return sent && Date.now() - sent.since < KEPT_FOR ? sent : undefined
+}
+let isUnderWay = false
 
 /**
- * Sends a withdrawal once. When its answer gets lost, or the app is loaded again meanwhile, the records say whether it has
- * arrived, and until they do nothing else is sent. `refresh` brings the page's figures up to date.
+ * Sends withdrawals, none of them twice: as long as nobody knows whether one has arrived, the page says so and goes on
+ * looking for it among the records, and nothing else goes out without a question. `refresh` brings the page's figures up to date.
  */
 export function useWithdrawal(refresh: () => void) {
   const { isFront, leaveAfter } = usePage()
   /** The amount of which nobody knows yet whether it has arrived. */
-  const unsure = ref(open()?.money)
-  /** The last one that hasn't: it may still come. */
-  let missing: Sent | undefined
+  const unsure = ref<string>()
   const isGone = ref(false)
   onScopeDispose(() => (isGone.value = true))
 
-  /** Forgets the matter, as it is known how it has ended. */
   function close() {
     removeStorage('openWithdrawal')
     unsure.value = undefined
   }
 
-  /** Asks until it is known, unless the page goes before, or the user, with whom the device forgets the matter. */
-  async function findOut(): Promise<boolean> {
+  let isFollowing = false
+  /** Looks for it until it is found, or the page has gone. */
+  async function follow() {
+    if (isFollowing) return
+    isFollowing = true
     for (let sent = open(); sent && !isGone.value; sent = open()) {
       unsure.value = sent.money
-      const answer = isFront.value ? await call('GET', withdraw_list, latest) : undefined
-      if (answer?.ok && hasArrived(sent, answer.data)) {
+      const records = isFront.value && !isUnderWay ? await call('GET', withdraw_list, latest) : undefined
+      if (records?.ok && hasArrived(sent, records.data)) {
         close()
-        return true
-      }
-      if (answer?.ok && Date.now() - sent.since > LATE) {
-        close()
-        missing = sent
-        msg('提现申请没有提交成功，请重新提交')
-        return false
-      }
-      await new Promise((resolve) => setTimeout(resolve, PAUSE))
+        msg(ACCEPTED)
+      } else await new Promise((resolve) => setTimeout(resolve, PAUSE))
     }
+    isFollowing = false
+    if (isGone.value) return
     unsure.value = undefined
-    return false
-  }
-
-  /** For a withdrawal that was sent before this page has opened. */
-  async function resume() {
-    await request
-    if (await findOut()) msg(ACCEPTED)
     refresh()
   }
 
   async function isAccepted(money: string): Promise<boolean> {
+    const earlier = open()
+    const sum = earlier && amountOf(earlier.money)
+    const content = `${sum} 元的提现申请还在确认中，重复提交可能会提现两次。`
+    if (earlier && !(await ask({ title: '提示', content, cancelText: '再等等', confirmText: '继续提现' }))) return false
+
     const records = await callAloud('GET', withdraw_list, latest)
     if (!records.ok) return false
-    if (missing && hasArrived(missing, records.data)) {
-      missing = undefined
-      return msg('上一笔提现申请已受理，请勿重复提交')
+    if (earlier && hasArrived(earlier, records.data)) {
+      close()
+      return msg(`${sum} 元的提现申请已受理，本次未提交`)
     }
     const before = records.data?.[0] && nameOf(records.data[0])
-    const note = () => setStorage('openWithdrawal', { money, before, since: Date.now() })
-    note()
-    request = call('POST', withdraw, { money }, true)
-    const answer = await request
-    if (!answer.ok && answer.why === 'no-answer') {
-      note()
-      return findOut()
+    const sent = { money, before, since: Date.now() }
+    setStorage('openWithdrawal', sent)
+    async function find() {
+      const found = await call('GET', withdraw_list, latest)
+      return found.ok ? hasArrived(sent, found.data) : undefined
     }
-    close()
+    const answer = await sendForm(withdraw, { money }, { key: `${before}`, find })
+    if (answer.ok || answer.why !== 'no-answer') close()
+    else void follow()
     return answer.ok
   }
 
-  if (unsure.value) void resume()
+  if (open()) void follow()
   return {
     unsure,
     /** Leaves the page when the withdrawal has been accepted; if not, the user knows why. */
     async send(money: string) {
-      if (await isAccepted(money)) await leaveAfter(ACCEPTED)
+      if (isUnderWay) return void msg('正在提交，请稍候')
+      isUnderWay = true
+      const isDone = await isAccepted(money)
+      isUnderWay = false
+      if (isDone) await leaveAfter(ACCEPTED)
       else refresh()
     },
   }
