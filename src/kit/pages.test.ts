@@ -1,6 +1,8 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { createApp, nextTick } from 'vue'
 import { notice } from './notices'
 import {
+  currentPage,
   front,
   goBack,
   linkTo,
@@ -11,6 +13,7 @@ import {
   redirectTab,
   reLaunchTo,
   switchTab,
+  usePage,
 } from './pages'
 import { openApp } from '../../tests/support/app'
 
@@ -60,4 +63,25 @@ test('values arrive whole, and a parameter that the page does not declare reache
 test('of a long walk only the last twenty pages stay in the document', () => {
   for (let step = 0; step < 30; step++) openPage('pages/about/about')
   expect([openedPages.length, pages.value.length]).toEqual([30, 21])
+})
+
+test('a page that has done its work leaves as soon as it is in front, and never closes another one', async () => {
+  const inPage = () => createApp({}).provide(currentPage, front.value!).runWithContext(usePage)
+  openPage('mine/set/index')
+  const sent = inPage()
+  openPage('pages/about/about')
+  sent.leave()
+  expect(routes()).toEqual(['mine/set/index', 'pages/about/about'])
+  goBack()
+  await nextTick()
+  expect(routes()).toEqual([])
+
+  openPage('mine/set/index')
+  const closed = inPage()
+  openPage('pages/about/about')
+  closed.replace('pages/logs/logs')
+  goBack(2)
+  openPage('pages/about/about')
+  await nextTick()
+  expect(routes()).toEqual(['pages/about/about'])
 })

@@ -169,6 +169,12 @@ export function reLaunchTo(path: string, query?: Query, glimpse?: Glimpse) {
   opened.push(page)
 }
 
+/** Remembers which page is in front now, and tells later whether it still is: only then may what its user waits for open. */
+export function staysInFront(): () => boolean {
+  const page = front.value
+  return () => front.value === page
+}
+
 export const currentPage: InjectionKey<Page> = Symbol('page')
 
 const TIME_TO_READ = 1500

@@ -2,7 +2,7 @@
 import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import type { PageForm } from '@/kit/pager'
-import { openPage } from '@/kit/pages'
+import { openPage, staysInFront } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { live_list, live_play_back } from '@/types/endpoints'
@@ -46,8 +46,9 @@ export const enterRoom = (room_id: Id) =>
 
 /** Shows what was recorded in a room. */
 export async function playBack(room_id: Id) {
+  const isInFront = staysInFront()
   const answer = await callAloud('GET', live_play_back, { page: 1, limit: 10, room_id })
-  if (!answer.ok) return
+  if (!answer.ok || !isInFront()) return
   if (answer.data?.length) openPage('pages/video/video', { videoList: JSON.stringify(answer.data) })
   else msg('回放生成中')
 }

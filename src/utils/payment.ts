@@ -13,7 +13,7 @@ import { watch } from 'vue'
 import { alertMsgs } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
-import { front, openPage, pathTo } from '@/kit/pages'
+import { front, openPage, pathTo, staysInFront } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { companion } from '@/kit/settings'
 import { getStorage } from '@/kit/storage'
@@ -33,12 +33,6 @@ import { keepPayment, openPayment } from './openPayments'
 import { isPaidNow, standingOf, type IsPaid, type Pace } from './paymentChecks'
 
 export type OnResult = (isSuccess: IsPaid) => void
-
-/** Tells whether the page that is in front now still is. */
-function startingPage() {
-  const page = front.value
-  return () => front.value === page
-}
 
 /** The loading indicator, for as long as the page in front stays there. */
 function indicate(): () => void {
@@ -60,7 +54,7 @@ async function check<Sent extends object>(
   pace: Pace,
   onResult: OnResult,
 ): Promise<boolean> {
-  const isInFront = startingPage()
+  const isInFront = staysInFront()
   const hide = pace.isQuiet ? undefined : indicate()
   const standing = await standingOf(path, fields, pace)
   hide?.()
@@ -84,7 +78,7 @@ const atCashier = (orderId: Id) => `order ${orderId}`
 
 /** Pays an order. Tells whether asking `paySuccess` will bring a result. */
 export async function payOrder(orderId: Id, onResult: OnResult): Promise<boolean> {
-  const isInFront = startingPage()
+  const isInFront = staysInFront()
   const isPaid = () => isPaidNow(order_check, { id: orderId })
   const tell: OnResult = (isSuccess) => void (isInFront() && onResult(isSuccess))
   if (openPayment(atCashier(orderId)) && (await isPaid())) {
@@ -131,7 +125,7 @@ export async function payAppOrder(
   payType: number | string | undefined,
   onResult: OnResult,
 ): Promise<boolean> {
-  const isInFront = startingPage()
+  const isInFront = staysInFront()
   const forMember = Number(payType) === MEMBER_PAYMENT
   const fields = { id: orderId, openId, ...lastPlace(), ...(forMember && { status: MEMBER_PAYMENT }) }
   const outcome = await callAloud('POST', forMember ? member_pay_v2 : order_pay_v2, fields)
@@ -156,7 +150,7 @@ export async function balancePay(
   _amount: number | string,
   onResult: OnResult,
 ): Promise<boolean> {
-  const isInFront = startingPage()
+  const isInFront = staysInFront()
   const outcome = await callAloud('POST', member_pay, { id, status })
   if (!outcome.ok || !isInFront()) return outcome.ok
   const data = outcome.data ?? {}

@@ -42,7 +42,8 @@ export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
     const advice = adviceOn(papers, noPapers)
     if (!advice || isAdvising) return
     isAdvising = true
-    if (await ask({ title: '提示', ...advice })) openPage('supplier/settleForm/index', { supplierId })
+    if ((await ask({ title: '提示', ...advice })) && isFront.value)
+      openPage('supplier/settleForm/index', { supplierId })
     isAdvising = false
   }
 
@@ -70,7 +71,7 @@ export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
   watch(isPrompted, (is) => is && (isIncomplete.value = false))
 
   const offer = oneAtATime(async () => {
-    if (await mustSell()) openPage(form)
+    if ((await mustSell()) && isFront.value) openPage(form)
   })
   return reactive({ seller, split, isPrompted, isIncomplete, offer })
 }

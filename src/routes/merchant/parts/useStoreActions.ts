@@ -2,7 +2,7 @@
 import { useAnswer } from '@/kit/answer'
 import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { openPage } from '@/kit/pages'
+import { openPage, staysInFront } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import {
   merchant_detail,
@@ -45,9 +45,10 @@ export function useStoreActions(merchantId: () => Id | undefined, onHandedOver: 
     },
     /** Several parcels have a page that lists them. */
     async ship({ id, orderType }) {
+      const isInFront = staysInFront()
       const answer = await callAloud('POST', order_parcels, { id })
       const parcels = answer.ok && answer.data
-      if (!Array.isArray(parcels)) return
+      if (!Array.isArray(parcels) || !isInFront()) return
       const page = parcels.length > 1 ? 'merchant/deliverExtend' : 'merchant/express'
       openPage(page, { id, merchantId: merchantId(), orderType })
     },

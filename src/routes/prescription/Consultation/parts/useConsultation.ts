@@ -19,7 +19,7 @@ const MOST_DRUG_USERS = 1000
 
 /** What a buyer tells the hospital before the doctor can prescribe the drugs of an order. */
 export function useConsultation(orderId: string) {
-  const { leave } = usePage()
+  const { leave, whenFront } = usePage()
   const drugUsers = ref<DrugUser>()
   const choice = ref(false)
   const chips = ref<DiseaseChip[]>([])
@@ -116,7 +116,7 @@ export function useConsultation(orderId: string) {
       txtdrugs: drugs.value,
       doctor: hospital.data.doctor,
     }
-    openPage('prescription/dialogue/index')
+    whenFront(() => openPage('prescription/dialogue/index'))
   })
 
   /** The hospital hears also of who goes without sending the form. */

@@ -3,7 +3,7 @@ import { useAnswer } from '@/kit/answer'
 import { alertMsg } from '@/kit/dialogs'
 import { call, callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { reLaunchTo } from '@/kit/pages'
+import { reLaunchTo, usePage } from '@/kit/pages'
 import { consultation_report, drug_user_get } from '@/types/endpoints'
 import { ConsultationStep, type QuestionnaireReport, type TranscriptLine } from '@/types/pharmacy'
 import type { ChatStart, ConsultationHolder } from '../../parts/holders'
@@ -24,6 +24,7 @@ export const typedAnswers = {
 /** Four questions, one after the other; with the last answer all that was said goes to the hospital, and the chat opens. */
 export function useQuestionnaire(about: NonNullable<ConsultationHolder['consultation']>) {
   const { doctor, orderId, uId, diagnosis, txtdrugs } = about
+  const { whenFront } = usePage()
   const questions = questionsAbout(about)
   const person = useAnswer(() => call('GET', drug_user_get, { id: uId }))
   const answers = shallowRef<TranscriptLine[]>([])
@@ -65,7 +66,8 @@ export function useQuestionnaire(about: NonNullable<ConsultationHolder['consulta
     if (!opened.ok || !opened.data) return void (hasFailed.value = true)
     isSent.value = true
     const start: ChatStart = { access: opened.data, doctor, transcript: chats.value }
-    reLaunchTo('prescription/inquiry/index', { orderId }, { row: start })
+    // It closes all pages, so not while the user is writing on another one.
+    whenFront(() => reLaunchTo('prescription/inquiry/index', { orderId }, { row: start }))
   })
 
   async function say(text: string) {
