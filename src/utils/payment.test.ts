@@ -123,6 +123,7 @@ test('a recharge that the server has settled is asked for by its plan', async ()
 })
 
 test('without a connection nothing is known, and the indicator ends', async () => {
+  await pass(2000) // for a toast of before
   line.line.down = true
   void paySuccess('1001', onResult)
   expect(notice.value?.type).toBe('loading')
