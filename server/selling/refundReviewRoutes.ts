@@ -105,7 +105,19 @@ function detail({ order, refund }: OfOrder): StoreRefundDetail {
   }
 }
 
-const sellersSteps: number[] = [RefundState.approved, RefundState.refused, RefundState.goodsReceived, RefundState.toPay]
+/** What was done to get a request into a state, and by whom. */
+const deeds: Record<number, [what: string, who: '买家' | '卖家']> = {
+  [RefundState.asked]: ['提交申请', '买家'],
+  [RefundState.refused]: ['拒绝申请', '卖家'],
+  [RefundState.approved]: ['同意退货', '卖家'],
+  [RefundState.goodsOnTheirWay]: ['寄回商品', '买家'],
+  [RefundState.goodsReceived]: ['收到退货', '卖家'],
+  [RefundState.toPay]: ['同意退款', '卖家'],
+  [RefundState.paying]: ['确认退款', '卖家'],
+  [RefundState.failed]: ['拒绝退款', '卖家'],
+  [RefundState.refunded]: ['完成退款', '卖家'],
+  [RefundState.cancelled]: ['取消申请', '买家'],
+}
 const typeNames: Record<number, string> = { 1: '只退款', 2: '退货并退款', 3: '退差价' }
 
 const decision = (asked: Asked): Decision => {
@@ -142,8 +154,8 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
     if (!refund) return null
     const { express, ...shown } = detail({ order, refund })
     const dto = refund.steps.map(({ state, time }) => ({
-      remarks: orderStateNames[state] ?? '',
-      userName: sellersSteps.includes(state) ? '卖家' : '买家',
+      remarks: deeds[state]?.[0] ?? '',
+      userName: deeds[state]?.[1] ?? '',
       updateNowValue: orderStateNames[state] ?? '',
       createDate: timeText(reachedAt(refund, state) ?? time),
     }))

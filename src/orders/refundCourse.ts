@@ -73,7 +73,7 @@ export const refundCourse = (refund: Told) =>
     }))
 
 /** Its steps at a glance. */
-export function refundSteps(refund: Told): Step[] {
+export function refundSteps(refund: Asked): Step[] {
   const [state, way] = [stateOf(refund), wayOf(refund)]
   const isReturn = Number(refund.refundType) === RefundType.goods
   const first = { label: '待审核', reached: true }

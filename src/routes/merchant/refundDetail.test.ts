@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../tests/support/app'
 import { answerOf } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { orderRefund_sell_page, refund_apply } from '@/types/endpoints'
+import { orderRefund_sell_page, refund_apply, refund_history } from '@/types/endpoints'
 import { RefundState } from '@/types/refund'
 
 test('who refuses after their approval got lost reads that it was approved', async () => {
@@ -29,4 +29,23 @@ test('who refuses after their approval got lost reads that it was approved', asy
   expect(line.sentTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1'])
   expect(page.text()).not.toContain('售后待审核')
   expect(page.text()).not.toContain('审核确认')
+})
+
+test('after the payment of a refund was refused its order says so, and stands where it stood', async () => {
+  const line = connect()
+  signedIn('13800000002')
+  const { list = [] } = await answerOf('GET', orderRefund_sell_page, { page: 1, limit: 100 })
+  const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.toPay)!
+  const page = await show(line, 'merchant/refundDetail', { id })
+  await page.press('退款审核')
+  await page.press('拒绝')
+  await page.press('确认')
+  dialogs[0]!.answer(true)
+  await page.drawn()
+  const { dto } = await answerOf('GET', refund_history, { orderId })
+  expect(dto?.at(-1)).toMatchObject({ remarks: '拒绝退款', userName: '卖家' })
+
+  const order = await show(line, 'supplier/orderDet/orderDet', { id: orderId })
+  expect(order.text()).toContain('退款失败')
+  expect(order.app.find('.page:not(.covered) .progress .on').text()).toBe('已完成')
 })

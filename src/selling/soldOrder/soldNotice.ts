@@ -1,5 +1,15 @@
 /** How the after-sales of a sold order stand. Stores read of their customers, sellers of their buyers. */
-import { ANY, BY_COURIER, casesOf, GOODS, IN_REVIEW, REFUSED_AT_DOOR, TO_STORE, type Case } from '@/orders/refundCases'
+import {
+  ANY,
+  BY_COURIER,
+  casesOf,
+  GOODS,
+  IN_REVIEW,
+  REFUSED_AT_DOOR,
+  stateOf,
+  TO_STORE,
+  type Case,
+} from '@/orders/refundCases'
 import type { Order } from '@/types/order'
 import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
 
@@ -70,10 +80,15 @@ const notices: Case<Notice>[] = [
   [ANY, [S.failed, S.cancelled], ANY, both('退款失败')],
 ]
 
-/** The order's state decides; what else is known of the request may come later. */
+/**
+ * The order's state decides; what else is known of the request may come later. After a payment that was refused the order
+ * goes on as before, so only the request says so.
+ */
 export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<OrderRefund> = {}, side: Side) {
-  if (state < S.asked) return undefined
-  const [notice] = casesOf({ refundType: 0, ...refund, refundState: state }, notices)
+  const hasFailed = refund.refundState !== undefined && stateOf({ refundState: refund.refundState }) === S.failed
+  if (state < S.asked && !hasFailed) return undefined
+  const refundState = state < S.asked ? S.failed : state
+  const [notice] = casesOf({ refundType: 0, ...refund, refundState }, notices)
   const courier = notice?.hasCourier ? ['', refund.express, refund.expressNo].join(' ').trim() : ''
   return {
     text: notice && [notice[side], courier].filter(Boolean).join('，'),

@@ -1,9 +1,9 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { order_detail, refund_of_order } from '@/types/endpoints'
-import { RefundState } from '@/types/refund'
+import { OrderState } from '@/types/order'
 
-/** A sold order, and how its after-sales stand. */
+/** A sold order, and how its latest request for after-sales stands. */
 export function useSoldOrder(id: string) {
   const order = useAnswer(() => call('GET', order_detail, { id }))
   const refund = useAnswer(() => call('GET', refund_of_order, { orderId: id }))
@@ -11,7 +11,7 @@ export function useSoldOrder(id: string) {
   async function load() {
     if (!(await order.load()) || !order.data) return
     const { state } = order.data
-    if (state >= RefundState.asked && state <= RefundState.refunded) void refund.load()
+    if (state !== OrderState.unpaid && state !== OrderState.cancelled) void refund.load()
   }
   return { order, refund, load }
 }

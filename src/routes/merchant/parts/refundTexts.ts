@@ -1,13 +1,9 @@
 import { RefundMethod, RefundState, RefundType } from '@/types/refund'
 import type { StoreRefundDetail } from '@/types/sales'
 
-/** The two kinds as the selling side reads them; a difference in price counts as the second. */
-export const kinds = [
-  { name: '只退款', value: RefundType.money },
-  { name: '退货并退款', value: RefundType.goods },
-]
+/** The kinds as the selling side reads them; a difference in price counts as the second. */
 export const kindName = ({ refundType }: Pick<StoreRefundDetail, 'refundType'>) =>
-  kinds[Number(refundType) === RefundType.money ? 0 : 1]!.name
+  Number(refundType) === RefundType.money ? '只退款' : '退货并退款'
 
 export function wayName({ refundMethod }: Pick<StoreRefundDetail, 'refundMethod'>) {
   const names: Record<number, string> = { [RefundMethod.byCourier]: '邮寄', [RefundMethod.toStore]: '送回门店' }
