@@ -77,7 +77,14 @@ export function usePictures(most: number, atOnce?: number) {
   }
 
   watch(isUploading, (is, _, onCleanup) => is && onCleanup(loadIng('上传中')))
-  onScopeDispose(() => list.value.forEach((it) => URL.revokeObjectURL(it.shown)))
+  // Who leaves drops what was written, also when it was only waiting for its pictures.
+  onScopeDispose(() => {
+    if (isUploading.value) {
+      failures++
+      msg('文件已暂停上传')
+    }
+    list.value.forEach((it) => URL.revokeObjectURL(it.shown))
+  })
 
   return reactive({ list, room, restore, add, remove, ready })
 }

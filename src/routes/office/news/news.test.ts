@@ -6,7 +6,7 @@ import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import { phone, type VideoUpload } from '@/kit/phone/services'
-import { moments_list, moments_save, topic_save, vod_play_info, vod_upload_auth } from '@/types/endpoints'
+import { moments_list, moments_save, topic_save, upload_file, vod_play_info, vod_upload_auth } from '@/types/endpoints'
 import type { PostFields } from './parts/postFields'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
@@ -130,6 +130,23 @@ test('who was choosing something while the post went out finds the form closed',
   goBack()
   await settled()
   expect(isLeft()).toBe(true)
+})
+
+test('a post is dropped with its page while its picture is on the way', async () => {
+  const { line, press, wait, sent } = await openPost()
+  vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'side.png', { type: 'image/png' })])
+  line.answers[upload_file] = later({ src: '/side.png' })
+  void press('上传图片或视频')
+  await flushPromises()
+  dialogs[0]!.answer(0)
+  await flushPromises()
+  void press('发布')
+  await flushPromises()
+  goBack()
+  await flushPromises()
+  expect(notice.value?.message).toBe('文件已暂停上传')
+  await wait(2)
+  expect(sent()).toEqual([])
 })
 
 test('a post waits for its video until that can be played', async () => {
