@@ -161,7 +161,7 @@ test.each<[string, string, () => Promise<unknown>]>([
   ['less than one piece', '所选退款商品有误，请重新选择', async () => askBack(await buyTwo(), -1)],
   [
     'an order that is not paid',
-    '该订单正在售后中，或当前不能申请售后',
+    '该订单待付款，不能申请售后',
     async () => {
       const [{ id } = { id: 0 }] = await answerOf('GET', order_list, { state: OrderState.unpaid })
       return answerOf('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1 })

@@ -1,3 +1,4 @@
+import { isOnCourse } from '../../src/orders/orderPhases'
 import {
   api_orderRefund_page,
   refund_cancel,
@@ -25,7 +26,7 @@ import { returnAddresses } from '../shop/suppliers'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { lineOf, type ShopOrder } from './orders'
-import { canBeGivenBack } from './orderState'
+import { canBeGivenBack, checkState } from './orderState'
 import { refundRow } from './refundRows'
 import { hasEnded, isPaidBack, type Refund } from './refunds'
 import { askForParcels, askRefund, cancelRefund, chooseWayBack, sendBack } from './refundSteps'
@@ -83,7 +84,8 @@ function save(asked: Asked<RefundDraft>) {
   const method = type === RefundType.goods ? wayBack(asked) : undefined
   const parcels = asked.json<RefundParcel[]>('jsonStr')
   const wanted = Array.isArray(parcels) ? wantedPieces(order, parcels) : undefined
-  if (!canBeGivenBack(order)) throw new Refusal('该订单正在售后中，或当前不能申请售后')
+  if (!isOnCourse(order.state)) checkState(order, '申请售后')
+  if (!canBeGivenBack(order)) throw new Refusal('该订单的商品都已申请售后')
   const request = { type, method, reason, remarks: asked.text('remarks'), proofs: asked.text('imgUrl') }
   if (wanted) askForParcels(world, order.id, request, wanted)
   else askRefund(world, order.id, request)

@@ -215,6 +215,14 @@ test.each<[string, string, () => Promise<unknown>]>([
     '动磁唱头替换唱针已售罄',
     () => answerOf('POST', purchase_add, { productId: SOLD_OUT, quantity: 1 }),
   ],
+  [
+    'cancelling an order that is on its way',
+    '该订单待收货，不能取消',
+    async () => {
+      const [sent] = await answerOf('GET', order_list, { state: OrderState.shipped })
+      return answerOf('POST', order_cancel, { id: sent!.id })
+    },
+  ],
   ['more than one purchase may hold', '防静电唱片内袋 50枚装每次限购2件', () => buy(SLEEVES, 3)],
   [
     'a way of delivery that the goods lack',

@@ -21,6 +21,7 @@ import { soldOrders } from '../selling/sales'
 import type { Row } from '../table'
 import { orderRow, parcelRow } from './orderRows'
 import type { ShopOrder } from './orders'
+import { checkState } from './orderState'
 import type { Parcel } from './parcels'
 import { isHeldBack } from './refunds'
 import { cancelOrder } from './orderSteps'
@@ -118,16 +119,17 @@ export function orderRoutes({ get, post }: Endpoints) {
   post(
     order_reminder,
     done((asked) => {
-      const { id, state } = ownOrder(asked, 'orderId')
-      if (state !== OrderState.toShip) throw new Refusal('该订单已发货或无需提醒')
-      asked.world.orders.change(id, { isReminded: true })
+      const order = ownOrder(asked, 'orderId')
+      checkState(order, '提醒发货', OrderState.toShip)
+      asked.world.orders.change(order.id, { isReminded: true })
     }),
   )
   post(
     order_delete,
     done((asked) => {
-      const { id, state, userId, hiddenFrom = [] } = visibleOrder(asked)
-      if (state !== OrderState.cancelled) throw new Refusal('只能删除已取消的订单')
+      const order = visibleOrder(asked)
+      const { id, userId, hiddenFrom = [] } = order
+      checkState(order, '删除', OrderState.cancelled)
       const user = asked.signedIn()
       const isBuyers = asked.number('type') !== SELLERS_SIDE
       if (isBuyers === (userId !== user.id)) throw new Refusal('该订单不存在')

@@ -1,3 +1,4 @@
+import { hasLeft, isInAfterSales, stateName } from '../../src/orders/orderPhases'
 import { OrderType } from '../../src/types/cart'
 import { AppraisalType } from '../../src/types/checkout'
 import { DELIVERED, type Order, type OrderProduct, OrderState, OWN_COURIER, ShipmentState } from '../../src/types/order'
@@ -15,7 +16,6 @@ import { canBeGivenBack } from './orderState'
 import type { Parcel } from './parcels'
 import { isHeldBack } from './refunds'
 import { refundRow } from './refundRows'
-import { orderStateNames } from './orderStates'
 import { shipmentRow } from './shipmentRows'
 import { appraisalStep, courierOf } from './tracking'
 import { freePieces, remaining } from './whatIsLeft'
@@ -67,10 +67,10 @@ export const parcelRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel): 
   orderMoney: yuan(order.amounts.goods),
 })
 
-const { toShip, shipped, prescriptionFailed } = OrderState
+const { toShip, prescriptionFailed } = OrderState
 
 /** Before everything has left, the parcels say more than the order's state. */
-function stateName(order: ShopOrder): string {
+function stateText(order: ShopOrder): string {
   const { state, refunds } = order
   if (state === toShip && order.halt) return '待成团'
   const going = remaining(order).filter(({ id }) => !isHeldBack(refunds, id))
@@ -78,7 +78,7 @@ function stateName(order: ShopOrder): string {
   if (state === toShip && has('reported')) return '鉴定完成，待确认'
   if (state === toShip && has('underWay')) return '鉴定中'
   const isPartOnItsWay = state === toShip && remaining(order).some(({ shippedAt }) => shippedAt)
-  return isPartOnItsWay ? '部分发货' : (orderStateNames[state] ?? '')
+  return isPartOnItsWay ? '部分发货' : stateName(state)
 }
 
 /** The parcels that count for how far the order is: those with something left in them, if there are any. */
@@ -98,8 +98,8 @@ function deliverTime(parcels: Parcel[]): string | undefined {
 function deliveryOf(order: Row<ShopOrder>) {
   const { mode, state } = order
   const parcels = counted(order)
-  const isOnItsWay = mode !== DeliveryMode.pickup && state >= shipped && parcels.some(({ shippedAt }) => shippedAt)
-  if (!isOnItsWay) return {}
+  const isSent = (hasLeft(state) || isInAfterSales(state)) && parcels.some(({ shippedAt }) => shippedAt)
+  if (!isSent || mode === DeliveryMode.pickup) return {}
   const rider = parcels.find(({ carrier }) => carrier?.rider)?.carrier?.rider
   const isOwnCourier = mode === DeliveryMode.sameCity || rider
   return {
@@ -120,7 +120,7 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     ...summary(order),
     id: order.id,
     state,
-    stateName: stateName(order),
+    stateName: stateText(order),
     mode: order.mode,
     deliverTime: deliverTime(counted(order)),
     isOtc: lines.find(({ goods }) => goods.isOtc)?.goods.isOtc,

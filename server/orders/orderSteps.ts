@@ -9,6 +9,7 @@ import { isAppraised } from './amounts'
 import { returnBalances } from './balances'
 import { later } from './later'
 import { partId, type ShopOrder } from './orders'
+import { checkState } from './orderState'
 import type { Parcel } from './parcels'
 import { makeReady, prepare } from './parcelSteps'
 
@@ -83,7 +84,8 @@ export function prescribe(world: World, id: number) {
 /** An unpaid order ends, and gives back all that it has taken. */
 export function cancelOrder(world: World, id: number) {
   const order = world.orders.get(id)
-  if (order.state !== unpaid) throw new Refusal('该订单已支付，不能取消')
+  if (order.state === cancelled) throw new Refusal('该订单已取消')
+  checkState(order, '取消', unpaid)
   world.payments.withdraw(String(id))
   for (const { goods, skuId, quantity } of order.lines) world.products.hold(goods.id, skuId, -quantity)
   for (const coupon of order.couponIds) world.coupons.mark(coupon, false)

@@ -1,5 +1,6 @@
 import type { Invoice } from '../../src/types/invoice'
-import type { IdentResult } from '../../src/types/order'
+import type { AnyState } from '../../src/orders/orderPhases'
+import type { IdentResult, OrderState } from '../../src/types/order'
 import type { DeliveryMode } from '../../src/types/shop'
 import type { Goods } from '../shop/products'
 import type { Row } from '../table'
@@ -44,10 +45,10 @@ export const paidFor = ({ amounts: { due, wallet, offline } }: Pick<ShopOrder, '
 
 export interface ShopOrder {
   userId: number
-  /** See OrderState. It is worked out at each change. */
-  state: number
-  /** What keeps its parcels from moving: it is unpaid, waits for a prescription, was cancelled. A state as well. */
-  halt?: number
+  /** It is worked out at each change. */
+  state: AnyState
+  /** What keeps its parcels from moving: it is unpaid, waits for a prescription, was cancelled. */
+  halt?: OrderState
   mode: DeliveryMode
   orderType: number
   isAppraisal: number

@@ -13,6 +13,7 @@ import type { World } from '../world'
 import { isAppraised } from './amounts'
 import { later } from './later'
 import { lineOf, partId, type ShopOrder } from './orders'
+import { checkState } from './orderState'
 import type { Carrier, Parcel, Pieces } from './parcels'
 import { isHeldBack } from './refunds'
 import { askRefund } from './refundSteps'
@@ -38,18 +39,20 @@ function shipSoon(world: World, order: number, parcel: number) {
   later(world, order, toShip, () => lies() && shipParcel(world, parcel), { parcel })
 }
 
-/** Nobody knows yet whose the goods will be that are in after-sales. */
-function checkFree({ refunds }: ShopOrder, parcelId?: number) {
-  if (isHeldBack(refunds, parcelId)) throw new Refusal('该订单有售后申请待处理，请先处理售后')
+/** Nothing moves before its time, nor while nobody knows whose the goods will be. */
+function checkFree(order: ShopOrder, parcelId?: number) {
+  if (order.halt === toShip) throw new Refusal('该订单还未成团，暂不能发货')
+  if (order.halt) checkState(order, '发货')
+  if (isHeldBack(order.refunds, parcelId)) throw new Refusal('该订单有售后申请待处理，请先处理售后')
 }
 
 /** A parcel that its sender can still change: it lies there, and nobody wants its goods back. */
 function waiting(world: World, parcelId: number) {
   const { order, parcel } = world.orders.parcel(parcelId)
-  if (order.halt) throw new Refusal(order.partyId ? '该订单还未成团，暂不能发货' : '该订单当前不能发货')
   checkFree(order, parcelId)
   const left = remaining(order).find((it) => it.id === parcelId)
-  if (parcel.state !== notShipped || !left) throw new Refusal('该包裹已发货，请勿重复操作')
+  if (!left) throw new Refusal('该包裹的商品已退款，无需发货')
+  if (parcel.state !== notShipped) throw new Refusal('该包裹已发货，请勿重复操作')
   return { order, parcel: left }
 }
 
@@ -138,7 +141,7 @@ export function makeReady(world: World, id: number) {
 }
 export function handOver(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
-  if (order.state !== toPickUp) throw new Refusal('该订单当前不能提货')
+  checkState(order, '提货', toPickUp)
   checkFree(order)
   const handed = remaining(order)
   for (const parcel of handed) leaveHouse(world, order, parcel)
@@ -150,7 +153,7 @@ export function handOver(world: World, id: number, time = new Date()) {
 /** The buyer has everything. */
 export function receive(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
-  if (order.state !== shipped && order.state !== received) throw new Refusal('该订单当前不能确认收货')
+  checkState(order, '确认收货', shipped, received)
   for (const parcel of remaining(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id, time)
 }
 /** The buyer has one parcel; with the last one the order is completed. */

@@ -1,3 +1,4 @@
+import { stateName } from '../../src/orders/orderPhases'
 import { type OrderRefund, RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
 import { yuan } from '../shop/prices'
@@ -7,7 +8,6 @@ import { timeText } from '../time'
 import { lineOf, type ShopOrder } from './orders'
 import { hasEnded, linesOf, reachedAt, type Refund, refundState } from './refunds'
 import { pointsOf } from './refundSteps'
-import { orderStateNames } from './orderStates'
 
 const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
 
@@ -35,7 +35,7 @@ export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
     orderId: order.id,
     refundType: type,
     refundState: state,
-    stateName: orderStateNames[state] ?? '',
+    stateName: stateName(state),
     refundMethod: method,
     isAppraisal: order.isAppraisal,
     refundReason: reason,

@@ -72,7 +72,7 @@ export function askRefund(world: World, orderId: number, request: Request, time 
 export function moveRefund(
   world: World,
   id: number,
-  state: number,
+  state: RefundState,
   { time = new Date(), ...fields }: Partial<Pick<Refund, 'method' | 'courier' | 'whyNot'>> & { time?: Date } = {},
 ) {
   const { refund } = world.orders.refund(id)
@@ -99,20 +99,20 @@ function payBack(world: World, { id, type, pieces, money }: Refund, time: Date) 
 
 const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded, cancelled } = RefundState
 
-const afterwards: Record<number, number> = {
+const afterwards: Partial<Record<RefundState, RefundState>> = {
   [goodsOnTheirWay]: goodsReceived,
   [goodsReceived]: toPay,
   [toPay]: refunded,
   [paying]: refunded,
 }
 /** Where a request goes on once a seller has agreed: goods first have to come back. */
-export function agreed({ type, method = RefundMethod.byCourier }: Pick<Refund, 'type' | 'method'>): number {
+export function agreed({ type, method = RefundMethod.byCourier }: Pick<Refund, 'type' | 'method'>): RefundState {
   if (type !== RefundType.goods) return toPay
   return method === RefundMethod.byCourier ? approved : goodsOnTheirWay
 }
 
 /** What a seller does next; nothing while it is the buyer's turn. */
-function nextStep(refund: Refund): { state: number; whyNot?: string } | undefined {
+function nextStep(refund: Refund): { state: RefundState; whyNot?: string } | undefined {
   const { reason, proofs } = refund
   const state = refundState(refund)
   if (state !== asked) return afterwards[state] ? { state: afterwards[state] } : undefined

@@ -27,7 +27,7 @@ export interface Refund {
   /** Why the seller refuses, or why the money couldn't be paid. */
   whyNot?: string
   /** The states through which it has gone; the last one is its own. */
-  steps: { state: number; time: Date }[]
+  steps: { state: RefundState; time: Date }[]
 }
 
 export const refundState = ({ steps }: Refund) => steps.at(-1)!.state
@@ -36,7 +36,7 @@ export const reachedAt = ({ steps }: Refund, ...states: number[]) =>
   steps.find(({ state }) => states.includes(state))?.time
 
 const { refused, failed, cancelled, refunded } = RefundState
-const FREE_AGAIN: number[] = [refused, failed, cancelled]
+const FREE_AGAIN: RefundState[] = [refused, failed, cancelled]
 export const hasEnded = (refund: Refund) => [...FREE_AGAIN, refunded].includes(refundState(refund))
 
 export const isPaidBack = (refund: Refund) => refundState(refund) === refunded

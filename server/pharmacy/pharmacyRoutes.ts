@@ -17,13 +17,14 @@ import { OtcFlag } from '../../src/types/shop'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import type { Row } from '../table'
+import { checkState } from '../orders/orderState'
 import { type Consultation, queueOf } from './consultations'
 import { begin } from './consultationSteps'
 import { shown } from './drugUsers'
 import { diseases, doctor } from './doctor'
 
 const { toPrescribe, inConsultation, prescriptionFailed, prescriptionRejected } = OrderState
-const CAN_BEGIN: number[] = [toPrescribe, prescriptionFailed, prescriptionRejected]
+const CAN_BEGIN: OrderState[] = [toPrescribe, prescriptionFailed, prescriptionRejected]
 const PASSED = 1
 const REFUSED = 3
 
@@ -44,7 +45,7 @@ function report(asked: Asked): ChatAccess | null {
   const order = ownOrder(asked, orderId)
   const open = consultations.latestOf(order.id)
   if (order.state === inConsultation && open) return accessTo(open)
-  if (!CAN_BEGIN.includes(order.state)) throw new Refusal('该订单当前不能问诊')
+  checkState(order, '问诊', ...CAN_BEGIN)
   drugUsers.own(order.userId, Number(peopleId))
   return accessTo(begin(asked.world, { orderId: order.id, userId: order.userId, allergy: allergy ?? '' }))
 }

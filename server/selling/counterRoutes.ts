@@ -1,14 +1,15 @@
 import { order_confirm, order_print, pickup_notice, store_orders, store_statistics } from '../../src/types/endpoints'
 import { OrderState } from '../../src/types/order'
-import { RefundState } from '../../src/types/refund'
 import type { OrderConfirmed, StoreStatistics } from '../../src/types/sales'
 import { DeliveryMode } from '../../src/types/shop'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { orderRow } from '../orders/orderRows'
 import { paidFor, type ShopOrder } from '../orders/orders'
+import { checkState } from '../orders/orderState'
 import type { Carrier, Parcel } from '../orders/parcels'
 import { handOver, makeReady, sendToAppraisal, shipParcel } from '../orders/parcelSteps'
+import { hasEnded } from '../orders/refunds'
 import { isStaffOf } from '../orders/sides'
 import { remaining } from '../orders/whatIsLeft'
 import { yuan } from '../shop/prices'
@@ -59,15 +60,19 @@ const send = (world: World, { id, appraisal }: Parcel, carrier: Carrier) =>
 function confirm(asked: Asked<OrderConfirmed>): number {
   const order = staffed(asked)
   const { world } = asked
-  if (asked.number('mode') === DeliveryMode.pickup) handOver(world, order.id)
-  else if (order.state !== OrderState.toShip) throw new Refusal('该订单已发货，请勿重复操作')
-  else if (order.mode === DeliveryMode.pickup) makeReady(world, order.id)
+  if (asked.number('mode') === DeliveryMode.pickup) {
+    handOver(world, order.id)
+    return 1
+  }
+  checkState(order, '发货', OrderState.toShip)
+  if (order.mode === DeliveryMode.pickup) makeReady(world, order.id)
   else {
     const wanted = asked.number('deliverId')
-    const parcels = remaining(order).filter((parcel) => (wanted ? parcel.id === wanted : isToShip({ order, parcel })))
+    const isMeant = (parcel: Parcel) => (wanted ? parcel.id === wanted : order.halt || isToShip({ order, parcel }))
+    const parcels = remaining(order).filter(isMeant)
     if (parcels.length === 0) throw new Refusal('该订单已发货，请勿重复操作')
     const carrier = carrierOf(asked)
-    // Those in after-sales stay behind; where there are no others, sending says why it can't be.
+    // Those in after-sales stay behind. Where there are no others, sending says why it can't be.
     const free = parcels.filter((parcel) => canBeSent({ order, parcel }))
     for (const parcel of free.length > 0 ? free : parcels) send(world, parcel, carrier)
   }
@@ -91,7 +96,7 @@ function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
   return {
     t3: inState(OrderState.toShip),
     t4: inState(OrderState.toPickUp),
-    t12: orders.filter(({ state }) => state >= RefundState.asked && state < RefundState.failed).length,
+    t12: orders.flatMap(({ refunds }) => refunds.filter((it) => !hasEnded(it))).length,
     dTotal: today.length,
     yTotal: yesterday.length,
     wTotal: week.length,
@@ -115,9 +120,10 @@ export function counterRoutes({ get, post }: Endpoints) {
   post(order_confirm, confirm)
   get(order_print, (asked) => ({ msg: `订单 ${staffed(asked).id} 的小票已发送到打印机` }))
   get(pickup_notice, (asked) => {
-    const { id, state, code, phone } = staffed(asked, 'orderId')
-    if (asked.number('bsusinessType') !== PICKUP || state !== OrderState.toPickUp)
-      throw new Refusal('该订单当前不能通知取件')
+    const order = staffed(asked, 'orderId')
+    const { id, code, phone } = order
+    if (asked.number('bsusinessType') !== PICKUP) throw new Refusal('暂不支持该通知')
+    checkState(order, '通知取件', OrderState.toPickUp)
     console.info(`[stand-in] 取件通知 ${phone}: 订单 ${id} 已备好，提货码 ${code}`)
     return null
   })

@@ -1,3 +1,4 @@
+import { stateName } from '../../src/orders/orderPhases'
 import {
   orderRefund_sell_page,
   refund_apply,
@@ -17,7 +18,6 @@ import { lineOf, type ShopOrder } from '../orders/orders'
 import { hasEnded, isPaidBack, linesOf, reachedAt, type Refund, refundState } from '../orders/refunds'
 import { refundRow } from '../orders/refundRows'
 import { refundChoices } from '../orders/refundChoices'
-import { orderStateNames } from '../orders/orderStates'
 import { isStaffOf, orderFor, visibleOrder } from '../orders/sides'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
@@ -78,7 +78,7 @@ const storeRow = ({ order, refund }: OfOrder): StoreRefundRow => ({
   productList: reviewedProducts({ order, refund }),
   quantity: total(refund.pieces.map(({ quantity }) => quantity)),
   refundMoney: yuan(refund.money),
-  refundStateName: orderStateNames[refundState(refund)] ?? '',
+  refundStateName: stateName(refundState(refund)),
 })
 
 const reasonName = ({ type, reason }: Refund) =>
@@ -156,7 +156,7 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
     const dto = refund.steps.map(({ state, time }) => ({
       remarks: deeds[state]?.[0] ?? '',
       userName: deeds[state]?.[1] ?? '',
-      updateNowValue: orderStateNames[state] ?? '',
+      updateNowValue: stateName(state),
       createDate: timeText(reachedAt(refund, state) ?? time),
     }))
     return { ...shown, ...express, refundTypeName: typeNames[refund.type] ?? '', dto }

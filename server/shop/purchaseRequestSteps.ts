@@ -1,9 +1,9 @@
 /** Records that the operator buys for users, whose part the stand-in server plays. */
+import { isPaid } from '../../src/orders/orderPhases'
 import { OrderState } from '../../src/types/order'
 import { RequestState } from '../../src/types/purchaseRequests'
 import { DeliveryMode } from '../../src/types/shop'
 import { serverConfig } from '../operator/settings'
-import type { ShopOrder } from '../orders/orders'
 import { awaitPayment, cancelOrder } from '../orders/orderSteps'
 import { Refusal } from '../refusal'
 import type { Row } from '../table'
@@ -35,12 +35,10 @@ export function answerSoon({ agenda, purchaseRequests: requests }: World, id: nu
   })
 }
 
-const isPaid = ({ state }: ShopOrder) => state !== OrderState.unpaid && state !== OrderState.cancelled
-
 /** The order of a request, unless it was given up or has been paid. */
 export function closeOrder(world: World, { orderId }: StoredRequest) {
   const order = orderId ? world.orders.find(orderId) : undefined
-  if (order && isPaid(order)) throw new Refusal('该代购已付款')
+  if (order && isPaid(order.state)) throw new Refusal('该代购已付款')
   if (order?.state === OrderState.unpaid) cancelOrder(world, order.id)
 }
 
@@ -102,6 +100,6 @@ export function orderFor(world: World, user: Account, request: Row<StoredRequest
 export function settleRequests({ purchaseRequests: requests, orders }: World, user: number) {
   for (const { id, orderId } of requests.in(user, toPay)) {
     const order = orders.find(orderId)
-    if (order && isPaid(order)) requests.change(id, { state: done })
+    if (order && isPaid(order.state)) requests.change(id, { state: done })
   }
 }

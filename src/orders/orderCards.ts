@@ -1,12 +1,13 @@
 /** Orders, appraised parcels and after-sales requests are different records; in the order centre they look alike. */
 import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from './orderAmounts'
+import { isOnCourse } from './orderPhases'
 import { stateText } from './orderStates'
 import { orderTypeNames } from './orderTypes'
 import { appraisedGoods, orderGoods, parcelGoods, refundGoods, type Goods } from '@/shop/goodsLines'
 import type { Id } from '@/types/account'
 import type { Glyph } from '@/assets/glyphs'
 import type { Query } from '@/kit/pages'
-import { OrderState, type ListedShipment, type Order, type OrderSummary } from '@/types/order'
+import type { ListedShipment, Order, OrderSummary } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import type { SoldParcel } from '@/types/sales'
 import { DeliveryMode } from '@/types/shop'
@@ -63,10 +64,7 @@ export const orderCard = (order: Order): OrderCard => ({
   id: order.id,
   orderId: order.id,
   link: buyersPage(order.id, order.code),
-  isPickup:
-    Number(order.mode) === DeliveryMode.pickup &&
-    order.state > OrderState.unpaid &&
-    order.state <= OrderState.completed,
+  isPickup: Number(order.mode) === DeliveryMode.pickup && isOnCourse(order.state),
   goods: (order.products ?? []).map((product) => orderGoods(product, order)),
   status: stateText(order),
   order,

@@ -5,6 +5,7 @@ import { OrderState, type Order } from '@/types/order'
 import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 import { isOn } from '@/utils/config'
+import { isClosed, isInRefund, isOnCourse, isPaid } from './orderPhases'
 
 type Stated = Pick<
   Order,
@@ -15,19 +16,14 @@ interface Action {
   label: string
   /** The step that leads on. */
   main?: boolean
-  /** In which states it is offered: some, or all of a range. */
-  states: number[] | { from: number; to: number; except?: number[] }
+  /** In which states it is offered. */
+  states: number[] | ((state: number) => boolean)
   when?: (order: Stated, about: ServerConfig) => boolean
 }
 
 const S = OrderState
-const LAST = 49
 const TO_PRESCRIBE = [S.toPrescribe, S.prescriptionFailed, S.prescriptionRejected]
-/** After-sales from asking to the refund; a request that was given up leaves room for another. */
-const IN_REFUND = Array.from(
-  { length: RefundState.refunded - RefundState.asked + 1 },
-  (_, index) => RefundState.asked + index,
-)
+const UNDER_WAY: number[] = [S.unpaid, S.toConfirm, S.toShip, S.toPickUp, S.shipped, ...TO_PRESCRIBE]
 const isTeamOrder = ({ orderType }: Stated) => Number(orderType) === OrderType.team
 
 const actions = {
@@ -35,13 +31,13 @@ const actions = {
   cancel: { label: '取消订单', states: [S.unpaid] },
   invoice: {
     label: '查看发票',
-    states: { from: 2, to: S.completed },
+    states: isOnCourse,
     when: (order, about) => isOn('is_open_invoice', about) && Number(order.invoiceState) !== 0,
   },
   remind: { label: '提醒发货', states: [S.toShip], when: (order) => Number(order.isReminder) === 1 },
   refund: {
     label: '申请售后',
-    states: { from: 2, to: LAST, except: [S.cancelled, 9, 10, ...IN_REFUND] },
+    states: (state) => isPaid(state) && !isClosed(state) && !isInRefund(state),
     when: (order) => !isTeamOrder(order),
   },
   pay: { label: '立即付款', main: true, states: [S.unpaid] },
@@ -59,10 +55,10 @@ const actions = {
   },
   team: {
     label: '我的拼团',
-    states: { from: 2, to: LAST, except: [S.cancelled] },
+    states: isPaid,
     when: (order) => isTeamOrder(order) && Boolean(order.groupId),
   },
-  shop: { label: '继续购物', states: { from: S.received, to: LAST, except: TO_PRESCRIBE } },
+  shop: { label: '继续购物', states: (state) => !UNDER_WAY.includes(state) },
   prescribe: { label: '重新开方', main: true, states: TO_PRESCRIBE },
   contact: { label: '联系客服', states: [S.toShip, S.prescriptionInReview, S.prescriptionInSecondReview] },
 } satisfies Record<string, Action>
@@ -70,9 +66,7 @@ export type OrderAction = keyof typeof actions
 
 function isOffered({ states, when }: Action, order: Stated, about: ServerConfig): boolean {
   const state = Number(order.state)
-  const fits = Array.isArray(states)
-    ? states.includes(state)
-    : state >= states.from && state <= states.to && !states.except?.includes(state)
+  const fits = Array.isArray(states) ? states.includes(state) : states(state)
   return fits && (when?.(order, about) ?? true)
 }
 

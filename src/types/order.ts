@@ -4,15 +4,20 @@ import type { AppraisalType } from './checkout'
 import type { OrderRefund } from './refund'
 import type { DeliveryMode, ProductToLibrary, Specification } from './shop'
 
-/** The states that pages tell apart; from 30 to 49 it is the RefundState of the after-sales request for the whole order. */
+/**
+ * How far an order is. While a request for after-sales is about all of it, it bears the RefundState of that. Names and
+ * phases are in `orders/orderPhases`.
+ */
 export const OrderState = {
   unpaid: 1,
+  toConfirm: 2,
   toShip: 3,
   toPickUp: 4,
   shipped: 5,
   received: 6,
   completed: 7,
   cancelled: 8,
+  closed: 9,
   toPrescribe: 20,
   /** The buyer talks to the doctor. */
   inConsultation: 21,
@@ -21,6 +26,7 @@ export const OrderState = {
   prescriptionInSecondReview: 26,
   prescriptionRejected: 27,
 } as const
+export type OrderState = (typeof OrderState)[keyof typeof OrderState]
 
 /** What an appraisal found. */
 export interface IdentResult {
@@ -148,6 +154,9 @@ export interface OrderListHolder {
 export const OWN_COURIER = '自主配送'
 export const DELIVERED = '完成'
 
+/** The `genre` of a parcel that goes through the appraisal. */
+export const IN_APPRAISAL = 1
+
 export const ShipmentState = { notShipped: 1, onItsWay: 2, signedFor: 3, completed: 4 } as const
 
 /** A parcel. */
@@ -161,7 +170,7 @@ export interface Shipment {
   pic?: string
   supplierName?: string
   isRefundStock?: Flag
-  /** 1: it goes through the appraisal, and its lines count `quantity`. */
+  /** IN_APPRAISAL: its lines count `quantity`. */
   genre?: number
   extendDTOList?: ShipmentLine[]
   /** In the list of an order's parcels: courier and number, and JSON text of the latest TrackLine. */

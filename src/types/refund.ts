@@ -18,6 +18,7 @@ export const RefundState = {
   refunded: 43,
   cancelled: 49,
 } as const
+export type RefundState = (typeof RefundState)[keyof typeof RefundState]
 
 /** How goods come back: by courier, to the store, or refused at delivery. */
 export const RefundMethod = { byCourier: 1, toStore: 2, refusedAtDoor: 3 } as const

@@ -12,8 +12,8 @@ const P = ShipmentState
 const R = RefundState
 
 const [byCourier, toStore, refusedAtDoor] = [1, 2, 3] as const
-const moneyBack = (state: number, of?: number[]): SampleRefund => ({ type: RefundType.money, state, of })
-const sentBack = (state: number, method?: RefundMethod, of?: number[]): SampleRefund => ({
+const moneyBack = (state: RefundState, of?: number[]): SampleRefund => ({ type: RefundType.money, state, of })
+const sentBack = (state: RefundState, method?: RefundMethod, of?: number[]): SampleRefund => ({
   type: RefundType.goods,
   state,
   method,
@@ -41,7 +41,7 @@ const samples: SampleOrder[] = [
   { state: S.completed, ago: 31, goods: [52], refund: moneyBack(R.failed) },
   { state: S.completed, ago: 30, goods: [52], refund: moneyBack(R.cancelled) },
   { state: S.completed, ago: 27, goods: [58, 58], refund: moneyBack(R.refused) },
-  { state: 9, ago: 25, goods: [58] },
+  { state: S.closed, ago: 25, goods: [58] },
   { state: S.shipped, ago: 20, goods: [56], refund: sentBack(R.toPay, byCourier) },
   { state: S.prescriptionRejected, ago: 18, goods: [60] },
   { state: S.prescriptionFailed, ago: 17, goods: [60] },
@@ -70,7 +70,7 @@ const samples: SampleOrder[] = [
   { state: S.toPickUp, ago: 1.5, goods: [54], mode: pickup },
   { state: S.toShip, ago: 1, goods: [6], isAppraisal: 3 },
   { state: S.toShip, ago: 0.6, goods: [2] },
-  { state: 2, ago: 0.4, goods: [56] },
+  { state: S.toConfirm, ago: 0.4, goods: [56] },
   { state: S.unpaid, ago: 0.003, goods: [3, 52] },
 ]
 

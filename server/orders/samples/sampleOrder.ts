@@ -29,7 +29,7 @@ const countOf = (products: number[], id: number) => products.filter((it) => it =
 
 export interface SampleRefund {
   type: number
-  state: number
+  state: RefundState
   method?: RefundMethod
   /** Products of one parcel, each named once for each piece; without them it is about the whole order. */
   of?: number[]
@@ -38,7 +38,7 @@ export interface SampleRefund {
 }
 
 export interface SampleOrder {
-  state: number
+  state: OrderState
   /** Where its parcels are, if they aren't all equally far. */
   parcels?: number[]
   /** Days since it was placed. */
@@ -73,7 +73,7 @@ export interface Receiver {
 }
 
 const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, failed, refunded } = RefundState
-const roads: Record<number, number[]> = {
+const roads: Record<number, RefundState[]> = {
   [RefundType.money]: [asked, toPay, paying, refunded],
   [RefundType.goods]: [asked, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded],
   [RefundType.difference]: [asked, toPay, paying, refunded],
@@ -84,7 +84,7 @@ const whyNot: Record<number, string> = {
   [failed]: '原支付账户已注销，请联系客服',
 }
 /** The states that lead to one; a request ends beside its road when it is refused, fails or is given up. */
-function stepsTo({ type, state }: SampleRefund): number[] {
+function stepsTo({ type, state }: SampleRefund): RefundState[] {
   const road = roads[type]!
   if (road.includes(state)) return road.slice(0, road.indexOf(state) + 1)
   return [...road.slice(0, state === failed ? road.indexOf(toPay) + 1 : 1), state]

@@ -9,7 +9,7 @@ import type { World } from '../../world'
 
 const S = OrderState
 const R = RefundState
-const back = (state: number, of: number[]) => ({ type: RefundType.goods, state, method: 1, of }) as const
+const back = (state: RefundState, of: number[]) => ({ type: RefundType.goods, state, method: 1, of }) as const
 
 type Sale = SampleOrder & {
   /** The part of the price for which the seller has let the first of them go. */

@@ -1,4 +1,5 @@
 /** What happens to an order by itself, told as it stands when the page shows. */
+import { isClosed } from '@/orders/orderPhases'
 import { OrderState, type Order } from '@/types/order'
 import type { ServerConfig } from '@/types/config'
 import { fomatTime, localDate } from '@/utils/dates'
@@ -18,7 +19,8 @@ function receiptTime(deliverTime: string, days: number): string {
   return fomatTime(date)
 }
 
-const { unpaid, toPickUp, received, toPrescribe } = OrderState
+const { unpaid, toPickUp, shipped, received } = OrderState
+const RECEIVED_BY_THEMSELVES: number[] = [toPickUp, shipped, received]
 
 export function countdownOf(
   order: Pick<Order, 'state' | 'createDate' | 'deliverTime'>,
@@ -29,8 +31,6 @@ export function countdownOf(
     const minutes = minutesLeft(order, Number(about.order_cancel_expire_time))
     return minutes > 0 ? `如未付款，该订单会在${minutes}分钟后自动取消` : undefined
   }
-  const isReceivedByItself =
-    (state >= toPickUp && state <= received) || (state > OrderState.cancelled && state < toPrescribe)
-  if (!deliverTime || !isReceivedByItself) return undefined
+  if (!deliverTime || !(RECEIVED_BY_THEMSELVES.includes(state) || isClosed(state))) return undefined
   return `该订单会在${receiptTime(deliverTime, Number(about.after_shipment_order_completion_time))}自动确认收货`
 }

@@ -1,10 +1,11 @@
 /** The goods of an order by who sends them: as they were ordered, and once that is paid, as they travel. */
 import { versionInfoText } from '@/catalogue/entryTexts'
+import { isPaid } from '@/orders/orderPhases'
 import { orderTypeNames } from '@/orders/orderTypes'
 import { orderGoods, parcelGoods, type Goods } from '@/shop/goodsLines'
 import { OrderType } from '@/types/cart'
 import type { RecordEntry } from '@/types/catalogue'
-import { OrderState, type Order, type Shipment } from '@/types/order'
+import type { Order, Shipment } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 
 export interface SellerBlock {
@@ -33,7 +34,7 @@ export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   }
   const line = (goods: Goods, productId: number) => ({ goods: { ...goods, badge, ...bought }, productId })
 
-  if (order.state !== OrderState.unpaid && order.state !== OrderState.cancelled) {
+  if (isPaid(order.state)) {
     return deliverList.map((parcel) => ({
       seller: seller(parcel.supplierName),
       lines: (parcel.extendDTOList ?? []).map((it) => ({

@@ -1,4 +1,5 @@
 /** How the after-sales of a sold order stand. Stores read of their customers, sellers of their buyers. */
+import { isInAfterSales } from '@/orders/orderPhases'
 import {
   ANY,
   BY_COURIER,
@@ -86,8 +87,8 @@ const notices: Case<Notice>[] = [
  */
 export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<OrderRefund> = {}, side: Side) {
   const hasFailed = refund.refundState !== undefined && stateOf({ refundState: refund.refundState }) === S.failed
-  if (state < S.asked && !hasFailed) return undefined
-  const refundState = state < S.asked ? S.failed : state
+  if (!isInAfterSales(state) && !hasFailed) return undefined
+  const refundState = isInAfterSales(state) ? state : S.failed
   const [notice] = casesOf({ refundType: 0, ...refund, refundState }, notices)
   const courier = notice?.hasCourier ? ['', refund.express, refund.expressNo].join(' ').trim() : ''
   return {

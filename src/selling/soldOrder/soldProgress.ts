@@ -1,4 +1,5 @@
 /** How far a sold order is on its way to the buyer, or its goods and money on the way back. */
+import { hasLeft, isConfirmed, isInAfterSales, isOnCourse } from '@/orders/orderPhases'
 import type { Step } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
@@ -7,15 +8,15 @@ import type { Side } from './soldNotice'
 
 type Going = Pick<Order, 'state' | 'stateName' | 'mode' | 'isAppraisal'>
 
-const { unpaid, toShip, toPickUp, shipped, completed } = OrderState
+const { unpaid, toShip, toPickUp, completed } = OrderState
 const S = RefundState
 
 function wayToBuyer({ state, stateName, isAppraisal }: Going, side: Side): Step[] {
   const isAppraised = side === 'seller' && Number(isAppraisal) > 0 && state === toShip
   return [
     { label: '待付款', reached: true },
-    { label: isAppraised ? [...new Set(['鉴定中', stateName])].join('/') : '待发货', reached: state >= toShip },
-    ...(state === toPickUp ? [] : [{ label: '待收货', reached: state >= shipped }]),
+    { label: isAppraised ? [...new Set(['鉴定中', stateName])].join('/') : '待发货', reached: isConfirmed(state) },
+    ...(state === toPickUp ? [] : [{ label: '待收货', reached: hasLeft(state) }]),
     { label: '已完成', reached: state === completed },
   ]
 }
@@ -38,7 +39,7 @@ function wayBack(state: number, refund: Partial<OrderRefund>): Step[] {
 
 export function soldSteps(order: Going, refund: Partial<OrderRefund> = {}, side: Side): Step[] {
   const { state, mode } = order
-  if (state >= S.asked) return wayBack(state, refund)
-  const isOnItsWay = state >= unpaid && state <= completed && Number(mode) === DeliveryMode.mail
-  return isOnItsWay ? wayToBuyer(order, side) : []
+  if (isInAfterSales(state)) return wayBack(state, refund)
+  const isSent = Number(mode) === DeliveryMode.mail && (state === unpaid || isOnCourse(state))
+  return isSent ? wayToBuyer(order, side) : []
 }

@@ -1,7 +1,7 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
+import { isPaid } from '@/orders/orderPhases'
 import { order_detail, refund_of_order } from '@/types/endpoints'
-import { OrderState } from '@/types/order'
 
 /** A sold order, and how its latest request for after-sales stands. */
 export function useSoldOrder(id: string) {
@@ -10,8 +10,7 @@ export function useSoldOrder(id: string) {
 
   async function load() {
     if (!(await order.load()) || !order.data) return
-    const { state } = order.data
-    if (state !== OrderState.unpaid && state !== OrderState.cancelled) void refund.load()
+    if (isPaid(order.data.state)) void refund.load()
   }
   return { order, refund, load }
 }

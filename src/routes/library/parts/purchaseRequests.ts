@@ -3,6 +3,7 @@ import { call, type Outcome } from '@/kit/http'
 import { rowsIn } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import { libraryPurchase_list } from '@/types/endpoints'
+import { isPaid as isOrderPaid } from '@/orders/orderPhases'
 import { OrderState } from '@/types/order'
 import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { localDate } from '@/utils/dates'
@@ -37,8 +38,7 @@ export async function findRequest({ id, state }: PurchaseRequest): Promise<Outco
 
 /** Its order may have been paid before the request says so. */
 export const isPaid = ({ orderId, orderDTO }: PurchaseRequest) =>
-  Boolean(orderId && Number(orderDTO?.orderState) > OrderState.unpaid) &&
-  Number(orderDTO?.orderState) !== OrderState.cancelled
+  Boolean(orderId) && isOrderPaid(Number(orderDTO?.orderState))
 
 const TIME_TO_PAY = 600_000
 

@@ -1,5 +1,6 @@
 /** Orders in the list of their kind: with their number, and with what can be done here. */
 import { isPointsOrder } from '@/orders/orderAmounts'
+import { isOnCourse } from '@/orders/orderPhases'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
 import { OrderType } from '@/types/cart'
 import type { ServerConfig } from '@/types/config'
@@ -8,7 +9,7 @@ import { DeliveryMode } from '@/types/shop'
 import { isOn } from '@/utils/config'
 import { cents, money } from '@/utils/money'
 
-const { unpaid, shipped, received, completed, cancelled } = OrderState
+const { unpaid, shipped, completed } = OrderState
 
 function sumsOf({ money: goods, discountMoney }: Order) {
   const total = { label: '总金额', text: `￥${money(goods)}` }
@@ -22,13 +23,12 @@ export function cardOf(order: Order): OrderCard {
     ...card,
     heading: `编号：${id}`,
     badge: Number(orderType) === OrderType.overseas ? '海外购' : card.badge,
-    isPickup: Number(mode) === DeliveryMode.pickup && state >= unpaid && state < cancelled,
+    isPickup: Number(mode) === DeliveryMode.pickup && (state === unpaid || isOnCourse(state)),
     sums: isPointsOrder(order) ? card.sums : sumsOf(order),
   }
 }
 
 const WITH_AFTER_SALES: number[] = [OrderType.ordinary, OrderType.timely, OrderType.overseas, OrderType.points]
-const PAID = 2
 
 interface Button {
   name: 'refund' | 'cancel' | 'receive' | 'pay' | 'review'
@@ -43,7 +43,10 @@ const buttons: Button[] = [
     name: 'refund',
     label: '申请售后',
     isOffered: ({ state, orderType }, about) =>
-      WITH_AFTER_SALES.includes(Number(orderType)) && state >= PAID && state <= received && isOn('isRefund', about),
+      WITH_AFTER_SALES.includes(Number(orderType)) &&
+      isOnCourse(state) &&
+      state !== completed &&
+      isOn('isRefund', about),
   },
   { name: 'cancel', label: '取消订单', isOffered: ({ state }) => state === unpaid },
   { name: 'receive', label: '确认收货', main: true, isOffered: ({ state }) => state === shipped },

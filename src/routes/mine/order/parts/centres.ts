@@ -14,10 +14,11 @@ const orders = (name: string, state?: number): Tab => ({
     cardsOf(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
 })
 
-const IN_APPRAISAL = 111
+/** No state of an order: by it links choose the tab. */
+const APPRAISALS = 111
 const appraisals = (name: string): Tab => ({
   name,
-  state: IN_APPRAISAL,
+  state: APPRAISALS,
   async load(form, filter, showLoading) {
     const fields = { ...form, ...filter, inState: 1, toUid: isAuth() }
     return cardsOf(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)

@@ -1,5 +1,6 @@
 import { appraisalSums, isPointsOrder, totalOf, type Sum } from '@/orders/orderAmounts'
-import { OrderState, type Order } from '@/types/order'
+import { isPaid } from '@/orders/orderPhases'
+import type { Order } from '@/types/order'
 import { cents, money, yuan, type Amount } from '@/utils/money'
 
 /** What buying on behalf costs: the order's amount holds it. */
@@ -26,6 +27,5 @@ export function orderSums(order: Order): Sum[] {
 
 /** What there is to pay, or was paid. */
 export function orderTotal(order: Order): Sum {
-  const isOpen = order.state === OrderState.unpaid || order.state === OrderState.cancelled
-  return { label: isOpen ? '应付金额' : '实付金额', text: yuan(totalOf(order)) }
+  return { label: isPaid(order.state) ? '实付金额' : '应付金额', text: yuan(totalOf(order)) }
 }

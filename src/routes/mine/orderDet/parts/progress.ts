@@ -1,17 +1,17 @@
 /** The way of an order: its steps, and how far it has come. */
+import { hasLeft, hasSteps, isOnCourse, isPaid } from '@/orders/orderPhases'
 import type { Step } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode, OtcFlag } from '@/types/shop'
 
 type Going = Pick<Order, 'state' | 'stateName' | 'mode' | 'isOtc' | 'isAppraisal'>
 
-const { unpaid, toShip, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } = OrderState
-const LAST_OF_PRESCRIPTION = 29
+const { toConfirm, toShip, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } = OrderState
 
 /** Between payment and shipping. The server's name of the state says more, as long as the order is there. */
 function preparation({ state, stateName, mode, isAppraisal }: Going): string {
   if (Number(mode) === DeliveryMode.pickup) return '待自提'
-  if (state > toShip) return '待发货'
+  if (state !== toConfirm && state !== toShip) return '待发货'
   const isAppraised = state === toShip && Number(isAppraisal) > 0
   return [...new Set([...(isAppraised ? ['鉴定中'] : []), stateName])].join('/')
 }
@@ -19,22 +19,21 @@ function preparation({ state, stateName, mode, isAppraisal }: Going): string {
 /** No steps for an order that has left its way: it was cancelled, closed or given back. */
 export function stepsOf(order: Going): Step[] {
   const { state, mode, isOtc } = order
-  const inPrescription = state >= toPrescribe && state <= LAST_OF_PRESCRIPTION
-  if (!inPrescription && (state < unpaid || state > completed)) return []
+  if (!hasSteps(state)) return []
 
   const isPickup = Number(mode) === DeliveryMode.pickup
   const needsPrescription = Number(isOtc) === OtcFlag.prescription
-  const isPaid = state > unpaid
+  const hasPaid = isPaid(state)
   const hasFailed = state === prescriptionFailed
   const step = (label: string, reached: boolean, isPart = true) => (isPart ? [{ label, reached }] : [])
   return [
     ...step('待付款', true),
-    ...step('开处方', isPaid, needsPrescription),
+    ...step('开处方', hasPaid, needsPrescription),
     ...step('开方失败', true, hasFailed),
-    ...step(hasFailed ? '重新开方' : '处方审核', isPaid && state !== toPrescribe && !hasFailed, needsPrescription),
+    ...step(hasFailed ? '重新开方' : '处方审核', hasPaid && state !== toPrescribe && !hasFailed, needsPrescription),
     ...step('审方失败', true, state === prescriptionRejected),
-    ...step(preparation(order), isPaid && !inPrescription, isPaid),
-    ...step('待收货', state > toShip && !inPrescription, !isPickup),
+    ...step(preparation(order), isOnCourse(state), hasPaid),
+    ...step('待收货', hasLeft(state), !isPickup),
     ...step(isPickup ? '已自提' : '已完成', state === completed || (isPickup && state === received)),
   ]
 }

@@ -1,7 +1,7 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
+import { hasLeft } from '@/orders/orderPhases'
 import { config_get, library_info, order_detail, order_parcels } from '@/types/endpoints'
-import { OrderState } from '@/types/order'
 import { DeliveryMode } from '@/types/shop'
 
 /** An order with everything that its page tells of it. */
@@ -17,8 +17,7 @@ export function useOrderDetail(id: string) {
     void about.load()
     if (!(await order.load()) || !order.data) return
     const { mode, state, recordLibraryId } = order.data
-    const hasLeft = state >= OrderState.shipped && state <= OrderState.completed
-    if (hasLeft && Number(mode) !== DeliveryMode.pickup) void parcels.load()
+    if (hasLeft(state) && Number(mode) !== DeliveryMode.pickup) void parcels.load()
     if (recordLibraryId) void entry.load()
   }
 

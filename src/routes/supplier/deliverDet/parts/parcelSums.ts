@@ -1,5 +1,6 @@
 import { isPointsOrder, type Sum } from '@/orders/orderAmounts'
-import { OrderState, type Order } from '@/types/order'
+import { isPaid } from '@/orders/orderPhases'
+import type { Order } from '@/types/order'
 import { cents, money, type Amount } from '@/utils/money'
 
 /** What an order has cost, one by one. */
@@ -19,6 +20,5 @@ export function parcelSums(order: Order): Sum[] {
 }
 
 export function parcelTotal({ state, payMoney }: Order): Sum {
-  const isOpen = state === OrderState.unpaid || state === OrderState.cancelled
-  return { label: isOpen ? '应付金额' : '实付金额', text: money(payMoney) }
+  return { label: isPaid(state) ? '实付金额' : '应付金额', text: money(payMoney) }
 }

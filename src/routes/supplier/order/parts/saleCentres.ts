@@ -4,7 +4,7 @@ import { isAuth } from '@/kit/signIn'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
 import { cardsOf, type Centre, type Tab } from '@/orders/orderCentre'
 import { order_appraisal_page, order_deliver_list, order_sell_list, orderRefund_sell_page } from '@/types/endpoints'
-import { OrderState, ShipmentState, type Order } from '@/types/order'
+import { IN_APPRAISAL, OrderState, ShipmentState, type Order } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import type { SoldParcel } from '@/types/sales'
 import { AuditNoticeType } from '@/types/userCentre'
@@ -15,7 +15,6 @@ const soldOrder = (order: Order): OrderCard => ({
 })
 
 const parcelStates: Record<number, string> = { [ShipmentState.onItsWay]: '待签收', [ShipmentState.signedFor]: '已签收' }
-const IN_APPRAISAL = 1
 
 /** One that goes through the appraisal has a page of its own. */
 const soldParcel = (parcel: SoldParcel): OrderCard => ({

@@ -1,8 +1,6 @@
 import type { Query } from '@/kit/pages'
-import type { ShipmentLine } from '@/types/order'
+import { IN_APPRAISAL, type ShipmentLine } from '@/types/order'
 import type { SoldParcel } from '@/types/sales'
-
-const IN_APPRAISAL = 1
 
 /** Where a parcel is sent from: several pieces without an appraisal can be split first. */
 export function shipPage({ id, orderId, genre, isAppraisal, extendDTOList = [] }: SoldParcel): [string, Query] {

@@ -1,5 +1,6 @@
 import { appraisalSums, type Sum } from '@/orders/orderAmounts'
-import { OrderState, type Order } from '@/types/order'
+import { isPaid } from '@/orders/orderPhases'
+import type { Order } from '@/types/order'
 import { cents, money, sum, yuan, type Amount } from '@/utils/money'
 
 /** What the buyer pays for, one by one. */
@@ -16,6 +17,5 @@ export function soldSums(order: Order): Sum[] {
 }
 
 export function soldTotal({ state, payMoney, balancePayMoney }: Order): Sum {
-  const isOpen = state === OrderState.unpaid || state === OrderState.cancelled
-  return { label: isOpen ? '应付金额' : '实付金额', text: yuan(Math.max(0, sum(payMoney, balancePayMoney))) }
+  return { label: isPaid(state) ? '实付金额' : '应付金额', text: yuan(Math.max(0, sum(payMoney, balancePayMoney))) }
 }
