@@ -17,7 +17,7 @@ import {
   refund_update,
   wallet_summary,
 } from '../../src/types/endpoints'
-import type { Id } from '../../src/types/account'
+import type { Coupon } from '../../src/types/coupon'
 import { OrderState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { connect, signedIn } from '../../tests/support/app'
@@ -46,9 +46,9 @@ const left = async () => {
   return stock - payQuantity
 }
 const couponsFor = async (ids: string) =>
-  (await answerOf('GET', coupons_for_lines, { ids })).filter(({ isUse }) => isUse).map(({ id }) => id)
+  (await answerOf('GET', coupons_for_lines, { ids })).filter(({ isUse }) => isUse)
 /** Two of them, paid from the wallet, with 10.00 for the post. */
-async function buyTwo(couponIds?: Id): Promise<number> {
+async function buyTwo(coupon?: Coupon): Promise<number> {
   const ids = await answerOf('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
   const address = await answerOf('GET', address_get_default)
   const order = {
@@ -57,8 +57,8 @@ async function buyTwo(couponIds?: Id): Promise<number> {
     orderType: 1,
     merchantId: 1,
     addressId: address.id,
-    balancePayMoney: 89.8,
-    couponIds,
+    balancePayMoney: 89.8 - Number(coupon?.couponAmount ?? 0),
+    couponIds: coupon?.id,
   }
   const id = await answerOf('POST', order_create, order)
   await answerOf('POST', order_pay, { id })

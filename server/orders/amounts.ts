@@ -66,6 +66,3 @@ export function appraisalFees(records: number, appraisal: number, coupons: Coupo
   return { ...full, promotional: { defects: full.defects * PROMOTION, authenticity: full.authenticity * PROMOTION } }
 }
 export const isPromotion = () => Number(serverConfig.IS_EXEMPT_FEE) === 1
-
-/** Takes as much from a balance as is wanted, there and still to pay. */
-export const fromBalance = (wanted: number, balance: number, due: number) => Math.max(0, Math.min(wanted, balance, due))

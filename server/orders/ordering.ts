@@ -8,7 +8,7 @@ import { type CouponOffer, waivesFees } from '../shop/coupons'
 import type { Viewer } from '../shop/prices'
 import { type Goods, leftOf, total } from '../shop/products'
 import type { Row } from '../table'
-import { appraisalFees, freight, fromBalance, goodsMoney, isAppraised, isPromotion, type PricedLine } from './amounts'
+import { appraisalFees, freight, goodsMoney, isAppraised, isPromotion, type PricedLine } from './amounts'
 import { promotersOf } from '../wallet/commissions'
 import { takeBalances } from './balances'
 import type { Amounts } from './orders'
@@ -77,8 +77,12 @@ function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices
   if (coupon && sum < Number(coupon.couponFull) * 100)
     throw new Refusal(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
   const discount = Math.min(sum, Math.round(Number(coupon?.couponAmount ?? 0) * 100))
-  const wallet = fromBalance(choices.wallet, world.ledger.balance('wallet', user.id), sum - discount)
-  const offline = fromBalance(choices.offline, world.ledger.balance('offline', user.id), sum - discount - wallet)
+  const { wallet, offline } = choices
+  world.ledger.check('wallet', user.id, wallet)
+  world.ledger.check('offline', user.id, offline)
+  const due = sum - discount - wallet - offline
+  // To take less than the buyer has agreed to would leave them another sum to pay.
+  if (due < 0 || wallet < 0 || offline < 0) throw new Refusal('订单金额有变化，请确认后再提交')
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {
     goods,
@@ -89,7 +93,7 @@ function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices
     wallet,
     offline,
     points,
-    due: sum - discount - wallet - offline,
+    due,
   }
 }
 

@@ -4,7 +4,19 @@ import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
-import { merchant_detail, order_create, order_pay, purchase_buy, purchase_freight } from '@/types/endpoints'
+import {
+  address_delete,
+  address_get_default,
+  address_save,
+  merchant_detail,
+  order_create,
+  order_list,
+  order_pay,
+  purchase_buy,
+  purchase_freight,
+  purchase_quantity,
+  wallet_summary,
+} from '@/types/endpoints'
 import type { CouponHolder } from '@/types/coupon'
 import type { Merchant } from '@/types/shop'
 import { sampleStores } from '../../../../server/shop/samples/stores'
@@ -42,6 +54,8 @@ interface Case {
   hasFreight?: boolean
   /** The store of the link can't be asked. */
   isStoreLost?: boolean
+  /** Nor what is in the wallet. */
+  isBalanceLost?: boolean
   /** What else the link says. */
   link?: Record<string, number>
 }
@@ -55,6 +69,7 @@ async function openCheckout({
   hasRead = true,
   hasFreight = true,
   isStoreLost = false,
+  isBalanceLost = false,
   link = {},
 }: Case = {}) {
   const device = connect()
@@ -64,6 +79,7 @@ async function openCheckout({
   // The way to the cashier is not this page's.
   device.line.answers[order_pay] = {}
   if (isStoreLost) device.line.answers[merchant_detail] = new Response('', { status: 502 })
+  if (isBalanceLost) device.line.answers[wallet_summary] = new Response('', { status: 502 })
   if (!hasFreight) device.line.answers[purchase_freight] = new Response('', { status: 502 })
   const ids = String(await answerOf('POST', purchase_buy, { productId: goods, quantity, ...link }))
   const page = await show(device, 'product/subOrder/subOrder', { ids, orderType, ...link })
@@ -273,4 +289,69 @@ test('nothing is sent at an amount that the buyer has not seen', async () => {
   await submit()
   await drawn()
   expect(created()).toHaveLength(1)
+})
+
+/** An order that the buyer places on another phone. */
+async function orderElsewhere(productId: number, fields = {}) {
+  const ids = await answerOf('POST', purchase_buy, { productId, quantity: 1 })
+  const { id: addressId } = await answerOf('GET', address_get_default)
+  await answerOf('POST', order_create, { ids, mode: 2, orderType: 1, merchantId: 1, addressId, ...fields })
+}
+async function moveFarAway() {
+  const address = await answerOf('GET', address_get_default)
+  await answerOf('POST', address_save, { ...address, region: '西藏,拉萨,城关区', address: '西藏拉萨城关区' })
+}
+/** An agreed price holds for one order. */
+const AGREED = 8012
+
+/** Chooses a coupon on the page, and uses it elsewhere. */
+async function useCoupon({ drawn }: Checkout) {
+  const form = front.value!.fields as unknown as CouponHolder
+  form.couponIndex = form.couponList.findIndex(({ isUse }) => isUse)
+  await drawn()
+  await orderElsewhere(RECORD, { couponIds: form.couponList[form.couponIndex]!.id })
+}
+
+test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
+  ['a quantity', ({ ids }) => answerOf('POST', purchase_quantity, { id: ids, quantity: 2 })],
+  ['an agreed price that has been used', () => orderElsewhere(AGREED), { goods: AGREED }],
+  ['a balance that has been spent', () => orderElsewhere(RECORD, { balancePayMoney: 100 })],
+  ['a coupon that has been used', useCoupon],
+  ['the freight', moveFarAway],
+  [
+    'a deleted address',
+    async () => answerOf('POST', address_delete, { id: (await answerOf('GET', address_get_default)).id }),
+  ],
+])('what another phone has changed is seen before an order goes out: %s', async (_, change, order) => {
+  const page = await openCheckout(order)
+  await change(page)
+  const others = page.created().length
+  await page.submit()
+  expect([page.created().length, notice.value?.message]).toEqual([
+    others,
+    expect.stringMatching(/有变化，请确认后再提交$/),
+  ])
+  const shown = page.app.find('.total').text()
+  await page.submit()
+  expect(page.created()).toHaveLength(others + 1)
+  const [placed] = await answerOf('GET', order_list)
+  expect(Number(placed!.payMoney)).toBe(Number(shown.slice(1)))
+})
+
+test('a question that stays open for long is answered for the order as it was then', async () => {
+  const { ids, press, drawn, created } = await openCheckout()
+  await press('提交订单')
+  await answerOf('POST', purchase_quantity, { id: ids, quantity: 2 })
+  dialogs[0]!.answer(true)
+  await drawn()
+  expect([created(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
+})
+
+test('a balance that comes while its sheet is open pays the order: only a tap is a choice', async () => {
+  const { line, press, submit, created } = await openCheckout({ isBalanceLost: true })
+  delete line.answers[wallet_summary]
+  await press(/^余额/)
+  await press('确定')
+  await submit()
+  expect(created()).toEqual([expect.objectContaining({ balancePayMoney: '49.90' })])
 })

@@ -37,7 +37,6 @@ export function useBalances(about: () => ServerConfig) {
     offered: computed(() => balances.filter((it) => (it === 'wallet' ? isWalletOpen(about()) : has(it)))),
     amount: computed(() => used.value && amounts.value[used.value]),
     choose: (balance: Balance | 'none') => void (choice.value = balance),
-    /** Asks for what isn't known yet. */
-    load: () => open.value.forEach((it) => it.waiting && void it.load()),
+    load: () => Promise.all(open.value.map((it) => it.load())),
   })
 }

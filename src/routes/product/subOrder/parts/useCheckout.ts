@@ -1,5 +1,5 @@
-import { computed, reactive, ref } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { computed, reactive } from 'vue'
+import { type Missing, useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { unitPrice } from '@/shop/goodsLines'
@@ -84,41 +84,25 @@ export function useCheckout(query: CheckoutQuery) {
     return summarize(pageList.value, { appraisalFee, freight: freight.data, coupon: coupons.coupon }, balances.amount)
   })
 
-  /** An order may have used the goods up, of which the page has not heard. */
-  const isDoubtful = ref(false)
+  /** Why the sum isn't known, if it isn't. */
+  async function askAll(): Promise<Missing | undefined> {
+    const isOpening = !lines.data
+    const wallets = configured.load().then(balances.load)
+    await Promise.all([lines.load(), delivery.load(), coupons.load(), isPoints && points.load(), wallets])
+    if (isOpening && lines.data?.length === 0) msg('数据不存在')
+    // These follow from the rest.
+    await Promise.all([freight.load(), fee.load()])
+    return [lines, delivery, freight, fee].find(({ missing }) => missing)?.missing
+  }
+  let latest: ReturnType<typeof askAll> | undefined
 
-  async function loadGoods(): Promise<boolean> {
-    if (lines.waiting || isDoubtful.value) {
-      if (!(await lines.load())) return false
-      if (pageList.value.length === 0 && !isDoubtful.value) msg('数据不存在')
-      isDoubtful.value = false
-    }
-    // Goods of an activity have their price already.
-    if (pageList.value[0] && !pageList.value[0].activityType && coupons.waiting) void coupons.load()
-    return true
-  }
-  /** Brings up to date what other pages may have changed, and asks for what isn't there yet, be it for a lost connection. */
-  async function show() {
-    void loadGoods()
-    buyer.show()
-    delivery.show()
-    freight.refresh()
-    fee.refresh()
-    if (isPoints) void points.load()
-    if (configured.waiting) await configured.load()
-    balances.load()
-  }
-  /** After an order that may have been placed or not. */
-  function doubt() {
-    isDoubtful.value = true
-    void loadGoods()
-  }
-  /** Waits until everything is reckoned. False when it can't be, of which the user has been told. */
-  async function isReckoned(): Promise<boolean> {
-    await delivery.findStore()
-    if (!delivery.merchant || !(await loadGoods())) return msg('网络异常，请稍后重试')
-    return pageList.value.length > 0 && (await freight.settle()) && (await fee.settle())
-  }
+  /**
+   * Brings everything up to date that other pages, other phones and the shop may have changed: when the page shows, before an
+   * order goes out, and after a refusal.
+   */
+  const update = () => (latest = askAll())
+  /** Waits for what is on its way; what couldn't be had is asked for once more. */
+  const settle = async () => (latest && !(await latest) ? undefined : update())
 
   function dropAppraisal() {
     appraisal.switchOff()
@@ -126,7 +110,7 @@ export function useCheckout(query: CheckoutQuery) {
   }
   function switchAppraisal() {
     if (appraisal.isAuth) dropAppraisal()
-    else if (appraisal.switchOn()) void coupons.load()
+    else appraisal.switchOn()
   }
 
   function selZiti(mode: DeliveryMode) {
@@ -137,7 +121,6 @@ export function useCheckout(query: CheckoutQuery) {
     if (isPickup && delivery.mode === DeliveryMode.sameCity) msg('您选择的是门店自提，不享受及时达服务')
     delivery.wantsPickup = isPickup
     dropAppraisal()
-    void coupons.load()
   }
 
   return reactive({
@@ -158,9 +141,8 @@ export function useCheckout(query: CheckoutQuery) {
     freight,
     fee,
     summary,
-    show,
-    doubt,
-    isReckoned,
+    update,
+    settle,
     switchAppraisal,
     selZiti,
   })

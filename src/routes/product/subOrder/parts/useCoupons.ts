@@ -25,13 +25,17 @@ export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivi
     get: () => couponList.value.findIndex(({ id }) => id === chosen.value),
     set: (index) => void (chosen.value = couponList.value[index]?.id),
   })
+  const isAnyLeft = computed(() => Boolean(couponter.data?.length))
+  /** What was chosen may have been used or have run out meanwhile. */
+  const canUse = ({ isUse }: Coupon) => isAnyLeft.value && Boolean(isUse)
   /** Without those that the appraisal chosen since then leaves nothing to waive. */
   const couponFeeId = computed({
     get: () =>
-      couponListFee.value.filter((it) => chosenForFees.value.includes(it.id) && fitsAppraisal(it, appraisal())),
+      couponListFee.value.filter(
+        (it) => chosenForFees.value.includes(it.id) && canUse(it) && fitsAppraisal(it, appraisal()),
+      ),
     set: (coupons) => void (chosenForFees.value = coupons.map(({ id }) => id)),
   })
-  const isAnyLeft = computed(() => Boolean(couponter.data?.length))
 
   async function load() {
     if ((await couponter.load()) && couponter.data?.length) known.value = couponter.data
@@ -44,7 +48,7 @@ export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivi
     couponFeeId,
     isAnyLeft,
     waiting: computed(() => couponter.waiting),
-    coupon: computed(() => (isAnyLeft.value ? couponList.value[couponIndex.value] : undefined)),
+    coupon: computed(() => couponList.value.find((it) => it.id === chosen.value && canUse(it))),
     load,
   })
 }

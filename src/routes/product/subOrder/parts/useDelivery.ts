@@ -1,10 +1,11 @@
 import { computed, reactive, ref } from 'vue'
+import type { Missing } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
 import type { ServerConfig } from '@/types/config'
-import { address_get_default, merchant_default_store, merchant_detail } from '@/types/endpoints'
+import { address_get, address_get_default, merchant_default_store, merchant_detail } from '@/types/endpoints'
 import { DeliveryMode, type Merchant } from '@/types/shop'
 import { isOn } from '@/utils/config'
 import { isStore } from '@/utils/merchant'
@@ -34,28 +35,45 @@ export function useDelivery(purchase: () => Purchase, about: () => ServerConfig,
   })
   const mode = computed(() => (wantsPickup.value ? offered.value[0]! : offered.value.at(-1)!))
 
+  const lost = ref<Missing>()
+
   /** If the linked store can't be asked now, no other takes its place: a small shop would earn nothing. */
   async function findStore() {
     if (merchant.value) return
     const linked = link ? await call('GET', merchant_detail, { id: link }) : undefined
-    if (linked && !linked.ok && linked.why === 'no-answer') return
+    lost.value = linked?.ok === false && linked.why === 'no-answer' ? linked.why : undefined
+    if (lost.value) return
     if (linked?.ok && isStore(linked.data)) merchant.value ??= linked.data
     merchant.value ??= getStorage('defaultMerchant') || undefined
     if (merchant.value) return
     const answer = await call('GET', merchant_default_store)
     if (answer.ok) merchant.value ??= answer.data
+    else lost.value = answer.why
   }
-  async function findAddress() {
-    if (address.value) return
-    const answer = await call('GET', address_get_default)
-    if (answer.ok) address.value ??= answer.data ?? undefined
+  /** The address may have been changed or deleted elsewhere. Then, or before any choice, the default one takes its place. */
+  async function findAddress(): Promise<void> {
+    const known = address.value
+    const answer = await (known ? call('GET', address_get, { id: known.id }) : call('GET', address_get_default))
+    const isOutdated = address.value !== known
+    if (isOutdated || (!answer.ok && answer.why !== 'refused')) return
+    address.value = answer.ok ? answer.data : undefined
+    if (known && !address.value) await findAddress()
   }
-  /** What the buyer hasn't chosen is what they usually have. */
-  function show() {
-    void findStore()
-    void findAddress()
-  }
+  const load = () => Promise.all([findStore(), findAddress()])
 
   const isPickup = computed(() => mode.value === pickup)
-  return reactive({ address, merchant, sendTimes, wantsPickup, isFar, ways, offered, mode, isPickup, findStore, show })
+  return reactive({
+    address,
+    merchant,
+    /** Why there is no store yet. */
+    missing: computed(() => (merchant.value ? undefined : lost.value)),
+    sendTimes,
+    wantsPickup,
+    isFar,
+    ways,
+    offered,
+    mode,
+    isPickup,
+    load,
+  })
 }

@@ -1,4 +1,5 @@
 import { onBeforeUnmount } from 'vue'
+import type { Missing } from '@/kit/answer'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { showUnpaid, showUnsure, useOrderPayment } from '@/orders/orderPayment'
@@ -13,9 +14,16 @@ const PAUSE = 3000
 /** From a complete request to a paid order: it is placed once, at the amount that the buyer has seen. */
 export function usePlacing(checkout: Checkout) {
   const { isFront } = usePage()
-  /** What is to be paid, and how much of it from a balance. */
-  const amounts = () => [checkout.summary.payMoney, checkout.summary.fromBalance].join()
-  let seen = ''
+  /** What the page says of the sum, and of where the goods go. */
+  function shown() {
+    const { summary, appraisal, delivery } = checkout
+    const { isPickup, merchant, address } = delivery
+    return {
+      sum: JSON.stringify([summary, appraisal.isAppraisal]),
+      place: `${isPickup} ${isPickup ? merchant?.id : address?.id}`,
+    }
+  }
+  let seen = shown()
   /** What was to be paid when the order was placed, and for what. Later choices don't change it any more. */
   let placed = { owed: '', isRx: false }
   let pause: Promise<unknown> | undefined
@@ -24,19 +32,27 @@ export function usePlacing(checkout: Checkout) {
     (id) => showUnpaid(id, placed),
   )
 
-  const isSeen = () => amounts() === seen || msg('订单金额有变化，请确认后再提交')
+  /** Whether the order is still the one at which the buyer has tapped; otherwise they look at it, and tap again. */
+  async function isSeen(asked: Promise<Missing | undefined>): Promise<boolean> {
+    const missing = await asked
+    if (missing) return missing === 'no-answer' && msg('网络异常，请稍后重试')
+    const { sum, place } = shown()
+    if (checkout.pageList.length === 0) return false
+    if (sum !== seen.sum) return msg('订单金额有变化，请确认后再提交')
+    return place === seen.place || msg('收货信息有变化，请确认后再提交')
+  }
 
-  /** An order that is there already is paid again. Who has left the page has given it up. */
-  async function place(request: OrderRequest) {
-    if (!isFront.value) return
-    if (held.value !== undefined) return void (await pay(held.value))
-    if (!isSeen()) return
+  /** `draft` gives the order as it is by then. Who has left the page has given it up. */
+  async function place(draft: () => OrderRequest | undefined) {
+    if (!isFront.value || !(await isSeen(checkout.update()))) return
+    const request = draft()
+    if (!request || !isFront.value) return
     placed = { owed: yuan(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
     pause = new Promise((resolve) => setTimeout(resolve, PAUSE))
     const answer = await placeOrder(request)
     if (!answer.ok) {
       pause = undefined
-      return checkout.doubt()
+      return void (await checkout.update())
     }
     if (!isFront.value || answer.data === undefined) return tellPlaced(false)
     const isBegun = await pay(answer.data)
@@ -51,8 +67,9 @@ export function usePlacing(checkout: Checkout) {
 
   return {
     held,
+    pay,
     /** Keeps in mind what the buyer sees as they tap. */
-    look: () => void (seen = amounts()),
+    look: () => void (seen = shown()),
     isSeen,
     place,
     rest: () => pause,

@@ -1,7 +1,7 @@
-import { computed, reactive, shallowRef, watch } from 'vue'
-import { call, callAloud } from '@/kit/http'
-import type { Fields } from '@/types/endpoint'
-import type { Endpoint } from '@/types/endpoint'
+import { computed, reactive, watch } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import type { Endpoint, Fields } from '@/types/endpoint'
 
 /**
  * What the server charges for the choices made, asked anew whenever they change. An answer counts for those choices only
@@ -9,30 +9,27 @@ import type { Endpoint } from '@/types/endpoint'
  */
 export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields | undefined) {
   const asked = computed(() => JSON.stringify(question()))
-  const kept = shallowRef<{ asked: string; data: Answer }>()
-  const data = computed(() => (kept.value?.asked === asked.value ? kept.value?.data : undefined))
-  let running = 0
-
-  async function ask(send = call) {
-    const fields = question()
+  const quote = useAnswer(async () => {
     const mine = asked.value
-    if (!fields) return
-    running++
-    const answer = await send('GET', path, fields)
-    running--
-    if (answer.ok && answer.data !== undefined && mine === asked.value) kept.value = { asked: mine, data: answer.data }
-  }
-  const isKnown = () => !question() || data.value !== undefined
+    const answer = await call('GET', path, question())
+    return answer.ok ? { ok: true, data: answer.data && { asked: mine, charge: answer.data } } : answer
+  })
+  let running: { asked: string; end: Promise<boolean> } | undefined
 
-  watch(asked, () => void ask())
+  /** Whether it is known what is charged. The same question isn't asked twice at a time. */
+  async function load(): Promise<boolean> {
+    if (!question()) return true
+    if (running?.asked !== asked.value) running = { asked: asked.value, end: quote.load() }
+    const mine = running
+    const isKnown = await mine.end
+    if (running === mine) running = undefined
+    return isKnown
+  }
+  watch(asked, load)
 
   return reactive({
-    data,
-    refresh: () => void (running || ask()),
-    /** Waits for what isn't known yet. False when it can't be had, of which the user has been told. */
-    async settle(): Promise<boolean> {
-      if (!isKnown()) await ask(callAloud)
-      return isKnown()
-    },
+    data: computed(() => (quote.data && quote.data.asked === asked.value ? quote.data.charge : undefined)),
+    missing: computed(() => (question() ? quote.missing : undefined)),
+    load,
   })
 }

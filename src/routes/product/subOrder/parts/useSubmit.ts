@@ -1,6 +1,7 @@
 import { ask } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
+import type { OrderRequest } from '@/types/checkout'
 import { DeliveryMode } from '@/types/shop'
 import { metresTo } from './distance'
 import { isWhole, obstacle, orderRequest } from './request'
@@ -14,7 +15,7 @@ const TOO_FAR = '您的及时达订单超过了配送服务范围'
 /** The way from the tap on the button to a paid order. */
 export function useSubmit(checkout: Checkout) {
   const { delivery, appraisal, balances } = checkout
-  const { held, look, isSeen, place, rest } = usePlacing(checkout)
+  const { held, pay, look, isSeen, place, rest } = usePlacing(checkout)
   const rules = useTradingRules(() => checkout.about)
 
   /** The goods can't be brought so far, but may be sent or picked up. */
@@ -28,11 +29,16 @@ export function useSubmit(checkout: Checkout) {
     else if (await agrees('，是否同意转为自提？')) checkout.selZiti(DeliveryMode.pickup)
   }
 
-  async function createOrder() {
-    const { merchant, address, mode, isPickup } = delivery
+  /** Nothing while something is missing, of which the buyer is told. */
+  function draft(): OrderRequest | undefined {
     const request = orderRequest(checkout)
     const why = obstacle(request, checkout.purchase.isOverseas, checkout.points.data)
-    if (why || !isWhole(request)) return void msg(why)
+    return why || !isWhole(request) ? void msg(why) : request
+  }
+
+  async function createOrder() {
+    const { merchant, address, mode, isPickup } = delivery
+    if (!draft()) return
 
     if (mode === DeliveryMode.sameCity) {
       if (!address?.lat || !address.lng) return void msg('收货地址未解析，请重新选择收货地址')
@@ -42,14 +48,14 @@ export function useSubmit(checkout: Checkout) {
     }
     const notice = mode === DeliveryMode.mail ? undefined : closedNotice(merchant?.businessTime, isPickup)
     if (notice && !(await ask({ content: notice, confirmText: '同意', cancelText: '不同意' }))) return
-    await place(request)
+    await place(draft)
   }
 
   async function submit() {
+    if (held.value !== undefined) return void (await pay(held.value))
     if (appraisal.isAuth && !appraisal.isAppraisal) return void msg('请选择所需要的鉴定服务')
     if (!(await rules.areAccepted())) return
-    // Before the balance: what arrives meanwhile must not pay the order unasked. An order that is placed already has its amounts.
-    if (held.value === undefined && !((await checkout.isReckoned()) && isSeen())) return
+    if (!(await isSeen(checkout.settle()))) return
     const asksBalance = balances.used === 'wallet'
     if (asksBalance && !(await ask({ title: '提示', content: '确认是否使用余额支付', confirmText: '确定' }))) return
     await createOrder()
