@@ -1,7 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
-import { library_purchase_createOrder, libraryPurchase_list, libraryPurchase_save, order_list } from '@/types/endpoints'
+import type { CouponHolder } from '@/types/coupon'
+import {
+  coupon_purchase,
+  library_purchase_createOrder,
+  libraryPurchase_list,
+  libraryPurchase_save,
+  order_list,
+} from '@/types/endpoints'
 import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
@@ -81,4 +88,22 @@ test('an order whose answer got lost is paid instead of a second one', async () 
     1,
     Number(toPay!.idealPrice) + Number(toPay!.purchaseOnBehalf),
   ])
+})
+
+test('a coupon that another order has used is no longer reckoned with, and the next tap makes the order', async () => {
+  const { line, sentTo, ...device } = connect()
+  signedIn()
+  const page = await show({ line, sentTo, ...device }, 'library/purchase/index')
+  await page.press('代购中')
+  await page.press(/理想价格/)
+  const form = front.value!.fields as unknown as CouponHolder
+  form.couponIndex = 0
+  await page.drawn()
+  const sum = () => page.app.find('.page:not(.covered) .foot .price').text()
+  const reduced = sum()
+  line.answers[coupon_purchase] = []
+  await page.press('立即付款')
+  expect([sentTo(library_purchase_createOrder).length, sum() === reduced]).toEqual([0, false])
+  await page.press('立即付款')
+  expect(sentTo(library_purchase_createOrder).map(({ fields }) => fields.couponUserId)).toEqual([undefined])
 })

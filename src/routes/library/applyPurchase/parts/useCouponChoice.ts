@@ -1,18 +1,18 @@
-import { computed, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { call } from '@/kit/http'
+import { useChosenCoupon } from '@/shop/chosenCoupon'
 import type { Coupon } from '@/types/coupon'
 import { coupon_purchase } from '@/types/endpoints'
 
 /** The coupon for the operator's fee; the page above writes the choice. */
 export function useCouponChoice() {
   const couponList = ref<Coupon[]>([])
-  const couponIndex = ref(-1)
+  const { couponIndex, coupon: chosen } = useChosenCoupon(() => couponList.value)
 
   async function load() {
     const answer = await call('GET', coupon_purchase)
     if (answer.ok) couponList.value = answer.data ?? []
   }
-  const chosen = computed(() => couponList.value[couponIndex.value])
   return { holder: { couponList, couponIndex }, choice: reactive({ chosen, load }) }
 }
 export type CouponChoice = ReturnType<typeof useCouponChoice>['choice']

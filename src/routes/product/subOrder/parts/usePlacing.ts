@@ -20,7 +20,7 @@ export function usePlacing(checkout: Checkout) {
     const { isPickup, merchant, address } = delivery
     return {
       sum: JSON.stringify([summary, appraisal.isAppraisal]),
-      place: `${isPickup} ${isPickup ? merchant?.id : address?.id}`,
+      goal: `${isPickup} ${isPickup ? merchant?.id : address?.id}`,
     }
   }
   let seen = shown()
@@ -36,10 +36,10 @@ export function usePlacing(checkout: Checkout) {
   async function isSeen(asked: Promise<Missing | undefined>): Promise<boolean> {
     const missing = await asked
     if (missing) return missing === 'no-answer' && msg('网络异常，请稍后重试')
-    const { sum, place } = shown()
+    const { sum, goal } = shown()
     if (checkout.pageList.length === 0) return false
     if (sum !== seen.sum) return msg('订单金额有变化，请确认后再提交')
-    return place === seen.place || msg('收货信息有变化，请确认后再提交')
+    return goal === seen.goal || msg('收货信息有变化，请确认后再提交')
   }
 
   /** `draft` gives the order as it is by then. Who has left the page has given it up. */
