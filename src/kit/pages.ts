@@ -1,9 +1,9 @@
 /** The page stack: five tabs that stay alive, and the pages opened on top of them, each mounted until it is closed. */
 import { computed, inject, markRaw, shallowReactive, shallowRef, watch, type Component, type InjectionKey } from 'vue'
+import type { ShareChannel } from '@/types/payment'
 import { msg } from './notices'
 import { barOf, isTab, tabs } from './pageTable'
 import { plugins } from './phone/plugins'
-import type { GiveCard } from './share'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
 
@@ -21,6 +21,17 @@ export interface Glimpse {
   /** The row itself, for a page that needs no more than this to begin with. */
   row?: unknown
 }
+
+/** What a page hands out when it is shared. */
+export interface ShareCard {
+  title: string
+  /** The page to which the link leads, if not this one. */
+  route?: string
+  query: Query
+  picture?: string
+}
+/** Pages may say something else to a chat than to the timeline. */
+export type GiveCard = (channel: ShareChannel) => ShareCard
 
 export interface Page {
   readonly key: number

@@ -1,18 +1,7 @@
 import type { ShareChannel } from '@/types/payment'
-import { pathTo, usePage, type Page, type Query } from './pages'
+import { pathTo, usePage, type GiveCard, type Page } from './pages'
 import { phone } from './phone/services'
 import { companion } from './settings'
-
-/** What a page hands out when it is shared. */
-export interface ShareCard {
-  title: string
-  /** The page to which the link leads, if not this one. */
-  route?: string
-  query: Query
-  picture?: string
-}
-/** Pages may say something else to a chat than to the timeline. */
-export type GiveCard = (channel: ShareChannel) => ShareCard
 
 /** Lets the user share the page: its bar then offers it, and the card is made at that moment. */
 export function onShare(card: GiveCard) {
