@@ -7,6 +7,7 @@ import {
   moments_fabulous_save,
 } from '../../src/types/endpoints'
 import { FabulousType } from '../../src/types/moments'
+import { LONGEST_TEXT } from '../../src/utils/texts'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import type { Row } from '../table'
@@ -19,6 +20,7 @@ function write(asked: Asked) {
   const userId = asked.signedIn().id
   const content = asked.text('content').trim()
   if (!content) throw new Refusal('请输入评论内容')
+  if (content.length > LONGEST_TEXT) throw new Refusal('评论内容太长')
   const post = community.posts.get(asked.number('momentsId'))
   const written = { postId: post.id, userId, content, createDate: new Date() }
   const pid = asked.number('pid')

@@ -8,7 +8,8 @@ import {
   shield_save,
   tree_list,
 } from '../../src/types/endpoints'
-import { LONGEST_MOMENT, type MomentDraft, MomentType } from '../../src/types/moments'
+import { type MomentDraft, MomentType } from '../../src/types/moments'
+import { LONGEST_TEXT } from '../../src/utils/texts'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { COLLECTED_POST, HIDDEN_POST, type Post } from './community'
@@ -44,7 +45,7 @@ function save(asked: Asked) {
   const userId = asked.signedIn().id
   const draft = <Name extends keyof MomentDraft>(name: Name) => asked.json<MomentDraft[Name]>(name)
   const content = asked.text('content')
-  if (content.length > LONGEST_MOMENT) throw new Refusal('内容太长，请分成几篇发布')
+  if (content.length > LONGEST_TEXT) throw new Refusal('内容太长，请分成几篇发布')
   if (!hasContent(content)) throw new Refusal('请输入内容')
   const products = draft('productsList') ?? []
   if (products.length > 3) throw new Refusal('最多可添加3个商品')

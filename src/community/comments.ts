@@ -8,6 +8,7 @@ import { comment_delete, comment_info, comment_list, comment_replies, moments_fa
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { changeClock, keepStates, other } from '@/kit/keptStates'
 import { sendForm, type FormOutcome } from '@/utils/sendOnce'
+import { LONGEST_TEXT } from '@/utils/texts'
 import { countComment } from './momentState'
 
 /** A comment as pages show it; they follow its replies. */
@@ -60,11 +61,11 @@ let latest = 0
 function whole({ plist: _replies, ...said }: FabulousAnswer): Fabulous {
   latest = Math.max(latest, said.id)
   return {
-    content: '',
     time: '',
     praiseNO: 0,
     isPraise: 0,
     ...said,
+    content: (said.content ?? '').slice(0, LONGEST_TEXT),
     userDTO: { id: said.userId, ...said.userDTO },
   }
 }

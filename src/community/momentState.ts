@@ -5,8 +5,9 @@ import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
-import { FabulousType, LONGEST_MOMENT, type Moment, type MomentAnswer, MomentType } from '@/types/moments'
+import { FabulousType, type Moment, type MomentAnswer, MomentType } from '@/types/moments'
 import { keepStates, other } from '@/kit/keptStates'
+import { LONGEST_TEXT, readable } from '@/utils/texts'
 
 export interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
   /** Deleted, or hidden by the viewer: its rows leave all lists. */
@@ -22,11 +23,9 @@ export const countWritten = (type: MomentType) => void written.push(type)
 export const isPlain = ({ type }: Pick<Moment, 'type'>) =>
   type === MomentType.interaction || type === MomentType.message
 
-/** The words alone, as long as they may be: its pictures stand beside them, and older texts hold pasted ones of any size. */
-function wordsIn({ content = '', ...moment }: MomentAnswer): string {
-  const words = isPlain(moment) ? content : content.replace(/<img\b[^<>]*>/gi, '')
-  return words.slice(0, LONGEST_MOMENT)
-}
+/** Pictures stand beside the words, not among them. */
+const wordsIn = ({ content = '', ...moment }: MomentAnswer) =>
+  isPlain(moment) ? content.slice(0, LONGEST_TEXT) : readable(content)
 
 /** A server leaves out what is empty or nought. */
 export const whole = (moment: MomentAnswer): Moment => ({

@@ -6,9 +6,6 @@ import type { Product } from './shop'
 export const MomentType = { post: 1, question: 2, interaction: 12, message: 13 } as const
 export type MomentType = (typeof MomentType)[keyof typeof MomentType]
 
-/** Longer texts aren't taken, their HTML included: one alone could stop every feed in which it stands. */
-export const LONGEST_MOMENT = 50_000
-
 /** What somebody does with a moment or a comment. Having and wanting belong to the catalogue. */
 export const FabulousType = { like: 2, comment: 3, collect: 5, have: 6, want: 7 } as const
 export type FabulousType = (typeof FabulousType)[keyof typeof FabulousType]

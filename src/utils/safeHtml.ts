@@ -1,4 +1,5 @@
 import DOMPurify from 'dompurify'
+import { readable } from './texts'
 
 const TAGS =
   'p div span br hr b strong i em u s ins del sub sup h1 h2 h3 h4 h5 h6 ul ol li blockquote pre code table thead tbody tr td th img video source figure figcaption'.split(
@@ -62,6 +63,6 @@ export const safeHtml = (html: string) =>
 /** The words of such HTML as they are read, each paragraph on a line of its own. */
 export function wordsOf(html: string): string {
   const inert = document.createElement('template')
-  inert.innerHTML = safeHtml(html.replace(/<br\s*\/?>|<\/(p|div|li|h\d)>/gi, '$&\n'))
+  inert.innerHTML = safeHtml(readable(html).replace(/<br\s*\/?>|<\/(p|div|li|h\d)>/gi, '$&\n'))
   return inert.content.textContent!.trim()
 }

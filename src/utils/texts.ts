@@ -23,6 +23,12 @@ export const removeHtml = (html: string) =>
     .replace(/ /g, '')
     .replace(/&nbsp;/gi, '')
 
+/** So much may people write for others, HTML included: one longer text could stop every list in which it stands. */
+export const LONGEST_TEXT = 50_000
+
+/** Of such HTML what there is to read. Older texts hold pasted pictures, of which one is longer than all words. */
+export const readable = (html: string) => html.replace(/<img\b[^<>]*>/gi, '').slice(0, LONGEST_TEXT)
+
 /** Whether an HTML text shows anything: editors leave an empty line of one that was emptied. */
 export const hasContent = (html?: string) => Boolean(html && (removeHtml(html).trim() || /<(img|video)\b/i.test(html)))
 
