@@ -6,7 +6,6 @@ import { isAuth, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
 import { application_public, material_library } from '@/types/endpoints'
-import { publicRequest } from '@/utils/request'
 
 interface VideoLikes {
   isThumbs: boolean
@@ -48,7 +47,11 @@ const behaviour = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
   uid: isAuth(),
 })
 
-export const countView = (video: MaterialVideo) => publicRequest('/api/behavior/saveBrowse', behaviour(video, 4))
+/** The service has an address of its own, and is reached through the server. */
+const toService = (uri: string, body: ReturnType<typeof behaviour>) => ({ uri, code: 'sys.behavior.service', body })
+
+export const countView = (video: MaterialVideo) =>
+  void call('POST', application_public, toService('/api/behavior/saveBrowse', behaviour(video, 4)))
 
 /** Likes a video, or takes it back: shown at once, and undone when the server hasn't accepted it. */
 export async function likeVideo(video: MaterialVideo) {
@@ -59,8 +62,7 @@ export async function likeVideo(video: MaterialVideo) {
     likes.thumbsCount += likes.isThumbs ? 1 : -1
   }
   const uri = likes.isThumbs ? '/api/behavior/remove' : '/api/behavior/save'
-  const send = () =>
-    callAloud('POST', application_public, { uri, code: 'sys.behavior.service', body: behaviour(video, 3) }, false)
+  const send = () => callAloud('POST', application_public, toService(uri, behaviour(video, 3)), false)
   flip()
   const isDone = await change(video, 'like video', send, () => {})
   if (!isDone) flip()

@@ -1,9 +1,9 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { browse_save, code_params, share_record } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
-import { makeProgramCode, readScene } from '@/utils/programCodes'
+import { askProgramCode, readScene } from '@/utils/programCodes'
 import { sharedStore } from '@/utils/share'
 import { signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
@@ -68,12 +68,11 @@ test.each([
 
 test('a program code tells the page that it opens which goods and whose store', async () => {
   const { server } = await openShop()
-  const onPicture = vi.fn<(address?: string) => void>()
-  makeProgramCode('activity/seckillDetails/seckillDetails', { ...subject.keys, ...sharedStore() }, onPicture)
-  await vi.waitUntil(() => onPicture.mock.lastCall)
-  const [picture = ''] = onPicture.mock.lastCall!
-  expect(await (await server.request(picture)).text()).toContain('<svg')
-  const scene = picture.match(/([\w-]+)\.svg$/)![1]
+  const scenes = { ...subject.keys, ...sharedStore() }
+  const picture = await askProgramCode('activity/seckillDetails/seckillDetails', scenes)
+  const address = (picture.ok && picture.data) || ''
+  expect(await (await server.request(address)).text()).toContain('<svg')
+  const scene = address.match(/([\w-]+)\.svg$/)![1]
   const code = await answerOf('GET', code_params, { scene })
   expect(readScene('activity/seckillDetails/seckillDetails', code.scene)).toEqual({
     id: '12',

@@ -1,12 +1,11 @@
 /** Products and activities that people share: the server hears of every share, and of every visit with the share behind it. */
+import { call } from '@/kit/http'
 import { pathTo, usePage, type Query } from '@/kit/pages'
 import { onShare } from '@/kit/share'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
-import { browse_save } from '@/types/endpoints'
+import { browse_save, share_record } from '@/types/endpoints'
 import { ShareChannel, type ShareInfoType } from '@/types/payment'
-import { postRequest } from '@/utils/request'
-import { share } from '@/utils/route'
 import { sharedStore, sharer, type SharePath } from '@/utils/share'
 
 /** What a page is about, for the server's records. */
@@ -35,7 +34,8 @@ export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
     const { type, bindId, keys, withoutStore, withoutFlag, ...card } = goods(channel)
     const store = sharedStore()
     const query = { ...keys, ...(!withoutFlag && { [flags[channel]]: true }), ...sharer(), ...(!withoutStore && store) }
-    share(channel, isAuth(), pathTo(route, query), store.merchantId, store.shopId, type, bindId)
+    const page = pathTo(route, query)
+    void call('POST', share_record, { type: channel, uid: isAuth(), page, ...store, shareInfoType: type, bindId })
     return { ...card, query }
   })
 }
@@ -48,7 +48,7 @@ export function recordVisit(
 ) {
   const channel = isShareTimeline ? ShareChannel.timeline : isShare ? ShareChannel.chat : undefined
   const page = pathTo(route, { ...keys, ...(channel && { [flags[channel]]: true, userId }) })
-  postRequest(browse_save, {
+  void call('POST', browse_save, {
     bindId,
     type,
     page,

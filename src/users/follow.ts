@@ -6,8 +6,8 @@ import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isAuth, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
+import type { BehaviorCode } from '@/types/behavior'
 import { behavior_get_new, behavior_save } from '@/types/endpoints'
-import type { BehaviorCode } from '@/utils/request'
 
 /**
  * Whether the signed-in user follows somebody, or their shop, and the tap that changes it. One and the same request does

@@ -3,8 +3,8 @@ import { useAnswer } from '@/kit/answer'
 import { call, callAloud } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { isAuth } from '@/kit/signIn'
+import { BehaviorCode } from '@/types/behavior'
 import { user_detail, user_record_showOrHide_get, user_save } from '@/types/endpoints'
-import { BehaviorCode } from '@/utils/request'
 import { useFollow } from './follow'
 
 /**

@@ -2,7 +2,6 @@
 import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { program_code } from '@/types/endpoints'
-import type { OnSuccess } from './request'
 
 /** What a code says to the page that it opens. */
 export type ProgramCodeScene = Partial<
@@ -37,6 +36,3 @@ export function askProgramCode(page: CodeRoute, scene: ProgramCodeScene) {
   const values = orders[page].map((name) => scene[name]).filter(Boolean)
   return call('GET', program_code, { page, scene: values.join('_') })
 }
-/** The same for pages that do without a code when none can be had. */
-export const makeProgramCode = (page: CodeRoute, scene: ProgramCodeScene, onPicture: OnSuccess<string>) =>
-  void askProgramCode(page, scene).then((answer) => answer.ok && onPicture(answer.data))

@@ -1,18 +1,17 @@
 /**
- * The named ways to ask the server, and what pages of many groups ask for: dictionaries and behaviour records. They call
- * back on success only; the user has been told of a failure by then.
- *
- * Messages, storage, sign-in checks, texts and payment can be had here too: the lists below pass them on. The app itself
- * imports each from the file in which it is written.
+ * Requests that call back on success only, and under the same roof messages, storage, sign-in checks, texts and payment:
+ * a door for whoever knows these names. The app itself asks with `call` and `callAloud` (kit/http), which also tell of a
+ * failure, and imports everything else from the file in which it is written.
  */
 import { accessToken, call, upload, type Method } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
-import type { Id } from '@/types/account'
+import type { Behavior } from '@/types/behavior'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import type { Endpoint, Fields } from '@/types/endpoint'
 import { application_public, behavior_is, behavior_save } from '@/types/endpoints'
 import { loadDictionary } from './dictionaries'
 
+export { BehaviorCode, type Behavior } from '@/types/behavior'
 export { $showModal, alertMsg, alertMsgs, msgConfirm, msgConfirmText } from '@/kit/dialogs'
 export { header } from '@/kit/http'
 export { loadIng, loadIng as load, msg } from '@/kit/notices'
@@ -74,18 +73,6 @@ export const uploadFile = <Answer>(path: Endpoint<Answer>, file: File, onSuccess
 
 export const getDictList = (dictType: DictType, then: OnSuccess<DictEntry[]>) =>
   void loadDictionary(dictType).then((outcome) => outcome.ok && then(outcome.data))
-
-/** What a behaviour record says; `bindId` names what it is about. */
-export const BehaviorCode = {
-  followUser: { behavior: 1, type: 11 },
-  followShop: { behavior: 1, type: 60 },
-  collectVideo: { behavior: 2, type: 7 },
-  likeRating: { behavior: 3, type: 47 },
-  readArticle: { behavior: 4, type: 21 },
-  acceptAgreement: { behavior: 5, type: 12 },
-} as const
-
-export type Behavior = (typeof BehaviorCode)[keyof typeof BehaviorCode] & { bindId: Id }
 
 /** Whether the signed-in user has this record. */
 export const getBehavior = (behavior: Behavior, then: OnSuccess<boolean>) => getRequest(behavior_is, behavior, then)

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { isLogins } from '@/kit/signIn'
-import { makeProgramCode, type CodeRoute, type ProgramCodeScene } from '@/utils/programCodes'
+import { askProgramCode, type CodeRoute, type ProgramCodeScene } from '@/utils/programCodes'
 import { sharedStore } from '@/utils/share'
 
 /** The share sheet of a page about goods, with the program code for its poster. The code leads to the user's store. */
@@ -8,10 +8,11 @@ export function useShareSheet(route: CodeRoute, scene: () => ProgramCodeScene, s
   const hideShare = ref(true)
   const codeUrl = ref<string>()
 
-  function showShare() {
+  async function showShare() {
     if (!isLogins(true)) return
     hideShare.value = false
-    makeProgramCode(route, { ...scene(), ...store() }, (address) => (codeUrl.value = address))
+    const code = await askProgramCode(route, { ...scene(), ...store() })
+    if (code.ok) codeUrl.value = code.data
   }
 
   return { hideShare, codeUrl, showShare }

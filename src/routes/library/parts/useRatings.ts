@@ -6,9 +6,9 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { usePager } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
+import { BehaviorCode } from '@/types/behavior'
 import type { SysScore } from '@/types/catalogue'
 import { behavior_save, library_commont_list, library_score, score_delete } from '@/types/endpoints'
-import { BehaviorCode } from '@/utils/request'
 import type { CatalogueRating } from './ratingKinds'
 
 /** The latest first, unless chosen otherwise. */

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
 import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, keepPage, openPage } from '@/kit/pages'
@@ -8,7 +9,7 @@ import { phone } from '@/kit/phone/services'
 import { setStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
 import type { Address } from '@/types/checkout'
-import { address_save } from '@/types/endpoints'
+import { address_delete, address_save, address_set_default } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
 
 const BOOK = 'mine/address/address'
@@ -143,4 +144,25 @@ test('without a page that waits, a tap makes an address the default one', async 
   await app.findAll('.page:not(.covered) li button')[2 * FAR]!.trigger('click')
   await drawn()
   expect(rows()).toEqual([false, true, false])
+})
+
+test('on a cut line the user hears that nothing came back, and what is gone all the same counts as deleted', async () => {
+  const lost = new Response('', { status: 502 })
+  const book = await openAbove(BOOK)
+  book.line.answers = { [address_set_default]: lost, [address_delete]: lost }
+  await book.tap(FAR)
+  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+
+  await book.tap(FAR, 'edit')
+  const remove = async () => {
+    await book.press('删除')
+    dialogs[0]!.answer(true)
+    await book.settled()
+  }
+  await remove()
+  expect(front.value?.route).toBe('mine/editAddress/editAddress')
+  book.line.answers = {}
+  await answerOf('POST', address_delete, book.sentTo(address_delete)[0]!.fields)
+  await remove()
+  await vi.waitFor(() => expect(front.value?.route).toBe(BOOK))
 })

@@ -1,11 +1,11 @@
 import { computed, reactive, ref } from 'vue'
-import { callAloud } from '@/kit/http'
+import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isAuth } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
-import { behavior_is } from '@/types/endpoints'
+import { BehaviorCode } from '@/types/behavior'
+import { behavior_is, behavior_save } from '@/types/endpoints'
 import { config } from '@/utils/config'
-import { BehaviorCode, saveBehavior } from '@/utils/request'
 
 const record = () => ({ ...BehaviorCode.acceptAgreement, bindId: isAuth() ?? '' })
 
@@ -22,10 +22,11 @@ export function usePurchaseRules() {
     msg('请先阅读并同意代购协议')
     return false
   }
-  function agreeService(forGood: boolean) {
+  /** Whoever can't be heard agrees for this time, and is asked again the next. */
+  async function agreeService(forGood: boolean) {
     isAgreeMent.value = true
     isShowAgreePop.value = false
-    if (forGood) saveBehavior(record(), () => setStorage('isAgreeDg', true))
+    if (forGood && (await call('POST', behavior_save, record())).ok) setStorage('isAgreeDg', true)
   }
   function refuseService() {
     isAgreeMent.value = false

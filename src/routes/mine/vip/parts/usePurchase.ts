@@ -4,8 +4,7 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
 import { membership_buy } from '@/types/endpoints'
 import type { MemberPlan } from '@/types/userCentre'
-import { rechargeSuccess } from '@/utils/payment'
-import { vipPay } from '@/utils/route'
+import { openMiniProgram, rechargeSuccess } from '@/utils/payment'
 import { usePayment } from '@/utils/usePayment'
 import { mayPayAgain } from '@/wallet/mayPayAgain'
 
@@ -17,7 +16,7 @@ export function usePurchase(paid: () => void) {
   let bill: { status: number; price: MemberPlan['price'] }
   const payment = usePayment(
     {
-      pay: async (id) => vipPay(id, bill.status, bill.price),
+      pay: async (id) => openMiniProgram(id, bill.price, bill.status),
       check: (id, onResult) => rechargeSuccess(id, onResult, true),
       keptAs: 'membership',
     },

@@ -3,7 +3,7 @@ import { useNarrowing } from '@/catalogue/narrowing'
 import { loadPicks, type SugType } from '@/catalogue/picks'
 import { usePager } from '@/kit/pager'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
-import { getDictList } from '@/utils/request'
+import { loadDictionary } from '@/utils/dictionaries'
 
 /** Languages with a tab of their own on personal picks. */
 const LANGUAGES = ['普通话', '闽南话', '粤语', '英语', '日语', '韩语']
@@ -32,13 +32,13 @@ export function usePicks() {
     if (!stays) await pager.reload()
   }
 
-  function loadLanguages() {
+  async function loadLanguages() {
     const asked = narrowing.sugType
-    getDictList(asked === 1 ? 'recording_languages' : 'language_other', (items = []) => {
-      if (asked !== narrowing.sugType) return
-      languagesList.value =
-        asked === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
-    })
+    const answer = await loadDictionary(asked === 1 ? 'recording_languages' : 'language_other')
+    if (!answer.ok || asked !== narrowing.sugType) return
+    const items = answer.data ?? []
+    languagesList.value =
+      asked === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
   }
 
   // Also when the other kind could not be had, and the one before is back.

@@ -1,10 +1,10 @@
 import { computed, reactive, ref } from 'vue'
-import { callAloud } from '@/kit/http'
+import { call, callAloud } from '@/kit/http'
 import { isAuth } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
+import { BehaviorCode } from '@/types/behavior'
 import type { ServerConfig } from '@/types/config'
-import { behavior_is } from '@/types/endpoints'
-import { BehaviorCode, saveBehavior } from '@/utils/request'
+import { behavior_is, behavior_save } from '@/types/endpoints'
 
 const record = () => ({ ...BehaviorCode.acceptAgreement, bindId: isAuth() ?? '' })
 
@@ -24,10 +24,11 @@ export function useTradingRules(about: () => ServerConfig) {
     if (answer.ok && !answer.data) isShowAgreePop.value = true
     return answer.ok && Boolean(answer.data)
   }
-  function agreeService(forGood: boolean) {
+  /** Whoever can't be heard agrees for this time, and is asked again the next. */
+  async function agreeService(forGood: boolean) {
     agreeOfficial.value = true
     isShowAgreePop.value = false
-    if (forGood) saveBehavior(record(), () => setStorage('isAgreeXz', true))
+    if (forGood && (await call('POST', behavior_save, record())).ok) setStorage('isAgreeXz', true)
   }
   function refuseService() {
     agreeOfficial.value = false
