@@ -23,6 +23,11 @@ test.each<[string, Shared, string]>([
   ['a longer one', { salePrice: 9.9, marketPrice: 12 }, '￥ at 30, 9.9 at 50, ￥12 at 100'],
   ['a long one', { salePrice: '1280.00', marketPrice: 1500 }, '￥ at 30, 1280.00 at 50, ￥1500 at 123'],
   ['no market price that is no higher', { salePrice: 99, marketPrice: 99 }, '￥ at 30, 99 at 50'],
+  [
+    "everybody's price instead of the user's own",
+    { salePrice: 376, marketPrice: 409, minSalePrice: 409, negotiateState: 1 },
+    '￥ at 30, 409 at 50',
+  ],
   ['points', { mode: 2, integral: 50, salePrice: 9.9 }, '50 at 30, 积分 at 58, +￥ at 85, 9.9 at 110'],
   ['many points', { mode: 2, integral: 5000, salePrice: 9 }, '5000 at 30, 积分 at 80, +￥ at 97, 9 at 114'],
 ])('the poster shows %s', (_, shared, texts) => {

@@ -2,6 +2,7 @@ import type { PosterDesign } from '@/components/poster'
 import type { Pen, Run } from '@/components/posterPen'
 import type { Code, Money, UserInfo } from '@/types/account'
 import { ActivityType } from '@/types/cart'
+import { OfferState } from '@/types/shop'
 import { config } from '@/utils/config'
 import { defaultAvatar, defaultCover, sized } from '@/utils/pictures'
 import { priceBefore } from './productTexts'
@@ -13,6 +14,10 @@ export interface Shared {
   pic?: string
   salePrice?: Money
   marketPrice?: Money
+  /** The lowest price of its SKUs for everybody. */
+  minSalePrice?: Money
+  /** See OfferState. */
+  negotiateState?: Code
   /** 2: paid with `integral` points and the price. */
   mode?: number
   integral?: number
@@ -51,9 +56,14 @@ function pointsPrice({ integral, salePrice }: Shared): Run[] {
   ]
 }
 
-function moneyPrice({ salePrice, marketPrice }: Shared): Run[] {
-  if (!Number(salePrice)) return []
-  const price = String(salePrice)
+/** A price on which the user has agreed with the seller is nobody else's. */
+const publicPrice = ({ salePrice, minSalePrice, negotiateState }: Shared) =>
+  Number(negotiateState) === OfferState.agreed ? minSalePrice : salePrice
+
+function moneyPrice(shared: Shared): Run[] {
+  const { marketPrice } = shared
+  if (!Number(publicPrice(shared))) return []
+  const price = String(publicPrice(shared))
   const before = priceBefore({ salePrice: price, marketPrice })
   return [
     { words: '￥', x: LEFT, size: 16, colour: RED },
