@@ -1,7 +1,7 @@
-/** Paying an order from a page, which then gives way to the payment page: that one waits for the result and tells it. */
+/** Paying an order from a page, which then gives way to the payment page: that one tells how it went, and waits where nobody knows. */
 import { openPage, redirectTab, type Query } from '@/kit/pages'
 import type { Id } from '@/types/account'
-import { orders, usePayment, type Payable } from '@/utils/usePayment'
+import { orders, usePayment, type Outcomes } from '@/utils/usePayment'
 
 /** What a page knows of the order that it pays. */
 interface Paid {
@@ -20,30 +20,24 @@ export const showUnpaid = (id: Id, { owed, isRx }: Paid) => showResult({ money: 
 /** That page goes on asking. */
 export const showUnsure = (id: Id, { owed, isRx }: Paid) => showResult({ money: owed, id, isUnsure: true }, id, isRx)
 
-/** Who comes back from the cashier is sent on to the payment page at once, instead of being thrown there by a late answer. */
-const paidElsewhere: Payable = {
-  pay: orders.pay,
-  async check(_, onResult) {
-    onResult(undefined)
-    return true
-  },
-}
-
 /** `refused`: the server doesn't take a payment for the order, and the user knows why. */
-export const useOrderPayment = (about: (id: Id) => Paid, refused?: (id: Id) => void) =>
-  usePayment(paidElsewhere, {
-    paid: (id) => showPaid(id, about(id).isRx),
-    unpaid: refused,
-    unsure: (id) => showUnsure(id, about(id)),
-  })
+const outcomes = (about: (id: Id) => Paid, refused?: (id: Id) => void): Outcomes => ({
+  paid: (id) => showPaid(id, about(id).isRx),
+  unpaid: refused,
+  unsure: (id) => showUnsure(id, about(id)),
+})
+export const useOrderPayment = (...known: Parameters<typeof outcomes>) => usePayment(orders, outcomes(...known))
 
-/** Asks for the result of an order's payment, as long as the page is in front. */
-export const useOrderResult = (id: Id, isRx: boolean) =>
-  usePayment(
-    { ...orders, check: (it, onResult) => orders.check(it, onResult, true) },
-    { paid: () => showPaid(id, isRx) },
-    id,
-  )
+/**
+ * For the payment page itself. `opened` is an order whose result isn't known: the page in front asks for it. Who pays there
+ * and comes back from the cashier is told at once that the page waits.
+ */
+export function usePaymentPage(about: Paid, opened?: Id) {
+  const told = outcomes(() => about)
+  if (opened !== undefined)
+    usePayment({ ...orders, check: (id, onResult) => orders.check(id, onResult, true) }, told, opened)
+  return usePayment({ ...orders, check: async (_, onResult) => (onResult(undefined), true) }, told)
+}
 
 /** After a reload at the cashier the page that has paid is gone: the payment page takes its place. */
 export function reopenCashier(url: string | undefined, orderId: string) {

@@ -58,7 +58,7 @@ test('of what was cancelled nobody hears any more', async () => {
   goBack()
   await pass(6000)
   expect(heard).toEqual([['unsure', '1001']])
-  payment.forget('1001')
+  await payment.giveUp('1001', async () => true)
   const asked = line.sentTo(order_check).length
   await pass(6000)
   await wake(line)

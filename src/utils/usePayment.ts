@@ -92,11 +92,17 @@ export function usePayment(
       if (keptAs) keepPayment(keptAs, id)
       return run(id, pay)
     },
-    /** What it would pay has been cancelled: nobody wants to hear of it any more. */
-    forget(id: Id) {
-      if ((current.value?.id ?? held.value) !== id) return
-      current.value = held.value = undefined
-      isUnsure.value = false
+    /** Cancels what would be paid. Meanwhile nobody is led away by its payment, and once it is cancelled nobody asks for it. */
+    async giveUp(id: Id, cancel: () => Promise<boolean>): Promise<boolean> {
+      const isMine = String(current.value?.id ?? held.value) === String(id)
+      if (isMine) current.value = held.value = undefined
+      const isCancelled = await cancel()
+      if (isMine && isCancelled) isUnsure.value = false
+      if (isMine && !isCancelled) {
+        held.value = id
+        void ask()
+      }
+      return isCancelled
     },
   }
 }

@@ -39,9 +39,8 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
     actions: {
       ...usualActions,
       async cancel(order: Order) {
-        if (!(await cancelOrder(order.id))) return
-        payment.forget(order.id)
-        settle(order, OrderState.cancelled, '订单取消')
+        const isCancelled = await payment.giveUp(order.id, () => cancelOrder(order.id))
+        if (isCancelled) settle(order, OrderState.cancelled, '订单取消')
       },
       async receive(order: Order) {
         if (await receiveOrder(order.id)) settle(order, OrderState.completed, '订单完成')

@@ -32,9 +32,8 @@ export function useDetailActions(order: Answered<Order>) {
       else popShow.value = true
     },
     async cancel({ id }: Order) {
-      if (!(await cancelOrder(id)) || !order.data) return
-      payment.forget(id)
-      order.data = { ...order.data, state: OrderState.cancelled, stateName: '订单取消' }
+      if ((await payment.giveUp(id, () => cancelOrder(id))) && order.data)
+        order.data = { ...order.data, state: OrderState.cancelled, stateName: '订单取消' }
     },
     async receive({ id }: Order) {
       if (await receiveOrder(id)) leave()

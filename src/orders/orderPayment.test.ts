@@ -86,3 +86,24 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
     expect(await read(3)).toContain(done)
   },
 )
+
+test.each<[what: string, page: string, query: Query, taps: Tap[], cancel: string, left: string]>([
+  ['an order', 'mine/order/order', { state: 1 }, [], '取消订单', '还没有订单哦'],
+  ['an order, from its own page', 'mine/order/order', { state: 1 }, [[/下单/]], '取消订单', '订单取消'],
+  ['a purchase on behalf', 'library/purchase/index', {}, [['代购中'], [/理想价格/]], '取消代购', '已取消'],
+])(
+  'who gives up %s at the cashier and cancels it hears no more of its payment',
+  async (_, page, query, taps, cancel, left) => {
+    const { press, drawn, text } = await show(line, page, query)
+    for (const [name, part] of taps) await press(name, part)
+    await press('立即付款')
+    goBack()
+    await letPass(line, 1000)
+    await press(cancel)
+    await letPass(line, 6000)
+    dialogs[0]?.answer(true)
+    await drawn()
+    await letPass(line, 6000)
+    expect(text()).toContain(left)
+  },
+)
