@@ -15,9 +15,16 @@ export interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 
 }
 
 const written: MomentType[] = []
-/** What the user has written since the start: by it a list that shows again knows whether it lacks something. */
-export const writtenMoments = (): readonly MomentType[] => written
 export const countWritten = (type: MomentType) => void written.push(type)
+/** For a list that shows again: the place of the view in which something comes first that the user has written meanwhile. */
+export function watchWritten(views: readonly { name: string }[]): () => number | undefined {
+  let known = written.length
+  return () => {
+    const last = written.length > known ? written.at(-1) : undefined
+    known = written.length
+    return last && views.findIndex(({ name }) => name === (last === MomentType.question ? '提问' : '最新'))
+  }
+}
 
 /** Notes and messages are plain text, and a "<" in them is one. */
 export const isPlain = ({ type }: Pick<Moment, 'type'>) =>

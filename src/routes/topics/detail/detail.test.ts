@@ -1,30 +1,39 @@
 import { expect, test } from 'vitest'
 import { connect, show } from '../../../../tests/support/app'
+import { countWritten } from '@/community/momentState'
 import { goBack, openPage } from '@/kit/pages'
 import { moments_page, topic_info } from '@/types/endpoints'
+import { MomentType } from '@/types/moments'
 
 test.each([
   ['a hot topic', { topicId: 1, isHot: 1 }, { dialogueId: 1, dateType: 1 }, /近期参与\d+总参与\d+/],
   ['a topic', { topicId: 1 }, { dialogueId: 1 }, /^总参与\d+$/],
   ['an artist', { starId: 501, person: 12 }, { starId: 501 }, /总参与12艺人详情/],
   ['a record', { libraryId: 1 }, { libraryId: 1 }, /^唱片详情/],
-])('%s gathers what is written about it', async (_, query, subject, counts) => {
-  const line = connect()
-  const page = await show(line, 'topics/detail/detail', query)
-  expect(page.app.find('.by').text()).toMatch(counts)
-  const asked = () => line.sentTo(moments_page).at(-1)!.fields
-  const sent = (fields: Record<string, number>) =>
-    Object.fromEntries(
-      Object.entries({ page: 1, limit: 3, ...fields, ...subject }).map(([name, it]) => [name, String(it)]),
-    )
-  expect(asked()).toEqual(sent({ type: 1, orderType: 1, isWeight: 1 }))
-  await page.press('提问')
-  expect(asked()).toEqual(sent({ type: 2, orderType: 12 }))
-  // Who comes back finds the newest of the first view.
-  openPage('library/year/index')
-  await line.settled()
-  goBack()
-  await line.settled()
-  expect(asked()).toMatchObject({ page: '1', orderType: '1' })
-  expect(line.sentTo(topic_info)).toHaveLength('topicId' in query ? 2 : 0)
-})
+])(
+  '%s gathers what is written about it; whoever comes back finds their view, and what they have written',
+  async (_, query, subject, counts) => {
+    const line = connect()
+    const page = await show(line, 'topics/detail/detail', query)
+    expect(page.app.find('.by').text()).toMatch(counts)
+    const asked = () => line.sentTo(moments_page).at(-1)!.fields
+    const sent = (fields: Record<string, number>) =>
+      Object.fromEntries(
+        Object.entries({ page: 1, limit: 3, ...fields, ...subject }).map(([name, it]) => [name, String(it)]),
+      )
+    expect(asked()).toEqual(sent({ type: 1, orderType: 1, isWeight: 1 }))
+    await page.press('提问')
+    expect(asked()).toEqual(sent({ type: 2, orderType: 12 }))
+    async function comeBack() {
+      openPage('library/year/index')
+      await line.settled()
+      goBack()
+      await line.settled()
+      return asked()
+    }
+    expect(await comeBack()).toEqual(sent({ type: 2, orderType: 12 }))
+    countWritten(MomentType.post)
+    expect(await comeBack()).toEqual(sent({ type: 1, orderType: 2 }))
+    expect(line.sentTo(topic_info)).toHaveLength('topicId' in query ? 3 : 0)
+  },
+)

@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { loadMoments, shownMoment } from '@/community/moments'
-import { writtenMoments } from '@/community/momentState'
+import { watchWritten } from '@/community/momentState'
 import type { Fields } from '@/types/endpoint'
 import { loadIng } from '@/kit/notices'
 import { usePager } from '@/kit/pager'
@@ -22,18 +22,11 @@ export const feeds: { name: string; fields: () => Fields }[] = [
   { name: '提问', fields: () => ({ type: MomentType.question, orderType: MomentSortOrder.newest }) },
 ]
 
-/** The feed in which something that the user has just written comes first. */
-const feedWith = (type?: MomentType) =>
-  feeds.findIndex(({ name }) => name === (type === MomentType.question ? '提问' : '最新'))
-
 /** What the device has kept of the last feed; anything else that may lie there counts as nothing. */
 function heldMoments() {
   const held = getStorage('officeList')
   return Array.isArray(held) ? held.map(shownMoment) : []
 }
-
-/** Who looks at the feed, and how many moments of theirs it can know. */
-const viewerNow = () => ({ id: isAuth(), written: writtenMoments().length })
 
 /** The feed of the chosen tab. `toStart` takes the reader back to its first row. */
 export function useFeed(toStart: () => void) {
@@ -41,7 +34,8 @@ export function useFeed(toStart: () => void) {
   const chosen = ref(0)
   /** The tab whose rows are on the screen. */
   let shown = 0
-  let viewer = viewerNow()
+  let viewer = isAuth()
+  const justWritten = watchWritten(feeds)
 
   const pager = usePager(LIMIT, load, { held: heldMoments() })
 
@@ -59,7 +53,6 @@ export function useFeed(toStart: () => void) {
   /** Shows the newest of a tab. When that fails, the tab of the rows that stay is the chosen one again. */
   async function choose(tab: number) {
     chosen.value = tab
-    toStart()
     const hide = loadIng()
     await pager.reload()
     hide()
@@ -69,10 +62,14 @@ export function useFeed(toStart: () => void) {
   /** Each time the page shows, the feed is fresh, unless the reader has gone down it: then their place counts more. */
   function show() {
     const before = viewer
-    viewer = viewerNow()
-    if (viewer.written > before.written) return choose(feedWith(writtenMoments().at(-1)))
+    viewer = isAuth()
+    const written = justWritten()
+    if (written !== undefined) {
+      toStart()
+      return choose(written)
+    }
     // Likes and votes are those of the viewer.
-    if (viewer.id !== before.id) return pager.refresh()
+    if (viewer !== before) return pager.refresh()
     const isReading = pager.pageList.value.length > LIMIT && (page.box?.scrollTop ?? 0) > 0
     if (!isReading) return pager.reload()
   }
