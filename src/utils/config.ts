@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { call } from '@/kit/http'
+import { call, type Outcome } from '@/kit/http'
 import { getStorage, setStorage } from '@/kit/storage'
 import type { Code } from '@/types/account'
 import type { ConfigKey, ServerConfig } from '@/types/config'
@@ -35,9 +35,18 @@ export function keepConfig(answer: ServerConfig | undefined) {
   setStorage('productDiy', String(answer['Product_Foot-Diy'] ?? ''))
 }
 
-/** Fetches the configuration where there is none yet: who comes by a link has not seen the home tab. */
-export async function ensureConfig() {
-  if (getStorage('configRes')) return
+async function fetchConfig(): Promise<Outcome<ServerConfig>> {
   const answer = await call('GET', config_get)
-  if (answer.ok) keepConfig(answer.data)
+  if (!answer.ok) return answer
+  keepConfig(answer.data)
+  return { ok: true, data: config() }
+}
+
+let asking: ReturnType<typeof fetchConfig> | undefined
+/** Asks for the newest configuration, once for all who wait for it, and keeps it: `config()` then tells it everywhere. */
+export const askConfig = () => (asking ??= fetchConfig().finally(() => (asking = undefined)))
+
+/** The same only where there is none yet: who comes by a link has not seen the home tab. */
+export async function ensureConfig() {
+  if (!getStorage('configRes')) await askConfig()
 }

@@ -1,11 +1,11 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
-import { address_default, config_get, user_centre } from '@/types/endpoints'
-import { config, isOn, keepConfig } from '@/utils/config'
+import { address_default, user_centre } from '@/types/endpoints'
+import { askConfig, config, isOn } from '@/utils/config'
 import { readScene, type CodeRoute } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, type SharePath } from '@/utils/share'
@@ -37,7 +37,7 @@ interface Options {
 /** What every page about goods begins with: who brought the user here, the store, and where the goods would go. */
 export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bind, load, isActivity }: Options) {
   const query = reactive({ ...opened })
-  const about = shallowRef(config())
+  const about = computed(config)
   const address = ref<Address>()
   /** Where the user is, as long as nobody knows an address. */
   const place = ref<string>()
@@ -70,19 +70,13 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bin
     addressHere((found) => (place.value = found))
   }
 
-  async function loadConfig() {
-    const answer = await call('GET', config_get)
-    if (answer.ok) keepConfig(answer.data)
-    about.value = config()
-  }
-
   /** Brings everything up to date; with `keepsStore` the store and its prices stay. False when there are no goods to show. */
   async function show(keepsStore: boolean): Promise<boolean> {
     isLost.value = false
     await identify()
     isLost.value = !query.id
     if (isLost.value) return false
-    const configured = loadConfig()
+    const configured = askConfig()
     // A device that has been here before needn't wait for it.
     if (about.value.Many_Store === undefined) await configured
     // Another store has been chosen; the goods go on being sold at the prices that the user has seen.

@@ -1,14 +1,16 @@
-import { useAnswer } from '@/kit/answer'
+import { type Answered, useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { hasLeft } from '@/orders/orderPhases'
-import { config_get, library_info, order_detail, order_parcels } from '@/types/endpoints'
+import { library_info, order_detail, order_parcels } from '@/types/endpoints'
+import type { Order } from '@/types/order'
 import { DeliveryMode } from '@/types/shop'
+import { askConfig } from '@/utils/config'
 
 /** An order with everything that its page tells of it. */
 export function useOrderDetail(id: string) {
-  const order = useAnswer(() => call('GET', order_detail, { id }))
   // At the first show the page draws its own shapes; later ones bring a page that is there up to date.
-  const about = useAnswer(() => call('GET', config_get, undefined, order.data !== undefined))
+  const order: Answered<Order> = useAnswer(() => call('GET', order_detail, { id }, order.data !== undefined))
+  const about = useAnswer(askConfig)
   const parcels = useAnswer(() => call('POST', order_parcels, { id }), [])
   /** What was bought on behalf. */
   const entry = useAnswer(() => call('GET', library_info, { id: order.data?.recordLibraryId }))

@@ -2,10 +2,9 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import type { Fields } from '@/types/endpoint'
 import { msg } from '@/kit/notices'
-import type { ServerConfig } from '@/types/config'
-import { config_get, recommended_categories, shop_products } from '@/types/endpoints'
+import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
-import { config, keepConfig } from '@/utils/config'
+import { askConfig, config } from '@/utils/config'
 
 /** One section of goods; absent until the first answer. Coming back, an empty answer leaves what was there. */
 function useSection(fields: () => Fields) {
@@ -28,7 +27,7 @@ export function useMall() {
   const categoryIds = computed(() => recommendCategory.value.map((it) => it.id).join(','))
   /** The merchandise tab: a recommended category, or -1 for all of them. */
   const cateIndex = ref(-1)
-  const about = shallowRef<ServerConfig>(config())
+  const about = computed(config)
   const failed = ref(false)
 
   const official = useSection(() => ({ limit: 6, isOfficial: 1 }))
@@ -44,19 +43,13 @@ export function useMall() {
     if (answer.ok) recommendCategory.value = answer.data ?? []
     return answer
   }
-  async function loadConfig() {
-    const answer = await call('GET', config_get)
-    if (answer.ok) keepConfig(answer.data)
-    about.value = config()
-    return answer
-  }
 
   let shows = 0
   /** One section after the other, so that the upper ones are there first. The first failure ends it. */
   async function show(): Promise<boolean> {
     const mine = ++shows
     failed.value = false
-    for (const load of [loadCategories, official.load, records.load, merchandise.load, loadConfig]) {
+    for (const load of [loadCategories, official.load, records.load, merchandise.load, askConfig]) {
       const answer = await load()
       if (mine !== shows) return false
       failed.value = !answer.ok

@@ -5,7 +5,6 @@ import { getStorage } from '@/kit/storage'
 import type { UserInfo } from '@/types/account'
 import {
   api_moments_newCount,
-  config_get,
   fabulous_countComment,
   member_levels,
   member_status,
@@ -16,7 +15,7 @@ import {
 import { offerNotices } from '@/types/offers'
 import { AuditNoticeType } from '@/types/userCentre'
 import { countNotices, editKinds, marked } from '@/users/notices'
-import { config, isWalletOpen } from '@/utils/config'
+import { askConfig, config, isWalletOpen } from '@/utils/config'
 
 /** The kinds of notices, by the pages that list them. */
 const noticeTypes = {
@@ -55,8 +54,8 @@ export type Figures = ReturnType<typeof figuresOf>
 const storedUser = () => getStorage('userInfo') || undefined
 
 export function useMine() {
-  const configuration = useAnswer(() => call('GET', config_get))
-  const about = computed(() => configuration.data ?? config())
+  const configuration = useAnswer(askConfig)
+  const about = computed(config)
   /** The card keeps room for the levels until the configuration says whether they show. */
   const hasLevels = computed(
     () => (configuration.waiting === 'loading' && !getStorage('configRes')) || !!about.value.ordinary_member_icon,

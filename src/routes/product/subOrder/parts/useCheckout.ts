@@ -4,9 +4,9 @@ import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { unitPrice } from '@/shop/goodsLines'
 import { OrderType } from '@/types/cart'
-import { appraisal_fee, config_get, points_balance, purchase_freight, purchase_list } from '@/types/endpoints'
+import { appraisal_fee, points_balance, purchase_freight, purchase_list } from '@/types/endpoints'
 import { DeliveryMode } from '@/types/shop'
-import { config, isOn } from '@/utils/config'
+import { askConfig, config, isOn } from '@/utils/config'
 import { summarize } from './amounts'
 import { purchaseOf } from './purchase'
 import { useAppraisal } from './useAppraisal'
@@ -32,8 +32,7 @@ export interface CheckoutQuery {
 
 /** An order before it is placed: its goods, what the buyer chooses for them, and what that comes to. */
 export function useCheckout(query: CheckoutQuery) {
-  const configured = useAnswer(() => call('GET', config_get))
-  const about = computed(() => configured.data ?? config())
+  const about = computed(config)
   const lines = useAnswer(() => call('GET', purchase_list, { ids: query.ids }), [])
   const points = useAnswer(() => call('GET', points_balance))
   const pageList = computed(() => lines.data ?? [])
@@ -87,7 +86,7 @@ export function useCheckout(query: CheckoutQuery) {
   /** Why the sum isn't known, if it isn't. */
   async function askAll(): Promise<Missing | undefined> {
     const isOpening = !lines.data
-    const wallets = configured.load().then(balances.load)
+    const wallets = askConfig().then(balances.load)
     await Promise.all([lines.load(), delivery.load(), coupons.load(), isPoints && points.load(), wallets])
     if (isOpening && lines.data?.length === 0) msg('数据不存在')
     // These follow from the rest.
