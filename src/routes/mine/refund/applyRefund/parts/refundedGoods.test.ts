@@ -67,6 +67,15 @@ test.each<[string, Case, number[], number]>([
   ).toBe(worth * 100)
 })
 
+test('the whole order brings what is left of the payment, balances too', () => {
+  const orderRefundList = [
+    { refundState: PAID, refundMoney: 30 },
+    { refundState: REFUSED, refundMoney: 50 },
+  ]
+  const order = { money: 100, payMoney: 60.5, balancePayMoney: 30, offlinePaymentMoney: 9.5, orderRefundList } as Order
+  expect(worthOf(order)).toBe(70_00)
+})
+
 test('of every order the page names the amount that the server pays, down to its last piece', async () => {
   connect()
   signedIn()
