@@ -1,14 +1,7 @@
 /** The operator's texts. They belong to a made-up operator and show how long and how structured such texts are. */
+import { articleHtml } from '../../src/utils/plainArticle'
 
-/** A line that begins with "#" is a heading, every other one a paragraph. */
-export const html = (text: string) =>
-  text
-    .trim()
-    .split('\n')
-    .map((line) => (line.startsWith('# ') ? `<h3>${line.slice(2)}</h3>` : `<p>${line}</p>`))
-    .join('')
-
-export const userAgreement = html(`
+export const userAgreement = articleHtml(`
 欢迎使用 Varnolo。本协议由你与示例运营方（以下称“我们”）订立，仅供演示，不构成真实的服务承诺。
 # 一、账号
 你可以使用手机号或微信登录。请妥善保管验证码，不要把账号借给他人使用。
@@ -28,7 +21,7 @@ export const userAgreement = html(`
 协议有重要变更时，我们会在应用内提示。继续使用即表示你同意变更后的内容。
 `)
 
-export const privacyPolicy = html(`
+export const privacyPolicy = articleHtml(`
 我们只收集提供服务所必需的信息。本政策属于示例运营方，仅供演示。
 # 一、我们收集什么
 登录：手机号，或微信提供的昵称与头像。
@@ -49,7 +42,7 @@ export const privacyPolicy = html(`
 对本政策有疑问，请拨打客服电话 400-000-0000。
 `)
 
-export const about = html(`
+export const about = articleHtml(`
 为唱片爱好者而做：一起整理唱片目录，分享听感，买到喜欢的版本。
 # 唱片库
 从首版到最新的再版，每一个版本都有自己的页面：发行年份、压片厂、编号和真实成交价。
@@ -60,26 +53,26 @@ export const about = html(`
 `)
 
 export const tradingRules = {
-  official_rules: html(`
+  official_rules: articleHtml(`
 # 官方发行商品
 官方发行的唱片均为未拆封新品。预售商品以页面标注的日期发货，如有延迟会在应用内通知。
 彩胶的纹理与颜色每张不同，不作为退换理由。
 `),
-  personal_rules: html(`
+  personal_rules: articleHtml(`
 # 个人寄卖商品
 个人寄卖的唱片由卖家描述品相。请在签收当天检查封套与盘面，并保留包装。
 `),
-  authentication_service: html(`
+  authentication_service: articleHtml(`
 # 鉴定服务
 选择鉴定服务后，唱片会先寄到鉴定中心核对版本与真伪，通常增加两到三天。
 `),
-  defects_service: html(`
+  defects_service: articleHtml(`
 # 瑕疵检测
 检测会记录划痕、翘曲与爆豆的位置，并附上照片。检测结果与描述不符时，你可以取消订单。
 `),
 }
 
-export const purchaseAgreement = html(`
+export const purchaseAgreement = articleHtml(`
 # 代购须知
 代购的唱片由合作买手在当地购买，价格会随汇率和库存变动，以确认时的报价为准。
 付款后如果买不到，款项会在三个工作日内全额退回。
@@ -87,7 +80,7 @@ export const purchaseAgreement = html(`
 `)
 
 export const gradingRules = {
-  record_score_rules: html(`
+  record_score_rules: articleHtml(`
 # 唱片评级
 M：全新未拆封。
 NM：近乎全新，没有可见的播放痕迹。
@@ -95,7 +88,7 @@ VG+：有极轻的发丝划，不影响聆听。
 VG：有可见划痕，安静的段落可能听到轻微底噪。
 G+ 及以下：底噪明显，但不跳针。
 `),
-  record_scoring_rules: html(`
+  record_scoring_rules: articleHtml(`
 # 外套评级
 M：全新。
 NM：边角平整，没有折痕。
@@ -105,14 +98,14 @@ G+ 及以下：明显磨损、破损或修补。
 `),
 }
 
-export const pointsRules = html(`
+export const pointsRules = articleHtml(`
 # 如何获得积分
 首次签到得 20 分，连续签到每天多得 5 分，最多叠加 6 次；订单完成后，每消费 1 元得 1 分，首单另加 100 分；推荐会员首次得 200 分，之后每次 100 分。
 # 如何使用
 积分可以在积分商城兑换周边与优惠券。积分自获得之日起一年内有效。
 `)
 
-export const productFoot = html(`
+export const productFoot = articleHtml(`
 # 关于包装
 唱片与封套分开装袋，外层为加厚瓦楞纸盒，四角有护边。
 # 关于售后
@@ -120,11 +113,11 @@ export const productFoot = html(`
 `)
 
 export const groupTexts = {
-  OPEN_GROUP: html(`
+  OPEN_GROUP: articleHtml(`
 # 如何开团
 选择一件支持社区团购的商品，设置自提点和截止时间，把链接发给邻居。人数达到后统一发货到自提点。
 `),
-  Head_Agreement: html(`
+  Head_Agreement: articleHtml(`
 # 合伙人协议
 合伙人应如实介绍商品，及时通知取货，不得代收货款。佣金在订单完成后结算，可随时提现。
 `),

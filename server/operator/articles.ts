@@ -1,7 +1,7 @@
 import type { ContentArticle } from '../../src/types/help'
 import { fromNow, timeText } from '../time'
 import { PHOTO_KINDS } from '../pictures/draw.mjs'
-import { html } from './agreements'
+import { articleHtml } from '../../src/utils/plainArticle'
 
 /** The code under which the home tab finds the rules of the platform. */
 const RULES = 'djgzzn'
@@ -21,7 +21,7 @@ const guide: Sample = {
   title: '第一次买黑胶：从哪一张开始',
   ago: 45,
   pic: '/pictures/photo/turntable-7.svg',
-  text: `<p>唱机不必贵，针头要新。</p><p><img src="/pictures/photo/turntable-7.svg" width="1200" height="900" alt=""></p>${html(`
+  text: `<p>唱机不必贵，针头要新。</p><p><img src="/pictures/photo/turntable-7.svg" width="1200" height="900" alt=""></p>${articleHtml(`
 # 先听熟悉的
 选一张你在流媒体上听过很多遍的专辑，你会立刻听出差别。
 # 再看版本
@@ -52,7 +52,7 @@ const articles: Sample[] = [
       const [title = '', text = ''] = line.split('|')
       const pic =
         index % 5 === 4 ? undefined : `/pictures/photo/${PHOTO_KINDS[index % PHOTO_KINDS.length]}-${400 + index}.svg`
-      return { code: RULES, title, ago: 0.02 + index * 6, pic, text: html(`${text}\n规则更新时会在这里说明。`) }
+      return { code: RULES, title, ago: 0.02 + index * 6, pic, text: articleHtml(`${text}\n规则更新时会在这里说明。`) }
     }),
 ]
 

@@ -1,5 +1,5 @@
 import type { ContentArticle, HelpItem } from '../../src/types/help'
-import { html } from './agreements'
+import { articleHtml } from '../../src/utils/plainArticle'
 
 interface HelpText extends ContentArticle {
   /** By which the app itself asks for it. */
@@ -41,7 +41,7 @@ const questions: [name: string, answer: string][] = [
 export const helpTexts: (HelpItem & HelpText)[] = questions.map(([name, answer], index) => ({
   id: index + 1,
   name,
-  text: html(answer),
+  text: articleHtml(answer),
 }))
 
 /** Texts that no list names: the app asks for them by their code. */
@@ -49,7 +49,7 @@ export const codedTexts: HelpText[] = [
   {
     code: 'txjsgz',
     title: '提现与结算规则',
-    text: html(`
+    text: articleHtml(`
 # 什么时候结算
 买家确认收货七天后，货款计入“待结算”，次日转为“已结算”。
 # 扣除哪些费用
