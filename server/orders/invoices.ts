@@ -4,6 +4,7 @@ import { OrderState } from '../../src/types/order'
 import type { Asked, Endpoints } from '../answer'
 import { yuan } from '../shop/prices'
 import { orderRow } from './orderRows'
+import { paidFor } from './orders'
 
 const DAY = 86_400_000
 /** The last week, month, quarter and year. */
@@ -20,7 +21,7 @@ function invoices(asked: Asked): Invoice[] {
   return asked.world.orders
     .of(asked.signedIn().id)
     .filter(({ invoice, createDate }) => invoice && createDate.getTime() >= since)
-    .map(({ id, invoice, amounts }) => ({ id, ...invoice!, money: yuan(amounts.due + amounts.wallet) }))
+    .map((order) => ({ id: order.id, ...order.invoice!, money: yuan(paidFor(order)) }))
     .filter((it) => it.title.includes(title) && (!state || Number(it.state) === state))
 }
 

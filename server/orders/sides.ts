@@ -9,7 +9,7 @@ import { freight, goodsMoney, isAppraised } from './amounts'
 import { type Amounts, lineOf, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
 import type { Pieces } from './parcels'
-import { claims, type Refund } from './refunds'
+import { type Refund, standing } from './refunds'
 import { freePieces } from './whatIsLeft'
 import { appraisalCentre } from './appraisalCentre'
 
@@ -46,7 +46,7 @@ function partOf(order: ShopOrder, lines: ShopOrder['lines']): Pick<ShopOrder, 'a
     return [{ ...refund, pieces, fees, money: fees + share(goodsIn(refund), costOf(pieces), costOf(refund.pieces)) }]
   })
   // Whoever gives something back gets its full price: the coupon stays with what is kept.
-  const returned = (of: Refund[]) => total(claims(of).map(goodsIn))
+  const returned = (of: Refund[]) => total(standing(of).map(goodsIn))
   const kept = order.payTime ? freePieces(order) : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
   const rest = amounts.goods - amounts.discount - returned(order.refunds)
   const paid = returned(refunds) + share(rest, costOf(kept.filter(isOwn)), costOf(kept))

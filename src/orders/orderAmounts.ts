@@ -3,6 +3,7 @@ import { OrderType } from '@/types/cart'
 import { AppraisalType } from '@/types/checkout'
 import type { Order } from '@/types/order'
 import { cents, money, sum, yuan, type Amount } from '@/utils/money'
+import { isPaid } from './orderPhases'
 
 export interface Sum {
   label: string
@@ -24,6 +25,12 @@ export function totalOf(order: Priced): number {
   const discount = isPointsOrder(order) ? 0 : cents(order.discountMoney)
   return Math.max(0, sum(order.money, order.expressFee, order.appraisalFee) - discount)
 }
+
+/** What there is to pay, or was paid, as buyer, seller and store read it. */
+export const orderTotal = (order: Order): Sum => ({
+  label: isPaid(order.state) ? '实付金额' : '应付金额',
+  text: yuan(totalOf(order)),
+})
 
 /** What the balances leave to pay. */
 export const leftToPay = (order: Priced) =>

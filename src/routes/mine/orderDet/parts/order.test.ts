@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { countdownOf } from '@/orders/detail/countdown'
-import { leftToPay } from '@/orders/orderAmounts'
+import { leftToPay, orderTotal } from '@/orders/orderAmounts'
 import { order_list } from '@/types/endpoints'
 import type { Order } from '@/types/order'
 import { money } from '@/utils/money'
 import { connect, signedIn } from '../../../../../tests/support/app'
 import { answerOf } from '../../../../../tests/support/server'
-import { orderSums, orderTotal } from './orderSums'
+import { orderSums } from './orderSums'
 import { stepsOf } from './progress'
 
 const order: Order = {

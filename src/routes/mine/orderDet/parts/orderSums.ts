@@ -1,5 +1,4 @@
-import { appraisalSums, isPointsOrder, totalOf, type Sum } from '@/orders/orderAmounts'
-import { isPaid } from '@/orders/orderPhases'
+import { appraisalSums, isPointsOrder, type Sum } from '@/orders/orderAmounts'
 import type { Order } from '@/types/order'
 import { cents, money, yuan, type Amount } from '@/utils/money'
 
@@ -23,9 +22,4 @@ export function orderSums(order: Order): Sum[] {
     ...some('余额扣除', order.balancePayMoney, '-'),
     ...some('线下余额扣除', order.offlinePaymentMoney, '-'),
   ]
-}
-
-/** What there is to pay, or was paid. */
-export function orderTotal(order: Order): Sum {
-  return { label: isPaid(order.state) ? '实付金额' : '应付金额', text: yuan(totalOf(order)) }
 }

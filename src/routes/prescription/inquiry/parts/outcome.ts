@@ -1,17 +1,10 @@
+import { isConfirmed } from '@/orders/orderPhases'
 import { type Order, OrderState } from '@/types/order'
 
 const S = OrderState
 const UNDER_WAY: number[] = [S.toPrescribe, S.inConsultation]
 const FAILED: number[] = [S.prescriptionFailed, S.prescriptionRejected]
-const STANDS: number[] = [
-  S.prescriptionInReview,
-  S.prescriptionInSecondReview,
-  S.toShip,
-  S.toPickUp,
-  S.shipped,
-  S.received,
-  S.completed,
-]
+const IN_REVIEW: number[] = [S.prescriptionInReview, S.prescriptionInSecondReview]
 
 /** Whether the doctor still has the order. */
 export const isUnderWay = (order?: Pick<Order, 'state'>) => !order || UNDER_WAY.includes(Number(order.state))
@@ -21,7 +14,7 @@ export function outcomeOf(order?: Pick<Order, 'state' | 'orderDrugUser'>): strin
   const state = Number(order?.state)
   const reasons = order?.orderDrugUser?.reasons
   if (FAILED.includes(state)) return `${reasons ? `因${reasons}，` : ''}开方失败，请重新开方`
-  if (STANDS.includes(state)) return '您的订单开方成功！'
+  if (IN_REVIEW.includes(state) || isConfirmed(state)) return '您的订单开方成功！'
   if (isUnderWay(order)) return '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'
   return '医生在线问诊结束，请关注您的订单！'
 }

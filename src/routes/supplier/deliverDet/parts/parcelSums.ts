@@ -1,5 +1,4 @@
 import { isPointsOrder, type Sum } from '@/orders/orderAmounts'
-import { isPaid } from '@/orders/orderPhases'
 import type { Order } from '@/types/order'
 import { cents, money, type Amount } from '@/utils/money'
 
@@ -17,8 +16,4 @@ export function parcelSums(order: Order): Sum[] {
     ...some('余额扣除', order.balancePayMoney, '-'),
     ...some('线下余额扣除', order.offlinePaymentMoney, '-'),
   ]
-}
-
-export function parcelTotal({ state, payMoney }: Order): Sum {
-  return { label: isPaid(state) ? '实付金额' : '应付金额', text: money(payMoney) }
 }

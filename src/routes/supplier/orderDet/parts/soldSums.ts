@@ -1,7 +1,6 @@
 import { appraisalSums, type Sum } from '@/orders/orderAmounts'
-import { isPaid } from '@/orders/orderPhases'
 import type { Order } from '@/types/order'
-import { cents, money, sum, yuan, type Amount } from '@/utils/money'
+import { cents, money, type Amount } from '@/utils/money'
 
 /** What the buyer pays for, one by one. */
 export function soldSums(order: Order): Sum[] {
@@ -14,8 +13,4 @@ export function soldSums(order: Order): Sum[] {
     ...some('优惠券', order.discountMoney, '-'),
     ...some('邮费', order.expressFee, '', cents(order.appraisalPostMoney) > 0 ? '含商品运费及鉴定运费' : undefined),
   ]
-}
-
-export function soldTotal({ state, payMoney, balancePayMoney }: Order): Sum {
-  return { label: isPaid(state) ? '实付金额' : '应付金额', text: yuan(Math.max(0, sum(payMoney, balancePayMoney))) }
 }
