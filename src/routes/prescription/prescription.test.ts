@@ -58,6 +58,11 @@ test('from the form to the doctor: nothing is asked twice, and a lost answer ope
   await page.press('重新提交')
   expect(front.value!.route).toBe('prescription/inquiry/index')
   expect(front.value!.query).toEqual({ orderId: String(orderId) })
+  expect([closeLayer(), dialogs.map(({ content }) => content)], 'back would end the talk').toEqual([
+    true,
+    ['确认返回？'],
+  ])
+  dialogs[0]!.answer(false)
 
   const reports = line.sentTo(consultation_report).map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
   expect(reports.map(({ state, chats }) => [state, chats.length])).toEqual([
