@@ -1,7 +1,7 @@
 import type { ActivityProduct } from '../../src/types/activities'
 import type { Asked } from '../answer'
 import { yuan } from '../shop/prices'
-import { orderTypeOf } from '../../src/orders/orderTypes'
+import { orderTypeOf } from '../../src/shop/orderTypes'
 import { inSmallShop } from '../shop/smallShops'
 import type { Row } from '../table'
 import { timeText } from '../time'

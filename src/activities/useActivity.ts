@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, toRef, type Ref } from 'vue'
-import { orderTypeOf } from '@/orders/orderTypes'
+import { orderTypeOf } from '@/shop/orderTypes'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'

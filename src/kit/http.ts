@@ -1,4 +1,4 @@
-/** The one road to the server: token, headers, answer envelope, sign-out. Pages use the wrappers in utils/request. */
+/** The one road to the server: token, headers, answer envelope, sign-out. */
 import type { Endpoint, Fields } from '@/types/endpoint'
 import { access_token } from '@/types/endpoints'
 import { loadIng, msg } from './notices'

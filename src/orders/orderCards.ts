@@ -2,7 +2,7 @@
 import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from './orderAmounts'
 import { isOnCourse } from './orderPhases'
 import { stateText } from './orderStates'
-import { orderTypeNames } from './orderTypes'
+import { orderTypeNames } from '@/shop/orderTypes'
 import { appraisedGoods, orderGoods, parcelGoods, refundGoods, type Goods } from '@/shop/goodsLines'
 import type { Id } from '@/types/account'
 import type { Glyph } from '@/assets/glyphs'

@@ -1,5 +1,5 @@
 /** Goods as one line of a cart, an order, a parcel or a refund. The records differ, the line looks the same everywhere. */
-import { orderTypeNames, orderTypeOf } from '@/orders/orderTypes'
+import { orderTypeNames, orderTypeOf } from './orderTypes'
 import type { Money } from '@/types/account'
 import { ActivityType, OrderType, PurchaseType, type CartLine } from '@/types/cart'
 import {

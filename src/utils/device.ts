@@ -71,9 +71,8 @@ export async function saveImageToPhotosAlbum(path: string, then?: (saved: true) 
   return true
 }
 
+/** Where the phone is; nothing when it doesn't tell. */
+export const positionNow = (): Promise<Position | undefined> => phone.position().catch(() => undefined)
 /** Calls back once: with the phone's position, or with 1 when there is none to be had. */
 export const getLocation = (onPosition: (position: Position | 1) => void) =>
-  void phone
-    .position()
-    .catch(() => undefined)
-    .then((position) => onPosition(position ?? 1))
+  void positionNow().then((position) => onPosition(position ?? 1))

@@ -5,9 +5,9 @@ import { phone, type MapService } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { merchant_default_store, merchant_detail, merchant_last_used, merchant_list } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
-import { getMerchant, type StoreQuery } from './merchant'
+import { getMerchant } from './api'
+import { currentStore, type StoreQuery } from './merchant'
 import { keepConfig } from './config'
-import * as requests from './request'
 
 const NOW = new Date(2024, 2, 5, 9, 7, 3, 500).getTime()
 const FRESH_UNTIL = NOW - 500 + 60_000
@@ -47,7 +47,7 @@ afterEach(() => {
 async function select(query: StoreQuery = {}) {
   const heard: (Merchant['id'] | 'none')[] = []
   const stores: Merchant[] = []
-  getMerchant(query, requests, (answer) => {
+  getMerchant(query, {}, (answer) => {
     heard.push(answer === 1 ? 'none' : answer.id)
     if (answer !== 1) stores.push(answer)
   })
@@ -95,9 +95,9 @@ test.each([
   server.line.answers[merchant_detail] = answer
   const { heard } = await select({ merchantId: '8' })
   expect(notice.value?.message).toBe(message)
-  vi.advanceTimersByTime(799)
+  await vi.advanceTimersByTimeAsync(799)
   expect(heard).toEqual([])
-  vi.advanceTimersByTime(1)
+  await vi.advanceTimersByTimeAsync(1)
   expect(heard).toEqual(heardLater)
   expect(storedIds()).toEqual(['', ''])
 })
@@ -146,4 +146,13 @@ test('without a position the default store serves, also on the first start, when
   position.mockResolvedValue(undefined)
   expect((await select()).heard).toEqual([1])
   expect((await select()).heard).toEqual([1])
+})
+
+test('the app waits for a first answer about its one store only, and then knows it at once', async () => {
+  keepConfig({ Many_Store: 0 })
+  expect(await currentStore({})).toEqual({ ok: true, data: platformStore })
+  server.line.down = true
+  expect(await currentStore({})).toEqual({ ok: true, data: platformStore })
+  keepConfig({ Many_Store: 1 })
+  expect(await currentStore({ merchantId: '8' })).toMatchObject({ ok: false, why: 'no-answer' })
 })

@@ -4,22 +4,18 @@
  * holds for good.
  */
 import { ask } from '@/kit/dialogs'
+import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import { getStorage, removeStorage, setStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import { merchant_default_store, merchant_detail, merchant_last_used, merchant_list } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
-import { config, isOn } from './config'
-import { getLocation } from './device'
+import { config, ensureConfig, isOn } from './config'
+import { positionNow } from './device'
 import { calculateDistance, reverseGeocoder } from './qqmap'
-import type { getRequest } from './request'
 import { isSmallShop } from './storeIds'
 
-/** The requests of utils/request, which pages hand over. */
-interface Requests {
-  getRequest: typeof getRequest
-}
 /** What a shared link or a program code says about the store. */
 export interface StoreQuery {
   merchantId?: string
@@ -31,21 +27,16 @@ export interface StorePosition {
   lng?: number
   type?: string
 }
-type OnStore = (store: Merchant) => void
-/** Hears that the store of a link doesn't exist; the user has been told. */
-type OnNone = () => void
 
 const FRESH = 60_000
+/** So long the user reads that a store is closed before its goods come. */
+const READING = 800
 
 export const isStore = (answer?: Partial<Merchant>): answer is Merchant => Boolean(answer?.id)
 const isBound = () => isOn('User_Limit_Store')
+export const hasManyStores = () => Number(config().Many_Store ?? 0) !== 0
 
-/** Without the setting there is one store too, but then nobody waits for it. */
-function storeMode(): 'many' | 'one' | 'unknown' {
-  const { Many_Store } = config()
-  if (Many_Store === undefined) return 'unknown'
-  return Number(Many_Store) === 0 ? 'one' : 'many'
-}
+const found = (data?: Merchant): Outcome<Merchant> => ({ ok: true, data })
 
 /** Makes a store the current one. Of a small shop both are kept, the shop and the store that carries it. */
 export function keepStore(store: Merchant): Merchant {
@@ -62,55 +53,57 @@ export function keepStore(store: Merchant): Merchant {
   return kept
 }
 
-/** Keeps a store with its distance from the user. Without a map service it is kept all the same. */
-function initRange(store: Merchant, { lat, lng }: StorePosition, onStore: OnStore) {
-  const goOn = (distance?: Pick<Merchant, 'mDistance' | 'range'>) => onStore(keepStore({ ...store, ...distance }))
-  if (!lat || !lng || !store.lat || !store.lng) return goOn()
+/** How far a store is from the user. Without a map service it is kept all the same. */
+async function distanceOf(store: Merchant, { lat, lng }: StorePosition): Promise<Partial<Merchant>> {
+  if (!lat || !lng || !store.lat || !store.lng) return {}
   const place = { latitude: store.lat, longitude: store.lng }
   void reverseGeocoder(place)
-  void calculateDistance(
-    { latitude: lat, longitude: lng },
-    [place],
-    ({ elements: [first] }) => goOn({ mDistance: first!.distance, range: Math.round(first!.distance / 1000) }),
-    'straight',
-    goOn,
-  )
-}
-
-/** The store that the user was in last, else the nearest one. */
-export function initMerchant(requests: Requests, position: StorePosition, onStore: OnStore) {
-  requests.getRequest(merchant_last_used, {}, (last) => {
-    if (isStore(last)) return initRange(last, position, onStore)
-    const pid = isBound() && (getStorage('userInfo') || undefined)?.pid
-    const left = pid ? { type: position.type } : position
-    requests.getRequest(merchant_list, { ...left, ...(pid && { pid }) }, (stores = []) => {
-      const [first] = isBound() && !pid ? stores.filter((it) => it.isDefault === 1) : stores
-      if (first) initRange(first, left, onStore)
-    })
+  const metres = await new Promise<number | undefined>((known) => {
+    const none = () => known(undefined)
+    const user = { latitude: lat, longitude: lng }
+    void calculateDistance(user, [place], ({ elements: [first] }) => known(first?.distance), 'straight', none)
   })
+  return metres === undefined ? {} : { mDistance: metres, range: Math.round(metres / 1000) }
 }
 
-function loadDefault(requests: Requests, then: OnStore) {
-  requests.getRequest(merchant_default_store, {}, (store) => {
-    if (!store) return
-    setStorage('defaultMerchant', store)
-    then(store)
-  })
+/** The store that the user was in last, else the nearest one; without data there is none. */
+export async function findStore(position: StorePosition): Promise<Outcome<Merchant>> {
+  const keep = async (store: Merchant, from: StorePosition) =>
+    found(keepStore({ ...store, ...(await distanceOf(store, from)) }))
+
+  const last = await call('GET', merchant_last_used)
+  if (!last.ok) return last
+  if (isStore(last.data)) return keep(last.data, position)
+
+  const pid = isBound() && (getStorage('userInfo') || undefined)?.pid
+  const left = pid ? { type: position.type } : position
+  const stores = await call('GET', merchant_list, { ...left, ...(pid && { pid }) })
+  if (!stores.ok) return stores
+  const [first] = (stores.data ?? []).filter((it) => !isBound() || pid || it.isDefault === 1)
+  return first ? keep(first, left) : found()
 }
 
-/** Refreshes the platform's default store. Calls back only where it is the only one. */
-export const defaultMerchant = (requests: Requests, _query: StoreQuery, onDefault: OnStore) =>
-  loadDefault(requests, (store) => storeMode() === 'one' && onDefault(store))
+/** Asks for the platform's default store and keeps it on the device. */
+export async function askDefaultStore(): Promise<Outcome<Merchant>> {
+  const answer = await call('GET', merchant_default_store)
+  if (answer.ok && answer.data) setStorage('defaultMerchant', answer.data)
+  return answer
+}
 
 /** The store that a link names, or the small shop in it. */
-function linkedStore(id: Id, requests: Requests, onStore: OnStore, onNone: OnNone) {
-  requests.getRequest(merchant_detail, { id }, (store) => {
-    const hint = isBound() ? '' : '，请切换门店'
-    if (!isStore(store)) return void msg(`该门店不存在${hint}`, onNone)
-    if (store.isBusiness) return onStore(keepStore(store))
-    msg(`该门店暂未营业${hint}`)
-    setTimeout(() => onStore(store), 800)
-  })
+async function linkedStore(id: Id): Promise<Outcome<Merchant>> {
+  const answer = await call('GET', merchant_detail, { id })
+  if (!answer.ok) return answer
+  const store = answer.data
+  const hint = isBound() ? '' : '，请切换门店'
+  if (!isStore(store)) {
+    msg(`该门店不存在${hint}`)
+    return found()
+  }
+  if (store.isBusiness) return found(keepStore(store))
+  msg(`该门店暂未营业${hint}`)
+  await new Promise((read) => setTimeout(read, READING))
+  return found(store)
 }
 
 function storedStore(): Merchant | undefined {
@@ -119,35 +112,34 @@ function storedStore(): Merchant | undefined {
 }
 
 const whole = (distance?: number) => (distance === undefined ? undefined : Math.trunc(distance))
+const rounded = (store: Merchant): Merchant => ({
+  ...store,
+  mDistance: whole(store.mDistance),
+  range: whole(store.range),
+})
 
-/**
- * The current store. Where there is only one, it calls back with 1 (pages then use the stored default store) and once
- * more with the default store when that has come.
- */
-export function getMerchant(
-  query: StoreQuery,
-  requests: Requests,
-  onStore: (store: Merchant | 1) => void,
-  onNone: OnNone = () => {},
-) {
-  const platformStore = new Promise<Merchant>((arrived) => loadDefault(requests, arrived))
-  if (storeMode() !== 'many') {
-    void platformStore.then((store) => storeMode() === 'one' && onStore(store))
-    return onStore(1)
+async function here(type?: string): Promise<StorePosition | undefined> {
+  const position = await positionNow()
+  return position && { lat: position.latitude, lng: position.longitude, type }
+}
+
+/** The current store; without data there is none. Where the platform has only one, that one. */
+export async function currentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
+  const asked = askDefaultStore()
+  const defaultStore = () => {
+    const known = getStorage('defaultMerchant')
+    return known ? found(known) : asked
   }
-  const { merchantId, shopId, type } = query
-  if (merchantId && merchantId !== 'undefined') return linkedStore(shopId || merchantId, requests, onStore, onNone)
+  await ensureConfig()
+  if (!hasManyStores()) return defaultStore()
+  if (merchantId && merchantId !== 'undefined') return linkedStore(shopId || merchantId)
 
-  const take = (store: Merchant) => onStore({ ...store, mDistance: whole(store.mDistance), range: whole(store.range) })
   const stored = storedStore()
-  if (stored) return take(stored)
-  if (isBound()) return initMerchant(requests, {}, take)
-  getLocation((position) => {
-    if (position !== 1) return initMerchant(requests, { lat: position.latitude, lng: position.longitude, type }, take)
-    const store = getStorage('defaultMerchant')
-    if (store) onStore(store)
-    else void platformStore.then(onStore)
-  })
+  if (stored) return found(rounded(stored))
+  const position = isBound() ? {} : await here(type)
+  if (!position) return defaultStore()
+  const answer = await findStore(position)
+  return answer.ok && answer.data ? found(rounded(answer.data)) : answer
 }
 
 /** For pages that need a store by position and got none. */

@@ -1,4 +1,4 @@
-import { orderTypeOf } from '../../../src/orders/orderTypes'
+import { orderTypeOf } from '../../../src/shop/orderTypes'
 import { ActivityType, OrderType } from '../../../src/types/cart'
 import type { World } from '../../world'
 import { inSmallShop } from '../smallShops'

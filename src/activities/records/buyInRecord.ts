@@ -1,4 +1,4 @@
-import { orderTypeOf } from '@/orders/orderTypes'
+import { orderTypeOf } from '@/shop/orderTypes'
 import { callAloud } from '@/kit/http'
 import { openPage } from '@/kit/pages'
 import type { Id } from '@/types/account'

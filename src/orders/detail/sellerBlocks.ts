@@ -1,7 +1,7 @@
 /** The goods of an order by who sends them: as they were ordered, and once that is paid, as they travel. */
 import { versionInfoText } from '@/catalogue/entryTexts'
 import { isPaid } from '@/orders/orderPhases'
-import { orderTypeNames } from '@/orders/orderTypes'
+import { orderTypeNames } from '@/shop/orderTypes'
 import { orderGoods, parcelGoods, type Goods } from '@/shop/goodsLines'
 import { OrderType } from '@/types/cart'
 import type { RecordEntry } from '@/types/catalogue'

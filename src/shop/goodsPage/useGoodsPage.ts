@@ -5,7 +5,7 @@ import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
-import { askConfig, config, isOn } from '@/utils/config'
+import { askConfig, config, ensureConfig, isOn } from '@/utils/config'
 import { readScene, type CodeRoute } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, type SharePath } from '@/utils/share'
@@ -66,6 +66,7 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bin
     const isWanted = isAuth() && (isActivity || !address.value)
     const answer = isWanted ? await call('GET', address_default) : undefined
     if (answer?.ok && (isActivity || !address.value)) address.value = answer.data ?? undefined
+    await ensureConfig()
     if (address.value || !isOn('Many_Store')) return
     addressHere((found) => (place.value = found))
   }
@@ -76,12 +77,10 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bin
     await identify()
     isLost.value = !query.id
     if (isLost.value) return false
-    const configured = askConfig()
-    // A device that has been here before needn't wait for it.
-    if (about.value.Many_Store === undefined) await configured
+    void askConfig()
     // Another store has been chosen; the goods go on being sold at the prices that the user has seen.
     if (keepsStore) Object.assign(query, priced)
-    else store.resolve()
+    else void store.resolve()
     if (isAuth()) void centre.load()
     void loadAddress()
     recordVisit(route, subject(query), query)

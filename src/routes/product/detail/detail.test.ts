@@ -52,7 +52,7 @@ test('a product that is gone says so; what was lost on the way can be asked for 
 })
 
 test.each([
-  ['that is the only one, of which a new device hears meanwhile', { Many_Store: 0 }, {}, ['', '1']],
+  ['that is the only one', { Many_Store: 0 }, {}, ['1']],
   ['that the link names', { Many_Store: 1 }, { merchantId: 2 }, ['2']],
   ['that carries the small shop of the link', { Many_Store: 1 }, { merchantId: 1, shopId: 12 }, ['1']],
   ['that the link names, but not if there is none', { Many_Store: 1 }, { merchantId: 77 }, []],

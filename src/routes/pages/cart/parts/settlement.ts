@@ -1,5 +1,5 @@
 /** What the ticked goods of the cart become at the checkout. */
-import { orderTypeOf } from '@/orders/orderTypes'
+import { orderTypeOf } from '@/shop/orderTypes'
 import { isTimely } from '@/shop/productTexts'
 import { OrderType, type CartLine } from '@/types/cart'
 import { OtcFlag } from '@/types/shop'

@@ -7,10 +7,9 @@ import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import { merchant_search } from '@/types/endpoints'
 import { isOn } from '@/utils/config'
-import { getLocation } from '@/utils/device'
-import { defaultMerchant, locationShow } from '@/utils/merchant'
+import { positionNow } from '@/utils/device'
+import { askDefaultStore, locationShow } from '@/utils/merchant'
 import { reverseGeocoder } from '@/utils/qqmap'
-import { getRequest } from '@/utils/request'
 
 interface Filter {
   province?: Id
@@ -21,7 +20,6 @@ interface Filter {
   lng?: number
 }
 
-const positionNow = () => new Promise<Position | 1>(getLocation)
 const placeAt = (position: Position) => new Promise<Place | false>((resolve) => void reverseGeocoder(position, resolve))
 
 /** The stores in business where goods can be picked up: the nearest, those of a region, or those of a name. */
@@ -40,7 +38,7 @@ export function useStores() {
 
   const list = usePager(10, async (form) => {
     const answer = await call('GET', merchant_search, { ...form, ...filter, isBusiness: 1 })
-    if (answer.ok && !getStorage('defaultMerchant')) defaultMerchant({ getRequest }, {}, () => {})
+    if (answer.ok && !getStorage('defaultMerchant')) void askDefaultStore()
     return answer
   })
   /** Left out only now: the server's pages are full with them. */
@@ -61,11 +59,11 @@ export function useStores() {
   /** Tells where the user is; without a position the stores are listed all the same. */
   async function initLocation(): Promise<boolean> {
     const position = await positionNow()
-    if (position === 1) void locationShow()
-    const place = position !== 1 && (await placeAt(position))
+    if (!position) void locationShow()
+    const place = position && (await placeAt(position))
     isLost.value = !place
     district.value = place ? place.address_component.district : ''
-    if (position === 1 || !place) {
+    if (!position || !place) {
       toSearch()
       return false
     }
