@@ -7,7 +7,7 @@ import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { changeClock, keepStates, other } from '@/kit/keptStates'
-import { sendForm, type FormOutcome } from '@/utils/sendOnce'
+import { hasNothing, sendForm, sendStep, type FormOutcome } from '@/utils/sendOnce'
 import { LONGEST_TEXT } from '@/utils/texts'
 import { countComment } from './momentState'
 
@@ -149,7 +149,10 @@ export async function writeComment(
 
 /** Deletes a comment with its replies, or one reply. */
 export async function deleteComment({ id, pid, momentsId }: Fabulous) {
-  const { ok } = await callAloud('POST', comment_delete, { id }, false)
-  if (ok && !pid) countComment(momentsId, -1)
-  return ok
+  const isDone = await sendStep(comment_delete, { id }, async () => {
+    const answer = await call('GET', comment_info, { id: pid || id })
+    return answer.ok && answer.data && pid ? !answer.data.plist?.some((it) => it.id === id) : hasNothing(answer)
+  })
+  if (isDone && !pid) countComment(momentsId, -1)
+  return isDone
 }

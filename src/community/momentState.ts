@@ -7,6 +7,7 @@ import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
 import { FabulousType, type Moment, type MomentAnswer, MomentType } from '@/types/moments'
 import { keepStates, other } from '@/kit/keptStates'
+import { hasNothing, sendStep } from '@/utils/sendOnce'
 import { LONGEST_TEXT, readable } from '@/utils/texts'
 
 export interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
@@ -87,13 +88,11 @@ export async function shieldSave(moment: Moment) {
 }
 
 /** The page has asked the user before. */
-export const deleteMoment = (moment: Moment) =>
-  change(
-    moment,
-    'delete',
-    () => callAloud('POST', moments_delete, { id: moment.id }, false),
-    (state) => (state.isGone = true),
-  )
+export async function deleteMoment({ id }: Moment): Promise<boolean> {
+  const isGone = await sendStep(moments_delete, { id }, async () => hasNothing(await call('GET', moments_info, { id })))
+  if (isGone) follow(id, (state) => (state.isGone = true))
+  return isGone
+}
 export const askAndDelete = (moment: Moment) =>
   msgConfirm('删除后将不可恢复，确认删除吗？', async () => {
     if (await deleteMoment(moment)) msg('删除成功')

@@ -2,39 +2,42 @@ import { reactive } from 'vue'
 import type { Outcome } from './http'
 import type { Pager } from './pager'
 
+export type OpenList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'remove'>
+
 /**
- * Takes rows out of a list whose request would put them back when it is sent again. So after a lost answer the list says
- * first what is there. The page loads the list by `load` each time it shows, as rows may have been taken out elsewhere.
- * Several rows may be tapped in a row: they go one after the other.
+ * Takes rows out of a list. After a lost answer the list says first what is there: the row may be out already, and some
+ * requests would put it back when they are sent again. The page loads the list by `load` each time it shows, as rows may have
+ * been taken out elsewhere. Several rows may be tapped in a row: they go one after the other.
  */
-export function useTakeOut<Row extends { id: unknown }>(
-  { pageList, refresh, remove }: Pick<Pager<Row>, 'pageList' | 'refresh' | 'remove'>,
-  send: (row: Row) => Promise<Outcome<unknown>>,
-  done: () => void = () => {},
-) {
+export function useTakeOut<Row extends { id: unknown }>({ pageList, refresh, remove }: OpenList<Row>) {
   let isListKnown = true
   async function load() {
     isListKnown = await refresh()
   }
+  const find = (id: Row['id']) => pageList.value.find((it) => it.id === id)
 
-  async function takeOutNow(id: Row['id']) {
+  async function takeOutNow(id: Row['id'], send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void) {
     if (!isListKnown) await load()
-    const row = pageList.value.find((it) => it.id === id)
+    const row = find(id)
     if (!isListKnown || !row) return
-    if ((await send(row)).ok) {
-      remove((it) => it.id === id)
-      return done()
+    const answer = await send(row)
+    if (answer.ok) remove((it) => it.id === id)
+    else {
+      isListKnown = false
+      await load()
+      // The server's own words say why it has refused.
+      if (answer.why !== 'no-answer' || !isListKnown || find(id)) return
     }
-    isListKnown = false
-    await load()
+    done?.()
   }
 
   const leaving = reactive(new Set<unknown>())
   let last = Promise.resolve()
-  function takeOut({ id }: Row): Promise<void> {
+  /** `done` runs when the row is known to be out. */
+  function takeOut({ id }: Row, send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void): Promise<void> {
     if (leaving.has(id)) return last
     leaving.add(id)
-    last = last.then(() => takeOutNow(id)).finally(() => leaving.delete(id))
+    last = last.then(() => takeOutNow(id, send, done)).finally(() => leaving.delete(id))
     return last
   }
   /** For the button of a row on its way out. */

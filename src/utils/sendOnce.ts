@@ -138,6 +138,10 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   })
 }
 
+/** For something that should be gone: whether an answer about it says so; nothing when there was none. */
+export const hasNothing = (answer: Outcome<unknown>) =>
+  answer.ok ? answer.data === undefined : answer.why === 'refused' || undefined
+
 /**
  * Sends a step after which something is gone, or further on: deleted, cancelled, received. Unless the answer is a yes, the
  * page asks the server again by `isDone`, so that it shows how things stand; if they stand as the user has wished, that is

@@ -1,8 +1,7 @@
 import { ask } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import type { Pager } from '@/kit/pager'
-import { useTakeOut } from '@/kit/takeOut'
+import { type OpenList, useTakeOut } from '@/kit/takeOut'
 import type { ListingRow } from '@/types/consignment'
 import { supplier_product_update } from '@/types/endpoints'
 
@@ -14,13 +13,11 @@ const question = {
 }
 
 /** Takes a listing out for good, after a question. Its product names it to the server. */
-export function useListingRemoval(list: Pick<Pager<ListingRow>, 'pageList' | 'refresh' | 'remove'>) {
-  const { takeOut } = useTakeOut(
-    list,
-    ({ productId }) => callAloud('POST', supplier_product_update, { id: productId, isDeleted: 1 }),
-    () => msg('已删除'),
-  )
+export function useListingRemoval(list: OpenList<ListingRow>) {
+  const { takeOut } = useTakeOut(list)
+  const discard = ({ productId }: ListingRow) =>
+    callAloud('POST', supplier_product_update, { id: productId, isDeleted: 1 })
   return async (row: ListingRow) => {
-    if (await ask(question)) await takeOut(row)
+    if (await ask(question)) await takeOut(row, discard, () => msg('已删除'))
   }
 }

@@ -5,6 +5,7 @@ import { call, callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePager } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
+import { useTakeOut } from '@/kit/takeOut'
 import type { Id } from '@/types/account'
 import { BehaviorCode } from '@/types/behavior'
 import type { SysScore } from '@/types/catalogue'
@@ -61,11 +62,9 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     else isListKnown = await rows.refresh()
   })
 
-  const remove = ({ uniqueId }: SysScore) =>
-    msgConfirm('删除后将不可恢复，确定删除吗？', async () => {
-      const { ok } = await callAloud('POST', score_delete, { uniqueId }, false)
-      if (ok) rows.remove((row) => row.uniqueId === uniqueId)
-    })
+  const { takeOut } = useTakeOut(rows)
+  const discard = ({ uniqueId }: SysScore) => callAloud('POST', score_delete, { uniqueId }, false)
+  const remove = (rating: SysScore) => msgConfirm('删除后将不可恢复，确定删除吗？', () => takeOut(rating, discard))
 
   return reactive({
     bindType,

@@ -1,14 +1,15 @@
 import { ref } from 'vue'
 import { useEditGuard } from '@/catalogue/editGuard'
 import { openPage } from '@/kit/pages'
+import type { OpenList } from '@/kit/takeOut'
 import type { Id } from '@/types/account'
 import type { Entry, ListKind } from './listKinds'
-import { useRemoval, type Holder } from './useRemoval'
+import { useRemoval } from './useRemoval'
 
 /** What the buttons of one's own entries do. */
 export function useEntryActions<Row extends Entry>(
   { states, correction, withdraw, ...kind }: ListKind<Row>,
-  list: Holder<Row>,
+  list: OpenList<Row>,
 ) {
   const correct = useEditGuard(correction)
   /** The entry that is about to be edited: first the server says whether it may. */
