@@ -31,8 +31,12 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
   }
 
   const answerAppraisal = oneAtATime(async (card: OrderCard, answer: Endpoint<null>, notice: string) => {
-    const { ok } = await callAloud('POST', answer, { id: card.id })
-    if (ok) alertMsgs(notice, '我知道了', () => replace({ ...card, isOperate: false }))
+    const outcome = await callAloud('POST', answer, { id: card.id })
+    if (outcome.ok) return void alertMsgs(notice, '我知道了', () => replace({ ...card, isOperate: false }))
+    // The row shows how the appraisal stands. An answer that has got lost is the one that was given.
+    const isKnown = await refresh()
+    const isOpen = pageList.value.some((it) => it.id === card.id && it.isOperate)
+    if (outcome.why === 'no-answer' && isKnown && !isOpen) alertMsgs(notice, '我知道了')
   })
 
   return {
@@ -44,6 +48,7 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
       },
       async receive(order: Order) {
         if (await receiveOrder(order.id)) settle(order, OrderState.completed, '订单完成')
+        else void refresh()
       },
       pay(order: Order) {
         paid.set(order.id, order)

@@ -34,13 +34,16 @@ export function useDetailActions(order: Answered<Order>) {
     async cancel({ id }: Order) {
       if ((await payment.giveUp(id, () => cancelOrder(id))) && order.data)
         order.data = { ...order.data, state: OrderState.cancelled, stateName: '订单取消' }
+      else void order.load()
     },
     async receive({ id }: Order) {
       if (await receiveOrder(id)) leave()
+      else void order.load()
     },
     async delete({ id }: Order) {
       if (await deleteOrder(id))
         writeBackToPrevPage({ pageList: list?.pageList?.filter((it) => String(it.id) !== String(id)) })
+      else void order.load()
     },
   }
   return { actions, popShow }
