@@ -178,7 +178,8 @@ async function tapInCart(page: Page) {
 }
 
 const server = await preview({ preview: { port: 0 }, logLevel: 'silent' })
-const { browser, page, tools } = await openPhone(server.resolvedUrls!.local[0]!)
+const site = server.resolvedUrls!.local[0]!
+const { browser, page, tools } = await openPhone(site)
 const figures: [what: string, value: number, unit: string, goal?: number][] = []
 
 const visit = await firstVisit(page)
@@ -204,7 +205,10 @@ figures.push(
   ['frames dropped in two hundred posts', feed.dropped, '%', 5],
   ['heap with two hundred posts', feed.heap, 'MB', 40],
 )
-const sales = await watchSales(page, tools)
+// On the phone of before the same thread would go on clearing away the pages and pictures that were open there.
+const other = await openPhone(site)
+const sales = await watchSales(other.page, other.tools)
+await other.browser.close()
 figures.push(
   ['main thread under thirty countdowns', sales.share, '%', 5],
   ['frames dropped among them', sales.dropped, '%', 5],
