@@ -33,7 +33,7 @@ test.each<[string, Partial<CartLine>, object]>([
 ])('a cart line with %s', (_, fields, goods) => expect(cartGoods({ ...line, ...fields })).toMatchObject(goods))
 
 test('the same goods look alike as they are ordered, sent, appraised and given back', () => {
-  const common = { pic: 'a.png', quantity: 2, estimatedDeliveryTime: '2999-03-20 00:00:00' }
+  const common = { pic: 'a.png', quantity: 2, refundStock: 1, estimatedDeliveryTime: '2999-03-20 00:00:00' }
   const specifications = [{ value: 'CD' }]
   const found = { id: 1, outcomeName: '正品' }
   const ordered = {
@@ -67,6 +67,7 @@ test('the same goods look alike as they are ordered, sent, appraised and given b
     specs: 'CD',
     price: 45,
     quantity: 2,
+    returned: 1,
     shipsBefore: '2999年03月20日前发货',
     result: found,
   }

@@ -27,6 +27,8 @@ export interface Goods {
   /** What one costs in points, besides its price. */
   points?: number
   quantity: number
+  /** So many of them are in after-sales, or were paid back. */
+  returned?: number
   isPresale?: boolean
   /** "2025年03月20日前发货" */
   shipsBefore?: string
@@ -91,6 +93,7 @@ export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType'
   price: product.salePrice,
   points: hasPoints(order) ? (product.integral ?? 0) : undefined,
   quantity: product.quantity,
+  returned: product.refundStock,
   shipsBefore: [OrderState.unpaid, OrderState.toShip].some((state) => state === order.state)
     ? shipsBefore(product)
     : undefined,
@@ -110,6 +113,7 @@ export const parcelGoods = (
   points: hasPoints(order) ? (line.integral ?? 0) : undefined,
   // A server may count these only for parcels that can be split.
   quantity: line.deliverQuantity || line.quantity,
+  returned: line.refundStock,
   shipsBefore: parcel.state === ShipmentState.notShipped ? shipsBefore(line) : undefined,
   result: found(line.appraisalDeliverExtend) ?? found(line),
 })
@@ -132,6 +136,7 @@ export const returnableGoods = (line: ShipmentLine, order: { orderType?: number 
   ...parcelGoods(line, { state: ShipmentState.onItsWay }, order),
   ...today(line),
   quantity: line.shouldQuantity,
+  returned: undefined,
   result: undefined,
 })
 
