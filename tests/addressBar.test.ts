@@ -27,6 +27,8 @@ test('back key, reload and links work as everywhere in a browser', async () => {
   await expect.poll(() => title(phone)).toBe('关于我们')
   await phone.goBack()
   await phone.locator('.page:not(.covered) .tab-bar').waitFor()
+  await phone.goBack()
+  expect(phone.url(), 'nothing is left to go back to').toBe('about:blank')
 })
 
 test('the back key takes away what lies over a page, then the page', async () => {

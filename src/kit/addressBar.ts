@@ -10,15 +10,23 @@ interface Entry extends Pick<Page, 'isLink'> {
 
 const entry = () => history.state as Entry | null
 const entryDepth = () => entry()?.depth ?? 0
-const depth = computed(() => openedPages.length + layerCount.value)
 
+/** The browser keeps fifty entries and forgets the first of them: pages further up share the last of these. */
+const MOST = 40
+const depth = computed(() => openedPages.length + layerCount.value)
+const entries = computed(() => Math.min(depth.value, MOST))
+
+/** The depth of the entry on which the user is, as noted last. */
+let noted = -1
 function note(way: 'pushState' | 'replaceState', at: number, { route, query, isLink }: Page) {
   const made: Entry = { depth: at, isLink }
   history[way](made, '', linkTo(route, query))
+  noted = at
 }
 
 /** What the browser's own back key asks for: away with what came last, be it a sheet or a page. A page may ask first. */
-function cutTo(length: number) {
+function cutTo(reached: number) {
+  const length = depth.value - (entries.value - reached)
   for (let steps = depth.value - length; steps > 0 && depth.value > length; steps--) if (!closeLayer()) goBack()
 }
 
@@ -28,16 +36,22 @@ function cutTo(length: number) {
  */
 export function followAddressBar() {
   let travelling: ReturnType<typeof setTimeout> | undefined
+  /** So many steps back have been asked for since the depth was right. */
+  let tried = 0
 
   function follow() {
     if (travelling) return
-    const length = depth.value
-    if (entryDepth() > length) {
-      // Pages inside a web view leave entries of their own, for which no popstate comes: go on until the depth is right.
+    const length = entries.value
+    const steps = entryDepth() - length
+    // Pages inside a web view leave entries of their own, for which no popstate comes: go on until the depth is right, or
+    // nothing can be left to go back to.
+    if (steps > 0 && tried < history.length) {
+      tried += steps
       travelling = setTimeout(arrived, 400)
-      history.go(length - entryDepth())
+      history.go(-steps)
       return
     }
+    tried = 0
     for (let at = entryDepth(); at < length; at++) note('pushState', at + 1, openedPages[at] ?? front.value!)
     note('replaceState', length, front.value!)
     if (front.value!.isOver) location.reload()
@@ -51,7 +65,8 @@ export function followAddressBar() {
     const link = location.hash.slice(2)
     const known = entry() // after a reload
     const isLink = known ? known.isLink : true
-    history.replaceState({ depth: 0 }, '')
+    // What is typed while the app is open lies on the entry of the page before.
+    history.replaceState({ depth: known?.depth ?? noted + 1 }, '')
     reLaunchTo(tabs[0].route)
     reLaunchTo(link)
     front.value!.isLink = isLink
