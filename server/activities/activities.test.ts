@@ -53,7 +53,7 @@ test('line and order have the price of the activity; a cancelled order gives its
   })
   const id = await order(ids)
   expect(await answerOf('GET', order_detail, { id })).toMatchObject({ money: 598 })
-  expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity + 2, person: before.person! + 2 })
+  expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity! + 2, person: before.person! + 2 })
   await answerOf('POST', order_cancel, { id })
   expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity, person: before.person })
 })

@@ -79,23 +79,34 @@ export const purchaseAgreement = articleHtml(`
 进口环节的税费由收件人承担，包裹可能需要两到六周。
 `)
 
+/** Each grade in a column of its own, with what it means beside it. */
+function grades(title: string, text: string): string {
+  const rows = text.trim().split('\n')
+  const cells = rows.map((row) => row.split('：').map((words) => `<td>${words}</td>`))
+  return `<h3>${title}</h3><table>${cells.map((row) => `<tr>${row.join('')}</tr>`).join('')}</table>`
+}
+
 export const gradingRules = {
-  record_score_rules: articleHtml(`
-# 唱片评级
+  record_score_rules: grades(
+    '唱片评级',
+    `
 M：全新未拆封。
 NM：近乎全新，没有可见的播放痕迹。
 VG+：有极轻的发丝划，不影响聆听。
 VG：有可见划痕，安静的段落可能听到轻微底噪。
 G+ 及以下：底噪明显，但不跳针。
-`),
-  record_scoring_rules: articleHtml(`
-# 外套评级
+`,
+  ),
+  record_scoring_rules: grades(
+    '外套评级',
+    `
 M：全新。
 NM：边角平整，没有折痕。
 VG+：轻微的使用痕迹或圆形压痕。
 VG：边角磨损，可能有小处开胶或字迹。
 G+ 及以下：明显磨损、破损或修补。
-`),
+`,
+  ),
 }
 
 export const pointsRules = articleHtml(`

@@ -4,12 +4,18 @@ import type { ActivityProduct } from '@/types/activities'
 import { countdownTo, secondsLeft, type Countdown } from './countdown'
 
 /** An activity of an answer that has just come, with its countdowns. */
-export type Timed<Row = ActivityProduct> = Row & { toStart: Countdown; toEnd: Countdown }
+export type Timed<Row = ActivityProduct> = Row & {
+  quantity: number
+  payQuantity: number
+  toStart: Countdown
+  toEnd: Countdown
+}
 
 export const timed = <Row extends Pick<ActivityProduct, 'nowTime' | 'startTime' | 'endTime'>>(
   row: Row,
 ): Timed<Row> => ({
-  // Servers leave it out as long as nothing has been sold.
+  // Servers leave out what is 0.
+  quantity: 0,
   payQuantity: 0,
   ...row,
   toStart: countdownTo(row.startTime, row.nowTime),

@@ -52,7 +52,7 @@ function priceSums(order: OrderSummary, goods: Amount): Sum[] {
 const buyersPage = (id: Id, code?: string) => ({ to: 'mine/orderDet/orderDet', query: { id, code } })
 
 const summary = (order: OrderSummary, goods: Amount) => ({
-  heading: `${order.payTime || order.createDate} 下单`,
+  heading: [order.payTime || order.createDate, '下单'].filter(Boolean).join(' '),
   code: order.code,
   badge: orderTypeNames[order.orderType],
   sums: [...priceSums(order, goods), ...appraisalSums(order)],

@@ -132,17 +132,18 @@ async function findParameters(): Promise<Record<string, Query>> {
 const pages = Object.keys(import.meta.glob(['./**/*.vue', '!**/parts/**'])).map((it) => it.slice(2, -4))
 
 /** What a server may leave out. */
-const kinds: Record<string, (value: unknown) => boolean> = {
+const kinds: Record<string, (value: unknown, name: string) => boolean> = {
   lists: Array.isArray,
   records: (value) => typeof value === 'object' && !Array.isArray(value),
   texts: (value) => typeof value === 'string',
-  numbers: (value) => typeof value === 'number',
+  // Whatever has a number of its own is known by it.
+  numbers: (value, name) => typeof value === 'number' && !/id$/i.test(name),
 }
-function thin(value: unknown, isLeftOut: (value: unknown) => boolean): unknown {
+function thin(value: unknown, isLeftOut: (value: unknown, name: string) => boolean): unknown {
   if (Array.isArray(value)) return value.map((it) => thin(it, isLeftOut))
   if (typeof value !== 'object' || value === null) return value
   return Object.fromEntries(
-    Object.entries(value).map(([name, it]) => [name, isLeftOut(it) ? null : thin(it, isLeftOut)]),
+    Object.entries(value).map(([name, it]) => [name, isLeftOut(it, name) ? null : thin(it, isLeftOut)]),
   )
 }
 
@@ -180,6 +181,8 @@ test.each([...Object.keys(kinds), 'data'])(
       const opened = await show(line, page, parameters[page])
       await flushPromises()
       if (opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()) note('waits for ever')
+      for (const [words] of opened.app.html().matchAll(/[^<>]*(NaN|undefined|Invalid Date|\[object)[^<>]*/g))
+        note(words)
       opened.app.unmount()
     }
     expect([...new Set(faults)]).toEqual([])

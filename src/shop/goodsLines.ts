@@ -26,7 +26,7 @@ export interface Goods {
   price: Money
   /** What one costs in points, besides its price. */
   points?: number
-  quantity: number
+  quantity?: number
   /** So many of them are in after-sales, or were paid back. */
   returned?: number
   isPresale?: boolean

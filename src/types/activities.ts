@@ -19,8 +19,8 @@ export interface ActivityProduct {
   orPrice?: Money
   marketPrice?: Money
   /** How many are on offer, and how many of them have been sold. */
-  quantity: number
-  payQuantity: number
+  quantity?: number
+  payQuantity?: number
   /** What the product has sold beside the activity. */
   sellStock?: number
   /** The most that one user may buy; 0 or absent: no limit. */

@@ -2,7 +2,7 @@ import type { CartLine } from '@/types/cart'
 
 /** Why goods can't be bought any more, as read by those who tick them and by those who want another quantity. */
 export function obstacle({
-  title,
+  title = '该',
   store,
   isInvalid,
   activityState,

@@ -47,7 +47,7 @@ export function useHotLists() {
     {
       title: '热门话题',
       all: 'topics/index/index',
-      rows: topics.data?.map(({ id, title, participantsNO }) => ({
+      rows: topics.data?.map(({ id, title, participantsNO = 0 }) => ({
         id,
         name: title,
         people: `近期参与${participantsNO}`,

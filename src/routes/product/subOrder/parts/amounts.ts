@@ -30,7 +30,7 @@ type Line = Pick<CartLine, 'quantity' | 'price' | 'negotiatePrice' | 'isBargaini
 
 const total = (lines: Line[], amount: (line: Line) => number) =>
   // A quantity below 1 must never make an order cheaper. The server refuses it.
-  lines.reduce((all, line) => all + Math.max(0, line.quantity) * amount(line), 0)
+  lines.reduce((all, line) => all + Math.max(0, line.quantity || 0) * amount(line), 0)
 
 /** The coupon comes off goods, appraisal and freight together; the balance pays as much of the rest as it holds. */
 export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choices, balance?: Amount): Summary {
