@@ -99,7 +99,7 @@ test('the nearest come first; a region or a name narrows them', async () => {
   const stores = await openStores({}, true)
   expect(stores.text()).toContain('上海市黄浦区')
   expect(stores.names().slice(0, 3)).toEqual(['外滩唱片行', '阿森的地下室', '默认门店'])
-  expect(stores.text()).toMatch(/外滩唱片行\d+m.*默认门店3\.\d\dkm/)
+  expect(stores.text()).toMatch(/外滩唱片行\d+m.*默认门店\D*3\.\d\dkm/)
 
   await stores.app.find('.page:not(.covered) input').setValue('唱片')
   await stores.press('搜索')
