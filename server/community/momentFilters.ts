@@ -1,5 +1,6 @@
 /** How lists of moments are narrowed and ordered. Fields that are absent or empty narrow nothing. */
-import { MomentSortOrder, MomentType } from '../../src/types/moments'
+import { isPostType } from '../../src/community/postKinds'
+import { MomentSortOrder } from '../../src/types/moments'
 import type { Asked } from '../answer'
 import type { Row } from '../table'
 import { FOLLOWED_USER, HIDDEN_POST, LIKED_POST, type Post } from './community'
@@ -40,8 +41,7 @@ function ordered(asked: Asked, moments: Moment[]): Moment[] {
 }
 
 /** Without a type: whatever people write in the community itself. */
-const isOfType = ({ type }: Moment, wanted: number) =>
-  wanted ? type === wanted : type === MomentType.post || type === MomentType.question
+const isOfType = ({ type }: Moment, wanted: number) => (wanted ? type === wanted : isPostType(type))
 
 export function wantedMoments(asked: Asked): Moment[] {
   const {

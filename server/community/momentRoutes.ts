@@ -1,3 +1,4 @@
+import { isPostType } from '../../src/community/postKinds'
 import {
   moments_collected,
   moments_delete,
@@ -34,7 +35,7 @@ function placeOf(asked: Asked, type: number): Pick<Post, 'type' | 'treeId' | 'un
   const under = asked.number('productIds')
   if (type === MomentType.interaction && news.find(under)) return { type, under }
   if (type === MomentType.message && products.find(under)) return { type, under }
-  if (type !== MomentType.post && type !== MomentType.question) throw new Refusal('该内容不存在或已删除')
+  if (!isPostType(type)) throw new Refusal('该内容不存在或已删除')
   const treeId = asked.number('treeId')
   if (!categories.some(({ id }) => id === treeId)) throw new Refusal('请选择合适的动态类型')
   return { type, treeId }

@@ -1,5 +1,5 @@
 /** What others have left for a user: comments and replies, and their words under the user's articles and goods. */
-import { type Moment, MomentType } from '../../src/types/moments'
+import { type Moment, MomentType, type NoteType } from '../../src/types/moments'
 import { NewsKind } from '../../src/types/news'
 import { CommentSection } from '../../src/types/userCentre'
 import type { Asked } from '../answer'
@@ -37,19 +37,17 @@ export function receivedComments(world: World, user: number) {
 export const unseenComments = (world: World, user: number) =>
   receivedComments(world, user).filter(({ comment }) => !world.marks.has(SEEN_COMMENT, comment.id, user))
 
-type Under = typeof MomentType.interaction | typeof MomentType.message
-
 /** What others have written under a user's articles or goods, the latest first. */
-function receivedMessages({ community, news, products }: World, user: number, type: Under): Row<Post>[] {
+function receivedMessages({ community, news, products }: World, user: number, type: NoteType): Row<Post>[] {
   const isOwn = ({ under }: Post) =>
     type === MomentType.interaction ? news.find(under)?.uid === user : products.find(under)?.supplierId === user
   return latestFirst(community.posts.all().filter((it) => it.type === type && it.userId !== user && isOwn(it)))
 }
-export const unseenMessages = (world: World, user: number, type: Under) =>
+export const unseenMessages = (world: World, user: number, type: NoteType) =>
   receivedMessages(world, user, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, user)).length
 
 /** A page of them with what they are about. No request says that the user has read them, so listing them does. */
-export function listMessages(asked: Asked, type: Under): Moment[] {
+export function listMessages(asked: Asked, type: NoteType): Moment[] {
   const { world } = asked
   const { id: user } = asked.signedIn()
   return asked.page(receivedMessages(world, user, type)).map((message) => {

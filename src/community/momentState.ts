@@ -5,35 +5,32 @@ import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
-import { FabulousType, type Moment, type MomentAnswer, MomentType } from '@/types/moments'
+import { FabulousType, type Moment, type MomentAnswer } from '@/types/moments'
 import { keepStates, other } from '@/kit/keptStates'
 import { hasNothing, sendStep } from '@/utils/sendOnce'
 import { LONGEST_TEXT, readable } from '@/utils/texts'
+import { isPostType, postKinds, type PostType } from './postKinds'
 
 export interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
   /** Deleted, or hidden by the viewer: its rows leave all lists. */
   isGone: boolean
 }
 
-const written: MomentType[] = []
-export const countWritten = (type: MomentType) => void written.push(type)
+const written: PostType[] = []
+export const countWritten = (type: PostType) => void written.push(type)
 /** For a list that shows again: the place of the view in which something comes first that the user has written meanwhile. */
 export function watchWritten(views: readonly { name: string }[]): () => number | undefined {
   let known = written.length
   return () => {
     const last = written.length > known ? written.at(-1) : undefined
     known = written.length
-    return last && views.findIndex(({ name }) => name === (last === MomentType.question ? '提问' : '最新'))
+    return last && views.findIndex(({ name }) => name === postKinds[last].feed)
   }
 }
 
-/** Notes and messages are plain text, and a "<" in them is one. */
-export const isPlain = ({ type }: Pick<Moment, 'type'>) =>
-  type === MomentType.interaction || type === MomentType.message
-
-/** Pictures stand beside the words, not among them. */
+/** Pictures stand beside the words, not among them. Notes are plain text, and a "<" in them is one. */
 const wordsIn = ({ content = '', ...moment }: MomentAnswer) =>
-  isPlain(moment) ? content.slice(0, LONGEST_TEXT) : readable(content)
+  isPostType(moment.type) ? readable(content) : content.slice(0, LONGEST_TEXT)
 
 /** A server leaves out what is empty or nought. */
 export const whole = (moment: MomentAnswer): Moment => ({

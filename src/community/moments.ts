@@ -12,7 +12,7 @@ import {
   type MomentAnswer,
   type MomentPageQuery,
   MomentSortOrder,
-  MomentType,
+  type NoteType,
   type PollOption,
   type QyPoll,
   type UserDTO,
@@ -21,8 +21,9 @@ import { config } from '@/utils/config'
 import { listFromJson } from '@/utils/json'
 import { sized } from '@/utils/pictures'
 import { wordsOf } from '@/utils/safeHtml'
+import { isPostType } from './postKinds'
 import { changeClock } from '@/kit/keptStates'
-import { isPlain, keepNewest, whole } from './momentState'
+import { keepNewest, whole } from './momentState'
 
 /** A moment with what its media are: `url` is the address of one video, or there are pictures. */
 export interface ShownMoment extends Moment {
@@ -58,7 +59,7 @@ export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment, more?: Quer
 
 /** What it says without its HTML. */
 export const plainWords = (moment: Pick<Moment, 'type' | 'content'>) =>
-  isPlain(moment) ? moment.content : wordsOf(moment.content)
+  isPostType(moment.type) ? wordsOf(moment.content) : moment.content
 
 /** The same in one line. */
 export const shareTitle = (moment: Moment) => plainWords(moment).replaceAll('\n', ' ')
@@ -101,7 +102,7 @@ export async function loadMomentPage(
 export const loadMoments = (fields: Fields) => momentsOf(() => call('GET', moments_list, fields))
 
 /** The newest words under an article or under goods. */
-export const loadNotes = (form: PageForm, type: typeof MomentType.interaction | typeof MomentType.message, under: Id) =>
+export const loadNotes = (form: PageForm, type: NoteType, under: Id) =>
   loadMoments({ ...form, type, orderType: MomentSortOrder.newest, productIds: under })
 
 /** One moment for its own page. Opening it counts as a view. */

@@ -5,6 +5,8 @@ import type { Product } from './shop'
 /** What kind of moment it is: a post, a question, a note under an article, or a message under a product. */
 export const MomentType = { post: 1, question: 2, interaction: 12, message: 13 } as const
 export type MomentType = (typeof MomentType)[keyof typeof MomentType]
+/** Those that stand under an article or under goods. For all others `community/postKinds` has a row. */
+export type NoteType = typeof MomentType.interaction | typeof MomentType.message
 
 /** What somebody does with a moment or a comment. Having and wanting belong to the catalogue. */
 export const FabulousType = { like: 2, comment: 3, collect: 5, have: 6, want: 7 } as const

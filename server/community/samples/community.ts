@@ -1,4 +1,5 @@
 import type { StoredRecord } from '../../catalogue/catalogue'
+import type { PostType } from '../../../src/community/postKinds'
 import { MomentType } from '../../../src/types/moments'
 import { artistsOf } from '../../catalogue/catalogue'
 import { Dice } from '../../chance'
@@ -65,12 +66,7 @@ function goodsOf({ catalogue, products }: Filled, count = 0, record?: StoredReco
   return copies.slice(0, count).map(({ id }) => id)
 }
 
-function addPost(
-  cast: Cast,
-  sample: SamplePost,
-  type: typeof MomentType.post | typeof MomentType.question,
-  id: number,
-) {
+function addPost(cast: Cast, sample: SamplePost, type: PostType, id: number) {
   const { filled } = cast
   const { community, marks } = filled
   const dice = new Dice(`post ${id}`)

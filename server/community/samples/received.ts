@@ -1,5 +1,5 @@
 import { ContentReviewState } from '../../../src/types/contributions'
-import { MomentType } from '../../../src/types/moments'
+import { MomentType, type NoteType } from '../../../src/types/moments'
 import { NewsKind } from '../../../src/types/news'
 import { fromNow } from '../../time'
 import type { People } from '../../users/samples/people'
@@ -99,7 +99,7 @@ function ownGoods({ products }: World, { fans, sampleUser }: People): number {
 /** Writes under an article or under goods. */
 function write(
   { community }: World,
-  type: typeof MomentType.interaction | typeof MomentType.message,
+  type: NoteType,
   under: number,
   userId: number,
   { ago, text }: Pick<Said, 'ago' | 'text'>,

@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { loadMoments, shownMoment } from '@/community/moments'
 import { watchWritten } from '@/community/momentState'
+import { otherFeeds } from '@/community/postKinds'
 import type { Fields } from '@/types/endpoint'
 import { loadIng } from '@/kit/notices'
 import { usePager } from '@/kit/pager'
@@ -19,7 +20,7 @@ export const feeds: { name: string; fields: () => Fields }[] = [
     name: '已关注',
     fields: () => ({ type: MomentType.post, followed: 1, toUserId: isAuth(), orderType: MomentSortOrder.newest }),
   },
-  { name: '提问', fields: () => ({ type: MomentType.question, orderType: MomentSortOrder.newest }) },
+  ...otherFeeds.map(({ name, type }) => ({ name, fields: () => ({ type, orderType: MomentSortOrder.newest }) })),
 ]
 
 /** What the device has kept of the last feed; anything else that may lie there counts as nothing. */
