@@ -1,11 +1,5 @@
-import {
-  type ActivityPurchaseRecord,
-  type BargainDetail,
-  type Participant,
-  type TeamDetail,
-  TeamState,
-  Viewer,
-} from '../../src/types/activityRecords'
+import type { BargainDetail, TeamDetail } from '../../src/types/activityRecordDetails'
+import { type ActivityPurchaseRecord, type Participant, TeamState, Viewer } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
 import type { Asked } from '../answer'
 import { yuan } from '../shop/prices'

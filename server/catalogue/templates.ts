@@ -1,5 +1,5 @@
-import type { ArtistField, RecordField } from '../../src/types/catalogue'
-import type { ArtistFieldRow, CmsContentField } from '../../src/types/contributions'
+import type { ArtistField, ArtistFieldRow, RecordField } from '../../src/types/catalogue'
+import type { CmsContentField } from '../../src/types/contributions'
 
 /** Says where the operator has an entry from. The app's forms don't know it, and must not lose it. */
 const SOURCE = 'data_source'

@@ -1,5 +1,3 @@
-import type { DictEntry } from './catalogue'
-
 /** Ids come as numbers or as text and are compared by value. */
 export type Id = number | string
 /** An amount in yuan. It comes as a number or as text: `utils/money` counts with it and writes it. */
@@ -49,7 +47,12 @@ export type UserProfile = Partial<Pick<UserInfo, 'avatar' | 'nickName' | 'realNa
 }
 
 /** What the profile keeps of an item of the dictionaries `music_type` and `music_style`. */
-export type TasteItem = Pick<DictEntry, 'dictName' | 'dictValue' | 'remark' | 'id'>
+export interface TasteItem {
+  id: number
+  dictName: string
+  dictValue?: string
+  remark?: string
+}
 /** What users like to hear, and what they would like to get to know. A list without items is absent. */
 export interface MusicTaste {
   musicType?: TasteItem[]

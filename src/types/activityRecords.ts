@@ -1,6 +1,5 @@
 /** Bargains and teams: whoever gets friends to join in pays the price of the activity. */
 import type { Flag, Id, Money } from './account'
-import type { ActivityProduct } from './activities'
 import type { ActivityType } from './cart'
 
 /** How far a team is. Once it has failed its members get their money back. */
@@ -46,30 +45,7 @@ export const hasHead = (record?: Partial<ActivityPurchaseRecord>) => record?.gro
 
 /** Who looks at a record. */
 export const Viewer = { other: 1, starter: 2 } as const
-type Viewer = (typeof Viewer)[keyof typeof Viewer]
-
-/** One bargain. */
-export interface BargainDetail {
-  bargainingMoney: Money
-  surplusMoney: Money
-  participateCount: number
-  whether: Viewer
-  acProduc: ActivityProduct
-  aprList: ActivityPurchaseRecord
-  /** The rules are HTML. */
-  activityMain?: { rule?: string }
-}
-
-/** One team. */
-export interface TeamDetail {
-  acProduc: ActivityProduct
-  aprList: ActivityPurchaseRecord
-  activityMain?: { numberPeople?: number; rule?: string }
-  count: number
-  whether: Viewer
-  /** The viewer's order in this team. */
-  orderId?: Id
-}
+export type Viewer = (typeof Viewer)[keyof typeof Viewer]
 
 /** Whether the viewer has started something of that kind, or has taken part in one record. */
 export const Asking = { asStarter: 1, asParticipant: 2 } as const

@@ -1,5 +1,4 @@
 import type { AuthenticationMsg, Flag, Id } from './account'
-import type { ArtistFieldRow } from './contributions'
 
 /** One item of a named dictionary. */
 export interface DictEntry {
@@ -187,6 +186,15 @@ export type ArtistField =
   | 'official_website'
   | 'social_media'
   | 'associated_information'
+
+/** A row of an artist: in its template `fieldValue` holds the name of the field, which goes back as `fieldName`. */
+export interface ArtistFieldRow {
+  fieldKey: ArtistField | (string & {})
+  fieldName: string
+  fieldValue: string | unknown[]
+  fieldType: string
+  type: Id
+}
 
 /** An artist of the catalogue. */
 export interface SingerStar {

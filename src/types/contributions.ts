@@ -1,6 +1,6 @@
 /** What users send to add to the catalogue, and what the server answers about it. */
 import type { Flag, Id } from './account'
-import type { ArtistField } from './catalogue'
+import type { ArtistFieldRow } from './catalogue'
 
 /** Where a record or a version stands. Only an accepted one is in the catalogue, and it changes by proposals. */
 export const RecordReviewState = { accepted: 1, waiting: 2, refused: 3 } as const
@@ -21,15 +21,6 @@ export interface CmsContentField {
   fieldValue?: string | unknown[]
   fieldType?: string
   type?: Id
-}
-
-/** A row of an artist: in its template `fieldValue` holds the name of the field, which goes back as `fieldName`. */
-export interface ArtistFieldRow {
-  fieldKey: ArtistField | (string & {})
-  fieldName: string
-  fieldValue: string | unknown[]
-  fieldType: string
-  type: Id
 }
 
 /** An album or, with `pid`, a version of one. With the `id` of an accepted entry it is a proposal to change it. */

@@ -31,14 +31,8 @@ import type {
   SmallShopActivity,
   SmallShopQuery,
 } from './activities'
-import type {
-  BargainDetail,
-  Participation,
-  ParticipationQuery,
-  RecordQuery,
-  RecordRequest,
-  TeamDetail,
-} from './activityRecords'
+import type { BargainDetail, TeamDetail } from './activityRecordDetails'
+import type { Participation, ParticipationQuery, RecordQuery, RecordRequest } from './activityRecords'
 import type { ActivityType, CartLine, Purchase } from './cart'
 import type { AppraisalLeg, ListingDraft, ListingRow, StoredListing } from './consignment'
 import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'

@@ -1,7 +1,8 @@
 /** What pages ask of the phone itself: which system it runs, its permissions, its album, where it is. */
 import { alertMsg, ask } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
-import { type ChosenPlace, phone, type Position } from '@/kit/phone/services'
+import { phone } from '@/kit/phone/services'
+import type { ChosenPlace, Position } from '@/kit/phone/shell'
 import { isOn } from './config'
 
 export const isIosSys = () => phone.platform() === 'ios'

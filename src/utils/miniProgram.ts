@@ -2,7 +2,8 @@
  * What only the companion mini program can do. Pages that both have in common call these; in the app they do nothing and
  * never call back.
  */
-import { phone, type SessionKeys } from '@/kit/phone/services'
+import { phone } from '@/kit/phone/services'
+import type { SessionKeys } from '@/kit/phone/shell'
 import type { Id } from '@/types/account'
 
 /** Signs a visitor in who came by a shared link. */

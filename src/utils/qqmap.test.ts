@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { notice } from '@/kit/notices'
-import { phone, type MapService } from '@/kit/phone/services'
+import { phone } from '@/kit/phone/services'
+import type { MapService } from '@/kit/phone/shell'
 import { getStorage } from '@/kit/storage'
 import { calculate, calculateDistance, geocoder, initMap, reverseGeocoder } from './qqmap'
 

@@ -1,6 +1,7 @@
 /** Addresses, positions and distances from the map web service. */
 import { msg } from '@/kit/notices'
-import { phone, type MapAnswer, type MapService, type Place, type Position } from '@/kit/phone/services'
+import { phone } from '@/kit/phone/services'
+import type { MapAnswer, MapService, Place, Position } from '@/kit/phone/shell'
 import { publicSettings } from '@/kit/settings'
 import { setStorage } from '@/kit/storage'
 import { getLocation } from './device'

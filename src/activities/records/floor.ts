@@ -1,5 +1,6 @@
 /** How far a bargain has come on its way to the lowest price, in whole cents: yuan with decimals never quite meet. */
-import type { BargainDetail, RecordHead } from '@/types/activityRecords'
+import type { BargainDetail } from '@/types/activityRecordDetails'
+import type { RecordHead } from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
 import { cents, money as written, type Amount } from '@/utils/money'
 

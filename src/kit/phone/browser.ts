@@ -8,7 +8,7 @@ import { browserMessaging } from './browserMessaging'
 import { checkRelease, onUpdateReady } from './browserRelease'
 import { scanCode } from './codeScanner'
 import { choosePlace } from './placePicker'
-import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './services'
+import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './shell'
 
 const start = new URLSearchParams(location.search)
 

@@ -1,5 +1,5 @@
 import { type KnownPlace, placeOf, places } from './browserPlaces'
-import type { MapAnswer, MapService, Place, Position } from './services'
+import type { MapAnswer, MapService, Place, Position } from './shell'
 
 const EARTH_RADIUS = 6_371_000
 const radians = (degrees: number) => (degrees * Math.PI) / 180

@@ -1,5 +1,5 @@
 /** The messaging service in a browser: asks for what is new again and again, as long as somebody is logged in. */
-import type { ChatMessage, MessagingClient } from './services'
+import type { ChatMessage, MessagingClient } from './shell'
 
 const ADDRESS = '/partner/messaging/messages'
 const PAUSE = 1500

@@ -1,6 +1,6 @@
 /** The browser has no map to choose a place on: a page with a list of places stands in for it. */
 import { openPage } from '../pages'
-import type { ChosenPlace } from './services'
+import type { ChosenPlace } from './shell'
 
 let answer = (_place?: ChosenPlace) => {}
 

@@ -1,4 +1,4 @@
-import type { VideoUpload } from './services'
+import type { VideoUpload } from './shell'
 
 const PART = 1024 * 1024
 const AT_ONCE = 5

@@ -1,4 +1,4 @@
-import type { ChatMessage } from '@/kit/phone/services'
+import type { ChatMessage } from '@/kit/phone/shell'
 import type { TranscriptLine } from '@/types/pharmacy'
 
 /** The lines of the questions as the chat shows messages. */

@@ -1,8 +1,8 @@
 import { changedFields, genreOf, plainText, type EntryField, type FieldTable, type Pair } from '@/catalogue/entryCodec'
 import { together } from '@/kit/together'
-import type { DictEntry, SingerStar } from '@/types/catalogue'
+import type { ArtistFieldRow, DictEntry, SingerStar } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
-import type { ArtistFieldRow, CmsContentField } from '@/types/contributions'
+import type { CmsContentField } from '@/types/contributions'
 import { askDictionary } from '@/utils/dictionaries'
 import { fromJson, listFromJson } from '@/utils/json'
 
