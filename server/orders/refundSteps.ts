@@ -15,7 +15,10 @@ import { hasEnded, type Refund, refundState, standing } from './refunds'
 import { OTHER_REASON } from './refundChoices'
 import { freePieces, remaining } from './whatIsLeft'
 
-/** Without pieces it is about all that is free. Only a difference in price, and what is asked at once for several parcels, come with an amount. */
+/**
+ * Without pieces it is about all that is free. Only a difference in price, and what is asked at once for several parcels,
+ * come with an amount.
+ */
 export type Request = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'whyNot'> &
   Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
 
@@ -28,11 +31,13 @@ const priced = (order: ShopOrder, pieces: Pieces[]) =>
 
 /** What some pieces of an order bring, or all of it. */
 export function worthOf(order: ShopOrder, pieces: Pieces[], isWhole = false): RefundWorth {
-  const { amounts, parcels, refunds } = order
+  const { amounts, parcels } = order
+  const earlier = standing(order.refunds)
   const refunded: RefundedOrder = {
     paid: paidFor(order),
     paidForGoods: amounts.goods - amounts.discount,
-    returned: total(standing(refunds).map(({ money }) => money)),
+    returned: total(earlier.map(({ money }) => money)),
+    returnedForGoods: total(earlier.map(({ money, fees }) => money - fees)),
     free: priced(order, freePieces(order)),
     hasLeft: parcels.some(({ shippedAt }) => shippedAt),
   }

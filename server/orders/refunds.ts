@@ -1,3 +1,4 @@
+import { hasEndedInVain } from '../../src/orders/orderPhases'
 import { type RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { total } from '../shop/products'
 import type { Pieces } from './parcels'
@@ -35,11 +36,8 @@ export const refundState = ({ steps }: Refund) => steps.at(-1)!.state
 export const reachedAt = ({ steps }: Refund, ...states: number[]) =>
   steps.find(({ state }) => states.includes(state))?.time
 
-const { refused, failed, cancelled, refunded } = RefundState
-const FREE_AGAIN: RefundState[] = [refused, failed, cancelled]
-export const hasEnded = (refund: Refund) => [...FREE_AGAIN, refunded].includes(refundState(refund))
-
-export const isPaidBack = (refund: Refund) => refundState(refund) === refunded
+export const isPaidBack = (refund: Refund) => refundState(refund) === RefundState.refunded
+export const hasEnded = (refund: Refund) => isPaidBack(refund) || hasEndedInVain(refundState(refund))
 
 /** What it is about, by lines: the pieces of one may come from several parcels. */
 export const linesOf = ({ pieces }: Refund): Pieces[] =>
@@ -49,7 +47,7 @@ export const linesOf = ({ pieces }: Refund): Pieces[] =>
   }))
 
 /** Those that may still bring money, or have. */
-export const standing = (refunds: Refund[]) => refunds.filter((it) => !FREE_AGAIN.includes(refundState(it)))
+export const standing = (refunds: Refund[]) => refunds.filter((it) => !hasEndedInVain(refundState(it)))
 /** Those by which goods leave an order; a difference in price leaves them where they are. */
 export const claims = (refunds: Refund[]) => standing(refunds).filter(({ type }) => type !== RefundType.difference)
 /** What keeps goods from moving on, all or those of a parcel: nobody knows yet whose they will be. */

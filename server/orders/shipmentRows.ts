@@ -1,4 +1,4 @@
-import { type Shipment, type ShipmentLine, ShipmentState } from '../../src/types/order'
+import { IN_APPRAISAL, type Shipment, type ShipmentLine, ShipmentState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
 import type { Asked } from '../answer'
 import { yuan } from '../shop/prices'
@@ -56,7 +56,7 @@ export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel)
     orderId: order.id,
     state: parcel.state,
     mode: order.mode,
-    genre: parcel.appraisal && parcel.state === ShipmentState.notShipped ? 1 : undefined,
+    genre: parcel.appraisal && parcel.state === ShipmentState.notShipped ? IN_APPRAISAL : undefined,
     pic: parcel.shippedAt && (parcel.carrier ? parcel.carrier.pic : samplePhotos(parcel)),
     supplierName: supplierOf(asked.world.accounts, parcel.supplierId).name,
     isRefundStock: lines.some(({ shouldQuantity, refundStock = 0 }) => shouldQuantity > refundStock) ? 1 : 0,

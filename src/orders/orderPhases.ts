@@ -58,5 +58,8 @@ export const isInPrescription = (state: number) => phaseOf(state) === 'prescript
 export const isInAfterSales = (state: number) => phaseOf(state) === 'afterSales'
 /** From asking to the refund; a request that was given up leaves room for another. */
 export const isInRefund = (state: number) => isInAfterSales(state) && state <= RefundState.refunded
+const ENDED_IN_VAIN: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
+/** A request that has ended so brings nothing: its goods can be asked back again. */
+export const hasEndedInVain = (state: number) => ENDED_IN_VAIN.includes(state)
 /** Its way can be shown in steps. */
 export const hasSteps = (state: number) => state === OrderState.unpaid || isOnCourse(state) || isInPrescription(state)

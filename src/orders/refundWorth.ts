@@ -11,8 +11,9 @@ export interface RefundedOrder {
   /** The whole payment, balances too, and how much of it was for goods. */
   paid: number
   paidForGoods: number
-  /** What earlier requests have brought, or still may. */
+  /** What earlier requests have brought, or still may; and how much of it was for goods. */
   returned: number
+  returnedForGoods: number
   /** Goods that aren't in after-sales yet. */
   free: PricedPieces[]
   /** Something is on its way, so that freight and fees are spent. */
@@ -35,8 +36,8 @@ const countOf = (goods: PricedPieces[]) => goods.reduce((total, { quantity }) =>
  * never left, freight and fees come back too.
  */
 export function refundWorth(order: RefundedOrder, wanted: PricedPieces[], isWhole = false): RefundWorth {
-  const { paid, paidForGoods, returned, free, hasLeft } = order
-  const goodsLeft = Math.max(0, paidForGoods - returned)
+  const { paid, paidForGoods, returned, returnedForGoods, free, hasLeft } = order
+  const goodsLeft = Math.max(0, paidForGoods - returnedForGoods)
   const isLast = wanted.length > 0 && countOf(wanted) >= countOf(free)
   if (isWhole || (isLast && !hasLeft)) {
     const money = Math.max(0, paid - returned)

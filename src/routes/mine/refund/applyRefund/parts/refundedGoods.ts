@@ -1,8 +1,9 @@
 /** Which goods of an order can go back, and what they bring. */
+import { hasEndedInVain } from '@/orders/orderPhases'
 import { stateOf } from '@/orders/refundCases'
 import { costOf, refundWorth } from '@/orders/refundWorth'
 import { ShipmentState, type Order, type Shipment, type ShipmentLine } from '@/types/order'
-import { RefundState, type RefundParcel } from '@/types/refund'
+import type { RefundParcel } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 import { cents, sum, yuan } from '@/utils/money'
 
@@ -36,8 +37,6 @@ export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
 export const allOf = (order: Order): Returned[] =>
   returnableLines(order).map((it) => ({ ...it, refundQuantity: it.limit }))
 
-const FREE_AGAIN: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
-
 const priced = (goods: Returned[]) =>
   goods.map(({ line, refundQuantity }) => ({ price: cents(line.money), quantity: refundQuantity }))
 
@@ -48,11 +47,13 @@ const hasLeft = ({ state, mode }: Shipment) =>
 /** What these goods bring, in cents, or without any the whole order. */
 export function worthOf(order: Order, chosen?: Returned[]): number {
   const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
-  const earlier = (order.orderRefundList ?? []).filter((it) => !FREE_AGAIN.includes(stateOf(it)))
+  const earlier = (order.orderRefundList ?? []).filter((it) => !hasEndedInVain(stateOf(it)))
+  const returned = sum(...earlier.map((it) => it.refundMoney))
   const refunded = {
     paid: sum(payMoney, balancePayMoney, offlinePaymentMoney),
     paidForGoods: cents(money) - cents(difference),
-    returned: sum(...earlier.map((it) => it.refundMoney)),
+    returned,
+    returnedForGoods: returned - sum(...earlier.map((it) => it.refundExpressFee)),
     free: priced(allOf(order)),
     hasLeft: deliverList.some(hasLeft),
   }
