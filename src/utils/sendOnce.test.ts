@@ -80,6 +80,23 @@ test('what was written anew after a lost answer corrects what has arrived, or is
   expect([await final.send('80'), final.requests()]).toEqual([{ ok: true, data: 7 }, 3])
 })
 
+test('until the answer the form of a page takes no input, which would be lost with the page', async () => {
+  const { line } = connect()
+  signedIn()
+  reLaunchTo('pages/about/about')
+  const page = front.value!
+  page.box = document.createElement('div')
+  page.box.innerHTML = '<section></section>'
+  const isHeld = () => page.box!.firstElementChild!.hasAttribute('inert')
+  let answer: (data: number) => void
+  line.answers[order_create] = new Promise<number>((resolve) => (answer = resolve))
+  const sending = sendForm<unknown, object>(order_create, {}, { page, find: async () => false })
+  expect(isHeld()).toBe(true)
+  answer!(7)
+  await sending
+  expect(isHeld()).toBe(false)
+})
+
 test.each([
   ['refused, as it was done before', Response.json({ code: 1, msg: '不存在' }), true, true],
   ['refused', Response.json({ code: 1, msg: '不能删除' }), false, false],

@@ -1,7 +1,7 @@
 import { ask } from '@/kit/dialogs'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
-import { openPage, type Query } from '@/kit/pages'
+import { openPage, type Page, type Query } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 
 interface LookUp {
@@ -68,14 +68,24 @@ const lost = new Map<string, Lost[]>()
 export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
 
 interface Manner<Answer, Made> {
-  /** The same matter has the same key, whatever the user has written about it. */
-  key: string
+  /** The page whose form it is. Until the answer it takes no input, which would be lost with the page. */
+  page?: Page
+  /** The same matter has the same key, whatever the user has written about it. By itself that is the page. */
+  key?: string
   /** Asks the server for what this draft has made there: false when it has not arrived, nothing when nobody knows. */
   find: () => Promise<Made | false | undefined>
   /** Sends the draft as a change of what an earlier one has made. */
   correct?: (made: Made) => Promise<Outcome<Answer>>
   method?: Method
   title?: string
+}
+
+/** What a page shows can still be scrolled, but neither tapped nor written in. */
+function holdInput({ box }: Page): () => void {
+  const parts = [...(box?.children ?? [])]
+  if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
+  for (const part of parts) part.setAttribute('inert', '')
+  return () => parts.forEach((part) => part.removeAttribute('inert'))
 }
 
 const unsure = (text: string): Failure => {
@@ -91,7 +101,7 @@ const unsure = (text: string): Failure => {
 export function sendForm<Answer, Fields extends object, Made = Answer>(
   path: Endpoint<Answer, Fields>,
   fields: NoInfer<Fields>,
-  { key, find, correct, method = 'POST', title }: Manner<Answer, Made>,
+  { page, key = `${page?.key}`, find, correct, method = 'POST', title }: Manner<Answer, Made>,
 ): Promise<FormOutcome<Answer | Made>> {
   const matter = path + key
   const draft = JSON.stringify(fields)
@@ -121,6 +131,15 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   }
 
   return alone(matter, async () => {
+    const free = page && holdInput(page)
+    try {
+      return await deliver()
+    } finally {
+      free?.()
+    }
+  })
+
+  async function deliver(): Promise<FormOutcome<Answer | Made>> {
     const before = await arrived()
     if (before === undefined) return unsure(UNKNOWN)
     const known = settled(before)
@@ -135,7 +154,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     const outcome = settled(after)
     if (outcome || answer.why !== 'no-answer') return outcome ?? answer
     return unsure(after === undefined ? UNKNOWN : '网络异常，请稍后重试')
-  })
+  }
 }
 
 /** For something that should be gone: whether an answer about it says so; nothing when there was none. */

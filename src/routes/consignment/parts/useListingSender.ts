@@ -22,7 +22,7 @@ export function useListingSender(searchType: number, id?: Id) {
   return async function deliver(draft: ListingDraft): Promise<boolean> {
     if (id) return (await callAloud('POST', supplier_productupdateV2, { ...draft, id })).ok
     const answer = await sendForm(supplier_product_save, draft, {
-      key: `${page.key}`,
+      page,
       find: () => find(draft),
       correct: (listing) => call('POST', supplier_productupdateV2, { ...draft, id: listing.id }),
     })

@@ -19,7 +19,7 @@ export function useEntrySender<Draft extends object>(
   /** The number of a new entry; nothing when the server doesn't have what was sent. */
   async function send(draft: Draft): Promise<{ id?: Id } | undefined> {
     const answer = await sendForm<Id | null, Draft | Removal, Reviewed>(path, draft, {
-      key: `${page.key}`,
+      page,
       find: () => findSent(draft),
       correct: ({ id }) => call('POST', path, { ...draft, id }),
     })

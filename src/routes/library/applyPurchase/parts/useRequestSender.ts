@@ -44,7 +44,7 @@ export function useRequestSender(known?: PurchaseRequest) {
       latest = Math.max(0, ...(earlier.data ?? []).map(({ id }) => Number(id)))
     }
     const { ok } = await sendForm(libraryPurchase_save, draft, {
-      key: `${page.key}`,
+      page,
       async find() {
         const found = await findSent()
         return found.ok ? (found.data?.find(isIt) ?? false) : undefined

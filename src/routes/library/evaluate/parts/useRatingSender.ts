@@ -19,7 +19,7 @@ export function useRatingSender(recordLibraryId: Id, bindType: string) {
   return (draft: RatingDraft, evaluateText: string) => {
     const isIt = (it: SysScore) => String(it.uid) === String(isAuth()) && (it.evaluateText ?? '') === evaluateText
     return sendForm(score_save, draft, {
-      key: `${page.key}`,
+      page,
       async find() {
         const found = await latest()
         if (!found.ok) return undefined

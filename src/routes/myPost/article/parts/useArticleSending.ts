@@ -21,7 +21,7 @@ export function useArticleSending() {
 
   return async function send(draft: NewsDraft): Promise<boolean> {
     const answer = await sendForm(news_save, draft, {
-      key: `${page.key}`,
+      page,
       // A change can go out twice.
       find: async () => !draft.id && findNew(draft),
       correct: ({ id }) => call('POST', news_save, { ...draft, id }),

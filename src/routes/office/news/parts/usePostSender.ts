@@ -22,7 +22,7 @@ export function usePostSender(type: PostType) {
   return (draft: MomentDraft) => {
     const isNew = ({ id }: ShownMoment) => !earlier.data?.some((it) => it.id === id)
     return sendForm(moments_save, draft, {
-      key: `${page.key}`,
+      page,
       async find() {
         const found = await latest()
         if (!found.ok) return undefined

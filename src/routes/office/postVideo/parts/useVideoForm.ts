@@ -64,7 +64,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
       code,
     }
     const { ok } = await sendForm(material_save, draft, {
-      key: `${page.key}`,
+      page,
       // A change can go out again: it names its entry.
       find: async () => !code && findPosted(draft),
       correct: (made) => call('POST', material_save, { ...draft, code: made.code }),

@@ -19,7 +19,7 @@ const TIME_TO_READ = 2000
 
 /** The buyer's request for after-sales, from an order that is loaded to one that has arrived, once. */
 export function useRefundRequest(id: string, isrefund: string) {
-  const { leave } = usePage()
+  const { page, leave } = usePage()
   const isReturn = Number(isrefund) === RefundType.goods
   const order = useAnswer(async () => {
     await ensureConfig()
@@ -77,7 +77,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     await askForMessages()
     const title = '正在申请'
     const sent = { ...request, imgUrl: pictures.join(',') }
-    const answer = await sendForm(refund_save, sent, { key: id, find, title })
+    const answer = await sendForm(refund_save, sent, { page, key: id, find, title })
     if (!answer.ok && answer.why !== 'earlier') return
     isSent.value = true
     if (answer.ok) msg('售后申请提交成功')
