@@ -9,6 +9,7 @@ import type { Refund } from './refunds'
 type Placed = Omit<ShopOrder, 'state' | 'lines' | 'parcels' | 'refunds'> & { lines: Omit<OrderedLine, 'id'>[] }
 type Changeable = Omit<ShopOrder, 'state'>
 
+/** Keeps the orders, each with the state that follows from its other fields. */
 export class Orders extends Table<ShopOrder> {
   constructor() {
     super('该订单不存在')
