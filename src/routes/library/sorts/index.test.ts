@@ -27,7 +27,7 @@ test('one criterion is not enough; with two the record list opens and shows them
   await choose(page, '冷爵士/Cool Jazz', '完成')
   expect(front.value?.route).toBe('library/list/index')
   expect(sentFilters(page)).toEqual([genre, style])
-  expect(page.app.findAll('.page:not(.covered) .filter-head.on').map((it) => it.text())).toEqual(['爵士/Jazz'])
+  expect(page.app.findAll('.page:not(.covered) .filter-head.on').map((it) => it.text())).toEqual(['爵士/Jazz', '筛选'])
 })
 
 test('what the record list changes meanwhile does not outweigh the marks of this page', async () => {

@@ -2,7 +2,7 @@ import { computed, reactive, type Ref } from 'vue'
 import { isNamed, useDictionary } from '@/utils/dictionaries'
 import { filterValue, pushSelectTypeList } from '@/catalogue/selectTypeList'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
-import { ALL, dictFilter, nameOf, type ListFilter } from '../../parts/listFilters'
+import { ALL, dictFilter, nameOf, type ListFilter } from '@/catalogue/listFilters'
 
 /** The regions in a filter list; "全部/Alls" is one of them when it was chosen by name. */
 export const regionsIn = (list: FilterEntry[]) => [filterValue(list, 'region') ?? []].flat().map(Number)

@@ -4,7 +4,7 @@ import { bothNames } from '@/catalogue/entryTexts'
 import type { Narrowing } from '@/catalogue/narrowing'
 import { dropFilter } from '@/catalogue/selectTypeList'
 import type { DictEntry } from '@/types/catalogue'
-import { ALL, chosenIn, dictFilter, nameOf, yearFilter, type ListFilter } from '../../parts/listFilters'
+import { chosenIn, dictFilter, nameOf, offered, yearFilter, type ListFilter } from '@/catalogue/listFilters'
 
 /** The filters of the record list: a few beside its search box, which hold at once, and all of them for its sheet. */
 export function useRecordFilters(applied: Narrowing, pending: Narrowing) {
@@ -22,19 +22,20 @@ export function useRecordFilters(applied: Narrowing, pending: Narrowing) {
       first: 10,
       all: '全部类型',
     })
+    const isOfGenre = ({ parentId }: DictEntry) => [0, parentId].includes(chosenIn(list.value, 'music_type'))
     const style = dictFilter(list, 'music_style', styles, {
       title: '音乐风格',
       english: 'Styles',
       name: bothNames,
       first: 10,
       all: '全部风格',
-      offers: ({ parentId }) => [0, parentId].includes(chosenIn(list.value, 'music_type')),
+      offers: isOfGenre,
     })
     const { choose } = genre
     genre.choose = (id) => {
       choose(id)
       // A style of another genre would leave nothing to show, and no head tells of it.
-      if (!style.items.some((it) => it.id === style.chosen)) dropFilter(list.value, 'music_style')
+      if (!styles.items.some((it) => it.id === style.chosen && isOfGenre(it))) dropFilter(list.value, 'music_style')
     }
     return [genre, style]
   }
@@ -48,7 +49,7 @@ export function useRecordFilters(applied: Narrowing, pending: Narrowing) {
       first: 15,
       all: computed(() => (applied.recommendLanguage ? undefined : '全部语种')),
       dictionary,
-      items: computed(() => [ALL, ...dictionary.value.items.filter(offers)]),
+      items: computed(() => offered(dictionary.value.items, narrowing.language, offers)),
       chosen: toRef(narrowing, 'language'),
       choose: (id: number) => void (narrowing.language = id),
     })

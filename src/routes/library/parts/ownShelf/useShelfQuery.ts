@@ -3,7 +3,7 @@ import type { FilterEntry } from '@/types/catalogue'
 import type { ShelfQuery } from '@/types/userHome'
 import { useDictionary } from '@/utils/dictionaries'
 import { bothNames } from '@/catalogue/entryTexts'
-import { chosenIn, dictFilter, yearFilter } from '../listFilters'
+import { chosenIn, dictFilter, yearFilter } from '@/catalogue/listFilters'
 
 export const searchList = [
   { id: 0, name: '全部' },

@@ -59,15 +59,21 @@ export function usePicks() {
     void pager.reload()
   }
 
+  const languageIndex = computed(() => {
+    if (!narrowing.isNarrowed) return -1
+    const place = languagesList.value.findIndex(({ id }) => id === narrowing.language)
+    return place < 0 ? ELSEWHERE : place
+  })
+
   return reactive({
     narrowing,
     languagesList,
     /** The place of the language by which the picks are narrowed; -1 for "全部/All", while nothing narrows them. */
-    languageIndex: computed(() => {
-      if (!narrowing.isNarrowed) return -1
-      const place = languagesList.value.findIndex(({ id }) => id === narrowing.language)
-      return place < 0 ? ELSEWHERE : place
-    }),
+    languageIndex,
+    /** Whether a filter is in force that no chip of a language tells of. */
+    hasOthers: computed(() =>
+      narrowing.selectTypeList.some(({ type, value }) => value && (type !== 'languages' || languageIndex.value < 0)),
+    ),
     /** The box has room for four. */
     shown: computed(() => pager.pageList.value.slice(0, 4)),
     state: pager.state,

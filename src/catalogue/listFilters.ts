@@ -1,7 +1,7 @@
 /** Filters that several lists of the catalogue have. What is chosen stands in the filter list alone. */
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { Dictionary } from '@/utils/dictionaries'
-import { chooseFilter, filterText, filterValue, pushSelectTypeList } from '@/catalogue/selectTypeList'
+import { chooseFilter, filterText, filterValue, pushSelectTypeList } from './selectTypeList'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 
@@ -51,6 +51,12 @@ export const chosenIn = (list: FilterEntry[], type: string) => Number(filterValu
 
 export const nameOf = ({ dictName }: DictEntry) => dictName
 
+/** What a filter offers. What is in force belongs to it in any case, as it must be seen and named. */
+export const offered = (items: DictEntry[], chosen: number, offers: (item: DictEntry) => boolean) => [
+  ALL,
+  ...items.filter((item) => offers(item) || item.id === chosen),
+]
+
 interface Options extends Texts {
   /** Leaves items out. */
   offers?: (item: DictEntry) => boolean
@@ -68,7 +74,7 @@ export const dictFilter = (
     name: nameOf,
     ...texts,
     dictionary,
-    items: computed(() => [ALL, ...dictionary.items.filter(offers)]),
+    items: computed(() => offered(dictionary.items, chosenIn(list.value, type), offers)),
     chosen: computed(() => chosenIn(list.value, type)),
     choose: (id: number) => chooseFilter(list.value, { type, value: id, isLike }),
   })
