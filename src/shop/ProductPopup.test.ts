@@ -81,7 +81,7 @@ test.each([
 
 /** The chooser in the hands of a page that removes it when told to; `heard` are its reports. */
 async function openChooser(
-  props: { product?: Product; merchant?: Merchant } = {},
+  props: { product?: Product; usual?: Product; activityId?: number; merchant?: Merchant } = {},
   answers: Record<string, unknown> = {},
 ) {
   const isShow = ref(false)
@@ -178,6 +178,18 @@ test('goods of an activity are bought at once if they cost enough', async () => 
   const bought = { skuId: '510', quantity: '2', productId: String(SHIRT), activityId: '7' }
   expect(sentTo(purchase_buy)[0]!.fields).toEqual(bought)
   expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '1', activityId: '7' } })
+})
+
+test('the limits of an activity hold for what is on offer there only', async () => {
+  const { press, field } = await openChooser(
+    { product: { ...shirt, maxBuy: 1, stock: 1 }, usual: shirt, activityId: 7 },
+    { [product_skus]: [{ ...skus[1]!, apId: 7 }, skus[2]!], [product_sku_params]: groups },
+  )
+  await press('增加')
+  expect(field().element.value).toBe('1')
+  await press('蓝')
+  await press('增加')
+  expect(field().element.value).toBe('2')
 })
 
 test('goods that cost points alone are exchanged, whatever orders have to come to', async () => {

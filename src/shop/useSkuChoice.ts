@@ -7,11 +7,15 @@ import { product_sku_params, product_skus } from '@/types/endpoints'
 import type { Product, Sku, SkuParam } from '@/types/shop'
 import { choiceOf, firstChoice, skuOf, withSku, type Choice } from './skuChoice'
 
-/** The SKUs of a product, and the one that the user chooses among them; `onPick` hears of each that can be bought. */
+/**
+ * The SKUs of a product, and the one that the user chooses among them; `onPick` hears of each that can be bought. The
+ * limits of an activity hold for what is on offer there only, those of `usual` for all other SKUs.
+ */
 export function useSkuChoice<Goods extends Product>(
   product: Goods,
   activityId: Id | undefined,
   onPick: (picked: Goods) => void,
+  usual: Product = product,
 ) {
   const skus = shallowRef<Sku[]>([])
   const groups = shallowRef<SkuParam[]>([])
@@ -27,7 +31,8 @@ export function useSkuChoice<Goods extends Product>(
     sku.value = found
     if (!found || found.stock < 1) return void msg('库存不足')
     quantity.value = Math.min(quantity.value, found.stock)
-    picked.value = withSku(product, found, activityId)
+    const { stock: all, payQuantity, maxBuy, isOfficial } = found.apId ? product : usual
+    picked.value = withSku({ ...product, stock: all, payQuantity, maxBuy, isOfficial }, found, activityId)
     onPick(picked.value)
   }
 
