@@ -52,7 +52,7 @@ export function openParties({ world }: Asked, { id, type }: Row<Activity>): Row<
 const viewer = ({ user }: Asked, { userId }: Party) => (user?.id === userId ? Viewer.starter : Viewer.other)
 
 const BARGAIN_RULES =
-  '<p>1. 发起砍价后，把页面分享给好友，每位好友可以帮砍一次，发起人自己也可以砍一次。</p><p>2. 在截止时间前砍到底价，发起人即可按底价购买一件。</p><p>3. 每件活动商品每人只能发起一次砍价。</p>'
+  '<p>1. 发起砍价后，把页面分享给好友，每位好友可以帮砍一次，发起人自己也可以砍一次。</p><p>2. 砍到底价后，发起人可以按底价购买一件，须在截止时间前下单。</p><p>3. 每件活动商品同时只能有一个自己的砍价；过期没有买到的，可以重新发起。</p>'
 const TEAM_RULES =
   '<p>1. 支付成功后即开团或参团，在截止时间前人数已满且全部付款，即拼团成功，商家开始发货。</p><p>2. 到截止时间人数不足，拼团失败，已支付的款项自动原路退回。</p>'
 
