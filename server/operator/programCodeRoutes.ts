@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import { renderSVG } from 'uqr'
+import encodeQR from 'qr'
 import { code_params, program_code } from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
 import { Refusal } from '../refusal'
@@ -26,11 +26,10 @@ export function programCodePictures(app: Hono) {
     const [, page, scene] = /^([\w/]+)\/([\w-]+)\.svg$/.exec(c.req.param('name')) ?? []
     if (!page) return c.notFound()
     const link = `${new URL(c.req.url).origin}/#/${page}?scene=${scene}`
-    // Posters draw it on a canvas, for which a picture needs a size of its own.
-    const picture = renderSVG(link, { border: 2, ecc: 'M', blackColor: '#333' }).replace(
-      '<svg ',
-      '<svg width="400" height="400" ',
-    )
+    // Posters draw it on a canvas, for which a picture needs a size and a ground of its own.
+    const picture = encodeQR(link, 'svg', { ecc: 'medium', border: 2 })
+      .replace('<svg ', '<svg width="400" height="400" fill="#333" ')
+      .replace('<path ', '<rect width="100%" height="100%" fill="#fff"/><path ')
     return c.body(picture, 200, { 'content-type': 'image/svg+xml' })
   })
 }
