@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import encodeQR from 'qr'
+import { encodeQR } from 'qr'
 import { code_params, program_code } from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
 import { Refusal } from '../refusal'

@@ -1,4 +1,5 @@
 import { reactive, ref, watch } from 'vue'
+import { firstProblem } from '@/forms/checks'
 import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
 import { together } from '@/kit/together'
@@ -109,7 +110,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   function missing(details: string): string | undefined {
     const { language, music } = form
     const isWanted = form.kind === NewsKind.wanted
-    const checks: [isMissing: boolean, text: string][] = [
+    return firstProblem(
       [needsRecord() && !recordObj.value, '请选择唱片'],
       [isNews && !language.isOn && !music.isOn, '请至少选择一种资讯分类'],
       [isNews && language.isOn && !language.item, '请选择语种'],
@@ -118,8 +119,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
       [isWanted && !form.idealPrice, '请填写你的期望价格'],
       [!form.title.trim(), '请输入标题'],
       [EMPTY_BODIES.includes(details), '请输入内容'],
-    ]
-    return checks.find(([isMissing]) => isMissing)?.[1]
+    )
   }
 
   /** What only some kinds send. */

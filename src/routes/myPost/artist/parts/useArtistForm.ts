@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { readFields } from '@/catalogue/entryCodec'
 import { picturesOf } from '@/catalogue/entryParts'
+import { firstProblem } from '@/forms/checks'
 import { usePictures } from '@/forms/formPictures'
 import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
@@ -65,15 +66,14 @@ export function useArtistForm(query: SaveQuery) {
 
   function missing(): string | undefined {
     const written = values.value
-    const checks: [isThere: unknown, text: string][] = [
-      [starName.value, '请填写艺人名称'],
-      [pictures.list.length, '请上传艺人照片'],
-      [written?.languages.length, '请选择艺人演唱语种'],
-      [written?.music_type.length, '请选择音乐类型'],
-      [written?.sex, '请选择艺人性别'],
-      [brief.value, '请填写艺人介绍'],
-    ]
-    return checks.find(([isThere]) => !isThere)?.[1]
+    return firstProblem(
+      [!starName.value, '请填写艺人名称'],
+      [!pictures.list.length, '请上传艺人照片'],
+      [!written?.languages.length, '请选择艺人演唱语种'],
+      [!written?.music_type.length, '请选择音乐类型'],
+      [!written?.sex, '请选择艺人性别'],
+      [!brief.value, '请填写艺人介绍'],
+    )
   }
 
   function fieldList() {

@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
 import { readFields } from '@/catalogue/entryCodec'
+import { firstProblem } from '@/forms/checks'
 import { useAnswer } from '@/kit/answer'
 import { together } from '@/kit/together'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
@@ -42,19 +43,18 @@ export function useAlbumForm(query: SaveQuery) {
 
   function missing(): string | undefined {
     const written = values.value
-    const checks: [isThere: unknown, text: string][] = [
-      [starObjList.value.length, '请选择艺术家'],
-      [names.value.name, '请填写唱片名称'],
-      [pictures.list.length, '请上传唱片图'],
-      [written?.record_category, '请选择发行属性'],
-      [written?.languages.length, '请选择唱片语种'],
-      [written?.music_type.length, '请选择音乐类型'],
-      [written?.region, '请选择唱片首发国家，地区'],
-      [written?.year, '请选择发行年代'],
-      [written?.Issue_date.year, '请填写发行日期'],
-      [written?.song_List.length, '请添加唱片曲目'],
-    ]
-    return checks.find(([isThere]) => !isThere)?.[1]
+    return firstProblem(
+      [!starObjList.value.length, '请选择艺术家'],
+      [!names.value.name, '请填写唱片名称'],
+      [!pictures.list.length, '请上传唱片图'],
+      [!written?.record_category, '请选择发行属性'],
+      [!written?.languages.length, '请选择唱片语种'],
+      [!written?.music_type.length, '请选择音乐类型'],
+      [!written?.region, '请选择唱片首发国家，地区'],
+      [!written?.year, '请选择发行年代'],
+      [!written?.Issue_date.year, '请填写发行日期'],
+      [!written?.song_List.length, '请添加唱片曲目'],
+    )
   }
 
   const contribution = useContribution(query, album, {

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { readFields, tracks } from '@/catalogue/entryCodec'
 import { starsOf } from '@/catalogue/recordNames'
+import { firstProblem } from '@/forms/checks'
 import { useAnswer } from '@/kit/answer'
 import { together } from '@/kit/together'
 import type { RecordEntry } from '@/types/catalogue'
@@ -69,19 +70,18 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
 
   function missing(): string | undefined {
     const written = values.value
-    const checks: [isThere: unknown, text: string][] = [
-      [starObjList.value.length, '请选择艺术家'],
-      [names.value.name, '请填写版本名称'],
-      [pictures.list.length, '请上传唱片图'],
-      [recordObj.value?.id, '请选择唱片'],
-      [officiallyIssued.value, '请选择是否为正式发行'],
-      [written?.officially_issued.length, '请选择非正式发行类型'],
-      [written?.Issuing_country.length, '请选择发行国家，地区'],
-      [written?.Issue_date.year, '请选择发行日期'],
-      [written?.album_properties.length, '请完善版本数据-版本属性信息'],
-      [written?.song_List.length, '请添加歌曲'],
-    ]
-    return checks.find(([isThere]) => !isThere)?.[1]
+    return firstProblem(
+      [!starObjList.value.length, '请选择艺术家'],
+      [!names.value.name, '请填写版本名称'],
+      [!pictures.list.length, '请上传唱片图'],
+      [!recordObj.value?.id, '请选择唱片'],
+      [!officiallyIssued.value, '请选择是否为正式发行'],
+      [!written?.officially_issued.length, '请选择非正式发行类型'],
+      [!written?.Issuing_country.length, '请选择发行国家，地区'],
+      [!written?.Issue_date.year, '请选择发行日期'],
+      [!written?.album_properties.length, '请完善版本数据-版本属性信息'],
+      [!written?.song_List.length, '请添加歌曲'],
+    )
   }
 
   const contribution = useContribution(query, version, {
