@@ -239,6 +239,16 @@ test.each<[string, string, () => Promise<unknown>]>([
       return answerOf('POST', order_create, await order(await buy(TIMELY), { mode: DeliveryMode.sameCity, jsonDate }))
     },
   ],
+  [
+    'more from the wallet than is in it',
+    '余额不足',
+    async () => answerOf('POST', order_create, await order(await buy(RECORD), { balancePayMoney: 150 })),
+  ],
+  [
+    'more from the wallet than the order costs by now',
+    '订单金额有变化，请确认后再提交',
+    async () => answerOf('POST', order_create, await order(await buy(SLEEVES), { balancePayMoney: 60 })),
+  ],
 ])('%s: refused with "%s"', async (_, message, act) => {
   await expect(act()).rejects.toThrow('refused')
   expect(notice.value?.message).toBe(message)
