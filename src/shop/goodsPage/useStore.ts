@@ -3,6 +3,7 @@ import { pageBelow } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import type { Merchant, StoreHolder } from '@/types/shop'
+import { isOn } from '@/utils/config'
 import { currentStore, hasManyStores } from '@/utils/merchant'
 import { isSmallShop, storeIds } from '@/utils/storeIds'
 
@@ -20,10 +21,12 @@ export function useStore(query: StoreHolder['query'], load: () => void, isForSto
   const isMissing = ref(false)
   const below = pageBelow<StoreHolder>()
 
-  /** The user's small shop, if the current store carries it. */
-  const shopHere = computed(() => {
-    const [shop, store] = [ownShop(), merchant.value]
-    return shop && store && !isSmallShop(store) && String(shop.merchant_id) === String(store.id) ? shop : undefined
+  /** The way to the user's small shop, if the current store carries it. */
+  const shop = computed(() => {
+    const [own, store] = [ownShop(), merchant.value]
+    if (!own || !store || isSmallShop(store) || !isOn('is_open_shop')) return undefined
+    const { id: shopId, merchant_id: merchantId } = own
+    return String(merchantId) === String(store.id) ? { merchantId, shopId } : undefined
   })
 
   function take(store: Merchant) {
@@ -46,5 +49,5 @@ export function useStore(query: StoreHolder['query'], load: () => void, isForSto
     if (!isMissing.value) load()
   }
 
-  return { merchant, isMissing, shopHere, resolve }
+  return { merchant, isMissing, shop, resolve }
 }

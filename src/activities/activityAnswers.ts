@@ -1,0 +1,39 @@
+import { computed, ref } from 'vue'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import type { GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
+import { ownShop } from '@/shop/goodsPage/useStore'
+import type { MaybeActivity } from '@/types/activities'
+import type { ActivityType } from '@/types/cart'
+import { activity_detail, activity_detail_new, product_detail } from '@/types/endpoints'
+import { timed, type Timed } from './course'
+import { kinds } from './kinds'
+
+/** A server that has no such activity answers with a number. */
+const found = (answer?: MaybeActivity) => (typeof answer === 'object' ? timed(answer) : undefined)
+
+/** An activity and the product that it sells, as the server tells them. */
+export function useActivityAnswers(type: ActivityType, query: () => GoodsQuery, onLoad?: (activity: Timed) => void) {
+  const answer = useAnswer(async () => {
+    const { acid: id, merchantId } = query()
+    const fields = { id, merchantId, shopId: ownShop()?.id }
+    const outcome = kinds[type].hasRecords
+      ? await call('GET', activity_detail_new, { ...fields, type })
+      : await call('GET', activity_detail, fields)
+    return outcome.ok ? { ok: true, data: found(outcome.data) } : outcome
+  })
+  const product = useAnswer(() => call('GET', product_detail, { id: query().id }))
+  /** An activity that is taken back while somebody looks at it stays on the page. */
+  const act = computed<Timed | undefined>((before) => answer.data ?? before)
+  const isGone = ref(false)
+
+  async function load() {
+    const hasCome = await answer.load()
+    isGone.value = answer.missing === 'none'
+    if (!hasCome || !answer.data) return
+    onLoad?.(answer.data)
+    await product.load()
+  }
+  return { answer, product, act, isGone, load }
+}
+export type ActivityAnswers = ReturnType<typeof useActivityAnswers>
