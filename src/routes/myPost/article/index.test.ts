@@ -125,5 +125,5 @@ test('an article that could not be loaded has no form; loaded, it goes back as i
   line.answers[news_info] = stored
   await press(/重试/)
   await finish()
-  expect(saved()).toEqual([{ ...stored, id: '7', details: expect.stringContaining('正文') }])
+  expect(saved()).toEqual([{ ...stored, id: 7, details: expect.stringContaining('正文') }])
 })

@@ -12,7 +12,7 @@ import type { Reviewed, SaveKind } from './saveKinds'
 
 /** What an entry says about the way in which it is saved. */
 interface Signature {
-  id?: Id
+  id?: number
   isAnonymous: Flag
   isUpdateAnonymous?: Flag
   updateDescribe?: string
@@ -57,7 +57,7 @@ export function useContribution<Draft extends { pic: string }>(
     anonymity.editor = entry.isUpdateAnonymous ?? 0
   }
   const signature = (): Signature => ({
-    id,
+    id: id ? Number(id) : undefined,
     isAnonymous: anonymity.author,
     ...(isProposal && { isUpdateAnonymous: anonymity.editor, updateDescribe: note.text }),
   })

@@ -28,7 +28,7 @@ test('a proposal goes out with a confirmed note only, and not while another one 
   await press('匿名修改')
   await press('提交修改')
   expect(line.sentTo(library_save)[0]?.fields).toMatchObject({
-    id: '1',
+    id: 1,
     updateDescribe: '补上了厂牌',
     isUpdateAnonymous: 1,
   })
