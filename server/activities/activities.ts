@@ -53,13 +53,14 @@ export function spanOf({ startsAt, lasts, every = 0 }: Activity, now = Date.now(
 export const hasStarted = ({ start }: Span, now = Date.now()) => now >= start
 export const hasEnded = ({ end }: Span, now = Date.now()) => now >= end
 
-const DAY = 86_400_000
-
 /** What runs on a day, or begins on it; today is 1. */
 export function isOn(activity: Activity, day: number): boolean {
   const span = spanOf(activity)
   const isToday = day === 1 && hasStarted(span)
-  return isToday || dateText(new Date(span.start)) === dateText(new Date(Date.now() + (day - 1) * DAY))
+  // Not every day has 24 hours.
+  const wanted = new Date()
+  wanted.setDate(wanted.getDate() + day - 1)
+  return isToday || dateText(new Date(span.start)) === dateText(wanted)
 }
 
 export class Activities extends Table<Activity> {
