@@ -34,13 +34,14 @@ export const loadOwn = async <Answer>(load: (user: Id) => Promise<Outcome<Answer
   return user === undefined ? { ok: false, why: 'signed-out' } : load(user)
 }
 
-/** The user's own contributions of one kind by the state of their review. They are asked for anew at each show. */
-export function useReviewList<Row, Filter, Figure extends string>({
-  tabs,
-  load,
-  limit = 10,
-  count = async () => ({ ok: true, data: {} }),
-}: ReviewSource<Row, Filter, Figure>) {
+/**
+ * The user's own contributions of one kind by the state of their review. They are asked for anew at each show, for which
+ * `turnsTo` may name another tab.
+ */
+export function useReviewList<Row, Filter, Figure extends string>(
+  { tabs, load, limit = 10, count = async () => ({ ok: true, data: {} }) }: ReviewSource<Row, Filter, Figure>,
+  turnsTo: () => number | undefined = () => undefined,
+) {
   const tab = ref(0)
   const pager = usePager<Row>(limit, (form) => loadOwn((user) => load(form, user, tabs[tab.value]!.filter)))
   const counts = useAnswer<Partial<Record<string, number>>>(count)
@@ -68,7 +69,11 @@ export function useReviewList<Row, Filter, Figure extends string>({
     pager.remove(isUnwanted)
     void counts.load()
   }
-  onShow(() => void refresh())
+  onShow(() => {
+    const to = turnsTo()
+    if (to === undefined) void refresh()
+    else chooseTab(to)
+  })
 
   return { ...pager, tab, names, chooseTab, refresh, more, remove }
 }

@@ -83,6 +83,29 @@ test.each([
   if (kind === ListingKind.merchandise) expect(JSON.parse(sent.star!)).toHaveLength(3)
 })
 
+test('a version with long names gives its listing a title that has room for them', async () => {
+  const line = connect()
+  asSeller()
+  const page = await show(line, 'library/version/index', { id: 205 })
+  await page.press('我要寄卖此唱片')
+  const title = page.app.find<HTMLTextAreaElement>('.page:not(.covered) textarea').element.value
+  expect(title).toBe('空泳池之歌（墨绿限定）')
+})
+
+test('the list turns to a changed listing, which waits for its review, and asks for it once', async () => {
+  const line = connect()
+  asSeller()
+  const page = await show(line, 'consignment/consignment/index')
+  const name = page.app.find('.page:not(.covered) .offer .name').text()
+  await page.press('编辑')
+  const before = line.sentTo(supplier_product_list).length
+  await page.press('提交修改')
+  expect(front.value?.route).toBe('consignment/consignment/index')
+  expect(line.sentTo(supplier_product_list)).toHaveLength(before + 1)
+  expect(page.text()).toContain(name)
+  expect(page.app.find('.page:not(.covered) [aria-selected="true"]').text()).toBe('待审核')
+})
+
 test('a new listing whose answer got lost is one listing, with what was typed last', async () => {
   const line = connect()
   asSeller()

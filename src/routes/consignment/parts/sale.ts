@@ -4,6 +4,9 @@ import type { ListedSku, ListingDraft, StoredListing } from '@/types/consignment
 import { NO_SPECIFICATIONS, ShippingOption } from '@/types/shop'
 import { isAmount, isTooFine } from '@/utils/money'
 
+/** So many letters a title has room for. */
+export const LONGEST_TITLE = 60
+
 export const noYes = ['否', '是']
 export const postages = ['不包邮', '包邮']
 const { collect, ordinary, express } = ShippingOption

@@ -94,7 +94,8 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     }
     if (!(await deliver(draft))) return
     msg(id ? '修改成功' : '商品发布成功')
-    if (!id && list?.isRefresh === false) list.isRefresh = true
+    // Changed ones wait for their review too.
+    if (list?.isRefresh === false) list.isRefresh = true
     leave()
   })
 

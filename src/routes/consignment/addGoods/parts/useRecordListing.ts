@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { joined } from '@/catalogue/entryTexts'
 import { starsOf } from '@/catalogue/recordNames'
 import { firstProblem } from '@/forms/checks'
 import { useAnswer } from '@/kit/answer'
@@ -12,7 +13,7 @@ import { library_freight, product_categories } from '@/types/endpoints'
 import { ListingKind, type ProductCategory } from '@/types/shop'
 import { askDictionary } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
-import { dateCheck, figureChecks, postageCheck } from '../../parts/sale'
+import { dateCheck, figureChecks, LONGEST_TITLE, postageCheck } from '../../parts/sale'
 import { useListingForm } from '../../parts/useListingForm'
 import { appraisalFields, appraisalOf, legsOf } from './appraisal'
 
@@ -22,6 +23,16 @@ type Chosen = Pick<RecordForm, 'recordObj' | 'recordVersionObj' | 'starObjList'>
 function categoriesOf(version: Chosen['recordVersionObj'], all: ProductCategory[]) {
   const formats = listFromJson<{ dictName?: string }>(version?.fieldMap?.album_properties)
   return all.filter(({ title }) => formats.some(({ dictName }) => dictName === title))
+}
+
+/** The names of a version, without those for which a title has no room. */
+function titleOf({ name = '', fieldMap = {} }: NonNullable<Chosen['recordVersionObj']>) {
+  const names = [name, fieldMap.chineseName, fieldMap.englishName]
+  const title = names.reduce<string>((before, next) => {
+    const longer = joined([before, next], '/')
+    return longer.length > LONGEST_TITLE ? before : longer
+  }, '')
+  return title || name.slice(0, LONGEST_TITLE)
 }
 
 /** A user's copy of a version, on its way into the shop. `from` is the version's page, which then lies below. */
@@ -115,8 +126,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
     (version) => {
       if (!version) return
       isUpdateTitle.value = false
-      const { chineseName, englishName } = version.fieldMap ?? {}
-      listing.sale.title = [version.name, chineseName, englishName].filter(Boolean).join('/')
+      listing.sale.title = titleOf(version)
       cateName.value = derived.value.map(({ title }) => title).join()
       categories.value = derived.value.map((it) => [it.id])
       categoryId.value = undefined
