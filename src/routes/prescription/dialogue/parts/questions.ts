@@ -14,13 +14,54 @@ const said = (isMember: '0' | '1', msg: string): TranscriptLine => ({
 export const byBuyer = (msg: string) => said('1', msg)
 export const byDoctor = (msg: string) => said('0', msg)
 
-export function questionsAbout({ diagnosis, txtdrugs }: About): string[] {
+interface Question {
+  asks: string
+  /** The two buttons. */
+  yes: string
+  no: string
+  /** Why the doctor can't go on after a no. */
+  refusal?: string
+  /** What a no says, if not the words of its button. */
+  said?: string
+  /** What has to be told after a yes. */
+  details?: Details
+}
+export interface Details {
+  title: string
+  hint: string
+  /** The hospital is told it apart, too. */
+  isAllergy?: true
+}
+
+/** One after the other. The good answer is a yes where a no ends the talk, and a no everywhere else. */
+export function questionsAbout({ diagnosis, txtdrugs }: About): Question[] {
   const names = (list: { name?: string; drugName?: string }[]) => list.map((it) => it.name ?? it.drugName).join(',')
   return [
-    `您描述的患有${names(diagnosis)}是否在线下医院确诊过？`,
-    `您确定使用过${names(txtdrugs)}，使用后并无不适症状？`,
-    '您是否有药物过敏？',
-    '请问有无肝、肾功能异常？',
+    {
+      asks: `您描述的患有${names(diagnosis)}是否在线下医院确诊过？`,
+      yes: '是，我确定',
+      no: '否',
+      refusal: '根据互联网医院相关规定，在线问诊仅适合复诊患者，如您是初诊请到就近医院就医。',
+    },
+    {
+      asks: `您确定使用过${names(txtdrugs)}，使用后并无不适症状？`,
+      yes: '是，我确定',
+      no: '否',
+      refusal: '根据互联网医院相关规定，若您需要的药品未服用过，医生不能为您进行在线问诊开具处方。',
+    },
+    {
+      asks: '您是否有药物过敏？',
+      yes: '是',
+      no: '否',
+      said: '无',
+      details: { title: '输入过敏药品', hint: '请输入过敏源', isAllergy: true },
+    },
+    {
+      asks: '请问有无肝、肾功能异常？',
+      yes: '有',
+      no: '没有',
+      details: { title: '身体异常项', hint: '请输入身体异常项' },
+    },
   ]
 }
 
@@ -37,8 +78,3 @@ export function opening({ diagnosis, txtdrugs }: About, doctor: OnlineDoctor, pe
     `我需要以下：${txtdrugs.length}种药品：(${drugs})`,
   ].map((text) => ({ ...byBuyer(text), nextShow: undefined }))
 }
-
-export const REFUSED = [
-  '根据互联网医院相关规定，在线问诊仅适合复诊患者，如您是初诊请到就近医院就医。',
-  '根据互联网医院相关规定，若您需要的药品未服用过，医生不能为您进行在线问诊开具处方。',
-]

@@ -7,21 +7,14 @@ import { reLaunchTo, usePage } from '@/kit/pages'
 import { consultation_report, drug_user_get } from '@/types/endpoints'
 import { ConsultationStep, type QuestionnaireReport, type TranscriptLine } from '@/types/pharmacy'
 import type { ChatStart, ConsultationHolder } from '../../parts/holders'
-import { byBuyer, byDoctor, opening, questionsAbout, REFUSED } from './questions'
+import { byBuyer, byDoctor, opening, questionsAbout, type Details } from './questions'
 
 /** So long the doctor seems to think. */
 const PAUSE = 500
 /** Until then the same button isn't meant for the next question, which nobody has read yet. */
 const READING = 1000
-const ALLERGY = 2
-const BODY = 3
-/** What is typed where the answer is yes. */
-export const typedAnswers = {
-  [ALLERGY]: { title: '输入过敏药品', placeholder: '请输入过敏源' },
-  [BODY]: { title: '身体异常项', placeholder: '请输入身体异常项' },
-}
 
-/** Four questions, one after the other; with the last answer all that was said goes to the hospital, and the chat opens. */
+/** Asks one question after the other; with the last answer all that was said goes to the hospital, and the chat opens. */
 export function useQuestionnaire(about: NonNullable<ConsultationHolder['consultation']>) {
   const { doctor, orderId, uId, diagnosis, txtdrugs } = about
   const { whenFront } = usePage()
@@ -29,20 +22,20 @@ export function useQuestionnaire(about: NonNullable<ConsultationHolder['consulta
   const person = useAnswer(() => call('GET', drug_user_get, { id: uId }))
   const answers = shallowRef<TranscriptLine[]>([])
   const allergy = ref('')
-  const typing = ref<keyof typeof typedAnswers>()
+  const typing = shallowRef<Details>()
   const isSent = ref(false)
   const hasFailed = ref(false)
 
-  const asked = computed(() => Math.min(answers.value.length, questions.length - 1))
+  const question = computed(() => questions[Math.min(answers.value.length, questions.length - 1)]!)
   const isDone = computed(() => answers.value.length === questions.length)
   const isThinking = ref(false)
 
   const chats = computed<TranscriptLine[]>(() => {
     if (!person.data) return []
-    const talk = questions.slice(0, answers.value.length + 1).flatMap((question, at) => {
+    const talk = questions.slice(0, answers.value.length + 1).flatMap(({ asks }, at) => {
       const given = answers.value[at]
       if (isThinking.value && at === answers.value.length) return []
-      return [byDoctor(question), ...(given ? [given] : [])]
+      return [byDoctor(asks), ...(given ? [given] : [])]
     })
     return [...opening(about, doctor, person.data), ...talk]
   })
@@ -72,7 +65,6 @@ export function useQuestionnaire(about: NonNullable<ConsultationHolder['consulta
 
   async function say(text: string) {
     answers.value = [...answers.value, byBuyer(text)]
-    typing.value = undefined
     if (isDone.value) return finish()
     isThinking.value = true
     await new Promise((resolve) => setTimeout(resolve, PAUSE))
@@ -83,19 +75,21 @@ export function useQuestionnaire(about: NonNullable<ConsultationHolder['consulta
     if (!person.data || isThinking.value || isDone.value || resting.has(isYes)) return
     resting.add(isYes)
     setTimeout(() => resting.delete(isYes), READING)
-    const refusal = REFUSED[asked.value]
-    if (refusal) return isYes ? void say('是，我确定') : void alertMsg(refusal)
-    if (isYes) typing.value = asked.value as keyof typeof typedAnswers
-    else void say(asked.value === ALLERGY ? '无' : '没有')
+    const { yes, no, said = no, refusal, details } = question.value
+    if (!isYes && refusal) alertMsg(refusal)
+    else if (isYes && details) typing.value = details
+    else void say(isYes ? yes : said)
   }
   function write(text: string) {
-    if (!text || !typing.value) return void (typing.value = undefined)
-    if (asked.value === ALLERGY) allergy.value = text
+    const details = typing.value
+    typing.value = undefined
+    if (!text || !details) return
+    if (details.isAllergy) allergy.value = text
     void say(text)
   }
   /** The hospital hears also of who goes before the end. */
   const leave = () => isSent.value || void call('POST', consultation_report, report(ConsultationStep.questionsLeft))
 
   void person.load()
-  return reactive({ person, chats, asked, typing, isDone, hasFailed, finish, answer, write, leave })
+  return reactive({ person, chats, question, typing, isDone, hasFailed, finish, answer, write, leave })
 }
