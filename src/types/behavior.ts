@@ -1,4 +1,5 @@
 import type { Id } from './account'
+import type { ShareChannel } from './payment'
 
 /** What a behaviour record says; `bindId` names what it is about. */
 export const BehaviorCode = {
@@ -11,3 +12,15 @@ export const BehaviorCode = {
 } as const
 
 export type Behavior = (typeof BehaviorCode)[keyof typeof BehaviorCode] & { bindId: Id }
+
+/** A page that somebody has opened, and whose share has led them there. */
+export type Visit = {
+  bindId: Id
+  /** 2 is an article, 3 a special topic; of goods see ShareInfoType. */
+  type: number
+  page?: string
+  shareType?: ShareChannel
+  uid?: Id
+  merchantId?: Id
+  shopId?: Id
+}

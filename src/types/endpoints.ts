@@ -33,7 +33,8 @@ import type {
 } from './activities'
 import type { BargainDetail, TeamDetail } from './activityRecordDetails'
 import type { Participation, ParticipationQuery, RecordQuery, RecordRequest } from './activityRecords'
-import type { ActivityType, CartLine, Purchase } from './cart'
+import type { Behavior, Visit } from './behavior'
+import type { ActivityType, CartLine, OrderType, Purchase } from './cart'
 import type { AppraisalLeg, ListingDraft, ListingRow, StoredListing } from './consignment'
 import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'
 import type { AboutRecord, ProgramCode, ServerConfig } from './config'
@@ -72,6 +73,7 @@ import type { LiveRecording, LiveRoom } from './live'
 import type {
   FabulousAnswer,
   FabulousDraft,
+  FabulousType,
   MomentAnswer,
   MomentDraft,
   MomentPageQuery,
@@ -95,6 +97,7 @@ import type {
   PayCheck,
   PayResponse,
   ProgramPayment,
+  ShareInfoType,
   ShareRecord,
 } from './payment'
 import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
@@ -211,7 +214,10 @@ export const user_review_statistics = '/api/sysScore/newStatisticsScore' as Endp
 export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
 
 // Interactions and behaviour records
-export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<null>
+export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<
+  null,
+  { momentsId: Id; state: 2; type: FabulousType }
+>
 /** Shows a mark of the user to others, or hides it. */
 export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<null, { id: Id; isOthersSo: Flag }>
 export const fabulous_countComment = '/api/v3/fabulous/countComment' as Endpoint<number>
@@ -227,7 +233,7 @@ export const fabulous_seeFabulousList = '/api/v3/fabulous/seeFabulousList' as En
 export const fabulous_seeFabulousCount = '/api/v3/fabulous/seeFabulousCount' as Endpoint<CommentCounts>
 /** Clears the notice of a comment or of an edit; their ids never collide. */
 export const fabulous_delMsg = '/api/v3/fabulous/delMsg' as Endpoint<null, { id: Id }>
-export const behavior_save = '/api/v3/save' as Endpoint<null>
+export const behavior_save = '/api/v3/save' as Endpoint<null, Behavior>
 export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
 /** Whether the signed-in user has this record. */
 export const behavior_get_new = '/api/v3/newGetBehavior' as Endpoint<boolean>
@@ -259,15 +265,15 @@ export const moments_page = '/api/v3/moments/page' as Endpoint<
 export const moments_collected = '/api/v3/moments/collectionList' as Endpoint<MomentAnswer[], CollectedQuery>
 export const moments_info = '/api/v3/moments/info' as Endpoint<MomentAnswer>
 export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft>
-export const moments_delete = '/api/v3/moments/delete' as Endpoint<null>
-export const shield_save = '/api/v3/shield/save' as Endpoint<null>
+export const moments_delete = '/api/v3/moments/delete' as Endpoint<null, { id: Id }>
+export const shield_save = '/api/v3/shield/save' as Endpoint<null, { momentsId: Id }>
 /** Likes, comments and collects of moments. A comment is answered as its new row, the others with nothing. */
 export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<FabulousAnswer, FabulousDraft>
 export const comment_list = '/api/v3/fabulous/list' as Endpoint<FabulousAnswer[]>
 export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<FabulousAnswer[]>
 export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<FabulousAnswer>
-export const comment_delete = '/api/v3/fabulous/delOrNext' as Endpoint<null>
-export const comment_seen = '/api/v3/fabulous/updateIsSee' as Endpoint<null>
+export const comment_delete = '/api/v3/fabulous/delOrNext' as Endpoint<null, { id: Id }>
+export const comment_seen = '/api/v3/fabulous/updateIsSee' as Endpoint<null, { id: Id }>
 export const poll_save = '/api/v3/poll/save' as Endpoint<QyPoll, PollDraft>
 export const poll_vote = '/api/v3/poll/saveDetails' as Endpoint<QyPoll, Vote>
 export const poll_list = '/api/v3/poll/pollListV2' as Endpoint<PollRow[]>
@@ -326,20 +332,20 @@ export const product_sku_params = '/api/product/skuParam' as Endpoint<SkuParam[]
 export const product_categories = '/api/category/list' as Endpoint<ProductCategory[]>
 export const recommended_categories = '/api/category/recommend' as Endpoint<{ id: number; name: string }[]>
 /** Puts a favourite in or takes it out. */
-export const collect_save = '/api/collect' as Endpoint<null>
+export const collect_save = '/api/collect' as Endpoint<null, { bindId: Id; type: ShareInfoType }>
 export const collect_products = '/api/collect/product' as Endpoint<Product[]>
-export const footprint_save = '/api/footprint' as Endpoint<null>
+export const footprint_save = '/api/footprint' as Endpoint<null, { bindId: Id; type: ShareInfoType }>
 export const footprint_products = '/api/footprint/product' as Endpoint<VisitedProduct[]>
 export const special_list = '/api/special/list' as Endpoint<SpecialTopic[]>
 export const special_detail = '/api/special/detail' as Endpoint<SpecialTopic, { id: Id }>
-export const browse_save = '/api/browse' as Endpoint<null>
+export const browse_save = '/api/browse' as Endpoint<null, Visit>
 export const program_code = '/api/program/codev' as Endpoint<string>
 export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
 export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
 /** What a small shop shows: products, or by the type of their orders those of activities, which come inside a record. */
 export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]>
 export const small_shop_activities = '/api/shopProduct/list' as Endpoint<{ list?: SmallShopActivity[] }, SmallShopQuery>
-export const small_shop_add = '/api/shopProduct/save' as Endpoint<null>
+export const small_shop_add = '/api/shopProduct/save' as Endpoint<null, { productId: Id; type: OrderType }>
 export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean>
 export const library_freight = '/api/v3/recordLibrary/freight' as Endpoint<AppraisalLeg>
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<null, ListingDraft>
@@ -411,17 +417,17 @@ export const coupon_user = '/api/coupon/user' as Endpoint<
   Coupon[],
   { page: number; limit: number; couponState: CouponState }
 >
-export const coupon_receive = '/api/coupon/receive' as Endpoint<null>
+export const coupon_receive = '/api/coupon/receive' as Endpoint<null, { id: Id }>
 export const coupons_for_lines = '/api/v3/coupon/use' as Endpoint<Coupon[]>
 
 // Delivery addresses; who has none has no default either
 export const address_list = '/api/address/list' as Endpoint<{ list?: Address[] }>
-export const address_get = '/api/address/get' as Endpoint<Address>
+export const address_get = '/api/address/get' as Endpoint<Address, { id: Id }>
 export const address_default = '/api/address/default' as Endpoint<Address>
 export const address_get_default = '/api/address/get/default' as Endpoint<Address>
-export const address_set_default = '/api/address/set/default' as Endpoint<null>
+export const address_set_default = '/api/address/set/default' as Endpoint<null, { id: Id }>
 export const address_save = '/api/address/save' as Endpoint<Address, AddressDraft>
-export const address_delete = '/api/address/delete' as Endpoint<null>
+export const address_delete = '/api/address/delete' as Endpoint<null, { id: Id }>
 
 // Orders, shipping, appraisal and after-sales
 export const order_list = '/api/order/list' as Endpoint<Order[]>
@@ -431,11 +437,11 @@ export const order_detail_v2 = '/api/order/v2/detail' as Endpoint<Order>
 export const order_cancel = '/api/order/cancel' as Endpoint<null, { id: Id }>
 /** Takes a cancelled order off the lists of one side: 1 the buyer's, 2 the seller's. */
 export const order_delete = '/api/order/deleteForVk' as Endpoint<null, { id: Id; type: 1 | 2 }>
-export const order_reminder = '/api/order/reminderOrder' as Endpoint<null>
+export const order_reminder = '/api/order/reminderOrder' as Endpoint<null, { orderId: Id }>
 /** Receipt of a whole order, and of one parcel. */
 export const order_receiving = '/api/order/receiving' as Endpoint<null, { id: Id }>
 export const parcel_receiving = '/api/order/newReceiving' as Endpoint<null, { id: Id }>
-export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[]>
+export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[], { id: Id }>
 export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
 /** Completed orders, for the list of what was bought. */
 export const myLibrary_order = '/api/order/myLibrary' as Endpoint<Order[]>
@@ -528,15 +534,15 @@ export const pay_split_apply_saveOrUpdate = '/api/v3/pay/split/apply/saveOrUpdat
 
 // Sign-in and phone binding
 export const sms_login = '/api/sms/login' as Endpoint<null>
-export const mobile_login = '/api/mobileLogin' as Endpoint<UserInfo>
+export const mobile_login = '/api/mobileLogin' as Endpoint<UserInfo, { mobile: string; code: string }>
 export const wechat_login = '/api/wxapp/login' as Endpoint<UserInfo>
 export const sms_bind_mobile = '/api/send/bind/mobile' as Endpoint<null>
-export const mobile_bind_mobile = '/api/bind/mobile' as Endpoint<UserInfo>
+export const mobile_bind_mobile = '/api/bind/mobile' as Endpoint<UserInfo, { mobile: string; code: string }>
 export const profile_login = '/api/login' as Endpoint<UserInfo>
 export const wechat_mobile = '/api/weixin/mobile' as Endpoint<{ mobile?: string }>
 export const api_sms_login = sms_login
-export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo>
-export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo>
+export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo, { phone: string; code: string }>
+export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo, { account: string; password: string }>
 /** Ends the sign-in of this token. */
 export const logout = '/api/logout' as Endpoint<null>
 /** Ends the account with everything in it. */
@@ -561,12 +567,15 @@ export const about_as = '/api/aboutAs' as Endpoint<AboutRecord>
 /** Those of a place in the app by its code, any others by the number of their group. */
 export const banner_list = '/api/banner' as Endpoint<Banner[], { code: string } | { groupId: Id }>
 export const area_list = '/area/list' as Endpoint<RegionNode[]>
-export const equipment_save = '/api/equipmentCode/save' as Endpoint<null>
+export const equipment_save = '/api/equipmentCode/save' as Endpoint<null, { userType: 1; equipmentCode: string }>
 export const behavior_is = '/api/v3/get' as Endpoint<boolean>
 export const code_params = '/api/code/params' as Endpoint<ProgramCode>
-export const application_public = '/api/v3/application/public' as Endpoint<unknown>
+export const application_public = '/api/v3/application/public' as Endpoint<
+  unknown,
+  { uri: string; code: string; body: object }
+>
 export const score_save = '/api/sysScore/save' as Endpoint<null, RatingDraft>
-export const score_delete = '/api/sysScore/deleteByUniqueId' as Endpoint<null>
+export const score_delete = '/api/sysScore/deleteByUniqueId' as Endpoint<null, { uniqueId: Id }>
 export const material_library = '/api/v3/material/library' as Endpoint<{ list?: MaterialVideo[] }>
 
 // Stores

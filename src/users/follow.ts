@@ -15,7 +15,7 @@ import { behavior_get_new, behavior_save } from '@/types/endpoints'
  */
 export function useFollow(
   what: (typeof BehaviorCode)['followUser' | 'followShop'],
-  bindId: Id | undefined,
+  bindId: Id,
   changed: () => unknown,
 ) {
   // Whoever isn't signed in follows nobody, and isn't sent to the sign-in page for asking.

@@ -17,7 +17,7 @@ export async function countNotices(kinds: readonly number[]): Promise<Outcome<nu
 let marking: Promise<unknown> = Promise.resolve()
 /** The notice about a comment or reply is read. Only users have notices. */
 export function markSeen(id?: Id) {
-  if (isAuth()) marking = call('POST', comment_seen, { id })
+  if (id && isAuth()) marking = call('POST', comment_seen, { id })
 }
 /** Whoever counts comments waits for this: on a slow line the user is back before the mark has arrived. */
 export const marked = () => marking
