@@ -8,6 +8,7 @@ import {
   library_suggest,
   recordLibrary_dataProMsg,
   recordLibrary_versionPrice,
+  singer_info,
   singer_list,
 } from '../../src/types/endpoints'
 import { connect } from '../../tests/support/app'
@@ -59,6 +60,13 @@ test('an artist may be named by an id, a list or the text of one, and a name may
     [duo!.id, [duo!.id], JSON.stringify([String(duo!.id)])].map((starId) => all({ starId })),
   )
   for (const entries of asked) expect(titles(entries)).toEqual(['R&B', 'Slow Elevator', '//'])
+})
+
+test("an artist's accounts come with the icon of their medium", async () => {
+  const { fieldMap } = await answerOf('GET', singer_info, { id: 501 })
+  const accounts = JSON.parse(fieldMap!.social_media!) as { value0: number; value2: string }[]
+  expect(accounts.length).toBeGreaterThan(0)
+  expect(accounts.map((it) => it.value2)).toEqual(accounts.map((it) => `/pictures/medium/${it.value0}.svg`))
 })
 
 test('albums and versions are told apart', async () => {

@@ -1,5 +1,5 @@
 import type { RecordField, RecordRow } from '../../src/types/catalogue'
-import type { StoredRecord } from './catalogue'
+import { listFromJson } from '../../src/utils/json'
 import {
   dict_list,
   library_all,
@@ -17,6 +17,7 @@ import {
 } from '../../src/types/endpoints'
 import type { Asked, Endpoints } from '../answer'
 import type { World } from '../world'
+import type { StoredArtist, StoredRecord } from './catalogue'
 import { inSight, wantedArtists, wantedRecords } from './catalogueFilters'
 import { dictionaries } from './dictionaries'
 import { rankLevel, ranksOn } from './rankings'
@@ -114,6 +115,13 @@ function ranking(asked: Asked) {
     .slice(0, 50)
 }
 
+/** An account is kept with the id of its medium, and comes with the medium's icon. */
+function withIcons({ social_media, ...fields }: StoredArtist['fieldMap']): StoredArtist['fieldMap'] {
+  const iconOf = (id: unknown) => dictionaries.social_media.find((it) => it.id === Number(id))?.imgUrl
+  const accounts = listFromJson<{ value0?: number }>(social_media).map((it) => ({ ...it, value2: iconOf(it.value0) }))
+  return { ...fields, social_media: JSON.stringify(accounts) }
+}
+
 /** Records and artists, their dictionaries, rankings and prices. */
 export function catalogueRoutes({ get }: Endpoints) {
   get(dict_list, (asked) => dictionaries[asked.text('dictType') as keyof typeof dictionaries] ?? [])
@@ -144,6 +152,6 @@ export function catalogueRoutes({ get }: Endpoints) {
   get(singer_list, (asked) => asked.page(wantedArtists(asked)))
   get(singer_info, (asked) => {
     const artist = asked.world.catalogue.artists.shown(asked.number('id'), asked.user?.id)
-    return { ...artist, fieldList: artistRows(artist.fieldMap) }
+    return { ...artist, fieldMap: withIcons(artist.fieldMap), fieldList: artistRows(artist.fieldMap) }
   })
 }

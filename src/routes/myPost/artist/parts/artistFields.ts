@@ -29,7 +29,7 @@ export const askArtistDictionaries = () =>
 export interface Account {
   value0: DictEntry['id']
   value1: string
-  /** The icon of the medium. Only accounts that were added just now have it. */
+  /** The icon of the medium; it isn't kept with the account. */
   value2?: string
 }
 
