@@ -97,6 +97,19 @@ test('until the answer the form of a page takes no input, which would be lost wi
   expect(isHeld()).toBe(false)
 })
 
+test('where the server says only that something has arrived, nobody knows which of two drafts it is', async () => {
+  const { line, sentTo } = connect()
+  signedIn()
+  let hasArrived = false
+  const send = (number: string) =>
+    sendForm<unknown, object, boolean>(order_create, { number }, { key: 'parcel', find: async () => hasArrived })
+  line.answers[order_create] = new Response('', { status: 504 })
+  await send('SF1')
+  await send('SF2')
+  hasArrived = true
+  expect([await send('SF1'), sentTo(order_create).length]).toEqual([{ ok: false, why: 'earlier', data: true }, 2])
+})
+
 test.each([
   ['refused, as it was done before', Response.json({ code: 1, msg: '不存在' }), true, true],
   ['refused', Response.json({ code: 1, msg: '不能删除' }), false, false],

@@ -108,9 +108,12 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
 
   /** What has arrived of the drafts without an answer; nothing when nobody knows. */
   async function arrived(): Promise<{ made: Made; isThis: boolean } | false | undefined> {
-    for (const sent of lost.get(matter) ?? []) {
+    const drafts = lost.get(matter) ?? []
+    for (const sent of drafts) {
       const made = (await sent.find()) as Made | false | undefined
-      if (made !== false) return made && { made, isThis: sent.draft === draft }
+      // Of several drafts a mere yes doesn't say which one it is, and what was made may have been corrected since.
+      const isSure = drafts.length === 1 || (made !== true && !correct)
+      if (made !== false) return made && { made, isThis: isSure && sent.draft === draft }
     }
     return false
   }

@@ -27,6 +27,38 @@ test.each([
   expect(outcomeOf({ state, orderDrugUser: { reasons: '过敏' } })).toBe(words)
 })
 
+test('whoever is added after somebody whose answer got lost does not take their place', async () => {
+  const line = connect()
+  signedIn()
+  async function add(name: string) {
+    const page = await show(line, 'prescription/drugUsers/index')
+    for (const [hint, text] of [
+      ['请输入真实姓名', name],
+      ['请输入手机号码', PERSON.tel],
+      ['请输入身份证号码', PERSON.idCard],
+    ]) {
+      const field = page.app.find(`.page:not(.covered) [placeholder=${hint}]`)
+      await field.setValue(text)
+      await field.trigger('change')
+    }
+    await page.press('保存并使用')
+    page.app.unmount()
+  }
+  const ask = fetch
+  let isCut = false
+  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+    const answer = await ask(...words)
+    isCut ||= String(words[0]).includes(drug_user_save)
+    if (isCut) throw new TypeError('lost')
+    return answer
+  })
+  await add('沈小满')
+  vi.stubGlobal('fetch', ask)
+  await add('沈大满')
+  const people = await answerOf('GET', drug_user_list, { page: 1, limit: 10 })
+  expect(people.map(({ name }) => name)).toEqual(['沈小满', '沈大满'])
+})
+
 test('from the form to the doctor: nothing is asked twice, and a lost answer opens the same chat', async () => {
   const line = connect()
   signedIn()

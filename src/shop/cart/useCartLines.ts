@@ -5,6 +5,7 @@ import { getStorage } from '@/kit/storage'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_quantity } from '@/types/endpoints'
 import { DeliveryMode, OtcFlag, type Merchant } from '@/types/shop'
+import { sendStep } from '@/utils/sendOnce'
 
 /** Goods without a store come from the current one, and goods from abroad come by mail, whatever else they offer. */
 const inStore = (line: CartLine, store?: Merchant): CartLine => ({
@@ -49,8 +50,9 @@ export function useCartLines(ask: (store?: Merchant) => Promise<Outcome<CartLine
 
   async function remove(unwanted: CartLine[]) {
     const ids = unwanted.map((it) => it.id)
-    const { ok } = await callAloud('POST', purchase_delete, { ids: ids.join(',') })
-    if (ok) cart.data = cart.data?.filter((it) => !ids.includes(it.id))
+    const areGone = async () => ((await cart.load()) ? !cart.data?.some((it) => ids.includes(it.id)) : undefined)
+    if (await sendStep(purchase_delete, { ids: ids.join(',') }, areGone))
+      cart.data = cart.data?.filter((it) => !ids.includes(it.id))
   }
 
   return { cart, lines, getList, adjustmentQuantity, remove, saved: () => saving }

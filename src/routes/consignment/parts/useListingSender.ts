@@ -1,4 +1,4 @@
-import { call, callAloud } from '@/kit/http'
+import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import type { ListingDraft, ListingRow } from '@/types/consignment'
@@ -20,7 +20,7 @@ export function useListingSender(searchType: number, id?: Id) {
   }
 
   return async function deliver(draft: ListingDraft): Promise<boolean> {
-    if (id) return (await callAloud('POST', supplier_productupdateV2, { ...draft, id })).ok
+    if (id) return (await sendForm(supplier_productupdateV2, { ...draft, id }, { page, find: async () => false })).ok
     const answer = await sendForm(supplier_product_save, draft, {
       page,
       find: () => find(draft),

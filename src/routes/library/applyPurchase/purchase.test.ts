@@ -7,8 +7,10 @@ import {
   library_purchase_createOrder,
   libraryPurchase_list,
   libraryPurchase_save,
+  libraryPurchase_update,
   order_list,
 } from '@/types/endpoints'
+import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
@@ -88,6 +90,18 @@ test('an order whose answer got lost is paid instead of a second one', async () 
     1,
     Number(toPay!.idealPrice) + Number(toPay!.purchaseOnBehalf),
   ])
+})
+
+test('a purchase whose cancelling got no answer is cancelled, and takes no payment any more', async () => {
+  const line = connect()
+  signedIn()
+  const page = await show(line, 'library/purchase/index')
+  await page.press('代购中')
+  await page.press(/理想价格/)
+  const restore = loseAnswers(libraryPurchase_update)
+  await page.press('取消代购')
+  restore()
+  expect([notice.value?.message, page.text().includes('立即付款')]).toEqual(['已取消', false])
 })
 
 test('a coupon that another order has used is no longer reckoned with, and the next tap makes the order', async () => {

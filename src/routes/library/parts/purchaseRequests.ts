@@ -2,12 +2,15 @@
 import { call, type Outcome } from '@/kit/http'
 import { rowsIn } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
-import { libraryPurchase_list } from '@/types/endpoints'
+import type { Id } from '@/types/account'
+import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
+import { holds } from '@/selling/sendPapers'
 import { isPaid as isOrderPaid } from '@/orders/orderPhases'
 import { OrderState } from '@/types/order'
-import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
+import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { localDate } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
+import { sendStep } from '@/utils/sendOnce'
 
 export const requestTabs = [
   { name: '未处理', state: RequestState.sent, notice: 21 },
@@ -21,7 +24,13 @@ export const loadRequests = (state: number, page = 1): Promise<Outcome<PurchaseR
   call('GET', libraryPurchase_list, { page, limit: PAGE, userId: isAuth() || undefined, state })
 
 /** The request as it stands now; the server has it in its lists only. Nothing where it is gone. */
-export async function findRequest({ id, state }: PurchaseRequest): Promise<Outcome<PurchaseRequest>> {
+export async function findRequest({
+  id,
+  state = RequestState.sent,
+}: {
+  id: Id
+  state?: RequestState
+}): Promise<Outcome<PurchaseRequest>> {
   const others = requestTabs.map((tab) => tab.state).filter((it) => it !== state)
   for (const tab of [state, ...others]) {
     for (let page = 1, isFull = true; isFull; page++) {
@@ -35,6 +44,17 @@ export async function findRequest({ id, state }: PurchaseRequest): Promise<Outco
   }
   return { ok: true, data: undefined }
 }
+
+/**
+ * What the user says to the operator's answer. Whether the server has it, now or from before; what was cancelled is in none of
+ * its lists any more.
+ */
+export const changeRequest = (change: PurchaseChange) =>
+  sendStep(libraryPurchase_update, change, async () => {
+    const found = await findRequest(change)
+    if (!found.ok) return undefined
+    return found.data ? holds(found.data, change) : 'state' in change && change.state === RequestState.cancelled
+  })
 
 /** Its order may have been paid before the request says so. */
 export const isPaid = ({ orderId, orderDTO }: PurchaseRequest) =>

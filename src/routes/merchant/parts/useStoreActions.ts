@@ -28,7 +28,7 @@ const buttons: { name: StoreAction; label: string; main?: boolean; states: numbe
   { name: 'handOver', label: '已提货', main: true, states: [toPickUp] },
 ]
 
-export function useStoreActions(merchantId: () => Id | undefined, onHandedOver: (order: Order) => void) {
+export function useStoreActions(merchantId: () => Id | undefined, onChange: (order: Order) => void) {
   const merchant = useAnswer(() => call('GET', merchant_detail, { id: merchantId() }))
 
   async function hasLeft(id: Id): Promise<boolean | undefined> {
@@ -60,9 +60,11 @@ export function useStoreActions(merchantId: () => Id | undefined, onHandedOver: 
       const { id } = order
       const answer = await sendForm(order_confirm, { id, mode: PICKED_UP }, { key: `${id}`, find: () => hasLeft(id) })
       // 0 says that nothing was handed over.
-      const isDone = answer.ok && Number(answer.data) === 1
-      if (isDone) onHandedOver({ ...order, state: received, stateName: '已签收' })
-      else if (answer.ok) msg('提货未成功，请刷新后重试')
+      if (answer.ok && Number(answer.data) === 1) return onChange({ ...order, state: received, stateName: '已签收' })
+      if (answer.ok) msg('提货未成功，请刷新后重试')
+      // Somebody else may have done it, or its buyer wants the money back.
+      const now = await call('GET', order_detail, { id })
+      if (now.ok && now.data) onChange({ ...order, state: now.data.state, stateName: now.data.stateName })
     },
   }
 

@@ -5,6 +5,7 @@ import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePager, type PageForm } from '@/kit/pager'
+import { useTakeOut } from '@/kit/takeOut'
 import { endpointOf } from '@/types/endpoint'
 import {
   bargaining_agree,
@@ -16,6 +17,7 @@ import {
 } from '@/types/endpoints'
 import { offerNotices, OfferSide, type BargainItem, type OfferFilter, type PriceOffer } from '@/types/offers'
 import { OfferState } from '@/types/shop'
+import { sendStep } from '@/utils/sendOnce'
 
 const { pending, agreed, refused } = OfferState
 
@@ -52,7 +54,9 @@ export function useOffers() {
     const { isAgree, isDeleted } = tabList[tabIndex.value]!
     return call('GET', bargaining_list, { ...form, isMyBid: side.value, isAgree, isDeleted })
   }
-  const { pageList, state, isEmpty, reload, refresh, more, remove } = usePager<PriceOffer>(10, load)
+  const pager = usePager<PriceOffer>(10, load)
+  const { pageList, state, isEmpty, reload, refresh, more } = pager
+  const { takeOut } = useTakeOut(pager)
 
   const newsOf = (of: OfferSide) =>
     useAnswer(() => call('GET', fabulous_auditCount, { types: offerNotices[of].join(',') }), [])
@@ -91,19 +95,18 @@ export function useOffers() {
   /** The row says at once what has become of it. After a failure only the server knows. */
   const answer = oneAtATime(async (offer: PriceOffer, isAgree: typeof agreed | typeof refused) => {
     const isAgreed = isAgree === agreed
-    const { ok } = await callAloud('POST', isAgreed ? bargaining_agree : bargaining_refuse, { id: offer.id })
-    if (!ok) return void refresh()
+    async function isAnswered(): Promise<boolean | undefined> {
+      const found = (await refresh()) && pageList.value.find(({ id }) => id === offer.id)
+      return found ? Number(found.isAgree) === isAgree : undefined
+    }
+    const path = isAgreed ? bargaining_agree : bargaining_refuse
+    if (!(await sendStep(path, { id: offer.id }, isAnswered))) return
     msg(isAgreed ? '已同意' : '已拒绝')
     const bargainingNo = offer.bargainingNo - (isAgreed ? 0 : 1)
     const answered: PriceOffer = { ...offer, isAgree, isConsent: 0, bargainingNo }
     pageList.value = pageList.value.map((it) => (it.id === offer.id ? answered : it))
   })
-  const discard = oneAtATime(async ({ id }: PriceOffer) => {
-    const { ok } = await callAloud('DELETE', endpointOf(bargaining_delete, id))
-    if (!ok) return void refresh()
-    msg('议价已删除')
-    remove((it) => it.id === id)
-  })
+  const discard = ({ id }: PriceOffer) => callAloud('DELETE', endpointOf(bargaining_delete, id))
 
   function sendBargain(offer: PriceOffer) {
     const { id: bargainId, productId: id, skuId, sourcePrice: salePrice, type, isAgree, bargainingNo, price } = offer
@@ -145,7 +148,8 @@ export function useOffers() {
     bargainItem,
     agreeBargain: (offer: PriceOffer) => answer(offer, agreed),
     refuseBargain: (offer: PriceOffer) => answer(offer, refused),
-    deleteBargain: (offer: PriceOffer) => msgConfirm('删除后不可恢复，确认删除吗？', () => discard(offer)),
+    deleteBargain: (offer: PriceOffer) =>
+      msgConfirm('删除后不可恢复，确认删除吗？', () => takeOut(offer, discard, () => msg('议价已删除'))),
     sendBargain,
     hideBargainPop,
     hasArrived,

@@ -2,6 +2,7 @@ import { msgConfirm } from '@/kit/dialogs'
 import { callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { type PageForm, type Rows, usePager } from '@/kit/pager'
+import { useTakeOut } from '@/kit/takeOut'
 import { fabulous_delMsg } from '@/types/endpoints'
 
 /** A list of notices that the user can clear one by one; `cleared` hears of it. */
@@ -9,16 +10,18 @@ export function useNotices<Notice extends { id: number }>(
   load: (form: PageForm) => Promise<Outcome<Rows<Notice>>>,
   cleared: () => void,
 ) {
-  const { pageList, state, isEmpty, reload, more, remove } = usePager<Notice>(10, load)
+  const pager = usePager<Notice>(10, load)
+  const { pageList, state, isEmpty, reload, more } = pager
+  const { takeOut } = useTakeOut(pager)
 
-  const clear = ({ id }: Notice) =>
-    msgConfirm('确认清除提醒？', async () => {
-      const { ok } = await callAloud('POST', fabulous_delMsg, { id })
-      if (!ok) return
-      msg('清除成功')
-      remove((it) => it.id === id)
-      cleared()
-    })
+  const discard = ({ id }: Notice) => callAloud('POST', fabulous_delMsg, { id })
+  const clear = (notice: Notice) =>
+    msgConfirm('确认清除提醒？', () =>
+      takeOut(notice, discard, () => {
+        msg('清除成功')
+        cleared()
+      }),
+    )
 
   void reload()
   return { pageList, state, isEmpty, more, clear }

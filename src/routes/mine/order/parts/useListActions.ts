@@ -45,6 +45,7 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
       async cancel(order: Order) {
         const isCancelled = await payment.giveUp(order.id, () => cancelOrder(order.id))
         if (isCancelled) settle(order, OrderState.cancelled, '订单取消')
+        else void refresh()
       },
       async receive(order: Order) {
         if (await receiveOrder(order.id)) settle(order, OrderState.completed, '订单完成')
