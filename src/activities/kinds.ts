@@ -1,5 +1,5 @@
 /** In what the kinds of activities differ, for all their pages. */
-import type { Glimpse, Query } from '@/kit/pages'
+import type { Link, Query } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import type { ActivityProduct } from '@/types/activities'
 import type { Id } from '@/types/account'
@@ -79,7 +79,7 @@ export const linkOf = (
   type: ActivityType,
   { id, productId, productName, money, pic }: ActivityProduct,
   store: Query = {},
-): { to: string; query: Query; glimpse: Glimpse } => ({
+): Link => ({
   to: kinds[type].detail,
   query: { acid: id, id: productId, ...store },
   glimpse: { title: productName, price: money, picture: loadedPicture(pic, 'w210') },

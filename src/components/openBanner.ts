@@ -2,13 +2,13 @@ import { openPage, type Query } from '@/kit/pages'
 import type { Banner } from '@/types/catalogue'
 
 /** Where the types of banners lead; the query names the page's parameter that takes the banner's content. */
-const targets: Record<number, { page: string; parameter?: string }> = {
-  2: { page: 'product/detail/detail', parameter: 'id' },
-  5: { page: 'product/coupon/coupon' },
-  6: { page: 'pages/live/live' },
-  9: { page: 'product/list/list', parameter: 'id' },
-  10: { page: 'plugin-private://live-player-plugin/room', parameter: 'room_id' },
-  19: { page: 'topic/content/content', parameter: 'id' },
+const targets: Record<number, { to: string; parameter?: string }> = {
+  2: { to: 'product/detail/detail', parameter: 'id' },
+  5: { to: 'product/coupon/coupon' },
+  6: { to: 'pages/live/live' },
+  9: { to: 'product/list/list', parameter: 'id' },
+  10: { to: 'plugin-private://live-player-plugin/room', parameter: 'room_id' },
+  19: { to: 'topic/content/content', parameter: 'id' },
 }
 
 /** Opens what a banner shows; one of another type, or without its content, is a picture only. */
@@ -20,5 +20,5 @@ export function openBanner({ type, content }: Banner) {
     if (!content) return
     query[target.parameter] = content
   }
-  openPage(target.page, query)
+  openPage(target.to, query)
 }

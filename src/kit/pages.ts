@@ -22,6 +22,16 @@ export interface Glimpse {
   row?: unknown
 }
 
+/** Where a row, a button or a card leads; `<PageLink>` takes it whole. */
+export interface Link {
+  /** The route. */
+  to: string
+  query?: Query
+  glimpse?: Glimpse
+  /** Opens for signed-in users only; others are asked to sign in. */
+  signIn?: boolean
+}
+
 /** What a page hands out when it is shared. */
 export interface ShareCard {
   title: string

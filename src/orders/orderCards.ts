@@ -6,7 +6,7 @@ import { orderTypeNames } from '@/shop/orderTypes'
 import { appraisedGoods, orderGoods, parcelGoods, refundGoods, type Goods } from '@/shop/goodsLines'
 import type { Id } from '@/types/account'
 import type { Glyph } from '@/assets/glyphs'
-import type { Query } from '@/kit/pages'
+import type { Link } from '@/kit/pages'
 import type { ListedShipment, Order, OrderSummary } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import type { SoldParcel } from '@/types/sales'
@@ -18,7 +18,7 @@ export interface OrderCard {
   id: Id
   orderId: Id
   /** The page that shows it. */
-  link: { to: string; query: Query }
+  link: Link
   /** Its first line: when, or which one. */
   heading: string
   /** How the goods get to the buyer, before the heading. */

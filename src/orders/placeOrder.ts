@@ -4,7 +4,7 @@ import { order_create } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { sendOnce, tell } from '@/utils/sendOnce'
 
-const list = (state?: number) => ({ label: '查看订单', route: 'mine/order/order', query: { state } })
+const list = (state?: number) => ({ label: '查看订单', to: 'mine/order/order', query: { state } })
 
 export const placeOrder = (request: OrderRequest) =>
   sendOnce(order_create, request, {

@@ -1,5 +1,5 @@
 /** How a request for after-sales stands, in an order: under its goods, or at the top when it is about all of them. */
-import type { Glimpse, Query } from '@/kit/pages'
+import type { Link } from '@/kit/pages'
 import type { Order } from '@/types/order'
 import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
 import {
@@ -66,14 +66,8 @@ const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, [S.failed], ANY, ['退款失败']],
 ]
 
-/** Where a tap leads, with what is known there already. */
-export interface PageAddress {
-  to: string
-  query: Query
-  glimpse?: Glimpse
-}
 /** The request's own page starts with what is known of it here. */
-export const refundPage = (refund: OrderRefund, forSeller = false): PageAddress =>
+export const refundPage = (refund: OrderRefund, forSeller = false): Link =>
   forSeller
     ? { to: 'merchant/refundDetail', query: { id: refund.id } }
     : {

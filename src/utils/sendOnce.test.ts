@@ -11,7 +11,7 @@ test('what is on its way is not sent again; without an answer the user is led to
   reLaunchTo('pages/about/about')
   let answer: (response: Response) => void
   line.answers[order_create] = new Promise<Response>((resolve) => (answer = resolve))
-  const lookUp = { label: '查看', route: 'mine/order/order', query: { state: 1 } }
+  const lookUp = { label: '查看', to: 'mine/order/order', query: { state: 1 } }
   const send = (key: string) => sendOnce<unknown, object>(order_create, {}, { key, text: '可能已经提交', lookUp })
 
   const first = send('1')
@@ -23,7 +23,7 @@ test('what is on its way is not sent again; without an answer the user is led to
 
   dialogs[0]!.answer(true)
   await settled()
-  expect(front.value).toMatchObject({ route: 'mine/order/order', query: { state: '1' } })
+  expect(front.value).toMatchObject({ to: 'mine/order/order', query: { state: '1' } })
 })
 
 /** A server that keeps what arrives, before a line that loses its answers. */

@@ -1,17 +1,13 @@
 import { ask } from '@/kit/dialogs'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
-import { openPage, type Page, type Query } from '@/kit/pages'
+import { openPage, type Link, type Page } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 
-interface LookUp {
-  label: string
-  route: string
-  query?: Query
-}
+type LookUp = Link & { label: string }
 /** Tells the user, on whichever page they are, and leads them to where they can see more. */
-export async function tell(content: string, { label, route, query }: LookUp) {
-  if (await ask({ title: '提示', content, cancelText: '知道了', confirmText: label })) openPage(route, query)
+export async function tell(content: string, { label, to, query }: LookUp) {
+  if (await ask({ title: '提示', content, cancelText: '知道了', confirmText: label })) openPage(to, query)
 }
 
 /** What happens when nobody knows whether the server has done it. */

@@ -4,7 +4,7 @@ import { bothNames, versionFacts } from '@/catalogue/entryTexts'
 import { artistTitle, bilingualArtist, chineseFirstTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNames'
 import { firstItems, type RowFact } from '@/catalogue/rowFacts'
 import { call, callAloud } from '@/kit/http'
-import type { Query } from '@/kit/pages'
+import type { Link } from '@/kit/pages'
 import type { RecordEntry, SingerStar } from '@/types/catalogue'
 import { ArtistReviewState, RecordReviewState, type RecordCount, type ReviewCount } from '@/types/contributions'
 import {
@@ -41,14 +41,14 @@ export interface ListKind<Row extends Entry, Figure extends string = string> ext
   details?: (entry: Row) => string[]
   isPerson?: boolean
   /** The page of an accepted entry. */
-  page: string
+  to: string
   correction: Correction
   /** Of an entry that isn't accepted; the search may have a way of its own. */
   remove: Removal
   removeFound?: Removal
   /** Of a proposal. */
   withdraw: Removal
-  search: { hint: string; page: string; query?: Query; clearSearches: boolean; empty: string; offersForm?: true }
+  search: Link & { hint: string; clearSearches: boolean; empty: string; offersForm?: true }
   add: string
   empty?: string
 }
@@ -82,7 +82,7 @@ function recordKind(pid: 0 | -1) {
   } satisfies Partial<ListKind<RecordEntry, keyof RecordCount>>
 }
 const recordSearch = {
-  page: 'myPost/postedSearch/index',
+  to: 'myPost/postedSearch/index',
   clearSearches: true,
   empty: '暂未发布',
   offersForm: true,
@@ -95,7 +95,7 @@ export const records: ListKind<RecordEntry, keyof RecordCount> = {
     { icon: 'ysj', text: bilingualArtist(record) },
     { icon: 'fxsj', text: record.fieldMap?.Issue_date },
   ],
-  page: 'library/detail/index',
+  to: 'library/detail/index',
   correction: {
     info: library_info,
     inReview: RecordReviewState.waiting,
@@ -114,7 +114,7 @@ export const versions: ListKind<RecordEntry, keyof RecordCount> = {
     const { first, rest } = versionFacts(version)
     return [...first, ...rest]
   },
-  page: 'library/version/index',
+  to: 'library/version/index',
   correction: {
     info: library_info,
     inReview: RecordReviewState.waiting,
@@ -141,7 +141,7 @@ export const artists: ListKind<SingerStar, keyof ReviewCount> = {
     { icon: 'yylx', text: firstItems(fieldMap?.music_type, 1, bothNames) },
   ],
   isPerson: true,
-  page: 'library/artistDetail/index',
+  to: 'library/artistDetail/index',
   correction: {
     info: singer_info,
     inReview: ArtistReviewState.waiting,
@@ -154,7 +154,7 @@ export const artists: ListKind<SingerStar, keyof ReviewCount> = {
     done: '删除成功',
   },
   withdraw: withdrawal((id) => callAloud('POST', star_conceal, { id })),
-  search: { hint: '搜索艺术家', page: 'myPost/artistSearch/index', clearSearches: false, empty: '暂无数据' },
+  search: { hint: '搜索艺术家', to: 'myPost/artistSearch/index', clearSearches: false, empty: '暂无数据' },
   add: '发布艺术家',
   empty: '暂未发布艺术家',
 }

@@ -3,7 +3,7 @@ import { artistTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNa
 import { joined } from '@/catalogue/entryTexts'
 import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
-import type { Query } from '@/kit/pages'
+import type { Link } from '@/kit/pages'
 import { library_info, singer_info, topic_info } from '@/types/endpoints'
 import { wordsOf } from '@/utils/safeHtml'
 
@@ -22,7 +22,7 @@ interface Head {
   subtitle?: string
   counts: { name: string; count: number }[]
   /** The way to its page in the catalogue. */
-  link?: { text: string; to: string; query: Query }
+  link?: Link & { text: string }
 }
 
 const named = ({ title, others }: RecordTitle) => joined([title, ...others], '/')
