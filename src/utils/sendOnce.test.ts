@@ -23,7 +23,7 @@ test('what is on its way is not sent again; without an answer the user is led to
 
   dialogs[0]!.answer(true)
   await settled()
-  expect(front.value).toMatchObject({ to: 'mine/order/order', query: { state: '1' } })
+  expect(front.value).toMatchObject({ route: 'mine/order/order', query: { state: '1' } })
 })
 
 /** A server that keeps what arrives, before a line that loses its answers. */
