@@ -1,17 +1,15 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { usePictures } from '@/forms/formPictures'
-import { useAnswer, type Answered } from '@/kit/answer'
-import { call, callAloud } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { pageBelow, usePage } from '@/kit/pages'
 import { useSeller } from '@/selling/useSeller'
-import type { Flag, Id } from '@/types/account'
+import type { Flag } from '@/types/account'
 import type { ListingDraft, StoredListing } from '@/types/consignment'
-import { supplier_product_info } from '@/types/endpoints'
 import { emptySale, saleFields, saleOf } from './sale'
 import { useListingSender } from './useListingSender'
+import { useStoredListing, type Needed } from './useStoredListing'
 
 interface Kind {
   id?: string
@@ -20,7 +18,7 @@ interface Kind {
   /** Whether a new listing starts with the postage included. */
   isPostage: Flag
   /** What else the form can't do without. */
-  needed?: Pick<Answered<object>, 'data' | 'missing' | 'load'>
+  needed?: Needed
   /** Fills in what only this kind has, once everything has come. */
   fill?: (stored?: StoredListing) => void
   /** The first thing that is missing. */
@@ -29,6 +27,18 @@ interface Kind {
   fields: (stored?: StoredListing) => ListingDraft
   /** Whether a new listing names the changed price and stock as well. */
   tellsChanges: boolean
+}
+
+/** Who isn't a seller yet hears of it before they fill in everything, and once. */
+function useSellerQuestion(isNew: boolean) {
+  const { isPrompted, mustSell, seller } = useSeller()
+  let isTold = !isNew
+  onShow(async () => {
+    if (!isTold) await mustSell(false)
+    else if (isPrompted.value) await seller.load()
+    isTold ||= seller.isKnown
+  })
+  return { isPrompted, mustSell }
 }
 
 /**
@@ -42,38 +52,34 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
   const pictures = usePictures(15)
   const editorContent = ref('')
   const isReady = ref(false)
-  const { isPrompted, mustSell, seller } = useSeller()
+  const start = useStoredListing(id, needed)
+  const { isPrompted, mustSell } = useSellerQuestion(!id)
   const deliver = useListingSender(kind.searchType, id)
 
-  const readListing = (listing: Id) => call('GET', supplier_product_info, { id: listing })
-  const stored = useAnswer<StoredListing>(() => (id ? readListing(id) : Promise.resolve({ ok: true, data: undefined })))
-  const load = () => Promise.all([needed?.data || needed?.load(), stored.data || stored.load()])
-
-  const hasAll = computed(
-    () => (!needed || needed.data !== undefined) && (id ? stored.data !== undefined : stored.isKnown),
-  )
-  watch(hasAll, (is) => {
-    if (!is || isReady.value) return
-    if (stored.data) {
-      Object.assign(sale, saleOf(stored.data))
+  /** The stock as it was read. */
+  let readStock = ''
+  function fill({ listing }: typeof start) {
+    if (listing) {
+      Object.assign(sale, saleOf(listing))
       readStock = sale.stock
-      pictures.restore(stored.data.files ?? [])
-      editorContent.value = stored.data.editorContent ?? ''
+      pictures.restore(listing.files ?? [])
+      editorContent.value = listing.editorContent ?? ''
     }
-    kind.fill?.(stored.data)
+    kind.fill?.(listing)
     isReady.value = true
-  })
+  }
+  watch(
+    () => start.isComplete,
+    (is) => is && fill(start),
+    { once: true },
+  )
 
   /** Copies may have been sold while their seller was writing: a stock that nobody has touched is read anew. */
-  let readStock = ''
   async function currentListing(): Promise<StoredListing | undefined> {
-    const before = stored.data
-    if (!before || sale.stock !== readStock) return before
-    const now = await callAloud('GET', supplier_product_info, { id: before.id })
-    if (!now.ok) return undefined
-    const stock = now.data?.skuList?.[0]?.stock
-    readStock = sale.stock = String(stock ?? '')
-    return { ...before, skuList: [{ ...before.skuList?.[0], stock }] }
+    if (sale.stock !== readStock) return start.listing
+    const now = await start.current()
+    if (now) readStock = sale.stock = saleOf(now).stock
+    return now
   }
 
   const send = oneAtATime(async () => {
@@ -99,14 +105,7 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     leave()
   })
 
-  // Who isn't a seller yet hears of it before they fill in everything, and once.
-  let isToldOfSelling = Boolean(id)
-  onShow(async () => {
-    if (!isToldOfSelling) await mustSell(false)
-    else if (isPrompted.value) await seller.load()
-    isToldOfSelling ||= seller.isKnown
-  })
-  void load()
+  void start.load()
 
   return reactive({
     isNew: !id,
@@ -116,8 +115,8 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     isReady,
     isPrompted,
     /** Why there is no form yet. */
-    missing: computed(() => needed?.missing ?? (id ? stored.missing : undefined)),
-    load,
+    missing: computed(() => start.missing),
+    load: start.load,
     send,
   })
 }
