@@ -12,7 +12,7 @@ test("inside the messaging platform its account signs in, as the referrer's gues
     profile: async () => sealed,
     phoneNumber: async () => undefined,
   }
-  const sheet = await showWidget(ProductLogin, { about: {} })
+  const sheet = await showWidget(ProductLogin, {})
   setStorage('pidCode', '9')
   await sheet.press('授权登录')
   await vi.waitUntil(() => sheet.events().includes('hidePopupLogin'))

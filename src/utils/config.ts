@@ -22,8 +22,8 @@ export function config(): ServerConfig {
 export const isOn = (key: ConfigKey, from = config()) => Number(from[key]) === 1
 
 /** Whether users have a wallet to pay from. */
-export const isWalletOpen = (from = config()) =>
-  Number(fromJson<{ isOpenWallet?: Code }>(String(from.is_open_wallet ?? ''))?.isOpenWallet) === 1
+export const isWalletOpen = () =>
+  Number(fromJson<{ isOpenWallet?: Code }>(String(config().is_open_wallet ?? ''))?.isOpenWallet) === 1
 
 /** Keeps a fresh configuration on the device, with the two values that are read on their own. An empty answer changes nothing. */
 export function keepConfig(answer: ServerConfig | undefined) {

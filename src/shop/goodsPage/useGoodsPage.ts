@@ -1,11 +1,11 @@
-import { computed, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
-import { askConfig, config, ensureConfig, isOn } from '@/utils/config'
+import { askConfig, ensureConfig, isOn } from '@/utils/config'
 import { readScene, type CodeRoute } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, type SharePath } from '@/utils/share'
@@ -37,7 +37,6 @@ interface Options {
 /** What every page about goods begins with: who brought the user here, the store, and where the goods would go. */
 export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bind, load, isActivity }: Options) {
   const query = reactive({ ...opened })
-  const about = computed(config)
   const address = ref<Address>()
   /** Where the user is, as long as nobody knows an address. */
   const place = ref<string>()
@@ -87,5 +86,5 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bin
     return true
   }
 
-  return { query, about, address, place, centre, isLost, ...store, show }
+  return { query, address, place, centre, isLost, ...store, show }
 }

@@ -4,7 +4,7 @@ import type { Fields } from '@/types/endpoint'
 import { msg } from '@/kit/notices'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
-import { askConfig, config } from '@/utils/config'
+import { askConfig } from '@/utils/config'
 
 /** One section of goods; absent until the first answer. Coming back, an empty answer leaves what was there. */
 function useSection(fields: () => Fields) {
@@ -27,7 +27,6 @@ export function useMall() {
   const categoryIds = computed(() => recommendCategory.value.map((it) => it.id).join(','))
   /** The merchandise tab: a recommended category, or -1 for all of them. */
   const cateIndex = ref(-1)
-  const about = computed(config)
   const failed = ref(false)
 
   const official = useSection(() => ({ limit: 6, isOfficial: 1 }))
@@ -69,7 +68,6 @@ export function useMall() {
   }
 
   return reactive({
-    about,
     recommendCategory,
     categoryIds,
     cateIndex,

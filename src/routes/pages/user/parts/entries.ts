@@ -4,11 +4,10 @@ import type { Link } from '@/kit/pages'
 import { publicSettings } from '@/kit/settings'
 import type { Answered } from '@/kit/answer'
 import type { Money } from '@/types/account'
-import type { ServerConfig } from '@/types/config'
 import { OrderState } from '@/types/order'
 import type { Earnings } from '@/types/userCentre'
 import { copyText } from '@/utils/clipboard'
-import { isWalletOpen } from '@/utils/config'
+import { config, isWalletOpen } from '@/utils/config'
 import { showContact } from '@/utils/customerService'
 import { money } from '@/utils/money'
 import type { Figures } from './useMine'
@@ -38,12 +37,12 @@ function figureOf<Answer>({ user, centre }: Figures, answer: Answered<Answer>, r
   return centre.waiting === 'failed' || answer.waiting === 'failed' ? '--' : undefined
 }
 
-export function countersOf(figures: Figures, about: ServerConfig): Counter[] {
+export function countersOf(figures: Figures): Counter[] {
   const { centre, wallet } = figures
   const count = (key: 'coupon' | 'integral' | 'collect') => figureOf(figures, centre, (it) => it?.[key] ?? 0)
   const balance = figureOf(figures, wallet, (it) => money(it?.all))
   return [
-    ...(isWalletOpen(about) ? [{ name: '钱包', figure: balance, to: 'wallet/index/index' }] : []),
+    ...(isWalletOpen() ? [{ name: '钱包', figure: balance, to: 'wallet/index/index' }] : []),
     { name: '优惠券', figure: count('coupon'), to: 'mine/coupons/coupons' },
     { name: '经验值', figure: count('integral'), to: 'integralshop/index/index' },
     { name: '商品收藏', figure: count('collect'), to: 'mine/collect/collect' },
@@ -102,9 +101,9 @@ export function areasOf({ user, sales, offers, purchases }: Figures): Entry[] {
 const { website } = publicSettings
 const copyWebsite = () => msgConfirmText(website, '复制网址', () => copyText(website))
 
-export function servicesOf(about: ServerConfig): Entry[] {
+export function servicesOf(): Entry[] {
   return [
-    ...(about.CONFIG_SERVICE_HOT_MOBILE ? [{ name: '联系我们', icon: 'mico7', run: showContact }] : []),
+    ...(config().CONFIG_SERVICE_HOT_MOBILE ? [{ name: '联系我们', icon: 'mico7', run: showContact }] : []),
     { name: '新增与建议', icon: 'mico8', to: 'mine/feedback/feedback', free: true },
     { name: '帮助中心', icon: 'mico9', to: 'mine/help/help', free: true },
     { name: '关于我们', icon: 'mico10', to: 'pages/about/about', free: true },

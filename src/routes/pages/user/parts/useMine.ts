@@ -55,10 +55,9 @@ const storedUser = () => getStorage('userInfo') || undefined
 
 export function useMine() {
   const configuration = useAnswer(askConfig)
-  const about = computed(config)
   /** The card keeps room for the levels until the configuration says whether they show. */
   const hasLevels = computed(
-    () => (configuration.waiting === 'loading' && !getStorage('configRes')) || !!about.value.ordinary_member_icon,
+    () => (configuration.waiting === 'loading' && !getStorage('configRes')) || !!config().ordinary_member_icon,
   )
   const figures = shallowRef(figuresOf(storedUser()))
 
@@ -77,8 +76,8 @@ export function useMine() {
     for (const answer of [status, levels, offers, purchases, sales]) void answer.load()
     if (centre.data?.isSupplier) void earnings.load()
     await configured
-    if (isWalletOpen(about.value)) void wallet.load()
+    if (isWalletOpen()) void wallet.load()
   }
 
-  return reactive({ about, hasLevels, figures, show })
+  return reactive({ hasLevels, figures, show })
 }

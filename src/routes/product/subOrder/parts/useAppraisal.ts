@@ -2,11 +2,10 @@ import { computed, reactive, ref } from 'vue'
 import { msg } from '@/kit/notices'
 import type { CartLine } from '@/types/cart'
 import { AppraisalType } from '@/types/checkout'
-import type { ServerConfig } from '@/types/config'
 import { isOn } from '@/utils/config'
 
 /** Records can be appraised on their way to the buyer: for defects, for authenticity, or both. */
-export function useAppraisal(lines: () => CartLine[], about: () => ServerConfig) {
+export function useAppraisal(lines: () => CartLine[]) {
   const isAuth = ref(false)
   const checked = ref<AppraisalType[]>([])
   const isAppraisal = computed(() =>
@@ -19,7 +18,7 @@ export function useAppraisal(lines: () => CartLine[], about: () => ServerConfig)
   }
   /** False when it can't be had, of which the user is told. */
   function switchOn(): boolean {
-    if (!isOn('is_open_authentication_service', about())) return msg('暂未开放')
+    if (!isOn('is_open_authentication_service')) return msg('暂未开放')
     const isPresale = lines().length > 1 && lines().some((it) => it.estimatedDeliveryTime)
     if (isPresale) return msg('预售商品不支持与鉴定产品同步下单，请单独购买鉴定商品')
     isAuth.value = true

@@ -1,7 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import type { ServerConfig } from '@/types/config'
 import { offline_balance, wallet_summary } from '@/types/endpoints'
 import { isOn, isWalletOpen } from '@/utils/config'
 import { cents } from '@/utils/money'
@@ -10,13 +9,13 @@ const balances = ['wallet', 'offline'] as const
 export type Balance = (typeof balances)[number]
 
 /** The balances from which the user can pay, and the one that does. Until the user chooses, the wallet comes first. */
-export function useBalances(about: () => ServerConfig) {
+export function useBalances() {
   const wallet = useAnswer(() => call('POST', wallet_summary))
   const offline = useAnswer(() => call('POST', offline_balance))
   /** Those that the shop accepts. */
   const open = computed(() => [
-    ...(isWalletOpen(about()) ? [wallet] : []),
-    ...(isOn('is_open_OfflinePayment', about()) ? [offline] : []),
+    ...(isWalletOpen() ? [wallet] : []),
+    ...(isOn('is_open_OfflinePayment') ? [offline] : []),
   ])
   /** Absent as long as nobody knows. */
   const amounts = computed(() => ({ wallet: wallet.data?.all, offline: offline.data?.kybalance }))
@@ -34,7 +33,7 @@ export function useBalances(about: () => ServerConfig) {
     isOpen: computed(() => open.value.length > 0),
     isLost: computed(() => open.value.some((it) => it.waiting === 'failed')),
     /** Those among which the user can choose. */
-    offered: computed(() => balances.filter((it) => (it === 'wallet' ? isWalletOpen(about()) : has(it)))),
+    offered: computed(() => balances.filter((it) => (it === 'wallet' ? isWalletOpen() : has(it)))),
     amount: computed(() => used.value && amounts.value[used.value]),
     choose: (balance: Balance | 'none') => void (choice.value = balance),
     load: () => Promise.all(open.value.map((it) => it.load())),

@@ -6,7 +6,7 @@ import { unitPrice } from '@/shop/goodsLines'
 import { OrderType } from '@/types/cart'
 import { appraisal_fee, points_balance, purchase_freight, purchase_list } from '@/types/endpoints'
 import { DeliveryMode } from '@/types/shop'
-import { askConfig, config, isOn } from '@/utils/config'
+import { askConfig, isOn } from '@/utils/config'
 import { summarize } from './amounts'
 import { purchaseOf } from './purchase'
 import { useAppraisal } from './useAppraisal'
@@ -32,7 +32,6 @@ export interface CheckoutQuery {
 
 /** An order before it is placed: its goods, what the buyer chooses for them, and what that comes to. */
 export function useCheckout(query: CheckoutQuery) {
-  const about = computed(config)
   const lines = useAnswer(() => call('GET', purchase_list, { ids: query.ids }), [])
   const points = useAnswer(() => call('GET', points_balance))
   const pageList = computed(() => lines.data ?? [])
@@ -43,23 +42,19 @@ export function useCheckout(query: CheckoutQuery) {
   const buyer = useBuyer()
   const delivery = useDelivery(
     () => purchase.value,
-    () => about.value,
     // A small shop earns by what is bought through it, and an activity is that of one store.
     query.shopId || (isActivity ? query.merchantId : undefined),
   )
-  const appraisal = useAppraisal(
-    () => pageList.value,
-    () => about.value,
-  )
+  const appraisal = useAppraisal(() => pageList.value)
   const coupons = useCoupons(
     query.ids,
     () => appraisal.isAppraisal,
     () => isActivity || pageList.value.every(({ activityType }) => activityType),
   )
-  const balances = useBalances(() => about.value)
+  const balances = useBalances()
 
   /** During a promotion a lower fee holds, and no coupon is needed. */
-  const isExempt = computed(() => isOn('IS_EXEMPT_FEE', about.value))
+  const isExempt = computed(() => isOn('IS_EXEMPT_FEE'))
   const feeCoupons = computed(() => (isExempt.value ? [] : coupons.couponFeeId.map(({ id }) => id)))
   const ids = computed(() => pageList.value.map(({ id }) => id).join())
 
@@ -124,7 +119,6 @@ export function useCheckout(query: CheckoutQuery) {
 
   return reactive({
     query,
-    about,
     lines,
     pageList,
     purchase,

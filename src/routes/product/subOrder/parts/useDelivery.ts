@@ -4,7 +4,6 @@ import { call } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
-import type { ServerConfig } from '@/types/config'
 import { address_get, address_get_default, merchant_default_store, merchant_detail } from '@/types/endpoints'
 import { DeliveryMode, type Merchant } from '@/types/shop'
 import { isOn } from '@/utils/config'
@@ -14,7 +13,7 @@ import type { Purchase } from './purchase'
 const { pickup, mail, sameCity } = DeliveryMode
 
 /** How the goods get to the buyer, from which store, where to and when; `link` is the store with which it begins. */
-export function useDelivery(purchase: () => Purchase, about: () => ServerConfig, link?: Id) {
+export function useDelivery(purchase: () => Purchase, link?: Id) {
   const address = ref<Address>()
   const merchant = ref<Merchant>()
   /** "3-7 15:00-16:00" */
@@ -26,7 +25,7 @@ export function useDelivery(purchase: () => Purchase, about: () => ServerConfig,
   const ways = computed(() => {
     const common = purchase().ways.filter((way) => way !== sameCity || !isFar.value)
     const delivered = common.filter((way) => way !== pickup)
-    return isOn('is_customer_pick_up', about()) && delivered.length > 0 ? delivered : common
+    return isOn('is_customer_pick_up') && delivered.length > 0 ? delivered : common
   })
   /** The modes between which the buyer can choose. What the store can bring at once isn't sent by mail. */
   const offered = computed(() => {

@@ -16,7 +16,7 @@ const TOO_FAR = '您的及时达订单超过了配送服务范围'
 export function useSubmit(checkout: Checkout) {
   const { delivery, appraisal, balances } = checkout
   const { held, pay, look, isSeen, place, rest } = usePlacing(checkout)
-  const rules = useTradingRules(() => checkout.about)
+  const rules = useTradingRules()
 
   /** The goods can't be brought so far, but may be sent or picked up. */
   async function offerOtherWay() {

@@ -3,17 +3,17 @@ import { call, callAloud } from '@/kit/http'
 import { isAuth } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { BehaviorCode } from '@/types/behavior'
-import type { ServerConfig } from '@/types/config'
 import { behavior_is, behavior_save } from '@/types/endpoints'
+import { config } from '@/utils/config'
 
 const record = () => ({ ...BehaviorCode.acceptAgreement, bindId: isAuth() ?? '' })
 
 /** The rules that buyers accept once: for this order, or for good. */
-export function useTradingRules(about: () => ServerConfig) {
+export function useTradingRules() {
   const agreeOfficial = ref(false)
   const isShowAgreePop = ref(false)
   const agreeContent = computed(() => {
-    const { official_rules = '', personal_rules = '', authentication_service = '', defects_service = '' } = about()
+    const { official_rules = '', personal_rules = '', authentication_service = '', defects_service = '' } = config()
     return [official_rules, personal_rules, authentication_service, defects_service].join('')
   })
 
