@@ -1,3 +1,4 @@
+import type { Answered } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
@@ -68,6 +69,8 @@ interface Manner<Answer, Made> {
   page?: Page
   /** The same matter has the same key, whatever the user has written about it. By itself that is the page. */
   key?: string
+  /** What was there before, where only that tells what has come since: nothing goes out as long as it isn't known. */
+  earlier?: Pick<Answered<unknown>, 'isKnown' | 'load'>
   /** Asks the server for what this draft has made there: false when it has not arrived, nothing when nobody knows. */
   find: () => Promise<Made | false | undefined>
   /** Sends the draft as a change of what an earlier one has made. */
@@ -97,7 +100,7 @@ const unsure = (text: string): Failure => {
 export function sendForm<Answer, Fields extends object, Made = Answer>(
   path: Endpoint<Answer, Fields>,
   fields: NoInfer<Fields>,
-  { page, key = `${page?.key}`, find, correct, method = 'POST', title }: Manner<Answer, Made>,
+  { page, key = `${page?.key}`, earlier, find, correct, method = 'POST', title }: Manner<Answer, Made>,
 ): Promise<FormOutcome<Answer | Made>> {
   const matter = path + key
   const draft = JSON.stringify(fields)
@@ -139,6 +142,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   })
 
   async function deliver(): Promise<FormOutcome<Answer | Made>> {
+    if (earlier && !earlier.isKnown && !(await earlier.load())) return unsure('网络异常，请稍后重试')
     const before = await arrived()
     if (before === undefined) return unsure(UNKNOWN)
     const known = settled(before)

@@ -18,8 +18,7 @@ const refusal = (msg: string) => Response.json({ code: 1, msg })
 const later = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => setTimeout(resolve, 1000, answer))
 
 /** The page with a text and a category, unless the query says otherwise. */
-async function openPost(query = {}, text = '<p>第二面</p>') {
-  const server = connect()
+async function openPost(query = {}, text = '<p>第二面</p>', server = connect()) {
   signedIn('13800000001', { id: 843888 })
   const opened = await show(server, FORM, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
   const page = opened.app.find('.page:not(.covered)')
@@ -109,6 +108,18 @@ test('a post whose answer got lost is there once', async () => {
   const before = sent().length
   await press('发布')
   expect([sent().length, notice.value?.message, isLeft()]).toEqual([before, '动态发表成功', true])
+})
+
+test('an earlier post with the same words is not taken for one that got lost', async () => {
+  const server = connect()
+  signedIn('13800000001', { id: 843888 })
+  await answerOf('POST', moments_save, { type: 1, content: '<p>第二面</p>', treeId: 1 })
+  server.line.answers[moments_list] = server.line.answers[moments_save] = new Response('', { status: 502 })
+  const { press, isLeft } = await openPost({}, undefined, server)
+  await press('发布')
+  delete server.line.answers[moments_list]
+  await press('发布')
+  expect([notice.value?.message, isLeft()]).toEqual(['网络异常，请稍后重试', false])
 })
 
 test.each([

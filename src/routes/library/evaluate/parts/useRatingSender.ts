@@ -20,6 +20,7 @@ export function useRatingSender(recordLibraryId: Id, bindType: string) {
     const isIt = (it: SysScore) => String(it.uid) === String(isAuth()) && (it.evaluateText ?? '') === evaluateText
     return sendForm(score_save, draft, {
       page,
+      earlier,
       async find() {
         const found = await latest()
         if (!found.ok) return undefined

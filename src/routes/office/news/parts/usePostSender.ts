@@ -23,6 +23,7 @@ export function usePostSender(type: PostType) {
     const isNew = ({ id }: ShownMoment) => !earlier.data?.some((it) => it.id === id)
     return sendForm(moments_save, draft, {
       page,
+      earlier,
       async find() {
         const found = await latest()
         if (!found.ok) return undefined
