@@ -35,7 +35,7 @@ export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: I
     return isSame(record) && !isUntouched && record
   }
   const correct = ({ id }: Kept) => call('POST', path, { ...papers, id })
-  return (await sendForm(path, papers, { page: front.value, key: '', find, correct })).ok
+  return (await sendForm(path, papers, { page: front.value, find, correct })).ok
 }
 
 /** Whether a record holds everything that was sent, be it as text or as a number. What a server adds doesn't matter. */
