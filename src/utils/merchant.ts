@@ -90,6 +90,12 @@ export async function askDefaultStore(): Promise<Outcome<Merchant>> {
   return answer
 }
 
+/** The same as the device knows it; the server is asked only where it knows none. */
+export async function defaultStore(find = askDefaultStore): Promise<Outcome<Merchant>> {
+  const known = getStorage('defaultMerchant')
+  return known ? found(known) : find()
+}
+
 /** The store that a link names, or the small shop in it. */
 async function linkedStore(id: Id): Promise<Outcome<Merchant>> {
   const answer = await call('GET', merchant_detail, { id })
@@ -125,19 +131,15 @@ async function here(type?: string): Promise<StorePosition | undefined> {
 
 /** The current store; without data there is none. Where the platform has only one, that one. */
 export async function currentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
-  const asked = askDefaultStore()
-  const defaultStore = () => {
-    const known = getStorage('defaultMerchant')
-    return known ? found(known) : asked
-  }
+  const newest = askDefaultStore()
   await ensureConfig()
-  if (!hasManyStores()) return defaultStore()
+  if (!hasManyStores()) return defaultStore(() => newest)
   if (merchantId && merchantId !== 'undefined') return linkedStore(shopId || merchantId)
 
   const stored = storedStore()
   if (stored) return found(rounded(stored))
   const position = isBound() ? {} : await here(type)
-  if (!position) return defaultStore()
+  if (!position) return defaultStore(() => newest)
   const answer = await findStore(position)
   return answer.ok && answer.data ? found(rounded(answer.data)) : answer
 }

@@ -1,13 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import type { Missing } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
-import { address_get, address_get_default, merchant_default_store, merchant_detail } from '@/types/endpoints'
+import { address_get, address_get_default, merchant_detail } from '@/types/endpoints'
 import { DeliveryMode, type Merchant } from '@/types/shop'
 import { isOn } from '@/utils/config'
-import { isStore } from '@/utils/merchant'
+import { defaultStore, isStore } from '@/utils/merchant'
 import type { Purchase } from './purchase'
 
 const { pickup, mail, sameCity } = DeliveryMode
@@ -43,9 +42,8 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
     lost.value = linked?.ok === false && linked.why === 'no-answer' ? linked.why : undefined
     if (lost.value) return
     if (linked?.ok && isStore(linked.data)) merchant.value ??= linked.data
-    merchant.value ??= getStorage('defaultMerchant') || undefined
     if (merchant.value) return
-    const answer = await call('GET', merchant_default_store)
+    const answer = await defaultStore()
     if (answer.ok) merchant.value ??= answer.data
     else lost.value = answer.why
   }
