@@ -195,6 +195,7 @@ test('an artist whose answer got lost is there once, and comes back with all tha
   const own = await ask<SingerStar[]>(phone, '13900000054', '/api/v3/singer/star/list?isFailed=1&search=灯塔看守人')
   expect(own).toHaveLength(1)
   await phone.goto(phone.url().replace(/#.*/, `#/myPost/artist/index?id=${own[0]!.id}`))
-  for (const text of ['塔哥', '粤语', '守着<海>', 'keepers.example（官网）', '小红书', '@keepers', '林雾'])
+  for (const text of ['塔哥', '粤语', '守着<海>', 'keepers.example（官网）', '@keepers', '林雾'])
     await front(phone).getByText(text).first().waitFor()
+  await front(phone).getByRole('img', { name: '小红书' }).waitFor()
 })
