@@ -24,7 +24,7 @@ async function traced(tools: CDPSession, run: () => Promise<unknown>): Promise<T
 }
 
 /** Scrolls the page in front by so many pixels: how many frames in a hundred the eye misses. */
-export async function droppedFrames(tools: CDPSession, distance: number): Promise<number> {
+async function droppedFrames(tools: CDPSession, distance: number): Promise<number> {
   const gesture = { x: 195, y: 600, yDistance: -distance, speed: 2000, gestureSourceType: 'mouse' } as const
   const events = await traced(tools, () => tools.send('Input.synthesizeScrollGesture', gesture))
   const frames = events.flatMap(

@@ -3,7 +3,7 @@ import type { CDPSession, Page } from 'playwright-core'
 const FRONT = '.page:not(.covered)'
 
 /** What the player shows at one moment. */
-export interface Glance {
+interface Glance {
   title: string
   elements: number
   /** The titles of all videos that play. */

@@ -38,7 +38,7 @@ export interface Activity {
 }
 
 /** The time in which an activity runs: now, next, or the last time. */
-export interface Span {
+interface Span {
   start: number
   end: number
 }

@@ -19,7 +19,7 @@ import { freePieces, remaining } from './whatIsLeft'
  * Without pieces it is about all that is free. Only a difference in price, and what is asked at once for several parcels,
  * come with an amount.
  */
-export type Request = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'whyNot'> &
+type Request = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'whyNot'> &
   Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
 
 /** The points that come back with goods. */

@@ -17,7 +17,7 @@ const ofOrders: number[] = [goods, seller, buyer]
 export const isOrderReview = (parts: ScorePart[]) => parts.some(({ bindType }) => ofOrders.includes(Number(bindType)))
 
 /** The users among those who sell something in an order; the shop itself is none. */
-export const sellersOf = ({ accounts }: Pick<World, 'accounts'>, { lines }: ShopOrder) => [
+const sellersOf = ({ accounts }: Pick<World, 'accounts'>, { lines }: ShopOrder) => [
   ...new Set(lines.flatMap((line) => supplierOf(accounts, line.goods.supplierId).userId ?? [])),
 ]
 

@@ -30,7 +30,7 @@ export interface Offer {
   orderId?: number
 }
 
-export const otherSide = (side: OfferSide) => (side === OfferSide.buyer ? OfferSide.seller : OfferSide.buyer)
+const otherSide = (side: OfferSide) => (side === OfferSide.buyer ? OfferSide.seller : OfferSide.buyer)
 
 /** What buyers and sellers offer each other. An answer with a price takes the place of the offer that it answers. */
 export class Offers extends Table<Offer> {

@@ -1,6 +1,6 @@
 import { Table } from '../table'
 
-export interface Withdrawal {
+interface Withdrawal {
   userId: number
   /** Cents. */
   amount: number

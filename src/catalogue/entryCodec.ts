@@ -7,7 +7,7 @@ import type { ChosenSong } from '@/types/catalogueForms'
 import type { CmsContentField } from '@/types/contributions'
 import { fromJson, listFromJson } from '@/utils/json'
 
-export type FieldMap = Partial<Record<string, string>>
+type FieldMap = Partial<Record<string, string>>
 
 export interface EntryField<Value> {
   /** What the form starts with, also where nothing is stored or nobody can read it. */

@@ -24,7 +24,7 @@ export async function videosOf(ask: () => Promise<Outcome<{ list?: MaterialVideo
   return answer
 }
 
-export interface VideoQuery {
+interface VideoQuery {
   page: number
   limit: number
   /** See ContentReviewState; what isn't published comes for its author only. */

@@ -11,7 +11,7 @@ import { hasNothing, sendStep } from '@/utils/sendOnce'
 import { LONGEST_TEXT, readable } from '@/utils/texts'
 import { isPostType, postKinds, type PostType } from './postKinds'
 
-export interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
+interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
   /** Deleted, or hidden by the viewer: its rows leave all lists. */
   isGone: boolean
 }

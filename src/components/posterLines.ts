@@ -3,7 +3,7 @@ const [OPENING, CLOSING] = ['《〈（「『【“‘', '，。、；：！？�
 /** What stays whole: a Chinese character, or a word of another writing, with the marks around it. */
 const PIECES = new RegExp(`[${OPENING}]*(?:[^\\s\\u2e80-\\uffef]+|[\\u2e80-\\uffef])[${CLOSING}]*\\s*`, 'gu')
 
-export type Measure = (words: string) => number
+type Measure = (words: string) => number
 
 /** Text that ends with "..." where it is too long. */
 function cut(words: string, width: number, measure: Measure): string {

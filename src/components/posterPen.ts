@@ -3,7 +3,7 @@ import { breakLines } from './posterLines'
 /** A platform without this font uses its own. */
 const FONT = "'PingFang SC', 'Noto Sans CJK SC', 'Noto Sans SC', sans-serif"
 
-export interface Lettering {
+interface Lettering {
   size: number
   colour: string
 }

@@ -21,7 +21,7 @@ export async function uploadPicture(file: File): Promise<string | undefined> {
   return undefined
 }
 
-export interface AddedPicture {
+interface AddedPicture {
   readonly key: number
   /** What the thumbnail shows: a file on the phone, so that it is there at once and costs no download, or a stored picture. */
   readonly shown: string

@@ -253,7 +253,7 @@ const titles: Record<string, string> = {
   'consignment/search/index': '搜索',
 }
 
-export interface Bar {
+interface Bar {
   title: string
   /** The page draws its own top area; the app draws no bar. */
   own?: boolean

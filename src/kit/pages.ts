@@ -11,7 +11,7 @@ export type Query = Record<string, string | number | boolean | null | undefined>
  * What the tapped row has shown already: the opened page shows it at once, while the rest is on its way. It travels beside
  * the address, so after a reload or from a link there is none.
  */
-export interface Glimpse {
+interface Glimpse {
   title?: string
   /** Further names. */
   others?: string[]
@@ -33,7 +33,7 @@ export interface Link {
 }
 
 /** What a page hands out when it is shared. */
-export interface ShareCard {
+interface ShareCard {
   title: string
   /** The page to which the link leads, if not this one. */
   route?: string

@@ -14,7 +14,7 @@ interface Paid {
 const showResult = (result: Query, id: Id, isRx: boolean) =>
   redirectTab('product/pay/pay', { ...result, ...(isRx && { orderId: id, isRx: 1 }) })
 
-export const showPaid = (id: Id, isRx: boolean) => showResult({ isSuccess: true }, id, isRx)
+const showPaid = (id: Id, isRx: boolean) => showResult({ isSuccess: true }, id, isRx)
 /** With another try. */
 export const showUnpaid = (id: Id, { owed, isRx }: Paid) => showResult({ money: owed, id }, id, isRx)
 /** That page goes on asking. */

@@ -54,7 +54,7 @@ export const isConfirmed = (state: number) => isOnCourse(state) && state !== Ord
 export const hasLeft = (state: number) => phaseOf(state) === 'left'
 /** By the server, for good. */
 export const isClosed = (state: number) => phaseOf(state) === 'closed'
-export const isInPrescription = (state: number) => phaseOf(state) === 'prescription'
+const isInPrescription = (state: number) => phaseOf(state) === 'prescription'
 export const isInAfterSales = (state: number) => phaseOf(state) === 'afterSales'
 /** From asking to the refund; a request that was given up leaves room for another. */
 export const isInRefund = (state: number) => isInAfterSales(state) && state <= RefundState.refunded

@@ -62,7 +62,7 @@ const actions = {
   prescribe: { label: '重新开方', main: true, states: TO_PRESCRIBE },
   contact: { label: '联系客服', states: [S.toShip, S.prescriptionInReview, S.prescriptionInSecondReview] },
 } satisfies Record<string, Action>
-export type OrderAction = keyof typeof actions
+type OrderAction = keyof typeof actions
 
 function isOffered({ states, when }: Action, order: Stated, about: ServerConfig): boolean {
   const state = Number(order.state)

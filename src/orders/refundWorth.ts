@@ -1,7 +1,7 @@
 /** What a refund brings, in whole cents. The stand-in server reckons by this too, so nothing of the app is needed here. */
 
 /** So many pieces at this price. */
-export interface PricedPieces {
+interface PricedPieces {
   price: number
   quantity: number
 }

@@ -16,7 +16,7 @@ export interface Subject {
   /** The parameters with which the page opens again. */
   keys: Query
 }
-export interface SharedGoods extends Subject {
+interface SharedGoods extends Subject {
   title: string
   picture?: string
   /** Leaves the sharer's store out of the address. */

@@ -15,10 +15,6 @@ export interface SplitLine extends ShipmentLine {
   /** How many pieces go into a parcel of their own. */
   currentQuantity?: number
 }
-export interface SplitParcel extends Shipment {
-  isSplit?: boolean
-  extendDTOList?: SplitLine[]
-}
 
 /** How a seller has sent a parcel. */
 export type ParcelSent = {

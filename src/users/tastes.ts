@@ -17,7 +17,7 @@ export const tasteLists: TasteList[] = [
   { name: 'musicStyleWant', label: '想尝试接触的音乐风格', title: '想尝试接触的音乐风格', most: 5, isStyle: true },
 ]
 
-export type Tastes = Record<keyof MusicTaste, DictEntry[]>
+type Tastes = Record<keyof MusicTaste, DictEntry[]>
 
 /** Some names were stored as HTML. */
 const plain = (item: TasteItem): TasteItem => ({ ...item, remark: item.remark?.replaceAll('&amp;', '&') })

@@ -6,7 +6,7 @@ import type { PayCheck } from '@/types/payment'
 export type IsPaid = boolean | undefined
 
 /** What asking has brought. Where the payment is open, asking on may tell more. */
-export type Standing = 'paid' | 'open' | 'unknown'
+type Standing = 'paid' | 'open' | 'unknown'
 
 export interface Pace {
   /** Milliseconds between two checks. */

@@ -6,7 +6,7 @@ import { publicSettings } from '@/kit/settings'
 import { setStorage } from '@/kit/storage'
 import { getLocation } from './device'
 
-export interface Distances {
+interface Distances {
   /** One for each destination, in their order; `distance` in metres. */
   elements: { distance: number }[]
 }

@@ -12,7 +12,7 @@ export async function tell(content: string, { label, to, query }: LookUp) {
 }
 
 /** What happens when nobody knows whether the server has done it. */
-export interface Doubt {
+interface Doubt {
   /** The same matter has the same key, from whichever page it is sent. */
   key: string
   text: string

@@ -5,11 +5,11 @@ export interface Bank {
   code: string
   name: string
 }
-export interface SettlementCity {
+interface SettlementCity {
   value: string
   label: string
 }
-export interface SettlementProvince extends SettlementCity {
+interface SettlementProvince extends SettlementCity {
   children: SettlementCity[]
 }
 

@@ -27,7 +27,7 @@ export const times = {
   evening: (days: number) => at(days * DAY + today(20), 3 * HOUR, 5 * DAY),
 }
 
-export interface SampleActivity extends Partial<Omit<Activity, 'productId'>> {
+interface SampleActivity extends Partial<Omit<Activity, 'productId'>> {
   goods: number
   /** In yuan. */
   yuan?: number

@@ -1,5 +1,5 @@
 /** What people ask and say under the goods of the shop, by the numbers of these. */
-export interface SampleMessage {
+interface SampleMessage {
   under: number
   by: string
   /** Days since it was written. */

@@ -76,7 +76,7 @@ const records: (NewGoods & { album: string; format: string })[] = [
   { album: '草的方向', format: '黑胶唱片LP', price: 208, sentFrom: inDays(-6), deliverWay: [mail] },
 ]
 
-export interface Accessory extends NewGoods {
+interface Accessory extends NewGoods {
   title: string
   /** What its picture shows. */
   kind: string

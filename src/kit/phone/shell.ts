@@ -24,20 +24,20 @@ export interface Sealed {
 }
 
 /** A page of a mini program, by the program's account. */
-export interface ProgramPage {
+interface ProgramPage {
   id: string
   type: number
   path: string
 }
 /** A shared page as it leaves the app. Where there are no chat cards, its link leads to the same path of the web app. */
-export interface ChatCard {
+interface ChatCard {
   title: string
   picture?: string
   program: ProgramPage
 }
 
 /** What only a shell inside the messaging platform can do. */
-export interface MiniProgram {
+interface MiniProgram {
   session: () => Promise<SessionKeys>
   /** Asks for the user's profile; a refusal rejects with the platform's message. */
   profile: (purpose: string) => Promise<Sealed | undefined>

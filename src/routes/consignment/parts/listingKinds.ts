@@ -7,7 +7,7 @@ import { ListingKind } from '@/types/shop'
 import type { ReviewSource } from '@/utils/useReviewList'
 
 /** What is asked for: listings in one state, or those in which a word is found. */
-export interface ListingFilter {
+interface ListingFilter {
   isExamine?: number
   state?: number
   searchTitle?: string
@@ -60,7 +60,7 @@ export const merchandise: ListingSource = {
   promptsStay: true,
 }
 
-export type ListingState = { word: string; isBad?: true }
+type ListingState = { word: string; isBad?: true }
 /** Where listings of all states stand together, each says its own. */
 export function stateOf({ isExamine, state }: ListingRow): ListingState {
   if (Number(isExamine) === ExamineState.waiting) return { word: '待审核' }

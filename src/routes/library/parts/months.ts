@@ -6,7 +6,7 @@ interface MonthDay extends CalendarDay {
   /** Its place in a week that begins on Sunday, from 1. */
   column: number
 }
-export interface MonthBlock {
+interface MonthBlock {
   /** "2024年03月" */
   month: string
   list: MonthDay[]

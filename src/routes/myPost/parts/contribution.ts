@@ -25,7 +25,7 @@ export interface Note {
   isConfirmed: boolean
 }
 
-export interface EntryForm<Draft> {
+interface EntryForm<Draft> {
   pictures: Pictures
   /** Names what is still missing, one thing at a time. */
   missing: () => string | undefined

@@ -27,7 +27,7 @@ import type { ReviewSource } from '@/utils/useReviewList'
 export type Entry = Pick<RecordEntry | SingerStar, 'id' | 'pic' | 'state' | 'failedMsg' | 'updator' | 'userId'>
 
 /** One state of the review, the proposals of the user, or whatever a word is found in. */
-export type EntryFilter = { state?: number; isUpdate?: 1; search?: string }
+type EntryFilter = { state?: number; isUpdate?: 1; search?: string }
 
 export interface ListKind<Row extends Entry, Figure extends string = string> extends ReviewSource<
   Row,

@@ -15,7 +15,7 @@ import { listFromJson } from '@/utils/json'
 import { placeText } from '@/utils/texts'
 
 /** What the codes of an application stand for. */
-export interface CodeTrees {
+interface CodeTrees {
   areas: AreaNode[]
   bankAreas: AreaNode[]
   categories: AreaNode[]

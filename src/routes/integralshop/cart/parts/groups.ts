@@ -3,7 +3,7 @@ import type { Id } from '@/types/account'
 import type { CartLine } from '@/types/cart'
 import { Timeliness } from '@/types/shop'
 
-export interface PointsCartGroup {
+interface PointsCartGroup {
   merchantId?: Id
   merchantName?: string
   /** The store brings them by itself. */

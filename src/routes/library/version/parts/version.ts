@@ -13,7 +13,7 @@ export const factsOf = ({ fieldMap }: Fields): Fact[] =>
   ].filter((fact) => fact.text)
 
 /** A row of a data sheet; a text may have several lines. */
-export interface DataRow {
+interface DataRow {
   name: string
   english: string
   text?: string

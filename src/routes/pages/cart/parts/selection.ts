@@ -7,7 +7,7 @@ import { deliveryWays } from '@/shop/productTexts'
 import type { CartLine } from '@/types/cart'
 
 /** The lines of one supplier. */
-export interface CartGroup {
+interface CartGroup {
   name?: string
   list: CartLine[]
 }

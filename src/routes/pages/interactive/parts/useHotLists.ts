@@ -7,7 +7,7 @@ import type { HotEntry } from '@/types/catalogue'
 import { recordLibrary_hotList, star_hotList, topic_list } from '@/types/endpoints'
 import { MomentSortOrder } from '@/types/moments'
 
-export interface HotRow {
+interface HotRow {
   id: number
   name: string
   /** How many take part, in words. */

@@ -13,7 +13,7 @@ import { money } from '@/utils/money'
 import type { Figures } from './useMine'
 
 /** A figure that leads to its page. */
-export interface Counter extends Link {
+interface Counter extends Link {
   name: string
   /** Absent while it loads. */
   figure?: Money

@@ -10,7 +10,7 @@ const labelsOf = ({ label }: OrderDrug) =>
   label ? label.split(',').map((name): DiseaseChip => ({ name, id: '' })) : []
 
 /** What the user has typed at earlier times. */
-export const typedBefore = () => getStorage('diagnosis') || []
+const typedBefore = () => getStorage('diagnosis') || []
 export const remember = (disease: DiseaseChip) =>
   setStorage('diagnosis', [...typedBefore(), { ...disease, active: false }])
 

@@ -23,7 +23,7 @@ export interface ProductQuery {
   supplier?: string
 }
 
-export interface CategoryGroup extends ProductCategory {
+interface CategoryGroup extends ProductCategory {
   children: ProductCategory[]
 }
 

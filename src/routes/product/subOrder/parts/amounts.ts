@@ -14,7 +14,7 @@ export interface Choices {
 }
 
 /** Amounts in cents. */
-export interface Summary {
+interface Summary {
   /** How many goods there are. */
   count: number
   points: number

@@ -1,5 +1,5 @@
 /** When goods of the same city can be brought: by the hour, today and in the weeks to come. */
-export interface SendDay {
+interface SendDay {
   /** "3-7" */
   date: string
   /** "（今天）" */

@@ -17,7 +17,7 @@ import { useDelivery } from './useDelivery'
 import { useQuote } from './useQuote'
 
 /** What opens the checkout says of the purchase. */
-export interface CheckoutQuery {
+interface CheckoutQuery {
   /** The lines, joined by ",". */
   ids: string
   /** See OrderType. */

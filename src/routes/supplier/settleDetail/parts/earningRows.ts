@@ -11,7 +11,7 @@ export const endingOf = ({ orderState }: EarningsRecord) => endings[orderState]
 
 export const feesOf = ({ serviceCharge }: EarningsRecord) => fromJson<FeeBreakdown>(serviceCharge) ?? {}
 /** What coupons could waive, in cents. */
-export const waivable = (fees: FeeBreakdown) => sum(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
+const waivable = (fees: FeeBreakdown) => sum(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
 
 export const expected = ({ earningsMoney, returnMoney }: EarningsRecord) =>
   yuan(cents(earningsMoney) - cents(returnMoney))
@@ -20,7 +20,7 @@ export const expected = ({ earningsMoney, returnMoney }: EarningsRecord) =>
 export const canBeExempt = (record: EarningsRecord) =>
   Number(record.status) === EarningsStatus.open && cents(record.exemptMoney) === 0
 
-export interface FeeRow {
+interface FeeRow {
   label: string
   text?: string
   /** Stands before the fees. */

@@ -17,7 +17,7 @@ export interface Returnable {
   limit: number
 }
 /** So many pieces of it are to go back. */
-export interface Returned extends Returnable {
+interface Returned extends Returnable {
   refundQuantity: number
 }
 
