@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { front, reLaunchTo } from '@/kit/pages'
+import { front, openPage, reLaunchTo } from '@/kit/pages'
 import { order_create } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
 import { sendForm, sendOnce, sendStep } from './sendOnce'
@@ -95,6 +95,28 @@ test('until the answer the form of a page takes no input, which would be lost wi
   answer!(7)
   await sending
   expect(isHeld()).toBe(false)
+})
+
+test('a form that was left without an answer and filled in anew just the same is sent once', async () => {
+  const { line, sentTo } = connect()
+  signedIn()
+  let found: string | undefined
+  async function send(name: string) {
+    openPage('pages/about/about')
+    const answer = await sendForm<unknown, object, string>(
+      order_create,
+      { name },
+      { page: front.value, find: async () => found },
+    )
+    return [answer.ok, sentTo(order_create).length]
+  }
+  line.answers[order_create] = new Response('', { status: 504 })
+  expect(await send('沈小满')).toEqual([false, 1])
+  found = '沈小满'
+  line.answers[order_create] = 7
+  expect(await send('沈大满')).toEqual([true, 2])
+  expect(await send('沈小满')).toEqual([true, 2])
+  expect(await send('沈小满')).toEqual([true, 3])
 })
 
 test('where the server says only that something has arrived, nobody knows which of two drafts it is', async () => {

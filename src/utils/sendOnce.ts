@@ -56,10 +56,14 @@ export async function sendOnce<Answer, Sent extends object>(
 /** A draft that went out without an answer. Its own `find` knows what was there before it. */
 interface Lost {
   draft: string
+  since: number
   find: () => Promise<unknown>
 }
 /** By their matters, the first one first, until the server has answered. */
 const lost = new Map<string, Lost[]>()
+/** Who has left a form and fills in another one just the same within this time, means the same. */
+const MEANS_THE_SAME = 10 * 60_000
+const isFresh = ({ since }: Lost) => Date.now() - since < MEANS_THE_SAME
 
 /** `earlier`: what the server has is an earlier draft, and it takes no correction. The user has been told. */
 export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
@@ -100,14 +104,16 @@ const unsure = (text: string): Failure => {
 export function sendForm<Answer, Fields extends object, Made = Answer>(
   path: Endpoint<Answer, Fields>,
   fields: NoInfer<Fields>,
-  { page, key = `${page?.key}`, earlier, find, correct, method = 'POST', title }: Manner<Answer, Made>,
+  { page, key, earlier, find, correct, method = 'POST', title }: Manner<Answer, Made>,
 ): Promise<FormOutcome<Answer | Made>> {
-  const matter = path + key
+  const matter = path + (key ?? page?.key)
   const draft = JSON.stringify(fields)
+  /** The same draft from whichever page, where the matter is that of one page. */
+  const same = key === undefined ? path + draft : matter
 
   /** What has arrived of the drafts without an answer; nothing when nobody knows. */
   async function arrived(): Promise<{ made: Made; isThis: boolean } | false | undefined> {
-    const drafts = lost.get(matter) ?? []
+    const drafts = lost.get(matter) ?? lost.get(same)?.filter(isFresh) ?? []
     for (const sent of drafts) {
       const made = (await sent.find()) as Made | false | undefined
       // Of several drafts a mere yes doesn't say which one it is, and what was made may have been corrected since.
@@ -118,10 +124,13 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   }
   function remember() {
     const drafts = lost.get(matter) ?? []
-    if (!drafts.some((it) => it.draft === draft)) lost.set(matter, [...drafts, { draft, find }])
+    if (drafts.some((it) => it.draft === draft)) return
+    const sent = { draft, since: Date.now(), find }
+    lost.set(same, [sent]).set(matter, [...drafts, sent])
   }
   function close<Result>(result: Result): Result {
     lost.delete(matter)
+    lost.delete(same)
     return result
   }
   /** What has arrived settles the matter, unless it can still be corrected. */
