@@ -198,8 +198,6 @@ export function staysInFront(): () => boolean {
 
 export const currentPage: InjectionKey<Page> = Symbol('page')
 
-const TIME_TO_READ = 1500
-
 /** The page in which a component stands. */
 export function usePage() {
   const page = inject(currentPage)
@@ -222,10 +220,13 @@ export function usePage() {
     leave,
     /** The same, with another page in its place. */
     replace: (path: string, query?: Query) => whenFront(() => redirectTab(path, query)),
-    /** The same, once the user has read how it went. An action that waits for it stays locked until the page is gone. */
-    async leaveAfter(text: string) {
-      msg(text)
-      await new Promise((resolve) => setTimeout(resolve, TIME_TO_READ))
+    /**
+     * The same, once the user has read how it went; without a text they are reading it already. An action that waits for it
+     * stays locked until the page is gone.
+     */
+    async leaveAfter(text?: string, timeToRead = 1500) {
+      if (text) msg(text)
+      await new Promise((resolve) => setTimeout(resolve, timeToRead))
       leave()
     },
   }

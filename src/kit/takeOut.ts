@@ -23,7 +23,6 @@ export function useTakeOut<Row extends { id: unknown }>({ pageList, refresh, rem
     const answer = await send(row)
     if (answer.ok) remove((it) => it.id === id)
     else {
-      isListKnown = false
       await load()
       // The server's own words say why it has refused.
       if (answer.why !== 'no-answer' || !isListKnown || find(id)) return

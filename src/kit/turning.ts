@@ -19,7 +19,6 @@ export function useTurning<Thing>(
     if (!isKnown) isKnown = await thing.load()
     if (!isKnown) return void msg('网络异常，请稍后重试')
     if (!thing.data || isOn(thing.data) === wish || (await turn(thing.data, wish))) return
-    isKnown = false
     isKnown = await thing.load()
   })
 }

@@ -37,10 +37,3 @@ export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: I
   const correct = ({ id }: Kept) => call('POST', path, { ...papers, id })
   return (await sendForm(path, papers, { page: front.value, find, correct })).ok
 }
-
-/** Whether a record holds everything that was sent, be it as text or as a number. What a server adds doesn't matter. */
-export function holds(record: unknown, sent: unknown): boolean {
-  if (typeof sent !== 'object' || sent === null) return String(record ?? '') === String(sent ?? '')
-  const kept = record as Record<string, unknown> | undefined
-  return Object.entries(sent).every(([name, value]) => holds(kept?.[name], value))
-}

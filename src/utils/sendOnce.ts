@@ -169,6 +169,13 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   }
 }
 
+/** Whether a record holds everything that was sent, be it as text or as a number. What a server adds doesn't matter. */
+export function holds(record: unknown, sent: unknown): boolean {
+  if (typeof sent !== 'object' || sent === null) return String(record ?? '') === String(sent ?? '')
+  const kept = record as Record<string, unknown> | undefined
+  return Object.entries(sent).every(([name, value]) => holds(kept?.[name], value))
+}
+
 /** For something that should be gone: whether an answer about it says so; nothing when there was none. */
 export const hasNothing = (answer: Outcome<unknown>) =>
   answer.ok ? answer.data === undefined : answer.why === 'refused' || undefined

@@ -4,13 +4,12 @@ import { rowsIn } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
-import { holds } from '@/selling/sendPapers'
 import { isPaid as isOrderPaid } from '@/orders/orderPhases'
 import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { localDate } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
-import { sendStep } from '@/utils/sendOnce'
+import { holds, sendStep } from '@/utils/sendOnce'
 
 export const requestTabs = [
   { name: '未处理', state: RequestState.sent, notice: 21 },

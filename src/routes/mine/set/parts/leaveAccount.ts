@@ -10,7 +10,7 @@ import { cancellation, logout } from '@/types/endpoints'
 
 /** Signing out and ending the account. Neither the device nor a page of the app keeps anything of the user. */
 export function useLeaveAccount() {
-  const { leave } = usePage()
+  const { leaveAfter } = usePage()
 
   const loginout = oneAtATime(async () => {
     const question = { title: '提示', content: '确定退出登录吗', cancelText: '取消', confirmText: '确定' }
@@ -21,8 +21,7 @@ export function useLeaveAccount() {
     if (!answer.ok && answer.why !== 'signed-out') return
     forgetUser()
     closeHiddenTabs()
-    msg('退出成功')
-    setTimeout(leave, 1500)
+    await leaveAfter('退出成功')
   })
 
   /** An answer got lost: the account may be gone. If so, the server doesn't know the user at the next try. */

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { usePictures } from '@/forms/formPictures'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
@@ -19,7 +19,7 @@ const TIME_TO_READ = 2000
 
 /** The buyer's request for after-sales, from an order that is loaded to one that has arrived, once. */
 export function useRefundRequest(id: string, isrefund: string) {
-  const { page, leave } = usePage()
+  const { page, leaveAfter } = usePage()
   const isReturn = Number(isrefund) === RefundType.goods
   const order = useAnswer(async () => {
     await ensureConfig()
@@ -66,9 +66,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     return answer.ok ? Boolean(answer.data?.orderRefundList?.some((it) => !known.has(String(it.id)))) : undefined
   }
 
-  const isSent = ref(false)
   const saveRefund = oneAtATime(async () => {
-    if (isSent.value) return
     const obstacle = missing()
     if (obstacle) return void msg(obstacle)
     const request = draft()
@@ -79,9 +77,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     const sent = { ...request, imgUrl: pictures.join(',') }
     const answer = await sendForm(refund_save, sent, { page, key: id, find, title })
     if (!answer.ok && answer.why !== 'earlier') return
-    isSent.value = true
-    if (answer.ok) msg('售后申请提交成功')
-    setTimeout(leave, TIME_TO_READ)
+    await leaveAfter(answer.ok ? '售后申请提交成功' : undefined, TIME_TO_READ)
   })
 
   void order.load()

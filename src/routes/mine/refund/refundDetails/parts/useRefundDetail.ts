@@ -2,7 +2,6 @@ import { computed, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { NOT_CHOSEN, stateOf, wayOf } from '@/orders/refundCases'
@@ -27,7 +26,7 @@ function nextStep(refund: OrderRefund) {
 
 /** A request of the buyer with what its page tells of it, and what can be done next. Not every record names its kind. */
 export function useRefundDetail(id: string, isrefund?: string) {
-  const { page, leave } = usePage()
+  const { page, leaveAfter } = usePage()
   const record = useAnswer(() => call('GET', refund_detail, { id }))
   const reasons = useAnswer(() => call('GET', refund_reasons))
   const addresses = useAnswer(() => call('GET', return_address, { returnId: id }), [])
@@ -62,8 +61,7 @@ export function useRefundDetail(id: string, isrefund?: string) {
     const agrees = await ask({ title: '提示', content: '您确定要取消售后申请吗？', confirmText: '确定' })
     if (!agrees || !(await sendStep(refund_cancel, { refundId: id }, isCancelled, { method: 'GET' }))) return
     isGivenUp.value = true
-    msg('售后申请取消成功')
-    setTimeout(leave, TIME_TO_READ)
+    await leaveAfter('售后申请取消成功', TIME_TO_READ)
   })
   const canCancel = computed(() => {
     const state = refund.value && stateOf(refund.value)
