@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../../../tests/support/app'
+import { phone } from '@/kit/phone/services'
+import { authentication_save } from '@/types/endpoints'
+
+test('an application whose answer got lost can be changed no more, and the page shows it', async () => {
+  const line = connect()
+  signedIn('13911110007')
+  vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'card.png', { type: 'image/png' })])
+  const page = await show(line, 'auth/auth/index', { type: 1 })
+  const fields = () => page.app.findAll<HTMLInputElement>('.page:not(.covered) fieldset input')
+  for (const [at, text] of ['沈小满', '13911110007', 'a@b.cn', '13911110008'].entries())
+    await fields()[at]!.setValue(text)
+  await page.press(/身份证明/)
+  const send = async () => {
+    await page.app.find('.page:not(.covered) form').trigger('submit')
+    await page.drawn()
+  }
+
+  // It arrives, but the app doesn't hear of it, nor can it ask.
+  const ask = fetch
+  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+    const answer = await ask(...words)
+    line.line.down ||= String(words[0]).includes(authentication_save)
+    if (line.line.down) throw new TypeError('lost')
+    return answer
+  })
+  await send()
+  expect(fields()[0]!.element.value).toBe('沈小满')
+  vi.stubGlobal('fetch', ask)
+  line.line.down = false
+  await fields()[0]!.setValue('沈大满')
+  await send()
+  expect(page.text()).toContain('认证审核中')
+  expect(fields()[0]!.element.value).toBe('沈小满')
+})
