@@ -48,18 +48,14 @@ test('a message whose answer gets lost keeps its words, and is there once howeve
   await footer.press('提交')
   expect(notice.value?.message).toBe('请输入互动内容')
   await field().setValue('封套是哑光的吗？')
-  const ask = fetch
-  globalThis.fetch = async (...words) => {
-    await ask(...words)
-    throw new TypeError('lost')
-  }
+  footer.line.lost = 'all'
   await footer.press('提交')
   expect([notice.value?.message, field().element.value]).toEqual([
     '网络异常，暂时无法确认是否已提交，请稍后重试',
     '封套是哑光的吗？',
   ])
 
-  globalThis.fetch = ask
+  footer.line.lost = undefined
   await footer.press('提交')
   expect(footer.sentTo(moments_save).map(({ fields }) => fields)).toEqual([
     { type: 13, productIds: RECORD, content: '封套是哑光的吗？' },

@@ -35,14 +35,15 @@ function read(url: string, init: RequestInit = {}): Sent {
 }
 
 /**
- * A fresh device before a fresh stand-in server, in one process. `down.value = true` cuts the line; `answers` replaces
- * what a path answers, for cases that the sample data doesn't hold: by data, by a promise of it, or by a whole Response.
+ * A fresh device before a fresh stand-in server, in one process. `line.down` cuts the line. While `line.lost` is a path, or
+ * 'all', the server gets what is sent there, but its answers get lost. `line.answers` replaces what a path answers, for cases
+ * that the sample data doesn't hold: by data, by a promise of it, or by a whole Response.
  */
 export function connect() {
   localStorage.clear()
   const server = createServer()
   const sent: Sent[] = []
-  const line = { down: false, answers: {} as Record<string, unknown> }
+  const line = { down: false, lost: undefined as string | undefined, answers: {} as Record<string, unknown> }
   const under = new Set<symbol>()
   vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
     sent.push(read(url, init))
@@ -55,7 +56,9 @@ export function connect() {
         const data = await line.answers[path]
         return data instanceof Response ? data.clone() : Response.json({ code: 0, msg: '', data })
       }
-      return await server.request(url, init)
+      const answer = await server.request(url, init)
+      if (line.lost === 'all' || line.lost === path) throw new TypeError('the answer is lost')
+      return answer
     } finally {
       under.delete(request)
     }

@@ -37,26 +37,15 @@ async function open(path: string, query: Record<string, string | number>) {
   signedIn(USER, { id: new Accounts().byMobile(USER).id })
   return { ...line, ...(await show(line, path, query)) }
 }
-/** The server does the next thing that is sent there, but its answer gets lost. */
-function loseAnswer(path: string) {
-  const ask = fetch
-  globalThis.fetch = async (...words) => {
-    const answer = await ask(...words)
-    if (!String(words[0]).includes(path)) return answer
-    globalThis.fetch = ask
-    throw new TypeError('lost')
-  }
-}
 
 test.each([true, false])('one bargain is started and cut once, also when answers get lost: %s', async (isLost) => {
   const page = await open(BARGAIN, { acid: 501, id: 6 })
-  if (isLost) loseAnswer(activity_record_save)
+  if (isLost) page.line.lost = activity_record_save
   void page.tap('发起砍价')
   await page.press('发起砍价')
   expect(front.value?.route).toBe(RECORD)
   expect(await answerOf('POST', bargains_own, { state: 0, type: ActivityType.bargain })).toHaveLength(1)
 
-  if (isLost) loseAnswer(activity_record_save)
   void page.tap('立即砍价')
   await page.press('立即砍价')
   const { bargainingMoney } = await answerOf('GET', bargain_detail, { id: front.value?.query.id })
@@ -73,7 +62,7 @@ test('nothing is started while nobody knows whether the user has one', async () 
 
 test.each([true, false])('one team is opened, also when the answer gets lost: %s', async (isLost) => {
   const page = await open(TEAM, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
-  if (isLost) loseAnswer(activity_record_save)
+  if (isLost) page.line.lost = activity_record_save
   void page.tap(/发起拼团/)
   await page.press(/发起拼团/)
   // The owner of the small shop earns by what its checkout is told.

@@ -127,16 +127,11 @@ test('a new listing whose answer got lost is one listing, with what was typed la
   expect(line.sentTo(supplier_product_save)).toEqual([])
 
   // It arrives, but the app doesn't hear of it, nor can it ask.
-  const ask = fetch
-  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-    const answer = await ask(...words)
-    if (String(words[0]).includes('supplierProduct')) throw new TypeError('lost')
-    return answer
-  })
+  line.line.lost = 'all'
   await type('1280')
   await page.press('确认发布')
   expect(front.value?.route).toBe('consignment/addGoods/addGoods')
-  vi.stubGlobal('fetch', ask)
+  line.line.lost = undefined
   await type('1180')
   await page.press('确认发布')
   expect(front.value?.route).toBe('library/version/index')

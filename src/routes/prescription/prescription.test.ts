@@ -30,7 +30,7 @@ test.each([
 test('whoever is added after somebody whose answer got lost does not take their place', async () => {
   const line = connect()
   signedIn()
-  async function add(name: string) {
+  async function add(name: string, lost?: string) {
     const page = await show(line, 'prescription/drugUsers/index')
     for (const [hint, text] of [
       ['请输入真实姓名', name],
@@ -41,19 +41,12 @@ test('whoever is added after somebody whose answer got lost does not take their 
       await field.setValue(text)
       await field.trigger('change')
     }
+    line.line.lost = lost
     await page.press('保存并使用')
+    line.line.lost = undefined
     page.app.unmount()
   }
-  const ask = fetch
-  let isCut = false
-  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-    const answer = await ask(...words)
-    isCut ||= String(words[0]).includes(drug_user_save)
-    if (isCut) throw new TypeError('lost')
-    return answer
-  })
-  await add('沈小满')
-  vi.stubGlobal('fetch', ask)
+  await add('沈小满', 'all')
   await add('沈大满')
   const people = await answerOf('GET', drug_user_list, { page: 1, limit: 10 })
   expect(people.map(({ name }) => name)).toEqual(['沈小满', '沈大满'])
@@ -79,13 +72,9 @@ test('from the form to the doctor: nothing is asked twice, and a lost answer ope
   }
   vi.useRealTimers()
   // The server gets the answers, but its own gets lost.
-  const ask = fetch
-  globalThis.fetch = async (...words) => {
-    await ask(...words)
-    throw new TypeError('lost')
-  }
+  line.line.lost = 'all'
   await page.press('没有')
-  globalThis.fetch = ask
+  line.line.lost = undefined
   expect(front.value!.route).toBe('prescription/dialogue/index')
   await page.press('重新提交')
   expect(front.value!.route).toBe('prescription/inquiry/index')

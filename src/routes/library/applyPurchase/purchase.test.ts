@@ -43,17 +43,6 @@ test.each([
   expect([openOrder(it), Number(sumOf(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
 })
 
-/** What is sent there arrives, but the app never hears of it. */
-function loseAnswers(path: string) {
-  const ask = fetch
-  globalThis.fetch = async (...words) => {
-    const answer = await ask(...words)
-    if (String(words[0]).includes(path)) throw new TypeError('lost')
-    return answer
-  }
-  return () => (globalThis.fetch = ask)
-}
-
 test('a request whose answer got lost has arrived, even if the operator has answered it by then', async () => {
   const line = connect()
   signedIn()
@@ -63,11 +52,11 @@ test('a request whose answer got lost has arrived, even if the operator has answ
   Object.assign(front.value!.fields!, { recordVersionObj: { id: 201 }, address })
   await page.app.find('[placeholder=请输入代购数量]').setValue('1')
   await page.app.find('[placeholder^=请输入你的理想价格]').setValue('300')
-  const restore = loseAnswers(libraryPurchase_save)
+  line.line.lost = libraryPurchase_save
   let now = Date.now()
   vi.spyOn(Date, 'now').mockImplementation(() => (now += 10_000))
   await page.press('申请代购')
-  restore()
+  line.line.lost = undefined
   expect([front.value!.route, line.sentTo(libraryPurchase_save).length]).toEqual(['library/addSuccess/addSuccess', 1])
 })
 
@@ -79,9 +68,9 @@ test('an order whose answer got lost is paid instead of a second one', async () 
   const [toPay] = await answerOf('GET', libraryPurchase_list, { page: 1, limit: 10, state: RequestState.toPay })
   const before = (await answerOf('GET', order_list, { limit: 100 })).length
   await page.press(/理想价格/)
-  const restore = loseAnswers(library_purchase_createOrder)
+  line.line.lost = library_purchase_createOrder
   await page.press('立即付款')
-  restore()
+  line.line.lost = undefined
   // The discount of the order that has been found is none, so the sum is the same and it is paid at once.
   await page.press('立即付款')
   expect(line.sentTo(library_purchase_createOrder)).toHaveLength(1)
@@ -98,9 +87,9 @@ test('a purchase whose cancelling got no answer is cancelled, and takes no payme
   const page = await show(line, 'library/purchase/index')
   await page.press('代购中')
   await page.press(/理想价格/)
-  const restore = loseAnswers(libraryPurchase_update)
+  line.line.lost = libraryPurchase_update
   await page.press('取消代购')
-  restore()
+  line.line.lost = undefined
   expect([notice.value?.message, page.text().includes('立即付款')]).toEqual(['已取消', false])
 })
 

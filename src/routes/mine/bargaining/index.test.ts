@@ -39,12 +39,7 @@ test('two taps and a lost answer make one offer, and what was typed stays until 
   await product.field('价格').setValue('70..5')
   await product.field('出价理由或条件').setValue('包邮吗？')
   // The server gets it, but neither this answer nor the next question comes through.
-  const ask = fetch
-  const lose = async (...words: Parameters<typeof fetch>) => {
-    await ask(...words)
-    throw new TypeError('lost')
-  }
-  globalThis.fetch = lose
+  line.line.lost = 'all'
   void product.tap('确认')
   await product.press('确认')
   expect([product.field('价格').element.value, product.field('出价理由或条件').element.value]).toEqual([
@@ -53,7 +48,7 @@ test('two taps and a lost answer make one offer, and what was typed stays until 
   ])
   expect(dialogs).toEqual([])
 
-  globalThis.fetch = ask
+  line.line.lost = undefined
   await product.press('确认')
   expect(line.sentTo(bargaining_send).map((it) => it.fields)).toEqual([
     { productId: 1021, skuId: 10210, sourcePrice: 102, price: '70.5', type: 1, remarks: '包邮吗？' },

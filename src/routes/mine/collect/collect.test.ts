@@ -9,15 +9,11 @@ test('a favourite whose removal went unanswered is not put back by the next tap'
   const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
   const [first, second] = rows()
   // The server gets the first request, but no answer comes through, and neither does the list.
-  const ask = fetch
-  globalThis.fetch = async (...words) => {
-    await ask(...words)
-    throw new TypeError('lost')
-  }
+  line.line.lost = 'all'
   await page.press('取消收藏')
   expect(rows()[0]).toBe(first)
 
-  globalThis.fetch = ask
+  line.line.lost = undefined
   await page.press('取消收藏')
   expect(rows()[0]).toBe(second)
   expect(line.sentTo(collect_save)).toHaveLength(1)

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import type { ScorePart } from '@/types/catalogue'
@@ -28,16 +28,11 @@ test('a review whose answer got lost was made once, with a part for each line an
   await form.press('2星')
   await form.app.find('textarea').setValue('角上压了一道')
   await form.press('4星', '.sec:last-of-type')
-  const ask = fetch
-  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-    const answer = await ask(...words)
-    if (String(words[0]).includes(score_save)) throw new TypeError('the answer is lost')
-    return answer
-  })
+  form.line.line.lost = score_save
   void form.tap('发表评价')
   await form.press('发表评价')
   expect(front.value!.route).not.toBe(PAGE)
-  vi.stubGlobal('fetch', ask)
+  form.line.line.lost = undefined
 
   const sent = form.line.sentTo(score_save).map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
   expect(sent).toHaveLength(1)

@@ -92,11 +92,7 @@ test('a return is asked for once, whatever is tapped and lost on the way, and no
   expect(await refused()).toBe('网络异常，请稍后重试')
   delete line.line.answers[refund_save]
   // This one arrives, but its answer doesn't.
-  const ask = fetch
-  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-    const answer = await ask(...words)
-    return String(words[0]).includes(refund_save) ? new Response('', { status: 504 }) : answer
-  })
+  line.line.lost = refund_save
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   void page.tap('提交申请')
   await page.press('提交申请')

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { call } from '@/kit/http'
@@ -87,17 +87,10 @@ test('a wanted post whose answer is lost is there once, with what was written si
   body().innerHTML = '<p>九寸</p>'
 
   // The server gets it, the phone hears nothing any more.
-  const ask = fetch
-  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-    const answer = await ask(...words)
-    if (!String(words[0]).includes(news_save)) return answer
-    line.down = true
-    throw new TypeError('lost')
-  })
+  line.lost = 'all'
   await finish()
   expect(notice.value?.message).toContain('网络异常')
-  vi.stubGlobal('fetch', ask)
-  line.down = false
+  line.lost = undefined
 
   await title().setValue('找一只九寸唱臂')
   await finish()

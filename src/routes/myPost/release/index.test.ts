@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
@@ -61,18 +61,11 @@ test('what is changed while nobody knows whether the entry has arrived follows a
   const own = { userId, state: RecordReviewState.refused, page: 1, limit: 1 }
   const [{ id }] = (await answerOf('GET', library_list, own)) as [RecordEntry]
   const { press } = await show(line, here, { id })
-  const ask = fetch
-  let isCut = false
-  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
-    const answer = await ask(...request)
-    isCut ||= String(request[0]).includes(library_save)
-    if (isCut) throw new TypeError('no connection')
-    return answer
-  })
+  line.line.lost = 'all'
   await press('提交修改')
   expect(notice.value?.message).toBe('网络异常，暂时无法确认是否已提交，请稍后重试')
 
-  vi.stubGlobal('fetch', ask)
+  line.line.lost = undefined
   await press('删除歌曲 1')
   await press('提交修改')
   expect(notice.value?.message).toBe('修改成功')

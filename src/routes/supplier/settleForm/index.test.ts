@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { front } from '@/kit/pages'
@@ -50,20 +50,13 @@ test('a private person sends nothing of a licence', async () => {
 })
 
 test('an application whose answer got lost is looked for before it goes out again', async () => {
-  const ask = fetch
-  let isLost = true
-  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-    const answer = await ask(...words)
-    if (isLost && words[1]?.method === 'POST') throw new TypeError('no connection')
-    return answer
-  })
+  line.line.lost = api_merchant_settled_save
   const page = await show(line, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步']) await page.press(step)
   await Promise.all([page.tap('提交审核'), page.tap('提交审核')])
   await page.drawn()
   expect(sent()).toHaveLength(1)
   expect(front.value?.route).not.toBe('supplier/settleForm/index')
-  isLost = false
 })
 
 test('without one of the lists there is no form that looks new, but another try', async () => {
