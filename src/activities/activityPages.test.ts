@@ -68,6 +68,13 @@ test.each([
   expect(page.sentTo(purchase_buy)).toEqual([])
 })
 
+test('nobody can choose more pieces than the activity gives to each', async () => {
+  const page = await open(FLASH, { acid: 201, id: 6 }, NEWCOMER)
+  await page.press(/^立即购买/)
+  for (let pieces = 1; pieces <= 2; pieces++) await page.press('增加')
+  expect(notice.value?.message).toBe('非常的抱歉，本产品最多可购买2')
+})
+
 test('an activity that is gone says so; one that goes while somebody looks at it can be read on', async () => {
   const gone = await openApp(FLASH, { acid: 999, id: 51 })
   expect([gone.text(), gone.sentTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])

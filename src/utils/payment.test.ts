@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
-import { member_check, member_pay, order_check } from '@/types/endpoints'
+import { member_check, member_pay, order_check, order_pay } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
 import { holdTime } from '../../tests/support/time'
 import { balancePay, payAppOrder, payOrder, paySuccess, type OnResult } from './payment'
@@ -138,6 +138,14 @@ test('an order that the server refuses to be paid again is found paid', async ()
   void payOrder('1002', onResult)
   await pass(1000)
   expect(onResult.mock.calls).toEqual([[true]])
+})
+
+test('an order that the server refuses to be paid is not told as unpaid while nobody can ask about it', async () => {
+  line.line.answers = { [order_pay]: Response.json({ code: 1, msg: '该订单已支付' }) }
+  line.line.lost = order_check
+  void payOrder('1002', onResult)
+  await pass(1000)
+  expect(onResult.mock.calls).toEqual([[undefined]])
 })
 
 test('the end of the sign-in ends the checks', async () => {

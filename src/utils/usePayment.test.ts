@@ -65,6 +65,14 @@ test('of what was cancelled nobody hears any more', async () => {
   expect([heard.length, line.sentTo(order_check).length - asked]).toEqual([1, 0])
 })
 
+test('what could not be cancelled may be paid, so its page goes on asking', async () => {
+  openPage()
+  void payment.pay('1003')
+  await payment.giveUp('1003', async () => false)
+  await pass(6000)
+  expect(heard).toEqual([['paid', '1003']])
+})
+
 test('neither a second tap nor waking up begins anything while the server settles the payment', async () => {
   openPage()
   void payment.pay('1003')

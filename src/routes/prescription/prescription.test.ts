@@ -66,7 +66,8 @@ test('from the form to the doctor: nothing is asked twice, and a lost answer ope
   await page.press('提交')
   expect(page.text()).toContain('沈小满，女')
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  for (const answer of ['是，我确定', '是，我确定', '否']) {
+  for (const answer of ['是，我确定', '是，我确定', '是', '确认']) {
+    if (answer === '确认') await page.app.find('[placeholder=请输入过敏源]').setValue('青霉素')
     await page.press(answer)
     await vi.advanceTimersByTimeAsync(1000)
   }
@@ -86,10 +87,8 @@ test('from the form to the doctor: nothing is asked twice, and a lost answer ope
   dialogs[0]!.answer(false)
 
   const reports = line.sentTo(consultation_report).map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
-  expect(reports.map(({ state, chats }) => [state, chats.length])).toEqual([
-    [ConsultationStep.questionsAnswered, 11],
-    [ConsultationStep.questionsAnswered, 11],
-  ])
+  const whole = [ConsultationStep.questionsAnswered, 11, '青霉素']
+  expect(reports.map(({ state, chats, allergy }) => [state, chats.length, allergy])).toEqual([whole, whole])
   expect((await answerOf('GET', order_detail, { id: orderId })).state).toBe(OrderState.inConsultation)
 })
 

@@ -4,12 +4,13 @@ import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
+import { rowsIn } from '@/kit/pager'
 import { front, keepPage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { setStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
 import type { Address } from '@/types/checkout'
-import { address_delete, address_save, address_set_default } from '@/types/endpoints'
+import { address_delete, address_list, address_save, address_set_default } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
 
 const BOOK = 'mine/address/address'
@@ -133,6 +134,21 @@ test('a page that holds an address learns of its change and of its end, and of n
   expect(address.value).toBeDefined()
   await remove(NEAR)
   expect(address.value).toBeUndefined()
+})
+
+test('a new address whose answer got lost is one address, with what was typed last', async () => {
+  const form = await openAbove('mine/addAddress/addAddress')
+  vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '唱针大厦', address: '上海市静安区示例路 8 号' })
+  await form.press('在地图上选择')
+  await form.write('请填写手机号', '13800000001')
+  await form.write('请填写收货人姓名', '许大满')
+  form.line.lost = 'all'
+  await form.submit()
+  form.line.lost = undefined
+  await form.write('请填写收货人姓名', '许小满')
+  await form.submit()
+  const book = await answerOf('GET', address_list, { page: 1, limit: 100 })
+  expect(rowsIn(book).flatMap(({ name }) => (name.startsWith('许') ? name : []))).toEqual(['许小满'])
 })
 
 test('without a page that waits, a tap makes an address the default one', async () => {

@@ -3,9 +3,11 @@ import { defineComponent } from 'vue'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
 import { front, keepPage, openPage } from '@/kit/pages'
 import {
   order_appraisal_deliver,
+  order_cancel,
   order_check,
   order_detail,
   order_list,
@@ -47,6 +49,10 @@ test('an unpaid order can be cancelled and then deleted; the list below loses it
   await app.drawn()
   expect(app.text()).toMatch(/应付金额￥316.00.*分钟后自动取消/)
 
+  line.line.answers[order_cancel] = new Response('', { status: 502 })
+  await app.agree('取消订单')
+  expect([notice.value?.message, app.text()]).toEqual(['网络异常，请稍后重试', expect.stringContaining('待付款')])
+  delete line.line.answers[order_cancel]
   await app.agree('取消订单')
   expect(app.text()).toContain('订单取消')
   expect(app.text()).not.toContain('待付款')

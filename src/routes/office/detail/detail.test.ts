@@ -62,6 +62,14 @@ test('a comment and a reply are there once, though their answers got lost', asyn
     await write(words)
     expect(sentTo(moments_fabulous_save)).toHaveLength(before)
     expect(text().split(words)).toHaveLength(2)
+
+    // Who says the same again has said it twice.
+    await press(button)
+    line.answers = { [moments_fabulous_save]: lost }
+    await write(words)
+    line.answers = {}
+    await write(words)
+    expect(text().split(words)).toHaveLength(3)
   }
 })
 

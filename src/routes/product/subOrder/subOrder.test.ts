@@ -291,6 +291,15 @@ test('nothing is sent at an amount that the buyer has not seen', async () => {
   expect(created()).toHaveLength(1)
 })
 
+test('what the way to one address costs is not said of another', async () => {
+  const { line, text, drawn } = await openCheckout()
+  expect(text()).not.toContain('商品邮费—')
+  line.answers[purchase_freight] = new Response('', { status: 502 })
+  Object.assign(front.value!.fields!, { address: { ...(await answerOf('GET', address_get_default)), id: 2 } })
+  await drawn()
+  expect(text()).toContain('商品邮费—')
+})
+
 /** An order that the buyer places on another phone. */
 async function orderElsewhere(productId: number, fields = {}) {
   const ids = await answerOf('POST', purchase_buy, { productId, quantity: 1 })

@@ -32,3 +32,15 @@ test('a new seller whose answer got lost is one seller, with what was typed last
   expect(await answerOf('GET', supplier_get)).toMatchObject({ name: '快转唱片', address: refund.address })
   expect(front.value?.route).not.toBe('supplier/information/index')
 })
+
+test('papers sent once more as they were have not arrived as long as no new review has begun', async () => {
+  const line = connect()
+  signedIn('13800000002')
+  const page = await show(line, 'supplier/information/index')
+  line.line.answers[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
+  await page.press('提交')
+  expect([line.sentTo(api_supplierProduct_saveSupplier).length, front.value?.route]).toEqual([
+    1,
+    'supplier/information/index',
+  ])
+})
