@@ -5,6 +5,7 @@ import { Refusal } from '../refusal'
 import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
+import type { World } from '../world'
 import { freight, goodsMoney, isAppraised } from './amounts'
 import { type Amounts, lineOf, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
@@ -67,6 +68,17 @@ export function soldPart(order: Row<ShopOrder>, supplier: number): Row<ShopOrder
   if (lines.length === order.lines.length) return { ...order, ...receiver }
   const part = { ...order, ...receiver, lines, parcels, ...partOf(order, lines) }
   return { ...part, isAppraisal: isForAppraisal ? order.isAppraisal : 0, state: stateOf(part) }
+}
+
+/** What somebody has sold, each order as far as it is theirs; the latest first. */
+export function soldOrders({ orders }: World, { supplierId }: Account): Row<ShopOrder>[] {
+  if (!supplierId) return []
+  return orders
+    .all()
+    .filter(({ lines }) => lines.some(({ goods }) => goods.supplierId === supplierId))
+    .filter(({ hiddenFrom = [] }) => !hiddenFrom.includes(supplierId))
+    .map((order) => soldPart(order, supplierId))
+    .reverse()
 }
 
 /** An order as the acting user may see it: the buyer and the staff of its store all of it, a seller their part. */

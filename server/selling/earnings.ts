@@ -3,6 +3,7 @@ import { feeOf, type WaivableFee } from '../../src/selling/exemptions'
 import { EarningsStatus } from '../../src/types/earnings'
 import { ShipmentState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
+import { soldOrders } from '../orders/sides'
 import { Refusal } from '../refusal'
 import { goodsMoney } from '../orders/amounts'
 import type { ShopOrder } from '../orders/orders'
@@ -13,7 +14,6 @@ import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
-import { soldOrders } from './sales'
 
 const SERVICE_SHARE = 0.05
 /** Days from the shipping until the payment provider pays a seller. */

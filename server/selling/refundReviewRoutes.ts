@@ -18,14 +18,13 @@ import { lineOf, type ShopOrder } from '../orders/orders'
 import { hasEnded, isPaidBack, linesOf, reachedAt, type Refund, refundState } from '../orders/refunds'
 import { refundRow } from '../orders/refundRows'
 import { refundChoices } from '../orders/refundChoices'
-import { isStaffOf, orderFor, visibleOrder } from '../orders/sides'
+import { isStaffOf, orderFor, visibleOrder, soldOrders } from '../orders/sides'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import { specifications } from '../shop/productRows'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { type Decision, reviewGoods, reviewPayment, reviewRequest } from './refundDecisions'
-import { soldOrders } from './sales'
 
 interface OfOrder {
   order: Row<ShopOrder>

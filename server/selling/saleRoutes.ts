@@ -17,9 +17,9 @@ import type { Carrier } from '../orders/parcels'
 import { sendToAppraisal, shipParcel, splitParcel } from '../orders/parcelSteps'
 import { appraisalCentre } from '../orders/appraisalCentre'
 import { refundChoices } from '../orders/refundChoices'
-import { orderFor, visibleOrder } from '../orders/sides'
+import { orderFor, visibleOrder, soldOrders } from '../orders/sides'
 import { appraisalStep } from '../orders/tracking'
-import { canBeSent, type Sale, salesOf, sentBySeller, soldOrders } from './sales'
+import { canBeSent, type Sale, salesOf, sentBySeller } from './sales'
 
 /** By number, by what was sold and by who has bought it. */
 function wantedSales(asked: Asked) {

@@ -4,23 +4,12 @@ import { AuditNoticeType } from '../../src/types/userCentre'
 import type { ShopOrder } from '../orders/orders'
 import type { Parcel } from '../orders/parcels'
 import { hasEnded, isHeldBack } from '../orders/refunds'
-import { soldPart } from '../orders/sides'
+import { soldOrders } from '../orders/sides'
 import { remaining } from '../orders/whatIsLeft'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
 import { saleNoticeTypes } from './seenSales'
-
-/** What somebody has sold, each order as far as it is theirs; the latest first. */
-export function soldOrders({ orders }: World, { supplierId }: Account): Row<ShopOrder>[] {
-  if (!supplierId) return []
-  return orders
-    .all()
-    .filter(({ lines }) => lines.some(({ goods }) => goods.supplierId === supplierId))
-    .filter(({ hiddenFrom = [] }) => !hiddenFrom.includes(supplierId))
-    .map((order) => soldPart(order, supplierId))
-    .reverse()
-}
 
 /** A parcel with the order, or the part of one, to which it belongs. */
 export interface Sale {

@@ -1,8 +1,8 @@
 /** Naming a price for some goods, and what sellers do about it. */
 import { OfferSide } from '../../src/types/offers'
 import { OfferState } from '../../src/types/shop'
+import { isPlayed } from '../orders/played'
 import { Refusal } from '../refusal'
-import { isPlayed } from '../selling/played'
 import type { Row } from '../table'
 import type { World } from '../world'
 import type { Offer } from './offers'

@@ -1,5 +1,5 @@
-import type { ShopOrder } from '../orders/orders'
-import { isStaffOf } from '../orders/sides'
+import type { ShopOrder } from './orders'
+import { isStaffOf } from './sides'
 import type { World } from '../world'
 
 export type Whose = { supplier: number } | Pick<ShopOrder, 'merchantId' | 'shopId'>
