@@ -39,7 +39,7 @@ const sampleApplication = ({ id, nickName, mobile }: Account): CertificationAppl
   brokerPhone: '02100000288',
   address: '上海市静安区示例北路 15 号',
   identityCardUrl: '/pictures/static/paper/id_front.png',
-  publicationLicenceUrl: '/pictures/static/linsence.png',
+  publicationLicenceUrl: '/pictures/static/paper/license.png',
   state: passed,
 })
 

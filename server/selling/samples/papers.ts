@@ -47,7 +47,7 @@ export function samplePapers({ id, nickName, mobile = '' }: Account, hasLicence:
       legalPersonidOppositePic: `${PAPERS}/paper/id_back.png`,
       bankPic: `${PAPERS}/paper/bank.png`,
       ...(hasLicence && {
-        licensePic: `${PAPERS}/linsence.png`,
+        licensePic: `${PAPERS}/paper/license.png`,
         checkStandImg: '/pictures/photo/shelf-1.svg',
         merchantPhoto: '/pictures/photo/window-2.svg',
         shopInner: '/pictures/photo/shelf-3.svg',

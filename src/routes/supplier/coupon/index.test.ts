@@ -17,7 +17,7 @@ test('coupons whose use was not answered are not called unusable, but shown with
       .attributes('href')!
       .match(/id=(\d+)/)![1],
   )
-  await page.press('免除 >')
+  await page.press('免除')
   await page.press(/^卖家手续费免除券/)
 
   // It arrives, but the app doesn't hear of it, nor can it ask.
