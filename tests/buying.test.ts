@@ -79,7 +79,9 @@ test('of a cart with two suppliers one is settled, with a coupon, at the cashier
 /** Two taps of one finger, a little apart. The page makes them: from here the second would come too late on a busy machine. */
 async function tapTwice(phone: Page, name: string | RegExp) {
   const button = front(phone).getByRole('button', { name }).last()
-  await button.click({ trial: true })
+  // Not by a trial click: the app sees that one too, and would take the first tap for a second.
+  await button.hover()
+  await phone.locator('body:not(.arriving)').waitFor()
   await button.evaluate(async (it) => {
     function touch(clientX: number, clientY: number) {
       let target = document.elementFromPoint(clientX, clientY)
