@@ -81,7 +81,7 @@ async function tapTwice(phone: Page, name: string | RegExp) {
   const button = front(phone).getByRole('button', { name }).last()
   // Not by a trial click: the app sees that one too, and would take the first tap for a second.
   await button.hover()
-  await phone.locator('body:not(.arriving)').waitFor()
+  await phone.locator('body:not(.arriving)').waitFor({ state: 'attached' })
   await button.evaluate(async (it) => {
     function touch(clientX: number, clientY: number) {
       let target = document.elementFromPoint(clientX, clientY)
