@@ -43,21 +43,26 @@ test.each([
   expect([openOrder(it), Number(sumOf(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
 })
 
-test('a request whose answer got lost has arrived, even if the operator has answered it by then', async () => {
+test('a request whose answer got lost has arrived, even if the operator has answered it by then; the same once more has not', async () => {
   const line = connect()
   signedIn()
   setStorage('isAgreeDg', true)
-  const page = await show(line, 'library/applyPurchase/index')
-  const address = { name: '唱片散步者', phone: '13800000001', address: '上海市静安区示例路', house: '5号' }
-  Object.assign(front.value!.fields!, { recordVersionObj: { id: 201 }, address })
-  await page.app.find('[placeholder=请输入代购数量]').setValue('1')
-  await page.app.find('[placeholder^=请输入你的理想价格]').setValue('300')
-  line.line.lost = libraryPurchase_save
   let now = Date.now()
   vi.spyOn(Date, 'now').mockImplementation(() => (now += 10_000))
-  await page.press('申请代购')
-  line.line.lost = undefined
-  expect([front.value!.route, line.sentTo(libraryPurchase_save).length]).toEqual(['library/addSuccess/addSuccess', 1])
+  async function apply() {
+    const page = await show(line, 'library/applyPurchase/index')
+    const address = { name: '唱片散步者', phone: '13800000001', address: '上海市静安区示例路', house: '5号' }
+    Object.assign(front.value!.fields!, { recordVersionObj: { id: 201 }, address })
+    await page.app.find('[placeholder=请输入代购数量]').setValue('1')
+    await page.app.find('[placeholder^=请输入你的理想价格]').setValue('300')
+    await page.press('申请代购')
+    page.app.unmount()
+    return [front.value!.route, line.sentTo(libraryPurchase_save).length]
+  }
+  line.line.lost = libraryPurchase_save
+  expect(await apply()).toEqual(['library/addSuccess/addSuccess', 1])
+  line.line.answers[libraryPurchase_save] = new Response('', { status: 502 })
+  expect(await apply()).toEqual(['library/applyPurchase/index', 2])
 })
 
 test('an order whose answer got lost is paid instead of a second one', async () => {
