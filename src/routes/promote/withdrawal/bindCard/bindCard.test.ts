@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../../tests/support/app'
 import { phone } from '@/kit/phone/services'
-import { recognise_id_card, settlement_account, settlement_save } from '@/types/endpoints'
+import { recognise_bank_card, recognise_id_card, settlement_account, settlement_save } from '@/types/endpoints'
 
 beforeEach(() => {
   vi.spyOn(phone, 'choosePictures').mockImplementation(async () => [new File(['x'], 'id.png', { type: 'image/png' })])
@@ -29,29 +29,34 @@ test('what a replaced photo has filled in goes with it, and its late answer does
   await tap('身份证人像面')
   await vi.waitFor(() => expect(fields()).toEqual(['林一一', '', '']))
 
-  answers[recognise_id_card] = says('陈二', '220')
+  answers[recognise_id_card] = says('', '220')
   await tap('身份证人像面')
-  await vi.waitFor(() => expect(fields()).toEqual(['陈二', '220', '']))
+  await vi.waitFor(() => expect(fields()).toEqual(['林一一', '220', '']))
   answerLate(says('周三', '330'))
   await server.settled()
-  expect(fields()).toEqual(['陈二', '220', ''])
+  expect(fields()).toEqual(['林一一', '220', ''])
 })
 
-test('an account that was refused says why, and is corrected from what it holds', async () => {
+const card = { bankCode: '03080000', cardNo: '6225 0000', bankUrl: '/card.png', legalMp: '138', provCode: '0033' }
+const holder = { cardName: '林森', legalCertName: '林森', legalCertId: '310', legalCertIdExpires: '2039-05-20' }
+const fileJson = '{"legalPersonidPositivePic":"/front.png","egalPersonidOppositePic":"/back.png"}'
+/** Opens the card of an account that was refused. */
+async function openRefused() {
   const server = connect()
   signedIn()
-  const card = { bankCode: '03080000', cardNo: '6225 0000', bankUrl: '/card.png', legalMp: '138', provCode: '0033' }
-  const holder = { cardName: '林森', legalCertName: '林森', legalCertId: '310', legalCertIdExpires: '2039-05-20' }
-  const fileJson = '{"legalPersonidPositivePic":"/front.png","egalPersonidOppositePic":"/back.png"}'
   const channelList = [{ state: 1, settlementState: 4, errMsg: '户名不符' }]
   server.line.answers[settlement_account] = { ...card, ...holder, fileJson, channelList }
-  const { text, press } = await show(server, 'promote/withdrawal/index/index')
-  expect(text()).toContain('户名不符')
+  const page = await show(server, 'promote/withdrawal/index/index')
+  expect(page.text()).toContain('户名不符')
+  await page.press(/招商银行/)
+  await page.press('下一步')
+  return { ...server, ...page }
+}
 
-  await press(/招商银行/)
-  await press('下一步')
+test('an account that was refused says why, and is corrected from what it holds', async () => {
+  const { press, sentTo } = await openRefused()
   await press('确定绑卡')
-  expect(server.sentTo(settlement_save)[0]?.fields).toEqual({
+  expect(sentTo(settlement_save)[0]?.fields).toEqual({
     ...card,
     ...holder,
     fileJson,
@@ -60,4 +65,13 @@ test('an account that was refused says why, and is corrected from what it holds'
     haveLicenseNo: 2,
     isOpen: 0,
   })
+})
+
+test('the photo of another card takes the number of the old one away, also one that was typed', async () => {
+  const { app, press, line } = await openRefused()
+  const [number] = app.findAll<HTMLInputElement>('.page:not(.covered) input')
+  await number!.setValue('6225 9999')
+  line.answers[recognise_bank_card] = {}
+  await press('储蓄银行卡正面照')
+  expect(number!.element.value).toBe('')
 })
