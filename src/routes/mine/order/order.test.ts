@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
 import { api_orderRefund_page, appraisal_deliver_refuse, order_appraisal_page, order_list } from '@/types/endpoints'
 
@@ -76,11 +77,15 @@ test('what was done stays in sight when the list itself cannot be loaded', async
   expect(orders.rows()[0]).toContain('订单完成')
 })
 
-test('a refused appraisal can be answered no more', async () => {
+test('an appraisal is refused when the server has heard it, and can be answered no more then', async () => {
   const orders = await openOrders({ state: 111 })
+  line.line.answers[appraisal_deliver_refuse] = new Response('', { status: 502 })
+  await orders.press('拒绝')
+  expect([notice.value?.message, dialogs]).toEqual(['网络异常，请稍后重试', []])
+  delete line.line.answers[appraisal_deliver_refuse]
   await orders.press('拒绝')
   expect(dialogs[0]!.content).toBe('您已拒绝该商品继续发货，等待卖家审核退款')
   await orders.answer(true)
   expect(orders.rows()[0]).not.toContain('拒绝')
-  expect(line.sentTo(appraisal_deliver_refuse)).toHaveLength(1)
+  expect(line.sentTo(appraisal_deliver_refuse)).toHaveLength(2)
 })
