@@ -3,12 +3,11 @@ import { alertMsg, ask, chooseOne } from '../dialogs'
 import { msg } from '../notices'
 import { openPage } from '../pages'
 import { getStorage, setStorage } from '../storage'
-import { browserMap } from './browserMap'
 import { browserMessaging } from './browserMessaging'
 import { checkRelease, onUpdateReady } from './browserRelease'
 import { scanCode } from './codeScanner'
 import { choosePlace } from './placePicker'
-import type { PaymentSheet, PhoneServices, Position, WeChatIdentity } from './shell'
+import type { MapService, PaymentSheet, PhoneServices, Position, WeChatIdentity } from './shell'
 
 const start = new URLSearchParams(location.search)
 
@@ -40,6 +39,14 @@ function chooseFiles(accept: string, most: number): Promise<File[]> {
     input.click()
   })
 }
+
+/** What it knows comes with the first question: the first screen can do without. */
+const mapData = async () => (await import('./browserMap')).browserMap
+const map = (): MapService => ({
+  reverseGeocoder: async (at) => (await mapData()).reverseGeocoder(at),
+  geocoder: async (address) => (await mapData()).geocoder(address),
+  calculateDistance: async (from, to, mode) => (await mapData()).calculateDistance(from, to, mode),
+})
 
 const openBrowser = (address: string) => void window.open(address, '_blank', 'noopener')
 
@@ -113,7 +120,7 @@ export const browserPhone: PhoneServices = {
   showsNotifications: async () => getStorage('isSilent') !== true,
   switchNotifications: (on) => setStorage('isSilent', !on),
   position,
-  map: browserMap,
+  map,
   choosePlace,
   allowPosition: async () => false,
   scanCode,

@@ -24,7 +24,7 @@ function answer([province, city, district, adcode, lat, lng]: KnownPlace): MapAn
 }
 
 /** Stands in for the map web service: same answers, computed here. */
-export const browserMap = (): MapService => ({
+export const browserMap: MapService = {
   async reverseGeocoder(position) {
     const away = (place: KnownPlace) => metres(position, { latitude: place[4], longitude: place[5] })
     return answer(places.reduce((nearest, place) => (away(place) < away(nearest) ? place : nearest)))
@@ -36,4 +36,4 @@ export const browserMap = (): MapService => ({
   async calculateDistance(from, to) {
     return { status: 0, result: { elements: to.map((it) => ({ distance: metres(from, it) })) } }
   },
-})
+}
