@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { dialogs } from './dialogs'
 
 /**
  * An action that can't run twice at a time: on a slow connection people tap again. Such a tap does nothing. Its button
@@ -15,5 +16,6 @@ export function oneAtATime<Args extends unknown[]>(action: (...args: Args) => Pr
       running.value = false
     }
   }
-  return Object.assign(run, { isRunning: () => running.value })
+  // As long as it asks the user something, they aren't the one who waits.
+  return Object.assign(run, { isRunning: () => running.value && !dialogs.length })
 }
