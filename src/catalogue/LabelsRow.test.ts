@@ -2,13 +2,20 @@ import { expect, test, vi } from 'vitest'
 import { showWidget } from '../../tests/support/widget'
 import LabelsRow from './LabelsRow.vue'
 
-test('what is chosen though it is not offered stays beside another choice', async () => {
-  const [french, other] = ['法语', '其他语言'].map((dictName, id) => ({ id, dictName }))
-  const row = await showWidget(LabelsRow, { modelValue: [other!], label: '语种', items: [french!] })
+const [french, other] = ['法语', '其他语言'].map((dictName, id) => ({ id, dictName })) as [Item, Item]
+const jazz = { id: 2, dictName: '爵士' }
+const cool = { id: 3, dictName: '冷爵士', parentId: jazz.id }
+const gone = { id: 4, dictName: '蒸汽波' }
+type Item = typeof jazz
+
+test.each([
+  ['in a list', { items: [french] }, other, ['法语'], french],
+  ['under heads', { items: [jazz], under: [cool] }, gone, ['爵士', '冷爵士'], cool],
+])('what is chosen though it is not offered stays beside another choice, %s', async (_, offer, chosen, taps, added) => {
+  const row = await showWidget(LabelsRow, { modelValue: [chosen], label: '语种', ...offer })
   await row.open()
-  await row.press('法语')
-  await row.press('确认')
-  const chosen = () => row.values('update:modelValue')?.[0]
-  await vi.waitUntil(chosen)
-  expect(chosen()).toMatchObject([french, other])
+  for (const name of [...taps, '确认']) await row.press(name)
+  const result = () => row.values('update:modelValue')?.[0]
+  await vi.waitUntil(result)
+  expect(result()).toMatchObject([added, chosen])
 })

@@ -34,14 +34,20 @@ const json = JSON.stringify
 describe('a stored value, read into a form and written anew', () => {
   test.each([
     ['a choice', again(oneOf(languages)), json({ id: '7', dictName: '法文' }), json({ id: 7, dictName: '法语' })],
-    ['a choice that is gone', again(oneOf(languages)), json({ id: 9, dictName: '火星语' }), undefined],
     [
-      'choices, in the order of the dictionary',
+      'a choice that is gone',
+      again(oneOf(languages)),
+      json({ id: 9, dictName: '火星语' }),
+      json({ id: 9, dictName: '火星语' }),
+    ],
+    [
+      'choices, in the order of the dictionary, what is gone last',
       again(someOf(languages)),
-      json([{ id: 7 }, { id: 9 }, { id: 5 }]),
+      json([{ id: 7 }, { id: 8 }, { id: 9, dictName: '火星语' }, { id: 5 }]),
       json([
         { id: 5, dictName: '日语' },
         { id: 7, dictName: '法语' },
+        { id: 9, dictName: '火星语' },
       ]),
     ],
     ['choices with their second names', again(someOf(languages, true)), json([{ id: 7 }]), json([french])],

@@ -73,18 +73,24 @@ export const plainText: EntryField<string> = { read: (stored = '') => stored, wr
 const isIn = (stored: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
   stored.some(({ id }) => String(id) === String(item.id))
 
+/** The stored items in the order of their dictionary, then what it no longer has: nobody loses that by choosing more. */
+const itemsOf = (dictionary: DictEntry[], stored: DictEntry[]): DictEntry[] => [
+  ...dictionary.filter(isIn(stored)),
+  ...stored.filter((item) => item.dictName && !isIn(dictionary)(item)),
+]
+
 /** One item of a dictionary. */
 export const oneOf = (dictionary: DictEntry[]): EntryField<DictEntry | undefined> => ({
   read(stored) {
     const item = fromJson<DictEntry>(stored)
-    return item && dictionary.find(isIn([item]))
+    return item && itemsOf(dictionary, [item])[0]
   },
   write: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
 })
 
 /** Several items of a dictionary, in its order; `withRemark` for those that pages show by their second names. */
 export const someOf = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
-  read: (stored) => dictionary.filter(isIn(listFromJson(stored))),
+  read: (stored) => itemsOf(dictionary, listFromJson(stored)),
   write: (items) =>
     JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(withRemark && { remark }) }))),
 })

@@ -283,8 +283,8 @@ export interface SysScore {
   /** Picture addresses joined by ",". */
   buyShow: string
   isOpen: number
-  isLike: boolean
-  numberLikes: number
+  isLike?: boolean
+  numberLikes?: number
   createDate: string
   /** The goods of a review, with the chosen specifications as text. */
   product?: { id: Id; pic: string; title: string; skuList: { properties: string }[] }

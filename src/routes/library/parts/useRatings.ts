@@ -50,7 +50,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   const toggled = (row: SysScore) => ({
     ...row,
     isLike: !row.isLike,
-    numberLikes: row.numberLikes + (row.isLike ? -1 : 1),
+    numberLikes: (row.numberLikes ?? 0) + (row.isLike ? -1 : 1),
   })
   let isListKnown = true
   /** The same request takes a like back, so after a lost answer the list says first how things stand. */

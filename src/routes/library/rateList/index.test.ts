@@ -91,3 +91,17 @@ test.each([
     expect(text()).toMatch(/9\.0分.*1人评分/)
   },
 )
+
+test('a rating of which the server leaves out that nobody likes it has its first like', async () => {
+  const line = connect()
+  signedIn('13900000003')
+  const [rating] = await answerOf('GET', library_commont_list, { bindType: 6, recordLibraryId: 1 })
+  const { numberLikes: _, isLike: __, ...row } = rating!
+  line.line.answers = { [library_commont_list]: [row] }
+  const { app, drawn } = await show(line, PAGE, { id: 1, bindType: 6 })
+  const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
+  expect(like().text()).toBe('0')
+  await like().trigger('click')
+  await drawn()
+  expect(like().text()).toBe('1')
+})

@@ -73,3 +73,22 @@ test('what is changed while nobody knows whether the entry has arrived follows a
   expect(state).toBe(RecordReviewState.waiting)
   expect(fieldMap!.song_List).not.toContain('"value0":"1",')
 })
+
+test.each([
+  ['13', '1', '请填写正确的发行日期'],
+  ['2', '30', '请填写正确的发行日期'],
+  ['', '3', '请填写发行月份'],
+  ['2', '28', undefined],
+  ['', '', undefined],
+])('a record came out on a day that there is: month %j, day %j', async (month, day, refusal) => {
+  const line = connect()
+  signedIn()
+  const { press, app } = await show(line, here, { id: 1 })
+  await press('发行日期Release Date已编辑')
+  const [months, days] = app.findAll('[inputmode="numeric"]')
+  await months!.setValue(month)
+  await days!.setValue(day)
+  await press('确认')
+  const isOpen = app.find('[role="dialog"]').isVisible()
+  expect(isOpen ? notice.value?.message : undefined).toBe(refusal)
+})

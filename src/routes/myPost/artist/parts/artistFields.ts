@@ -1,10 +1,18 @@
-import { changedFields, genreOf, plainText, type EntryField, type FieldTable, type Pair } from '@/catalogue/entryCodec'
+import {
+  changedFields,
+  genreOf,
+  oneOf,
+  plainText,
+  type EntryField,
+  type FieldTable,
+  type Pair,
+} from '@/catalogue/entryCodec'
 import { together } from '@/kit/together'
 import type { ArtistFieldRow, DictEntry, SingerStar } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
 import type { CmsContentField } from '@/types/contributions'
 import { askDictionary } from '@/utils/dictionaries'
-import { fromJson, listFromJson } from '@/utils/json'
+import { listFromJson } from '@/utils/json'
 
 /** The dictionaries of which an artist's form offers a choice. */
 export interface ArtistDictionaries {
@@ -71,13 +79,7 @@ export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTab
   languages: listOf(genreOf),
   music_type: listOf(genreOf),
   music_style: listOf(genreOf),
-  sex: {
-    read(stored) {
-      const known = fromJson<DictEntry>(stored)
-      return sex.find(({ id }) => String(id) === String(known?.id))
-    },
-    write: (item) => item && JSON.stringify(valueOf(item)),
-  },
+  sex: { ...oneOf(sex), write: (item) => item && JSON.stringify(valueOf(item)) },
   region: listOf(valueOf),
   official_website: listOf(({ value0, value1 }) => ({ value0, value1 })),
   social_media: listOf(({ value0, value1 }) => ({ value0, value1 })),
