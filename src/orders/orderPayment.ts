@@ -33,7 +33,11 @@ export const useOrderPayment = (...known: Parameters<typeof outcomes>) => usePay
  * and comes back from the cashier is told at once that the page waits.
  */
 export function usePaymentPage(about: Paid, opened?: Id) {
-  const told = outcomes(() => about)
+  // An order that takes no payment any more may have been cancelled on another phone: the list says so.
+  const told = outcomes(
+    () => about,
+    () => redirectTab('mine/order/order'),
+  )
   if (opened !== undefined)
     usePayment({ ...orders, check: (id, onResult) => orders.check(id, onResult, true) }, told, opened)
   return usePayment({ ...orders, check: async (_, onResult) => (onResult(undefined), true) }, told)

@@ -1,7 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
-import { order_check, order_pay } from '@/types/endpoints'
+import { order_cancel, order_check, order_list, order_pay } from '@/types/endpoints'
+import { OrderState } from '@/types/order'
 
 const PAGE = 'product/pay/pay'
 afterEach(() => vi.useRealTimers())
@@ -37,3 +40,19 @@ test('an order that is paid at the cashier after all is shown as paid, without a
   expect(text()).toContain('支付成功')
   expect(text()).toContain('查看订单')
 })
+
+test.each([
+  [{ isUnsure: true }, '尚未付款，继续支付'],
+  [{}, '重新支付'],
+])(
+  'who wants to pay an order that was cancelled on another phone (%o) reads so among the orders',
+  async (query, button) => {
+    const line = connect()
+    signedIn()
+    const { id } = (await answerOf('GET', order_list, { state: OrderState.unpaid }))[0]!
+    const { press } = await show(line, PAGE, { id, money: '39.90', ...query })
+    await answerOf('POST', order_cancel, { id })
+    await press(button)
+    expect([front.value!.route, notice.value?.message]).toEqual(['mine/order/order', '该订单已取消，请重新下单'])
+  },
+)

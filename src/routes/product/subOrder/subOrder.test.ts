@@ -209,10 +209,19 @@ test.each([
   expect([notice.value?.message, created()]).toEqual([message, []])
 })
 
-test('somebody without an address is asked for one', async () => {
-  const { submit, created } = await openCheckout({ mobile: NEWCOMER })
+test('somebody without an address is asked for one, which may come from another phone', async () => {
+  connect()
+  signedIn()
+  const { id: _, ...address } = await answerOf('GET', address_get_default)
+  const { submit, created, drawn, text } = await openCheckout({ mobile: NEWCOMER })
   await submit()
   expect([notice.value?.message, created()]).toEqual(['请选择收货地址', []])
+  await answerOf('POST', address_save, { ...address, isDefault: 1 })
+  await submit()
+  await drawn()
+  expect(text()).toContain(address.name)
+  await submit()
+  expect(created()).toHaveLength(1)
 })
 
 test('first come the appraisals, then the rules of trade, then the balance', async () => {

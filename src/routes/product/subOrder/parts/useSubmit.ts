@@ -38,7 +38,8 @@ export function useSubmit(checkout: Checkout) {
 
   async function createOrder() {
     const { merchant, address, mode, isPickup } = delivery
-    if (!draft()) return
+    // What is missing may have been added on another phone.
+    if (!draft()) return void checkout.update()
 
     if (mode === DeliveryMode.sameCity) {
       if (!address?.lat || !address.lng) return void msg('收货地址未解析，请重新选择收货地址')
