@@ -4,6 +4,7 @@ export function disc(seed: string): string
 export function portrait(seed: string, name?: string): string
 export function avatar(seed: string, name?: string): string
 export function badge(seed: string, name?: string): string
+export function sign(seed: string, name?: string): string
 export const GOODS_KINDS: string[]
 export function goods(seed: string, kind?: string, title?: string): string
 export function banner(seed: string, text?: string): string

@@ -4,7 +4,7 @@ import { artistsOf } from '../catalogue/catalogue'
 import { dictionaries } from '../catalogue/dictionaries'
 import { banners } from '../operator/banners'
 import type { World } from '../world'
-import { avatar, badge, banner, disc, goods, GOODS_KINDS, photo, PHOTO_KINDS, portrait, sleeve } from './draw.mjs'
+import { avatar, badge, banner, disc, goods, GOODS_KINDS, photo, PHOTO_KINDS, portrait, sign, sleeve } from './draw.mjs'
 
 const icons = new URL('icons/', import.meta.url)
 const KEEP = { 'cache-control': 'max-age=86400' }
@@ -42,6 +42,10 @@ const drawings: Record<string, (world: World, name: string, more?: string) => st
   medium(_, id) {
     const medium = dictionaries.social_media.find((it) => it.id === Number(id))
     return medium && badge(id, medium.dictName)
+  },
+  sign({ stores }, id) {
+    const store = stores.byId(Number(id))
+    return store && sign(id, store.title)
   },
   disc: (_, id) => disc(id),
   photo: (_, kind, id) => (PHOTO_KINDS.includes(kind) && id ? photo(id, kind) : undefined),

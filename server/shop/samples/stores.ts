@@ -1,7 +1,6 @@
 import { StoreType } from '../../../src/types/shop'
 import type { Store } from '../stores'
 
-const logo = '/pictures/static/vesko/default.png'
 const store = {
   type: StoreType.other,
   isBusiness: true,
@@ -10,7 +9,6 @@ const store = {
   distance: 10,
   printer: 1,
   isDistance: 1,
-  logo,
 } as const
 const bund: Store = {
   ...store,
@@ -38,9 +36,10 @@ const head: Store = {
   businessTime: '00:00-24:00',
   lat: 31.2287,
   lng: 121.4587,
+  logo: '/pictures/static/vesko/default.png',
 }
 
-export const sampleStores: Store[] = [
+const stores: Store[] = [
   head,
   bund,
   {
@@ -119,6 +118,7 @@ export const sampleStores: Store[] = [
     type: StoreType.smallShop,
     merchantDTO: head,
     isDefault: 0,
+    logo: undefined,
     phone: undefined,
     lat: undefined,
     lng: undefined,
@@ -135,3 +135,5 @@ export const sampleStores: Store[] = [
     logo: '/pictures/avatar/348.svg',
   },
 ]
+/** Over its door each has a sign, unless it shows something else. */
+export const sampleStores = stores.map((it) => ({ ...it, logo: it.logo ?? `/pictures/sign/${it.id}.svg` }))
