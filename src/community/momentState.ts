@@ -7,7 +7,7 @@ import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
 import { FabulousType, type Moment, type MomentAnswer } from '@/types/moments'
 import { keepStates, other } from '@/kit/keptStates'
-import { hasNothing, sendStep } from '@/utils/sendOnce'
+import { hasNothing, sendStep } from '@/utils/sendStep'
 import { LONGEST_TEXT, readable } from '@/utils/texts'
 import { isPostType, postKinds, type PostType } from './postKinds'
 

@@ -5,7 +5,7 @@ import { isAuth } from '@/kit/signIn'
 import type { Code, Id } from '@/types/account'
 import { type Purchase, PurchaseType } from '@/types/cart'
 import { purchase_add, purchase_list } from '@/types/endpoints'
-import { sendForm, type FormOutcome } from '@/utils/sendOnce'
+import { sendForm, type FormOutcome } from '@/utils/sendForm'
 
 interface Place {
   /** Goods of the points shop have a cart of their own. */

@@ -9,7 +9,8 @@ import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { localDate } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
-import { holds, sendStep } from '@/utils/sendOnce'
+import { holds } from '@/utils/sendForm'
+import { sendStep } from '@/utils/sendStep'
 
 export const requestTabs = [
   { name: '未处理', state: RequestState.sent, notice: 21 },

@@ -2,7 +2,7 @@ import { call } from '@/kit/http'
 import type { Endpoint } from '@/types/endpoint'
 import { refund_apply, refund_goods, refund_pay, refund_pay_refuse, store_refund_detail } from '@/types/endpoints'
 import type { StoreRefundDetail } from '@/types/sales'
-import { sendForm } from '@/utils/sendOnce'
+import { sendForm } from '@/utils/sendForm'
 import type { Review } from './refundTexts'
 
 /** Back the way the buyer has paid; there is no other. */

@@ -5,7 +5,7 @@ import { usePage } from '@/kit/pages'
 import { libraryPurchase_save } from '@/types/endpoints'
 import { type PurchaseDraft, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { cents } from '@/utils/money'
-import { sendForm } from '@/utils/sendOnce'
+import { sendForm } from '@/utils/sendForm'
 import { findRequest, loadRequests } from '../../parts/purchaseRequests'
 
 /** Where a new request lies. The operator may have answered it before its user hears that it has arrived. */

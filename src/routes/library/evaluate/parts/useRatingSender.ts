@@ -5,7 +5,7 @@ import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { RatingDraft, SysScore } from '@/types/catalogue'
 import { library_commont_list, score_delete, score_save } from '@/types/endpoints'
-import { sendForm } from '@/utils/sendOnce'
+import { sendForm } from '@/utils/sendForm'
 
 /** Sends the rating of an entry so that it is there once, and as it was written last: a new one replaces one that has arrived. */
 export function useRatingSender(recordLibraryId: Id, bindType: string) {

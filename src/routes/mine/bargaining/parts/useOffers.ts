@@ -17,7 +17,7 @@ import {
 } from '@/types/endpoints'
 import { offerNotices, OfferSide, type BargainItem, type OfferFilter, type PriceOffer } from '@/types/offers'
 import { OfferState } from '@/types/shop'
-import { sendStep } from '@/utils/sendOnce'
+import { sendStep } from '@/utils/sendStep'
 
 const { pending, agreed, refused } = OfferState
 

@@ -3,7 +3,7 @@ import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { news_info, news_list, news_save } from '@/types/endpoints'
 import type { News, NewsDraft } from '@/types/news'
-import { sendForm } from '@/utils/sendOnce'
+import { sendForm } from '@/utils/sendForm'
 
 /** A new article, if the server has it. Others may have its title and its cover, but not its words. */
 async function findNew({ type, title, pic, details }: NewsDraft): Promise<News | false | undefined> {

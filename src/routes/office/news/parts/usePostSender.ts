@@ -6,7 +6,7 @@ import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { moments_delete, moments_save } from '@/types/endpoints'
 import { type MomentDraft, MomentSortOrder } from '@/types/moments'
-import { sendForm } from '@/utils/sendOnce'
+import { sendForm } from '@/utils/sendForm'
 
 /**
  * Sends a post or a question so that it is there once, however often its writer has to try, and as it was written last: posts

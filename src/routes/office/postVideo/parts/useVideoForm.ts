@@ -10,7 +10,7 @@ import { isAuth, isLogins } from '@/kit/signIn'
 import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogue'
 import { ContentReviewState } from '@/types/contributions'
 import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
-import { sendForm } from '@/utils/sendOnce'
+import { sendForm } from '@/utils/sendForm'
 
 /** A new video among the user's own, however far its review has come. */
 async function findPosted({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {

@@ -10,7 +10,7 @@ import { RefundType, type RefundChoice, type RefundDraft } from '@/types/refund'
 import { ensureConfig, isOn } from '@/utils/config'
 import { yuan } from '@/utils/money'
 import { refund as askForMessages } from '@/utils/requestmessage'
-import { sendForm } from '@/utils/sendOnce'
+import { sendForm } from '@/utils/sendForm'
 import { allOf, pointsOf, refundParcels, worthOf } from './refundedGoods'
 import { useReturned } from './useReturned'
 

@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest'
+import { front, openPage, reLaunchTo } from '@/kit/pages'
+import { order_create } from '@/types/endpoints'
+import { connect, signedIn } from '../../tests/support/app'
+import { sendForm } from './sendForm'
+
+/** A server that keeps what arrives, before a line that loses its answers. */
+function keeper({ corrects }: { corrects: boolean }) {
+  const { line, sentTo } = connect()
+  signedIn()
+  const kept: string[] = []
+  let isReached = true
+  const send = (text: string) =>
+    sendForm<unknown, object, string>(
+      order_create,
+      { text },
+      {
+        key: 'form',
+        find: async () => (isReached ? kept.includes(text) && text : undefined),
+        correct: corrects ? async () => ({ ok: true, data: kept.splice(0, 1, text) }) : undefined,
+      },
+    )
+  async function lose(text: string, { arrives, asks }: { arrives: boolean; asks: boolean }) {
+    isReached = asks
+    line.answers[order_create] = new Response('', { status: 504 })
+    const sending = send(text)
+    if (arrives) kept.push(text)
+    const answer = await sending
+    isReached = true
+    line.answers[order_create] = 7
+    return answer
+  }
+  return { kept, send, lose, requests: () => sentTo(order_create).length }
+}
+
+test('a form whose answer got lost goes out again only when the server says that it has not arrived', async () => {
+  const { send, lose, requests } = keeper({ corrects: false })
+  expect([await lose('a', { arrives: true, asks: true }), requests()]).toEqual([{ ok: true, data: 'a' }, 1])
+  expect([await lose('b', { arrives: false, asks: true }), requests()]).toMatchObject([{ why: 'no-answer' }, 2])
+  expect([await send('b'), requests()]).toEqual([{ ok: true, data: 7 }, 3])
+  expect([await lose('c', { arrives: true, asks: false }), requests()]).toMatchObject([{ why: 'no-answer' }, 4])
+  expect([await send('c'), requests()]).toEqual([{ ok: true, data: 'c' }, 4])
+})
+
+test('what was written anew after a lost answer corrects what has arrived, or is not told as sent', async () => {
+  const corrected = keeper({ corrects: true })
+  await corrected.lose('124', { arrives: true, asks: false })
+  expect([(await corrected.send('104')).ok, corrected.kept, corrected.requests()]).toEqual([true, ['104'], 1])
+
+  const final = keeper({ corrects: false })
+  await final.lose('124', { arrives: true, asks: false })
+  expect([await final.send('104'), final.kept, final.requests()]).toEqual([
+    { ok: false, why: 'earlier', data: '124' },
+    ['124'],
+    1,
+  ])
+  await final.lose('90', { arrives: false, asks: false })
+  expect([await final.send('80'), final.requests()]).toEqual([{ ok: true, data: 7 }, 3])
+})
+
+test('until the answer the form of a page takes no input, which would be lost with the page', async () => {
+  const { line } = connect()
+  signedIn()
+  reLaunchTo('pages/about/about')
+  const page = front.value!
+  page.box = document.createElement('div')
+  page.box.innerHTML = '<section></section>'
+  const isHeld = () => page.box!.firstElementChild!.hasAttribute('inert')
+  let answer: (data: number) => void
+  line.answers[order_create] = new Promise<number>((resolve) => (answer = resolve))
+  const sending = sendForm<unknown, object>(order_create, {}, { page, find: async () => false })
+  expect(isHeld()).toBe(true)
+  answer!(7)
+  await sending
+  expect(isHeld()).toBe(false)
+})
+
+test('a form that was left without an answer and filled in anew just the same is sent once', async () => {
+  const { line, sentTo } = connect()
+  signedIn()
+  let found: string | undefined
+  async function send(name: string) {
+    openPage('pages/about/about')
+    const answer = await sendForm<unknown, object, string>(
+      order_create,
+      { name },
+      { page: front.value, find: async () => found },
+    )
+    return [answer.ok, sentTo(order_create).length]
+  }
+  line.answers[order_create] = new Response('', { status: 504 })
+  expect(await send('沈小满')).toEqual([false, 1])
+  found = '沈小满'
+  line.answers[order_create] = 7
+  expect(await send('沈大满')).toEqual([true, 2])
+  expect(await send('沈小满')).toEqual([true, 2])
+  expect(await send('沈小满')).toEqual([true, 3])
+})
+
+test('where the server says only that something has arrived, nobody knows which of two drafts it is', async () => {
+  const { line, sentTo } = connect()
+  signedIn()
+  let hasArrived = false
+  const send = (number: string) =>
+    sendForm<unknown, object, boolean>(order_create, { number }, { key: 'parcel', find: async () => hasArrived })
+  line.answers[order_create] = new Response('', { status: 504 })
+  await send('SF1')
+  await send('SF2')
+  hasArrived = true
+  expect([await send('SF1'), sentTo(order_create).length]).toEqual([{ ok: false, why: 'earlier', data: true }, 2])
+})

@@ -1,0 +1,135 @@
+import type { Answered } from '@/kit/answer'
+import { call, type Failure, type Method, type Outcome } from '@/kit/http'
+import { loadIng, msg } from '@/kit/notices'
+import type { Page } from '@/kit/pages'
+import type { Endpoint } from '@/types/endpoint'
+import { alone } from './sendOnce'
+
+export const UNKNOWN = '网络异常，暂时无法确认是否已提交，请稍后重试'
+const BAD_LINE = '网络异常，请稍后重试'
+
+/** A draft that went out without an answer. */
+interface Lost {
+  matter: string
+  path: string
+  draft: string
+  since: number
+  /** Its own, as it knows what was there before. */
+  find: () => Promise<unknown>
+}
+/** The first one first, until the server has answered in their matter. */
+let lost: Lost[] = []
+/** Who has left a form and fills in another one just the same within this time, means the same. */
+const MEANS_THE_SAME = 10 * 60_000
+
+/** `earlier`: what the server has is an earlier draft, and it takes no correction. The user has been told. */
+export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
+
+interface Manner<Answer, Made> {
+  /** The page whose form it is. Until the answer it takes no input, which would be lost with the page. */
+  page?: Page
+  /** The same matter has the same key, whatever the user has written about it. By itself that is the page. */
+  key?: string
+  /** What was there before, where only that tells what has come since: nothing goes out as long as it isn't known. */
+  earlier?: Pick<Answered<unknown>, 'isKnown' | 'load'>
+  /** Asks the server for what this draft has made there: false when it has not arrived, nothing when nobody knows. */
+  find: () => Promise<Made | false | undefined>
+  /** Sends the draft as a change of what an earlier one has made. */
+  correct?: (made: Made) => Promise<Outcome<Answer>>
+  method?: Method
+  title?: string
+}
+
+/** What a page shows can still be scrolled, but neither tapped nor written in. */
+function holdInput({ box }: Page): () => void {
+  const parts = [...(box?.children ?? [])]
+  if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
+  for (const part of parts) part.setAttribute('inert', '')
+  return () => parts.forEach((part) => part.removeAttribute('inert'))
+}
+
+function unsure(text: string): Failure {
+  msg(text)
+  return { ok: false, why: 'no-answer', told: true }
+}
+
+/**
+ * Sends a form of which the server can say whether it has arrived. It is asked when an answer gets lost, and before anything
+ * goes out again: so the page leaves everything as it is, and whoever reads that the line is bad just taps again. What has
+ * been written anew meanwhile is never told as sent: it corrects what is there, or the user reads that the earlier one counts.
+ */
+export function sendForm<Answer, Fields extends object, Made = Answer>(
+  path: Endpoint<Answer, Fields>,
+  fields: NoInfer<Fields>,
+  { page, key, earlier, find, correct, method = 'POST', title }: Manner<Answer, Made>,
+): Promise<FormOutcome<Answer | Made>> {
+  const matter = path + (key ?? page?.key)
+  const draft = JSON.stringify(fields)
+
+  const isOurs = (it: Lost) => it.matter === matter
+  /** Sent from another page, where the matter is that of one page. */
+  const isRepeated = (it: Lost) =>
+    key === undefined && it.path === path && it.draft === draft && Date.now() - it.since < MEANS_THE_SAME
+  const openDrafts = () => (lost.some(isOurs) ? lost.filter(isOurs) : lost.filter(isRepeated).slice(-1))
+
+  /** What has arrived of the drafts without an answer; nothing when nobody knows. */
+  async function arrived(): Promise<{ made: Made; isThis: boolean } | false | undefined> {
+    const drafts = openDrafts()
+    for (const sent of drafts) {
+      const made = (await sent.find()) as Made | false | undefined
+      // Of several drafts a mere yes doesn't say which one it is, and what was made may have been corrected since.
+      const isSure = drafts.length === 1 || (made !== true && !correct)
+      if (made !== false) return made && { made, isThis: isSure && sent.draft === draft }
+    }
+    return false
+  }
+  function remember() {
+    if (!lost.some((it) => isOurs(it) && it.draft === draft))
+      lost.push({ matter, path, draft, since: Date.now(), find })
+  }
+  function close<Result>(result: Result): Result {
+    lost = lost.filter((it) => !isOurs(it) && !isRepeated(it))
+    return result
+  }
+  /** What has arrived settles the matter, unless it can still be corrected. */
+  function settled(found: Awaited<ReturnType<typeof arrived>>): FormOutcome<Made> | undefined {
+    if (found && found.isThis) return close({ ok: true, data: found.made })
+    if (!found || correct) return undefined
+    msg('上一次提交的内容已送达，本次未提交')
+    return close({ ok: false, why: 'earlier', data: found.made })
+  }
+
+  async function deliver(): Promise<FormOutcome<Answer | Made>> {
+    if (earlier && !earlier.isKnown && !(await earlier.load())) return unsure(BAD_LINE)
+    const before = await arrived()
+    if (before === undefined) return unsure(UNKNOWN)
+    const known = settled(before)
+    if (known) return known
+
+    const hide = loadIng(title)
+    const answer = before ? await correct!(before.made) : await call(method, path, fields)
+    hide()
+    if (answer.ok) return close(answer)
+    if (answer.why === 'no-answer') remember()
+    const after = await arrived()
+    const outcome = settled(after)
+    if (outcome || answer.why !== 'no-answer') return outcome ?? answer
+    return unsure(after === undefined ? UNKNOWN : BAD_LINE)
+  }
+
+  return alone(matter, async () => {
+    const free = page && holdInput(page)
+    try {
+      return await deliver()
+    } finally {
+      free?.()
+    }
+  })
+}
+
+/** Whether a record holds everything that was sent, be it as text or as a number. What a server adds doesn't matter. */
+export function holds(record: unknown, sent: unknown): boolean {
+  if (typeof sent !== 'object' || sent === null) return String(record ?? '') === String(sent ?? '')
+  const kept = record as Record<string, unknown> | undefined
+  return Object.entries(sent).every(([name, value]) => holds(kept?.[name], value))
+}
