@@ -11,10 +11,11 @@ export function digitsOf(event: Event, most: number): string {
   return digits
 }
 
-/** The same for a number that may have decimals. */
+/** The same for a number that may have decimals. What is pasted as "1,280克" stays 1280. */
 export function decimalOf(event: Event): string {
   const input = event.target as HTMLInputElement
-  const number = /^\d*\.?\d*/.exec(input.value.trim())?.[0] ?? ''
+  const [whole = '', ...decimals] = input.value.replace(/[^\d.]/g, '').split('.')
+  const number = decimals.length ? `${whole}.${decimals.join('')}` : whole
   if (input.value !== number) input.value = number
   return number
 }

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { decimalOf } from './digits'
+
+test.each([
+  ['1,280克', '1280'],
+  ['0.', '0.'],
+  ['.75', '.75'],
+  ['1.2.5', '1.25'],
+  ['约', ''],
+])('a number field holds %j as %j', (typed, number) => {
+  const field = document.createElement('input')
+  field.value = typed
+  let held = ''
+  field.addEventListener('input', (event) => (held = decimalOf(event)))
+  field.dispatchEvent(new Event('input'))
+  expect([held, field.value]).toEqual([number, number])
+})

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { openApp, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+import { goBack, openPage } from '@/kit/pages'
+import { news_save } from '@/types/endpoints'
+import { NewsKind } from '@/types/news'
+
+test('a wanted post stands in the list when its author comes back from writing it', async () => {
+  const { text, drawn } = await openApp('library/purchaseList/index', { purchaseType: 1 })
+  signedIn()
+  openPage('myPost/article/index', { type: NewsKind.wanted, purchaseType: 1 })
+  await drawn()
+  const wanted = { type: NewsKind.wanted, purchaseType: 1, idealPrice: '300' }
+  await answerOf('POST', news_save, {
+    ...wanted,
+    title: '求一张首版',
+    pic: '',
+    details: '<p>品相好</p>',
+    isAnonymous: 0,
+  })
+  goBack()
+  await drawn()
+  expect(text()).toContain('求一张首版')
+})
