@@ -14,8 +14,15 @@ const SHIRTS = { acid: 203, id: 51 }
 /** Nobody who has ordered. */
 const NEWCOMER = '13911112222'
 
+/** What the samples let begin in two minutes would begin tomorrow just before midnight. */
+const noon = vi.hoisted(() => {
+  const time = new Date().setHours(12)
+  vi.setSystemTime(time)
+  return time
+})
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime(noon)
   msg('–')
 })
 afterEach(() => vi.useRealTimers())
@@ -121,6 +128,7 @@ test('a card that names nobody leaves the referrer as it was, and asks visitors 
 
 test('when a sale begins its list is asked for again, once for all rows', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
+  vi.setSystemTime(noon)
   const page = await open('activity/seckill/seckill', {})
   const asked = () => page.sentTo(activity_list).length
   const before = asked()

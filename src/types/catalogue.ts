@@ -356,7 +356,7 @@ export interface Banner {
   content?: string
 }
 
-/** A rating of an entry or, with an order's id, of what was bought; `scoreList` is the JSON text of its ScoreParts. */
+/** A rating of an entry or, with an order's id, of what was bought; `scoreList` is the JSON text of a list of `ScorePart`. */
 export type RatingDraft = {
   uid?: Id
   orderId: Id

@@ -11,7 +11,7 @@ export interface DistributionConfig {
   distributionApply?: Code
   /** 1: applications are reviewed. */
   distributionIsExamine?: Code
-  /** What a distributor has to reach: see `thresholds` of the form. 0 or absent: nothing. */
+  /** What a distributor has to reach: see `thresholdOf`. 0 or absent: nothing. */
   distributionType?: Code
   distributionValue?: Money
   /** What the user has reached of it. */
