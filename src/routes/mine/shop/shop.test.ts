@@ -81,11 +81,16 @@ test('a reminder is set on the tapped row alone, and taken back there', async ()
   const line = connect()
   signedIn('13900000077')
   const { press, app } = await show(line, PAGE, shop)
-  const labels = () => app.findAll('.remind').map((it) => it.text())
+  /** Those of groups; how many flash sales are to come today depends on the hour. */
+  const labels = () =>
+    app
+      .findAll('.remind')
+      .map((it) => it.text())
+      .slice(-2)
   await press('开团提醒')
-  expect([labels(), notice.value?.message]).toEqual([['预约提醒', '取消提醒', '开团提醒'], '订阅提醒成功'])
+  expect([labels(), notice.value?.message]).toEqual([['取消提醒', '开团提醒'], '订阅提醒成功'])
   await press('取消提醒')
-  expect([labels(), notice.value?.message]).toEqual([['预约提醒', '开团提醒', '开团提醒'], '取消提醒成功'])
+  expect([labels(), notice.value?.message]).toEqual([['开团提醒', '开团提醒'], '取消提醒成功'])
 })
 
 test('an empty shop says so, but not while something is missing', async () => {
