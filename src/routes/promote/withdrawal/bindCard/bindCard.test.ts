@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../../tests/support/app'
+import { closeLayer } from '@/kit/layers'
 import { phone } from '@/kit/phone/services'
 import { recognise_bank_card, recognise_id_card, settlement_account, settlement_save } from '@/types/endpoints'
 
@@ -74,4 +75,17 @@ test('the photo of another card takes the number of the old one away, also one t
   line.answers[recognise_bank_card] = {}
   await press('储蓄银行卡正面照')
   expect(number!.element.value).toBe('')
+})
+
+test('the arrow and the back key lead from the card to the identity, and nothing is lost on the way', async () => {
+  const { app, press, text, drawn } = await openRefused()
+  const number = () => app.findAll<HTMLInputElement>('.page:not(.covered) input')[0]!
+  await number().setValue('6225 9999')
+  for (const back of [closeLayer, () => press('返回')]) {
+    await back()
+    await drawn()
+    expect(text()).toContain('身份证信息')
+    await press('下一步')
+    expect(number().element.value).toBe('6225 9999')
+  }
 })
