@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { openForm } from '../../../../tests/support/form'
+import { wake } from '../../../../tests/support/time'
 
 const PAGE = 'library/category/category'
 const EDITOR = 'library/editorContent/editorContent'
@@ -26,6 +27,22 @@ test('merchandise needs a subcategory, and only those of the chosen category are
   await chosen.trigger('click')
   await press('确定')
   expect(form.params).toEqual({ title: '唱片刷', cateName: chosen.text(), categoryId: expect.any(Number) })
+})
+
+test('a form keeps its category until another one is tapped, and a choice outlives a look at another app', async () => {
+  const page = await openForm({ params: { cateName: '打口带', categoryId: 77 } })
+  const { form, open, app, press, drawn } = page
+  await open(PAGE, { isRecommend: 0 })
+  await press('确定')
+  expect(form.params).toEqual({ cateName: '打口带', categoryId: 77 })
+
+  await open(PAGE, { isRecommend: 0 })
+  const second = app.findAll('.page:not(.covered) [role="tab"]')[1]!
+  await second.trigger('click')
+  await drawn()
+  await wake(page)
+  await press('确定')
+  expect(form.params).toMatchObject({ cateName: second.text() })
 })
 
 test('the back key keeps what was typed into a text of the form', async () => {

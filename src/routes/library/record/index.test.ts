@@ -112,8 +112,9 @@ test('the version that the form holds is ticked under its record, and can be dro
   await first.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
   const ticked = () => first.app.findAll('.page:not(.covered) [aria-pressed="true"]').map((it) => it.text())
   expect(ticked()).toEqual([expect.stringContaining('潮汐邮局/Tidal'), expect.stringContaining(limited)])
+  first.form.isUpdateTitle = false
   await first.press('确认选择')
-  expect(first.form.recordObj).toEqual(held)
+  expect([first.form.recordObj, first.form.isUpdateTitle]).toEqual([held, false])
 
   await first.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
   await first.choose(limited)

@@ -34,7 +34,8 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
   const { form, writeBackToPrevPage } = useFormBelow<RecordForm>('recordObj', page === 'search' && !isSearch ? 2 : 1)
   const before = form?.recordObj
   const recordObj = shallowRef(before)
-  const recordVersionObj = shallowRef(needsVersion ? form?.recordVersionObj : undefined)
+  const versionBefore = needsVersion ? form?.recordVersionObj : undefined
+  const recordVersionObj = shallowRef(versionBefore)
   const stars = form?.starObjList ?? []
   const starObjList = shallowRef(stars)
 
@@ -68,6 +69,8 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
     const [record, version] = [recordObj.value, recordVersionObj.value]
     if (!record) return msg('请选择唱片')
     if (needsVersion && !version) return msg('请选择唱片版本')
+    // Who has only looked finds the form as it was, with the title that was typed since.
+    if (record === before && version === versionBefore) return writeBackToPrevPage({})
     writeBackToPrevPage({
       recordObj: mayBeRecord && version ? summaryOf(version, record) : record,
       ...(hasVersions && { recordVersionObj: version, starObjList: starObjList.value, isUpdateTitle: true }),
