@@ -60,7 +60,7 @@ const goodsIn = ({ money, fees }: Refund) => money - fees
  * What a supplier has sold in an order: their own lines, parcels and requests, and the sums for these. Appraised goods go
  * to the appraisal, and their supplier never learns where they travel on.
  */
-export function soldPart(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
+function soldPart(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
   const lines = order.lines.filter(({ goods }) => goods.supplierId === supplier)
   const parcels = order.parcels.filter(({ supplierId }) => supplierId === supplier)
   const isForAppraisal = order.isAppraisal > 0 && lines.some(isAppraised)
