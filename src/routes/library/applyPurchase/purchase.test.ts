@@ -115,3 +115,12 @@ test('a coupon that another order has used is no longer reckoned with, and the n
   await page.press('立即付款')
   expect(sentTo(library_purchase_createOrder).map(({ fields }) => fields.couponUserId)).toEqual([undefined])
 })
+
+test('a request that its user has still to agree to is not told as done', async () => {
+  const line = connect()
+  signedIn()
+  const page = await show(line, 'library/purchase/index')
+  await page.press('已处理')
+  await page.press(/理想价格/)
+  expect(page.text()).toMatch(/状态\s*已处理/)
+})
