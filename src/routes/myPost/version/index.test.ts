@@ -5,6 +5,7 @@ import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { readFields } from '../../../catalogue/entryCodec'
 import { notice } from '../../../kit/notices'
+import { front } from '../../../kit/pages'
 import { ignoreSecondTaps } from '../../../kit/secondTaps'
 import type { CmsContentField } from '../../../types/contributions'
 import { library_info, library_save } from '../../../types/endpoints'
@@ -76,4 +77,20 @@ test('who taps twice to take a song out keeps the next one, which has come to li
   const touch = { detail: 1, clientX: 300, clientY: 500 }
   for (const _ of 'xx') await app.find('[aria-label="删除歌曲 2"]').trigger('click', touch)
   expect(songs()).toHaveLength(before.length - 1)
+})
+
+test('another record brings its songs along, unless somebody has written others', async () => {
+  const { app, press, drawn } = await show(connect(), here, { recordId: 1 })
+  const songs = () => app.findAll('.edits li').map((it) => it.text())
+  async function chooseRecord(name: string) {
+    Object.assign(front.value!.fields!, { musicList: [{ musicCode: 'B1', musicName: name }] })
+    await drawn()
+  }
+  await chooseRecord('汽笛')
+  expect(songs()).toEqual(['B1、汽笛'])
+  await press('修改歌曲 1')
+  await app.find('.sheet input').setValue('A1')
+  await press('确认')
+  await chooseRecord('雾号')
+  expect(songs()).toEqual(['A1、汽笛'])
 })

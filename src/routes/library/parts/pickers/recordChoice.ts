@@ -1,10 +1,10 @@
 import { shallowRef } from 'vue'
+import { tracks } from '@/catalogue/entryCodec'
 import { starsOf } from '@/catalogue/recordNames'
 import { useFormBelow } from '@/kit/formBelow'
 import { msg } from '@/kit/notices'
-import type { RecordRow, Song } from '@/types/catalogue'
-import type { ChosenRecord, ChosenSong, ChosenVersion, RecordForm } from '@/types/catalogueForms'
-import { listFromJson } from '@/utils/json'
+import type { RecordRow } from '@/types/catalogue'
+import type { ChosenRecord, ChosenVersion, RecordForm } from '@/types/catalogueForms'
 
 /** The route parameters of the record picker and its search; each is on when it is 1. */
 export interface RecordQuery {
@@ -15,13 +15,6 @@ export interface RecordQuery {
   isSearch?: string
   isVersion?: string
 }
-
-const songsOf = ({ fieldMap }: ChosenRecord): ChosenSong[] =>
-  listFromJson<Song>(fieldMap?.song_List).map(({ value0, value1, value2 }) => ({
-    musicCode: value0,
-    musicName: value1,
-    musicTime: value2,
-  }))
 
 /** The record that a form gets, and the version of it. What is ticked follows from them, on all rows and after each reload. */
 export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
@@ -74,7 +67,7 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
     writeBackToPrevPage({
       recordObj: mayBeRecord && version ? summaryOf(version, record) : record,
       ...(hasVersions && { recordVersionObj: version, starObjList: starObjList.value, isUpdateTitle: true }),
-      ...(record !== before && { musicList: songsOf(record) }),
+      ...(record !== before && { musicList: tracks.read(record.fieldMap?.song_List) }),
     })
   }
 

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { readFields, tracks } from '@/catalogue/entryCodec'
+import { readFields, type Track, tracks } from '@/catalogue/entryCodec'
 import { starsOf } from '@/catalogue/recordNames'
 import { firstProblem } from '@/forms/checks'
 import { useAnswer } from '@/kit/answer'
@@ -43,12 +43,19 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   /** Absent until everything is there that the form starts from. */
   const values = ref<VersionValues>()
 
+  /** What the chosen record has brought along, to be told from what was written here. */
+  let ofRecord = ''
+  function takeSongs(into: VersionValues, songs: Track[]) {
+    into.song_List = songs
+    ofRecord = JSON.stringify(songs)
+  }
+
   function restore({ dictionaries, entry, album }: Start) {
     const known = readFields(versionFields(dictionaries), entry?.fieldMap)
     if (album) {
       starObjList.value = starsOf(album)
       recordObj.value = { id: album.id, title: album.title }
-      known.song_List = tracks.read(album.fieldMap?.song_List)
+      takeSongs(known, tracks.read(album.fieldMap?.song_List))
     }
     values.value = known
     if (!entry) return
@@ -94,13 +101,31 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     }),
   })
 
-  /** A value as the pages above the form read and write it. */
-  const offered = <Key extends keyof VersionValues>(key: Key) =>
-    computed({
-      get: () => values.value?.[key],
-      set: (value) => values.value && Object.assign(values.value, { [key]: value }),
-    })
+  const versionInformation = computed({
+    get: () => values.value?.version_information ?? '',
+    set: (html) => values.value && (values.value.version_information = html),
+  })
+  /** The songs of a record that is chosen. Where somebody has written others, those are the version's. */
+  const musicList = computed({
+    get: () => values.value?.song_List,
+    set(songs: Track[] | undefined) {
+      const written = values.value
+      if (!written || !songs || (written.song_List.length && JSON.stringify(written.song_List) !== ofRecord)) return
+      takeSongs(written, songs)
+    },
+  })
 
   void start.load()
-  return { start, names, starObjList, recordObj, pictures, officiallyIssued, values, offered, contribution }
+  return {
+    start,
+    names,
+    starObjList,
+    recordObj,
+    pictures,
+    officiallyIssued,
+    values,
+    versionInformation,
+    musicList,
+    contribution,
+  }
 }
