@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../tests/support/app'
 import { answerOf } from '../../../tests/support/server'
-import { order_confirm, store_orders, user_centre } from '@/types/endpoints'
-import { OrderState } from '@/types/order'
+import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
+import { order_confirm, order_detail, store_orders, user_centre } from '@/types/endpoints'
+import { OrderState, ShipmentState } from '@/types/order'
 
 test('goods that a colleague has handed over meanwhile are not offered again', async () => {
   const line = connect()
@@ -14,4 +16,24 @@ test('goods that a colleague has handed over meanwhile are not offered again', a
   await answerOf('POST', order_confirm, { id: order!.id, mode: '1' })
   await page.press('已提货')
   expect(page.text()).not.toContain('已提货')
+})
+
+test('a parcel that had left before is not taken for the one whose answer got lost', async () => {
+  const line = connect()
+  signedIn('13800000003')
+  const deliverList = [
+    { id: 1, state: ShipmentState.onItsWay },
+    { id: 2, state: ShipmentState.notShipped },
+  ]
+  line.line.answers = {
+    [order_detail]: { id: 7, state: OrderState.toShip, deliverList },
+    [order_confirm]: new Response('', { status: 502 }),
+  }
+  const page = await show(line, 'merchant/express', { id: 7 })
+  await page.press('自主配送')
+  await page.app.find('[placeholder=请输入配送人姓名]').setValue('许晚')
+  await page.app.find('[placeholder=请输入联系方式]').setValue('13800136021')
+  await page.press('确定')
+  await page.press('确认')
+  expect([notice.value?.message, front.value?.route]).toEqual(['网络异常，请稍后重试', 'merchant/express'])
 })
