@@ -6,16 +6,21 @@ import { front } from '@/kit/pages'
 import { order_confirm, order_detail, store_orders, user_centre } from '@/types/endpoints'
 import { OrderState, ShipmentState } from '@/types/order'
 
-test('goods that a colleague has handed over meanwhile are not offered again', async () => {
+test.each([
+  ['whose hand-over got no answer', false],
+  ['that a colleague has handed over meanwhile', true],
+])('goods %s are not offered again', async (_, isColleague) => {
   const line = connect()
   signedIn('13800000003')
   const { listMerchant } = await answerOf('GET', user_centre)
   const merchantId = listMerchant![0]!.id
   const [order] = await answerOf('GET', store_orders, { page: 1, limit: 1, merchantId, state: OrderState.toPickUp })
   const page = await show(line, 'merchant/show', { merchantId, id: order!.id })
-  await answerOf('POST', order_confirm, { id: order!.id, mode: '1' })
+  if (isColleague) await answerOf('POST', order_confirm, { id: order!.id, mode: '1' })
+  else line.line.lost = order_confirm
   await page.press('已提货')
   expect(page.text()).not.toContain('已提货')
+  expect(notice.value?.message).toBe(isColleague ? '该订单已收货，不能提货' : undefined)
 })
 
 test('a parcel that had left before is not taken for the one whose answer got lost', async () => {

@@ -5,7 +5,9 @@ import { getStorage, setStorage } from '@/kit/storage'
 import type { AddressHolder } from '@/types/addressBook'
 import { config_get, merchant_detail, product_detail, product_skus, program_code } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
+import { keepStore } from '@/utils/merchant'
 import { codeKey } from '../../../../server/operator/programCodeRoutes'
+import { sampleStores } from '../../../../server/shop/samples/stores'
 import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 
 const PAGE = 'product/detail/detail'
@@ -148,4 +150,15 @@ test('a mark asks for a sign-in and can be taken back', async () => {
   expect(isMarked()).not.toBe(before)
   await page.press('收藏')
   expect(isMarked()).toBe(before)
+})
+
+test('the checkout hears of the small shop in which the user is, also when the link names none', async () => {
+  const line = connect()
+  line.line.answers[config_get] = { Many_Store: 1 }
+  signedIn()
+  keepStore(sampleStores.at(-1)!)
+  const page = await show(line, PAGE, { id: SHIRT })
+  await page.press('立即购买')
+  await page.press('立即购买', '.sheet')
+  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { merchantId: '1', shopId: '12' } })
 })
