@@ -82,6 +82,7 @@ test('the price chart agrees with the list of sales and with the figures', async
 
 test('a version that was never sold stands at one point, today, without a list of sales', async () => {
   const page = await openApp(PAGE, { id: NEVER_SOLD })
+  expect(page.text()).toMatch(/--\s*低位数/)
   await page.press('已售价格')
   const points = page.app.findAll('.page:not(.covered) figure li').map((it) => it.text())
   expect(points).toEqual([expect.stringMatching(/^0\d{4}-\d\d-\d\d$/)])
