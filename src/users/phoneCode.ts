@@ -16,7 +16,7 @@ export function usePhoneCode(codePath: Endpoint<null>) {
   const { isFront } = usePage()
   const mobile = ref('')
   const code = ref('')
-  const sentAt = ref(0)
+  const sentAt = ref<number>()
   const secondsLeft = ref(0)
   const isGetCodeDisabled = computed(() => secondsLeft.value > 0)
   const sendMsg = computed(() => (isGetCodeDisabled.value ? `${secondsLeft.value}秒后再获取` : '获取验证码'))
@@ -35,9 +35,17 @@ export function usePhoneCode(codePath: Endpoint<null>) {
     if (isFront.value) msg('验证码获取成功')
   })
 
+  /** Sends what the code proves. It serves once: where its answer got lost, the next code can be had at once. */
+  async function send<Answer, Sent extends object>(path: Endpoint<Answer, Sent>, fields: NoInfer<Sent>) {
+    const answer = await callAloud('POST', path, fields)
+    if (!answer.ok && answer.why === 'no-answer') sentAt.value = undefined
+    return answer
+  }
+
   // Counted by the clock, as a phone stops our timers while its user reads the message in another app.
   watch(sentAt, (start, _, onCleanup) => {
-    secondsLeft.value = WAIT - 1
+    secondsLeft.value = start ? WAIT - 1 : 0
+    if (!start) return
     const timer = setInterval(() => {
       secondsLeft.value = Math.max(0, WAIT - Math.round((Date.now() - start) / 1000))
       if (secondsLeft.value === 0) clearInterval(timer)
@@ -45,6 +53,6 @@ export function usePhoneCode(codePath: Endpoint<null>) {
     onCleanup(() => clearInterval(timer))
   })
 
-  return reactive({ mobile, code, isGetCodeDisabled, sendMsg, isNumber, isComplete, getCode })
+  return reactive({ mobile, code, isGetCodeDisabled, sendMsg, isNumber, isComplete, getCode, send })
 }
 export type PhoneCode = ReturnType<typeof usePhoneCode>

@@ -133,6 +133,36 @@ test('the next code can be asked for after a minute, and the count ends with the
   expect(vi.getTimerCount()).toBe(0)
 })
 
+test('a lost answer takes the code with it: the next one can be had at once, also after a number was bound by the lost one', async () => {
+  const page = await openSignIn()
+  const ask = fetch
+  let loses = ''
+  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+    const answer = await ask(...words)
+    if (String(words[0]) !== loses) return answer
+    loses = ''
+    throw new TypeError('lost')
+  })
+  await page.press('已阅读并同意')
+  loses = mobile_login
+  await proveNumber(page)
+  await page.settled()
+  expect(page.text()).toContain('获取验证码')
+
+  await page.press('微信登录')
+  dialogs[0]!.answer(1)
+  await page.arrive('topic/bind/index')
+  loses = mobile_bind_mobile
+  await proveNumber(page)
+  await page.settled()
+  // The server knows the old sign-in no more.
+  await page.submit()
+  await page.arrive('pages/applogin/index')
+  await page.press('已阅读并同意')
+  await proveNumber(page)
+  await page.arrive('pages/about/about')
+})
+
 test('who reads the agreement while the answer comes is not taken away from it', async () => {
   const page = await openSignIn()
   let answer: (user: UserInfo) => void

@@ -68,12 +68,13 @@ export function questionsAbout({ diagnosis, txtdrugs }: About): Question[] {
 /** Who takes what for which disease, in the buyer's name. */
 export function opening({ diagnosis, txtdrugs }: About, doctor: OnlineDoctor, person: DrugUser): TranscriptLine[] {
   const sex = Number(person.sex) === 1 ? '男' : '女'
+  const who = [person.name, sex, person.age && `${person.age}岁`].filter(Boolean).join('，')
   const diseases = diagnosis.map(({ name }) => name).join(',')
   const drugs = txtdrugs
     .map(({ drugName = '', number = '', unit = '', spec = '' }) => `${drugName}${number}${unit}${spec}`)
     .join(',')
   return [
-    `${doctor.name}医生，您好。我是：${person.name}，${sex}，${person.age}岁， 我的病情是：${diseases} ，病情已确定，本次问诊为复诊`,
+    `${doctor.name ?? ''}医生，您好。我是：${who}， 我的病情是：${diseases} ，病情已确定，本次问诊为复诊`,
     '目前发病情况：未知；既往病史：未知；用药史：未知；药物过敏情况：无；用药禁忌情况：未知。',
     `我需要以下：${txtdrugs.length}种药品：(${drugs})`,
   ].map((text) => ({ ...byBuyer(text), nextShow: undefined }))
