@@ -20,7 +20,9 @@ export const DIVIDER = standInFor(document.createElement('hr'))
 function bringBack(picture: HTMLElement) {
   const kept = parse(picture.dataset.kept!).content.firstElementChild
   if (!kept?.matches(KEPT)) return picture.remove()
-  kept.replaceChildren(...kept.querySelectorAll('source'))
+  const sources = [...kept.querySelectorAll('source')]
+  kept.textContent = ''
+  kept.append(...sources)
   picture.replaceWith(kept)
 }
 
