@@ -85,6 +85,8 @@ test('an album whose answer got lost is there once, with all that was entered, a
       await reader.reload()
   }
   await see('汽笛のあとで')
+  const number = front(reader).locator('.tracks .meta', { hasText: 'A1' })
+  expect((await number.boundingBox())!.height, '"A1" stands on one line').toBeLessThan(24)
   await front(reader).getByText('乐迷0051创建').tap()
   const hands = handsOn(reader)
   await front(reader).getByText('A2、汽笛のあとで').waitFor()
