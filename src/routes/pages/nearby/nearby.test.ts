@@ -5,7 +5,7 @@ import { dialogs } from '@/kit/dialogs'
 import { front, goBack, keepPage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
-import { merchant_search } from '@/types/endpoints'
+import { config_get, merchant_search } from '@/types/endpoints'
 import type { Merchant, StoreHolder } from '@/types/shop'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 
@@ -151,4 +151,11 @@ test('a page of stores without pick-up leads on to the next', async () => {
   const { app } = await show(line, LIST)
   expect(app.findAll('.page:not(.covered) li h3').map((it) => it.text())).toEqual(['门店11'])
   vi.restoreAllMocks()
+})
+
+test('who comes by a link finds the stores by their names as well', async () => {
+  const line = connect()
+  line.line.answers[config_get] = { Many_Store: 1 }
+  const { app } = await show(line, LIST)
+  expect(app.find('input[placeholder="搜索您想要找的网点"], [aria-label="搜索您想要找的网点"]').exists()).toBe(true)
 })

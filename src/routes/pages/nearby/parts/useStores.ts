@@ -6,7 +6,7 @@ import type { Place, Position } from '@/kit/phone/shell'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import { merchant_search } from '@/types/endpoints'
-import { isOn } from '@/utils/config'
+import { ensureConfig, isOn } from '@/utils/config'
 import { positionNow } from '@/utils/device'
 import { askDefaultStore, locationShow } from '@/utils/merchant'
 import { reverseGeocoder } from '@/utils/qqmap'
@@ -24,7 +24,7 @@ const placeAt = (position: Position) => new Promise<Place | false>((resolve) => 
 
 /** The stores in business where goods can be picked up: the nearest, those of a region, or those of a name. */
 export function useStores() {
-  const hasMany = isOn('Many_Store')
+  const hasMany = computed(() => isOn('Many_Store'))
   const filter = reactive<Filter>({})
   const searchTitle = ref('')
   const address = ref('')
@@ -73,7 +73,8 @@ export function useStores() {
   }
 
   onShow(async () => {
-    if (!hasMany || (await initLocation())) void list.refresh()
+    await ensureConfig()
+    if (!hasMany.value || (await initLocation())) void list.refresh()
   })
 
   return {
