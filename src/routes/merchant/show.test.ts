@@ -2,9 +2,10 @@ import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../tests/support/app'
 import { answerOf } from '../../../tests/support/server'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { front, openPage } from '@/kit/pages'
 import { order_confirm, order_detail, store_orders, user_centre } from '@/types/endpoints'
 import { OrderState, ShipmentState } from '@/types/order'
+import { DeliveryMode } from '@/types/shop'
 
 test.each([
   ['whose hand-over got no answer', false],
@@ -21,6 +22,18 @@ test.each([
   await page.press('已提货')
   expect(page.text()).not.toContain('已提货')
   expect(notice.value?.message).toBe(isColleague ? '该订单已收货，不能提货' : undefined)
+})
+
+test('the staff of a store read that an order to pick up has no code; its seller reads nothing of one', async () => {
+  const line = connect()
+  signedIn('13800000003')
+  line.line.answers = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
+  const page = await show(line, 'merchant/show', { id: 7 })
+  expect(page.text()).toContain('提货号码：无')
+  openPage('supplier/orderDet/orderDet', { id: 7 })
+  await page.drawn()
+  expect(page.text()).toContain('订单编号')
+  expect(page.text()).not.toContain('提货号码')
 })
 
 test('a parcel that had left before is not taken for the one whose answer got lost', async () => {

@@ -83,7 +83,11 @@ test('a wanted post whose answer is lost is there once, with what was written si
   const { app, title, body, pick, finish, line, saved } = await openForm({ type: 42, purchaseType: 2 })
   await pick({ params: lp })
   await title().setValue('找一只唱臂')
-  await app.find('input[aria-label=期望价格]').setValue('300')
+  const price = app.find('input[aria-label=期望价格]')
+  await price.setValue(' ')
+  await finish()
+  expect(notice.value?.message).toBe('请填写你的期望价格')
+  await price.setValue('300')
   body().innerHTML = '<p>九寸</p>'
 
   // The server gets it, the phone hears nothing any more.
