@@ -51,10 +51,13 @@ export function useContribution<Draft extends { pic: string }>(
   const anonymity = reactive<{ author: Flag; editor: Flag }>({ author: 0, editor: 0 })
   const note = reactive<Note>({ show: false, text: '', isConfirmed: false })
 
+  const isMine = (entry?: Reviewed) => String(entry?.updator) === String(isAuth())
+
   function restore(entry: Reviewed) {
     known = entry
     anonymity.author = entry.isAnonymous ?? 0
-    anonymity.editor = entry.isUpdateAnonymous ?? 0
+    // Who has changed it before may have been somebody else.
+    if (isMine(entry)) anonymity.editor = entry.isUpdateAnonymous ?? 0
   }
   const signature = (): Signature => ({
     id: id ? Number(id) : undefined,
@@ -80,8 +83,7 @@ export function useContribution<Draft extends { pic: string }>(
     if (!answer.ok) return undefined
     const entry = answer.data
     const isNews = entry?.state === kind.waiting && known?.state !== kind.waiting
-    const isMine = !isProposal || String(entry?.updator) === String(isAuth())
-    return isNews && isMine && entry
+    return isNews && (!isProposal || isMine(entry)) && entry
   }
 
   const sender = useEntrySender(kind.save, findSent)

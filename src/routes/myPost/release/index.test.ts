@@ -92,3 +92,16 @@ test.each([
   const isOpen = app.find('[role="dialog"]').isVisible()
   expect(isOpen ? notice.value?.message : undefined).toBe(refusal)
 })
+
+test.each([
+  ['somebody else', 0, 'false'],
+  ['the same user', 1, 'true'],
+])('a change that %s made unnamed before leaves the next one to its author', async (_, mine, isTicked) => {
+  const line = connect()
+  const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
+  signedIn(SAMPLE_MOBILE, { id: userId })
+  const entry = await answerOf('GET', library_info, { id: 2 })
+  line.line.answers = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
+  const { app } = await show(line, here, { id: 2, isEdit: true, isUpdateEdit: true })
+  expect(app.find('[role="checkbox"]').attributes('aria-checked')).toBe(isTicked)
+})
