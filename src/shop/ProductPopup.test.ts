@@ -142,6 +142,8 @@ test('what is added once lies in the cart once', async () => {
     product: overseas,
     merchant: { ...bund, id: 12, type: 5, merchantDTO: bund },
   })
+  // The cart is that of the store which carries the small shop.
+  expect(sentTo(purchase_list)[0]!.fields.merchantId).toBe('2')
   const before = await answerOf('GET', purchase_list)
   await press('增加')
   // The second tap comes while the sheet slides away.

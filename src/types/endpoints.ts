@@ -292,6 +292,7 @@ export const vod_play_info = '/api/v3/vod/playInfo' as Endpoint<PlayInfo>
 export const singer_save = '/api/v3/singer/star' as Endpoint<null, ArtistDraft>
 export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<null, { id: Id }>
 export const singer_info = '/api/v3/singer/star/info' as Endpoint<SingerStar>
+export const singer_star = singer_info
 export const singer_list = '/api/v3/singer/star/list' as Endpoint<SingerStar[]>
 export const singer_count = '/api/v3/singer/star/count' as Endpoint<ReviewCount>
 export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list?: HotEntry[] }>

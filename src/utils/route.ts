@@ -1,9 +1,11 @@
-/** Wallet, membership and share records: what pages of several groups ask of the server. */
+/** Wallet, membership, reminders and share records: what pages of several groups ask of the server. */
 import type { Fields } from '@/types/endpoint'
 import type { Id } from '@/types/account'
 import type { ServerConfig } from '@/types/config'
 import type { Endpoint } from '@/types/endpoint'
 import {
+  activity_remind,
+  activity_remind_cancel,
   config_get,
   membership_buy,
   recharge_create,
@@ -33,6 +35,10 @@ export const extendNew = post(wallet_summary)
 export const balance = (fields: Fields, then: OnSuccess<RechargeRule[]>) => getRequest(recharge_rules, fields, then)
 export const remainder = post(recharge_create)
 export const balanceLogs = post(wallet_logs)
+
+/** Reminds the user when an activity starts, or no longer. */
+export const addActivityRemind = post(activity_remind)
+export const cancelActivityRemind = post(activity_remind_cancel)
 
 export const getConfing = (then: OnSuccess<ServerConfig>, showLoading?: boolean) =>
   getRequest(config_get, {}, then, showLoading)

@@ -3,10 +3,10 @@ import { useAnswer } from '@/kit/answer'
 import { msgConfirm } from '@/kit/dialogs'
 import { call, callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { usePager } from '@/kit/pager'
+import { usePager, type PageForm } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import { useTakeOut } from '@/kit/takeOut'
-import type { Id } from '@/types/account'
+import type { Code, Id } from '@/types/account'
 import { BehaviorCode } from '@/types/behavior'
 import type { SysScore } from '@/types/catalogue'
 import { behavior_save, library_commont_list, library_score, score_delete } from '@/types/endpoints'
@@ -15,25 +15,28 @@ import type { CatalogueRating } from './ratingKinds'
 /** The latest first, unless chosen otherwise. */
 export type RatingSort = '' | 'timeAsc' | 'thumbsAsc' | 'thumbsDesc'
 
+/** What everybody has written about an entry, with the score that they gave it. */
+export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id, sort: RatingSort = '') =>
+  call('GET', library_commont_list, {
+    ...form,
+    bindType,
+    sourceType: 6,
+    scoreType: 6,
+    isOpen: 1,
+    state: 1,
+    recordLibraryId,
+    sort,
+  })
+
 /** The ratings of an entry: their average, their rows, and what a user may do with a row. */
 export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, grows = true) {
   const summary = useAnswer(() => call('GET', library_score, { orderId: recordLibraryId, bindType }))
   const sort = ref<RatingSort>('')
-  const rows = usePager(
-    limit,
-    (form, order) =>
-      call('GET', library_commont_list, {
-        ...form,
-        bindType,
-        sourceType: 6,
-        scoreType: 6,
-        isOpen: 1,
-        state: 1,
-        recordLibraryId,
-        sort: order,
-      }),
-    { grows, query: () => sort.value, restore: (order) => (sort.value = order) },
-  )
+  const rows = usePager(limit, (form, order) => loadRatings(form, bindType, recordLibraryId, order), {
+    grows,
+    query: () => sort.value,
+    restore: (order) => (sort.value = order),
+  })
   const userId = ref<Id>()
 
   function reload() {

@@ -3,16 +3,15 @@ import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { RatingDraft } from '@/types/catalogue'
-import { library_commont_list, score_delete, score_save } from '@/types/endpoints'
+import { score_delete, score_save } from '@/types/endpoints'
 import { sendForm } from '@/utils/sendForm'
 import { useArrivals } from '@/utils/useArrivals'
+import { loadRatings } from '../../parts/useRatings'
 
 /** Sends the rating of an entry so that it is there once, and as it was written last: a new one replaces one that has arrived. */
 export function useRatingSender(recordLibraryId: Id, bindType: string) {
   const { page } = usePage()
-  const arrived = useArrivals(() =>
-    call('GET', library_commont_list, { page: 1, limit: 10, bindType, scoreType: 6, isOpen: 1, recordLibraryId }),
-  )
+  const arrived = useArrivals(() => loadRatings({ page: 1, limit: 10 }, bindType, recordLibraryId))
 
   return (draft: RatingDraft, evaluateText: string) =>
     sendForm(score_save, draft, {

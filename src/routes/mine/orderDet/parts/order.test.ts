@@ -103,6 +103,7 @@ test.each<[string, Partial<Order>, string]>([
   ['unpaid', { state: 1 }, '[待付款] 待收货 已完成'],
   ['paid', {}, '[待付款] [待发货] 待收货 已完成'],
   ['in the appraisal', { isAppraisal: 1, stateName: '待确认' }, '[待付款] [鉴定中/待确认] 待收货 已完成'],
+  ['ready for its courier', { mode: 3, state: 4 }, '[待付款] [待发货] [待收货] 已完成'],
   ['completed', { state: 7, stateName: '已完成' }, '[待付款] [待发货] [待收货] [已完成]'],
   ['ready at the store', { mode: 1, state: 4 }, '[待付款] [待自提] 已自提'],
   ['picked up', { mode: 1, state: 6 }, '[待付款] [待自提] [已自提]'],

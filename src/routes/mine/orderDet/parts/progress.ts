@@ -1,5 +1,5 @@
 /** The way of an order: its steps, and how far it has come. */
-import { hasLeft, hasSteps, isOnCourse, isPaid } from '@/orders/orderPhases'
+import { hasSteps, isConfirmed, isOnCourse, isPaid } from '@/orders/orderPhases'
 import type { Step } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode, OtcFlag } from '@/types/shop'
@@ -33,7 +33,7 @@ export function stepsOf(order: Going): Step[] {
     ...step(hasFailed ? '重新开方' : '处方审核', hasPaid && state !== toPrescribe && !hasFailed, needsPrescription),
     ...step('审方失败', true, state === prescriptionRejected),
     ...step(preparation(order), isOnCourse(state), hasPaid),
-    ...step('待收货', hasLeft(state), !isPickup),
+    ...step('待收货', isConfirmed(state) && state !== toShip, !isPickup),
     ...step(isPickup ? '已自提' : '已完成', state === completed || (isPickup && state === received)),
   ]
 }
