@@ -6,9 +6,12 @@ import './pictureViewer.css'
 /** The library waits so long, in milliseconds, whether a tap becomes two; before, taps are meant for what opened it. */
 const FIRST_TAPS = 750
 
-// Without a name a picture is read out by its address.
+// Without a name a picture is read out by its address, and the shade behind it as a button for nothing.
 const name = ({ target }: Event) => {
-  if (target instanceof HTMLImageElement && target.closest('.van-image-preview')) target.alt = '图片'
+  const viewer = target instanceof HTMLImageElement && target.closest('.van-image-preview')
+  if (!viewer) return
+  target.alt = '图片'
+  viewer.previousElementSibling?.setAttribute('aria-label', '关闭')
 }
 document.addEventListener('load', name, true)
 

@@ -183,8 +183,8 @@ test.each([...Object.keys(kinds), 'data'])(
       if (opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()) note('waits for ever')
       for (const [words] of opened.app.html().matchAll(/[^<>]*(NaN|undefined|Invalid Date|\[object)[^<>]*/g))
         note(words)
-      for (const part of opened.app.findAll('.page:not(.covered) :is(b, .yen, button)'))
-        if (part.text().endsWith('￥') && part.element.nextElementSibling?.tagName !== 'INPUT')
+      for (const part of opened.app.findAll('.page:not(.covered) :is(b, .yen, .price, button)'))
+        if (/￥(?![\d*])/.test(part.text()) && part.element.nextElementSibling?.tagName !== 'INPUT')
           note(`a price without a figure: ${part.text()}`)
       opened.app.unmount()
     }
