@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
+import { useAnswer } from '@/kit/answer'
+import { call } from '@/kit/http'
+import { msg, notice } from '@/kit/notices'
 import { front, openPage, reLaunchTo } from '@/kit/pages'
-import { order_create } from '@/types/endpoints'
+import { order_create, purchase_list } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
 import { sendForm } from './sendForm'
 
@@ -108,4 +111,16 @@ test('where the server says only that something has arrived, nobody knows which 
   await send('SF2')
   hasArrived = true
   expect([await send('SF1'), sentTo(order_create).length]).toEqual([{ ok: false, why: 'earlier', data: true }, 2])
+})
+
+test('visitors are led to sign in before anything goes out, and read of no bad line', async () => {
+  const { line, sentTo } = connect()
+  const earlier = useAnswer(() => call('GET', purchase_list), [])
+  const send = () => sendForm<unknown, object>(order_create, {}, { key: 'visit', earlier, find: async () => false })
+  msg('–')
+  expect([await send(), notice.value?.message]).toEqual([{ ok: false, why: 'signed-out' }, '–'])
+  expect(front.value?.route).toBe('pages/applogin/index')
+  line.down = true
+  expect([(await send()).ok, notice.value?.message]).toEqual([false, '网络异常，请稍后重试'])
+  expect(sentTo(order_create)).toEqual([])
 })

@@ -25,13 +25,15 @@ const MEANS_THE_SAME = 10 * 60_000
 /** `earlier`: what the server has is an earlier draft, and it takes no correction. The user has been told. */
 export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
 
+type Earlier = Pick<Answered<unknown>, 'isKnown' | 'load' | 'missing'>
+
 interface Manner<Answer, Made> {
   /** The page whose form it is. Until the answer it takes no input, which would be lost with the page. */
   page?: Page
   /** The same matter has the same key, whatever the user has written about it. By itself that is the page. */
   key?: string
   /** What was there before, where only that tells what has come since: nothing goes out as long as it isn't known. */
-  earlier?: Pick<Answered<unknown>, 'isKnown' | 'load'>
+  earlier?: Earlier
   /** Asks the server for what this draft has made there: false when it has not arrived, nothing when nobody knows. */
   find: () => Promise<Made | false | undefined>
   /** Sends the draft as a change of what an earlier one has made. */
@@ -51,6 +53,13 @@ function holdInput({ box }: Page): () => void {
 function unsure(text: string): Failure {
   msg(text)
   return { ok: false, why: 'no-answer', told: true }
+}
+
+/** Asks for what was there before, unless it is known. Who has to sign in first is on the way there, and reads of no bad line. */
+export async function learn(earlier: Earlier): Promise<Failure | undefined> {
+  if (earlier.isKnown || (await earlier.load())) return undefined
+  const { missing } = earlier
+  return missing === 'signed-out' || missing === 'refused' ? { ok: false, why: missing } : unsure(BAD_LINE)
 }
 
 /**
@@ -100,7 +109,8 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   }
 
   async function deliver(): Promise<FormOutcome<Answer | Made>> {
-    if (earlier && !earlier.isKnown && !(await earlier.load())) return unsure(BAD_LINE)
+    const failure = earlier && (await learn(earlier))
+    if (failure) return failure
     const before = await arrived()
     if (before === undefined) return unsure(UNKNOWN)
     const known = settled(before)

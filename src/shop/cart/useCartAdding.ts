@@ -1,11 +1,10 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
 import { isAuth } from '@/kit/signIn'
 import type { Code, Id } from '@/types/account'
 import { type Purchase, PurchaseType } from '@/types/cart'
 import { purchase_add, purchase_list } from '@/types/endpoints'
-import { sendForm, type FormOutcome } from '@/utils/sendForm'
+import { learn, sendForm, type FormOutcome } from '@/utils/sendForm'
 
 interface Place {
   /** Goods of the points shop have a cart of their own. */
@@ -24,7 +23,8 @@ export function useCartAdding(place: () => Place) {
   if (isAuth()) void cart.load()
 
   return async function add(added: Purchase): Promise<FormOutcome<unknown>> {
-    if (!cart.isKnown && !(await cart.load())) return { ok: false, why: 'no-answer', told: msg('网络异常，请稍后重试') }
+    const failure = await learn(cart)
+    if (failure) return failure
     const before = quantityOf(added.skuId)
     const find = async () => ((await cart.load()) ? quantityOf(added.skuId) > before : undefined)
     return sendForm(purchase_add, added, { key: String(added.skuId), find })
