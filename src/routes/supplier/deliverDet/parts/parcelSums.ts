@@ -1,4 +1,4 @@
-import { isPointsOrder, type Sum } from '@/orders/orderAmounts'
+import { isPointsOrder, orderTotal, type Sum } from '@/orders/orderAmounts'
 import type { Order } from '@/types/order'
 import { cents, money, type Amount } from '@/utils/money'
 
@@ -17,3 +17,6 @@ export function parcelSums(order: Order): Sum[] {
     ...some('线下余额扣除', order.offlinePaymentMoney, '-'),
   ]
 }
+
+/** What the balances above have left to pay. */
+export const parcelTotal = (order: Order): Sum => ({ ...orderTotal(order), text: money(order.payMoney) })
