@@ -35,6 +35,8 @@ test('a record bought on behalf costs the same on its request, at the cashier an
   const request = front(phone).getByRole('button', { name: '理想价格￥320.5' })
   const lookUnder = async (tab: string) => {
     for (const name of ['未处理', tab]) await front(phone).getByRole('tab', { name }).click()
+    // The rows of the tab before stay until the new ones come.
+    await front(phone).getByRole('status', { name: '加载中' }).waitFor({ state: 'hidden' })
     await front(phone).getByText('理想价格').first().waitFor()
     return request.count()
   }

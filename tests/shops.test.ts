@@ -50,8 +50,9 @@ test('a seller cuts a cover out of a photo, and visitors see it', async () => {
 
   const picture = owner.locator('.frame img')
   await expect.poll(() => picture.evaluate((it: HTMLImageElement) => it.style.width)).toBe('100%')
+  // Hovering waits until the sheet has slid in.
+  await owner.locator('.frame').hover({ position: { x: 100, y: 10 } })
   const frame = (await owner.locator('.frame').boundingBox())!
-  await owner.mouse.move(frame.x + 100, frame.y + 10)
   await owner.mouse.down()
   await owner.mouse.move(frame.x + 100, frame.y + 10 + frame.height * 2, { steps: 4 })
   await owner.mouse.up()

@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
 import type { ScorePart } from '@/types/catalogue'
-import { order_list, product_review_statistics, score_save, sysScore_orderScore } from '@/types/endpoints'
+import { order_list, product_review_statistics, score_save, sysScore_orderScore, upload_file } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
@@ -46,4 +47,22 @@ test('a review whose answer got lost was made once, with a part for each line an
   const after = await answerOf('GET', product_review_statistics, { productId: product!.id })
   expect([after.ratingAll, after.ratingBad]).toEqual([before.ratingAll + 1, before.ratingBad + 1])
   await expect(answerOf('POST', score_save, form.line.sentTo(score_save)[0]!.fields)).rejects.toThrow('refused')
+})
+
+test('what is written while a picture is on its way goes with the review', async () => {
+  const form = await openForm()
+  vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
+  let arrive!: (picture: { src: string }) => void
+  form.line.line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
+  await form.press('4星', '.sec:last-of-type')
+  void form.tap('上传图片')
+  await vi.waitFor(() => expect(form.line.sentTo(upload_file)).toHaveLength(1))
+  void form.tap('发表评价')
+  await form.app.find('textarea').setValue('角上压了一道')
+  expect(form.line.sentTo(score_save)).toEqual([])
+
+  arrive({ src: '/cover.png' })
+  await form.drawn()
+  const [part] = JSON.parse(form.line.sentTo(score_save)[0]!.fields.scoreList!) as ScorePart[]
+  expect(part).toMatchObject({ evaluateText: '角上压了一道', buyShow: '/cover.png' })
 })

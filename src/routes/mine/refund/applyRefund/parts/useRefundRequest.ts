@@ -69,12 +69,11 @@ export function useRefundRequest(id: string, isrefund: string) {
   const saveRefund = oneAtATime(async () => {
     const obstacle = missing()
     if (obstacle) return void msg(obstacle)
-    const request = draft()
     const pictures = await proofs.ready()
     if (!pictures) return
     await askForMessages()
     const title = '正在申请'
-    const sent = { ...request, imgUrl: pictures.join(',') }
+    const sent = { ...draft(), imgUrl: pictures.join(',') }
     const answer = await sendForm(refund_save, sent, { page, key: id, find, title })
     if (!answer.ok && answer.why !== 'earlier') return
     await leaveAfter(answer.ok ? '售后申请提交成功' : undefined, TIME_TO_READ)
