@@ -9,6 +9,9 @@ import { gzipAssets } from './tools/gzipAssets.ts'
 import { iconFontAsFile } from './tools/iconFontAsFile.ts'
 import { linkStart } from './tools/linkStart.ts'
 
+// As all servers of the app the stand-in writes Chinese time, whatever machine it runs on.
+process.env.TZ = 'Asia/Shanghai'
+
 export default defineConfig({
   plugins: [
     vue(),

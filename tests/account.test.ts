@@ -133,6 +133,10 @@ test('what has been filled in when a sign-in ends waits for its user, and is gon
   }
   await signInAgain(first)
   expect(await card.inputValue()).toBe('11010519491231002X')
+  const tab = await phone.context().newPage()
+  await tab.goto('/#/mine/userinfo/userinfo')
+  await front(tab).getByLabel('昵称').fill('林中唱机')
   await signInAgain(second)
   await expect.poll(() => card.inputValue()).toBe('')
+  await expect.poll(() => front(tab).getByLabel('昵称').inputValue()).toBe('乐迷0054')
 })

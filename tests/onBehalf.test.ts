@@ -85,3 +85,14 @@ test('who gives up a purchase on behalf at the cashier can cancel it, and its or
   await front(phone).getByText('已取消').waitFor()
   expect((await orders(phone, mobile))[0]!.state).toBe(OrderState.cancelled)
 })
+
+test('abroad an unpaid order waits as long as at home', async () => {
+  const phone = await openPhone('', mobile)
+  const settings = await phone.context().newCDPSession(phone)
+  await settings.send('Emulation.setTimezoneOverride', { timezoneId: 'Asia/Tokyo' })
+  const unpaid = (await orders(phone, mobile)).find(({ state }) => state === OrderState.unpaid)!
+  await phone.goto(`/#/mine/orderDet/orderDet?id=${unpaid.id}`)
+  await front(phone)
+    .getByText(/会在\d\d分钟后自动取消/)
+    .waitFor()
+})

@@ -15,9 +15,9 @@ function takePhoto(): string {
   return canvas.toDataURL('image/jpeg', 1).split(',')[1]!
 }
 
-test('who is signed out rates a record, signs in on the way, and finds the rating in the record', async () => {
+test('who is signed out rates a record on a phone that others have used, signs in on the way, and finds the rating in the record', async () => {
   const unrated = albumSamples.find((it) => it.lacks?.includes('ratings'))!
-  const phone = await openPhone(`#/library/detail/index?id=${unrated.id}`)
+  const phone = await openPhone(`#/library/detail/index?id=${unrated.id}`, undefined, { lastUser: 1 })
   const page = phone.locator('.page:not(.covered)')
   const music = page.locator('.sec', { hasText: 'Music Rating' })
   await music.getByText('10.0分').waitFor()

@@ -4,7 +4,7 @@
  */
 import { shallowRef } from 'vue'
 import { onHide, onShow } from '@/kit/lifecycle'
-import { formatDayTimes } from '@/utils/dates'
+import { formatDayTimes, serverNow } from '@/utils/dates'
 
 export interface Countdown {
   /** So many seconds were left when the answer came; 0 or less: the moment had passed by then. */
@@ -56,10 +56,11 @@ export function countdownTo(target: string | undefined, nowTime: string | undefi
   return { total: total || 0, date: Date.now(), run: phase }
 }
 
-/** To the coming midnight, by the phone's clock. */
+/** To the coming midnight in China, by the phone's clock. */
 export function countdownToMidnight(): Countdown {
-  const midnight = new Date().setHours(24, 0, 0, 0)
-  return { total: Math.ceil((midnight - Date.now()) / SECOND) - 1, date: Date.now(), run: performance.now() }
+  const now = serverNow()
+  const midnight = new Date(now).setHours(24, 0, 0, 0)
+  return { total: Math.ceil((midnight - now.getTime()) / SECOND) - 1, date: Date.now(), run: performance.now() }
 }
 
 /** The clock of a sleeping phone stands still, or is set anew: the one that has gone further is right. */

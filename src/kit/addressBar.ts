@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { closeLayer, layerCount } from './layers'
-import { front, goBack, linkTo, openedPages, reLaunchTo, type Page } from './pages'
+import { front, goBack, isOver, linkTo, openedPages, reLaunchTo, type Page } from './pages'
 import { tabs } from './pageTable'
 
 /** What the app notes with each entry of the browser's history. A link from outside has none. */
@@ -54,7 +54,7 @@ export function followAddressBar() {
     tried = 0
     for (let at = entryDepth(); at < length; at++) note('pushState', at + 1, openedPages[at] ?? front.value!)
     note('replaceState', length, front.value!)
-    if (front.value!.isOver) location.reload()
+    if (isOver.value) location.reload()
   }
   function arrived() {
     clearTimeout(travelling)
@@ -80,5 +80,5 @@ export function followAddressBar() {
   })
   openLink()
   // Once a step is complete: a sheet often closes as a page opens.
-  watch([depth, front, () => front.value?.isOver], follow, { immediate: true, flush: 'post' })
+  watch([depth, front, isOver], follow, { immediate: true, flush: 'post' })
 }

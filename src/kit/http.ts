@@ -1,9 +1,9 @@
 /** The one road to the server: token, headers, answer envelope, sign-out. */
 import type { Endpoint, Fields } from '@/types/endpoint'
-import { access_token } from '@/types/endpoints'
+import { access_token, equipment_save } from '@/types/endpoints'
 import { loadIng, msg } from './notices'
 import { env } from './settings'
-import { isAuth, redirectIndex } from './signIn'
+import { isAuth, isStillOurs, redirectIndex } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -46,6 +46,8 @@ interface Answered {
 
 /** Nothing when there was no answer in time. */
 async function send(path: string, init: RequestInit): Promise<Answered | undefined> {
+  // The app starts anew at any moment. All that the new user says before is that this is their phone.
+  if (!isStillOurs() && path !== equipment_save) return new Promise(() => {})
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), TIMEOUT)
   try {

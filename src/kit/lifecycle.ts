@@ -19,8 +19,10 @@ export function onShow(run: () => void) {
 /** Runs each time the page leaves the front, and when it closes. */
 export function onHide(run: () => void) {
   const shown = useShown()
-  watch(shown, (is) => is || run(), { flush: 'post' })
-  onBeforeUnmount(() => shown.value && run())
+  let was = shown.value
+  watch(shown, (is) => ((was = is), is || run()), { flush: 'post' })
+  // A page that closes isn't in front any more by now, and its watcher doesn't run again.
+  onBeforeUnmount(() => was && run())
 }
 
 const END = 300

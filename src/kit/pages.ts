@@ -61,8 +61,6 @@ export interface Page {
   share?: GiveCard
   /** What its arrow does, where that isn't simply to close it. */
   close?: () => void
-  /** It was somebody else's: it isn't drawn any more, and the app starts anew once it would come to the front. */
-  isOver?: boolean
 }
 
 let files: typeof import('./pageFiles') | undefined
@@ -101,9 +99,15 @@ const tabPages = shallowReactive<Page[]>([])
 const opened = shallowReactive<Page[]>([])
 const tab = shallowRef<Page>()
 
+/**
+ * The app has been somebody else's. Nothing of it is seen or sent any more, and it starts anew on the page in front. Its pages
+ * are hidden, not closed, as some have last words.
+ */
+export const isOver = shallowRef(false)
+
 /** Pages further down are taken out and drawn anew when they come near again: a long walk must not fill the memory. */
 const MOUNTED = 20
-export const pages = computed(() => [...tabPages, ...opened.slice(-MOUNTED)].filter((it) => !it.isOver))
+export const pages = computed(() => [...tabPages, ...opened.slice(-MOUNTED)])
 export const front = computed(() => opened[opened.length - 1] ?? tab.value)
 export const currentTab = computed(() => tab.value?.route)
 /** The tab on show and the pages opened on it, the front one last. */
@@ -165,18 +169,6 @@ export function switchTab(path: string, query?: Query) {
   if (!tabPages.includes(page)) tabPages.push(page)
   tab.value = page
   opened.splice(0)
-}
-
-/** Ends the pages below those for signing in, of which the user comes. Without any, it ends all. */
-export function endPagesBelow(isForSignIn: (page: Page) => boolean) {
-  const last = opened.map(isForSignIn).lastIndexOf(true)
-  const below = last < 0 ? opened : opened.slice(0, last).filter((it) => !isForSignIn(it))
-  for (const page of [...tabPages, ...below]) page.isOver = true
-}
-
-/** The tabs that aren't on show begin anew the next time: what they hold was for somebody who has gone. */
-export function closeHiddenTabs() {
-  tabPages.splice(0, tabPages.length, ...tabPages.filter((it) => it === tab.value))
 }
 
 /** Closes every page, the tabs too, and opens one. Below a page that is no tab lies the home tab. */

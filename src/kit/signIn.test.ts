@@ -1,7 +1,7 @@
-import { beforeEach, expect, test } from 'vitest'
-import { api_merchant_settled_info, order_list } from '../types/endpoints'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { api_merchant_settled_info, consultation_report, equipment_save, order_list } from '../types/endpoints'
 import { connect, openApp, show, signedIn } from '../../tests/support/app'
-import { front, goBack, openedPages, openPage, pages, reLaunchTo } from './pages'
+import { front, goBack, isOver, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
 import { isAuth, isLogin, isLogins, keepAccount, keepUser } from './signIn'
 import { getStorage, setStorage } from './storage'
@@ -47,21 +47,18 @@ test('when the server has ended a sign-in, what is the user’s waits for them a
   expect([isAuth(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
 })
 
-test('whoever signs in after somebody else finds none of their pages, while a bound number leaves all open', () => {
-  const drawn = () => pages.value.map(({ route }) => route)
+test('when somebody else signs in, nothing of the former user goes out any more; after a bound number all goes on', async () => {
+  const { sent } = connect()
   keepUser({ id: 1, token: 'user-13800000001' })
-  openPage('prescription/drugUsers/index')
-  openPage(SIGN_IN)
-  const all = drawn()
   keepUser({ id: 1, token: 'user-13800000001~1' })
   keepAccount({ id: 7, token: 'user-13800000007' })
-  expect(drawn()).toEqual(all)
-  // Who reads an agreement meanwhile goes on from there.
-  openPage('pages/about/about')
+  await call('GET', order_list)
+  expect([isOver.value, sent.length]).toEqual([false, 1])
   keepUser({ id: 2, token: 'user-13800000002' })
-  expect(drawn()).toEqual([SIGN_IN, 'pages/about/about'])
-  goBack(2)
-  expect(front.value).toMatchObject({ route: 'prescription/drugUsers/index', isOver: true })
+  void call('POST', consultation_report, { from: '' })
+  void call('POST', equipment_save, { userType: 1, equipmentCode: 'phone-1' })
+  await vi.waitFor(() => expect(sent.slice(1).map(({ path }) => path)).toEqual([equipment_save]))
+  expect(isOver.value).toBe(true)
 })
 
 test('who declines to sign in gets out; who signs in later finds the page filled', async () => {

@@ -3,7 +3,7 @@ import { joined } from '@/catalogue/entryTexts'
 import { artistLine, versionTitle, type RecordTitle } from '@/catalogue/recordNames'
 import type { Code, Money } from '@/types/account'
 import { DeliveryMode, type Product, type ProductDetail, type Specification } from '@/types/shop'
-import { localDate } from '@/utils/dates'
+import { localDate, serverNow } from '@/utils/dates'
 import { listFromJson } from '@/utils/json'
 import { cents, money } from '@/utils/money'
 
@@ -31,7 +31,7 @@ interface Planned {
 }
 
 /** Whether a planned date is still to come; one that can't be read is. */
-const isAhead = (date?: string) => Boolean(date) && !(localDate(date!).getTime() < Date.now())
+const isAhead = (date?: string) => Boolean(date) && !(localDate(date!).getTime() < serverNow().getTime())
 
 /** Whether goods are sold before they are there: they carry the badge "预售" until the planned date. */
 export const isPresale = ({ estimatedDeliveryTime, estimatedDeliveryTimeStr }: Planned) =>

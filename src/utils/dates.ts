@@ -1,4 +1,9 @@
-/** Dates and durations as the screen shows them, all in the phone's own time. */
+/** Dates and durations as the screen shows them. */
+
+const SECOND = 1000
+const MINUTE = 60 * SECOND
+/** Minutes ahead of UTC. */
+const CHINA = 8 * 60
 
 const two = (value: number) => String(value).padStart(2, '0')
 const clock = (...fields: number[]) => fields.map(two).join(':')
@@ -11,6 +16,12 @@ const fieldsOf = (date: Date) => ({
   minute: date.getMinutes(),
   second: date.getSeconds(),
 })
+
+/**
+ * Now, on the clock of the server: it writes Chinese time and doesn't say so. Whatever is compared with its texts, or sent as
+ * one, begins here, so that it holds wherever the phone is.
+ */
+export const serverNow = () => new Date(Date.now() + (CHINA + new Date().getTimezoneOffset()) * MINUTE)
 
 /** The date of a server text such as "2024-03-05 09:07:03"; not every phone can read it with "-". */
 export const localDate = (text: string) => new Date(text.replace(/-/g, '/'))
@@ -34,7 +45,7 @@ export function fomatTime(value: Date | number | string): string {
 
 /** Now, as "2024-03-05 09:07" or its date alone. */
 export function getCurrentDateTiem(dateOnly = false): string {
-  const now = new Date()
+  const now = serverNow()
   const date = formatTime(now).t2
   return dateOnly ? date : `${date} ${clock(now.getHours(), now.getMinutes())}`
 }
@@ -55,8 +66,6 @@ export function getPreMonth(text: string): { t1: string; t2: string } {
 /** Whether a moment is still to come. */
 export const dateDiff = (value: Date | number | string) => Date.now() <= new Date(value).getTime()
 
-const SECOND = 1000
-const MINUTE = 60 * SECOND
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 const ages: [unit: number, text: string][] = [
@@ -68,8 +77,8 @@ const ages: [unit: number, text: string][] = [
 ]
 
 /** How long ago a moment in milliseconds was; nothing for one still to come. */
-export function getDateDiff(moment: number): string | undefined {
-  const elapsed = Date.now() - moment
+export function getDateDiff(moment: number, now = new Date()): string | undefined {
+  const elapsed = now.getTime() - moment
   if (elapsed < 0) return undefined
   const age = ages.find(([unit]) => elapsed >= unit)
   return age ? Math.floor(elapsed / age[0]) + age[1] : '刚刚'

@@ -2,14 +2,14 @@
 import { isClosed } from '@/orders/orderPhases'
 import { OrderState, type Order } from '@/types/order'
 import type { ServerConfig } from '@/types/config'
-import { fomatTime, localDate } from '@/utils/dates'
+import { fomatTime, localDate, serverNow } from '@/utils/dates'
 
 const MINUTE = 60_000
 const USUAL_DAYS = 15
 
 /** The minutes that are left to pay. */
 function minutesLeft({ createDate }: Pick<Order, 'createDate'>, limit: number): number {
-  return limit - Math.ceil((Date.now() - localDate(createDate).getTime()) / MINUTE)
+  return limit - Math.ceil((serverNow().getTime() - localDate(createDate).getTime()) / MINUTE)
 }
 
 /** When an order that was sent counts as received. */

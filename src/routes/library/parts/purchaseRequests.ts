@@ -7,7 +7,7 @@ import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
 import { isPaid as isOrderPaid } from '@/orders/orderPhases'
 import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
-import { localDate } from '@/utils/dates'
+import { localDate, serverNow } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
 import { holds } from '@/utils/sendForm'
 import { sendStep } from '@/utils/sendStep'
@@ -65,7 +65,7 @@ const TIME_TO_PAY = 600_000
 /** The order that can still be paid; without one the payment makes a new one. */
 export function openOrder({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || Number(orderDTO?.orderState) === OrderState.cancelled) return undefined
-  const age = Math.abs(Date.now() - localDate(orderDTO?.createDate ?? '').getTime())
+  const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
   return age < TIME_TO_PAY ? orderId : undefined
 }
 

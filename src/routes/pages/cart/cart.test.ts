@@ -129,6 +129,13 @@ test('what is ticked to be removed is removed after a question, and is not meant
   await cart.press('全选')
   await cart.press('完成')
   expect(cart.bar()).toContain('去结算(0)')
+
+  await cart.press('编辑')
+  await cart.press('全选')
+  goBack()
+  openPage(CART)
+  await cart.drawn()
+  expect(cart.bar()).toContain('去结算(0)')
 })
 
 test.each([

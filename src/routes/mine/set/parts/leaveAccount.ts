@@ -2,7 +2,7 @@ import { ask } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { closeHiddenTabs, reLaunchTo, usePage } from '@/kit/pages'
+import { isOver, reLaunchTo, usePage } from '@/kit/pages'
 import { tabs } from '@/kit/pageTable'
 import { stayHere } from '@/kit/signIn'
 import { forgetUser } from '@/kit/storage'
@@ -20,8 +20,8 @@ export function useLeaveAccount() {
     const answer = await callAloud('POST', logout)
     if (!answer.ok && answer.why !== 'signed-out') return
     forgetUser()
-    closeHiddenTabs()
     await leaveAfter('退出成功')
+    isOver.value = true
   })
 
   /** An answer got lost: the account may be gone. If so, the server doesn't know the user at the next try. */
@@ -39,6 +39,7 @@ export function useLeaveAccount() {
     msg('账号已注销')
     forgetUser()
     setTimeout(() => reLaunchTo(tabs[0].route), 500)
+    setTimeout(() => (isOver.value = true), 2000)
   })
 
   return { loginout, cancellation: endAccount }

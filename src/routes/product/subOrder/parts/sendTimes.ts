@@ -1,3 +1,5 @@
+import { serverNow } from '@/utils/dates'
+
 /** When goods of the same city can be brought: by the hour, today and in the weeks to come. */
 interface SendDay {
   /** "3-7" */
@@ -17,7 +19,7 @@ const hours = Array.from({ length: LAST - FIRST + 1 }, (_, at) => FIRST + at)
 const windowOf = (hour: number) => `${hour}:00-${hour + 1}:00`
 
 /** Late in the evening nothing is left of today, and the days begin with tomorrow. */
-export function sendDays(now = new Date()): SendDay[] {
+export function sendDays(now = serverNow()): SendDay[] {
   const days = Array.from({ length: DAYS }, (_, at) => {
     const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + at)
     return {

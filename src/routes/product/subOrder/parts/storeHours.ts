@@ -1,3 +1,5 @@
+import { serverNow } from '@/utils/dates'
+
 /** What buyers should know who order while the store is closed. */
 const minutesOf = (text: string) => {
   const [hours, minutes] = text.split(/[:：]/).map((part) => Number(part || Number.NaN))
@@ -8,7 +10,7 @@ const minutesOf = (text: string) => {
 export function closedNotice(
   businessTime: string | undefined,
   isPickup: boolean,
-  now = new Date(),
+  now = serverNow(),
 ): string | undefined {
   const [start = '', end = '', ...more] = businessTime?.split('-') ?? []
   if (!end || more.length > 0) return undefined
