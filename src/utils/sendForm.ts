@@ -1,7 +1,7 @@
 import type { Answered } from '@/kit/answer'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
-import type { Page } from '@/kit/pages'
+import { front, type Page } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 import { alone } from './sendOnce'
 
@@ -11,8 +11,7 @@ const BAD_LINE = '网络异常，请稍后重试'
 /** A draft that went out without an answer. */
 interface Lost {
   matter: string
-  path: string
-  draft: string
+  letter: string
   since: number
   /** Its own, as it knows what was there before. */
   find: () => Promise<unknown>
@@ -30,7 +29,7 @@ type Earlier = Pick<Answered<unknown>, 'isKnown' | 'load' | 'missing'>
 interface Manner<Answer, Made> {
   /** The page whose form it is. Until the answer it takes no input, which would be lost with the page. */
   page?: Page
-  /** The same matter has the same key, whatever the user has written about it. By itself that is the page. */
+  /** Where one page sends of several things: of which one. */
   key?: string
   /** What was there before, where only that tells what has come since: nothing goes out as long as it isn't known. */
   earlier?: Earlier
@@ -72,13 +71,13 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   fields: NoInfer<Fields>,
   { page, key, earlier, find, correct, method = 'POST', title }: Manner<Answer, Made>,
 ): Promise<FormOutcome<Answer | Made>> {
-  const matter = path + (key ?? page?.key)
-  const draft = JSON.stringify(fields)
+  /** What a page has sent of one thing, however often it was written anew. */
+  const matter = [path, key, (page ?? front.value)?.key].join()
+  const letter = [path, key, JSON.stringify(fields)].join()
 
   const isOurs = (it: Lost) => it.matter === matter
-  /** Sent from another page, where the matter is that of one page. */
-  const isRepeated = (it: Lost) =>
-    key === undefined && it.path === path && it.draft === draft && Date.now() - it.since < MEANS_THE_SAME
+  /** From another page only the very same is meant: whatever else it sends is about something else, or was seen there. */
+  const isRepeated = (it: Lost) => it.letter === letter && Date.now() - it.since < MEANS_THE_SAME
   const openDrafts = () => (lost.some(isOurs) ? lost.filter(isOurs) : lost.filter(isRepeated).slice(-1))
 
   /** What has arrived of the drafts without an answer; nothing when nobody knows. */
@@ -88,13 +87,12 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
       const made = (await sent.find()) as Made | false | undefined
       // Of several drafts a mere yes doesn't say which one it is, and what was made may have been corrected since.
       const isSure = drafts.length === 1 || (made !== true && !correct)
-      if (made !== false) return made && { made, isThis: isSure && sent.draft === draft }
+      if (made !== false) return made && { made, isThis: isSure && sent.letter === letter }
     }
     return false
   }
   function remember() {
-    if (!lost.some((it) => isOurs(it) && it.draft === draft))
-      lost.push({ matter, path, draft, since: Date.now(), find })
+    if (!lost.some((it) => isOurs(it) && it.letter === letter)) lost.push({ matter, letter, since: Date.now(), find })
   }
   function close<Result>(result: Result): Result {
     lost = lost.filter((it) => !isOurs(it) && !isRepeated(it))
@@ -127,7 +125,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     return unsure(after === undefined ? UNKNOWN : BAD_LINE)
   }
 
-  return alone(matter, async () => {
+  return alone(letter, async () => {
     const free = page && holdInput(page)
     try {
       return await deliver()
@@ -137,9 +135,24 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   })
 }
 
-/** Whether a record holds everything that was sent, be it as text or as a number. What a server adds doesn't matter. */
+/** What servers leave of a value: a trimmed text, amounts with or without their last noughts, nothing for nothing. */
+const kept = (value: unknown) =>
+  String(value ?? '')
+    .replaceAll('\r\n', '\n')
+    .trim()
+    .replace(/^(\d+)(?:\.0*|(\.\d*[1-9])0*)$/, '$1$2')
+
+/** Whether a record holds everything that was sent. What a server adds doesn't matter. */
 export function holds(record: unknown, sent: unknown): boolean {
-  if (typeof sent !== 'object' || sent === null) return String(record ?? '') === String(sent ?? '')
-  const kept = record as Record<string, unknown> | undefined
-  return Object.entries(sent).every(([name, value]) => holds(kept?.[name], value))
+  if (typeof sent !== 'object' || sent === null) return kept(record) === kept(sent)
+  const fields = record as Record<string, unknown> | undefined
+  return Object.entries(sent).every(([name, value]) => holds(fields?.[name], value))
 }
+
+/** A `find` for what one record says once it has arrived. */
+export const recordSays =
+  <Kept>(ask: () => Promise<Outcome<Kept>>, sent: Partial<Kept>) =>
+  async (): Promise<boolean | undefined> => {
+    const answer = await ask()
+    return answer.ok ? holds(answer.data, sent) : undefined
+  }

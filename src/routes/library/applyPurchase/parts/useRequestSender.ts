@@ -1,12 +1,14 @@
 import { call, type Outcome } from '@/kit/http'
 import { rowsIn } from '@/kit/pager'
 import { usePage } from '@/kit/pages'
+import type { Id } from '@/types/account'
 import { libraryPurchase_save } from '@/types/endpoints'
 import { type PurchaseDraft, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
-import { cents } from '@/utils/money'
-import { sendForm } from '@/utils/sendForm'
+import { holds, sendForm } from '@/utils/sendForm'
 import { useArrivals } from '@/utils/useArrivals'
 import { findRequest, loadRequests } from '../../parts/purchaseRequests'
+
+type Wanted = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }
 
 /** Where a new request lies. The operator may have answered it before its user hears that it has arrived. */
 async function openRequests(): Promise<Outcome<PurchaseRequest[]>> {
@@ -20,23 +22,30 @@ async function openRequests(): Promise<Outcome<PurchaseRequest[]>> {
 /** Sends a request, new or changed. After a lost answer it is looked for, so that none is made twice. */
 export function useRequestSender(known?: PurchaseRequest) {
   const { page } = usePage()
-  const arrived = useArrivals(openRequests)
+  const arrived = useArrivals(
+    openRequests,
+    ({ recordLibrary, quantity, idealPrice, guestBook, name, phone, address }: Wanted) => ({
+      version: recordLibrary?.id,
+      quantity,
+      idealPrice,
+      guestBook,
+      name,
+      phone,
+      address,
+    }),
+  )
 
   return async function deliver(draft: PurchaseDraft): Promise<boolean> {
     const { recordLibraryDTO: version, recordLibraryPurchaseDTO: request } = draft
-    const isIt = (it: PurchaseRequest) =>
-      String(it.recordLibrary?.id) === String(version.id) &&
-      Number(it.quantity) === Number(request.quantity) &&
-      cents(it.idealPrice) === cents(request.idealPrice) &&
-      (['guestBook', 'name', 'phone', 'address'] as const).every((name) => (it[name] ?? '') === (request[name] ?? ''))
+    const sent = { ...request, recordLibrary: version }
     async function findChanged(): Promise<PurchaseRequest | false | undefined> {
       const found = await findRequest(known!)
-      return found.ok ? found.data !== undefined && isIt(found.data) && found.data : undefined
+      return found.ok ? found.data !== undefined && holds(found.data, sent) && found.data : undefined
     }
 
     const { ok } = await sendForm(libraryPurchase_save, draft, {
       page,
-      ...(known ? { find: findChanged } : arrived(isIt)),
+      ...(known ? { find: findChanged } : arrived(sent)),
       correct: ({ id }) =>
         call('POST', libraryPurchase_save, { ...draft, recordLibraryPurchaseDTO: { ...request, id } }),
     })

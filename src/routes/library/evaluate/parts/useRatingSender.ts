@@ -2,7 +2,7 @@ import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
-import type { RatingDraft } from '@/types/catalogue'
+import type { RatingDraft, SysScore } from '@/types/catalogue'
 import { score_delete, score_save } from '@/types/endpoints'
 import { sendForm } from '@/utils/sendForm'
 import { useArrivals } from '@/utils/useArrivals'
@@ -11,12 +11,15 @@ import { loadRatings } from '../../parts/useRatings'
 /** Sends the rating of an entry so that it is there once, and as it was written last: a new one replaces one that has arrived. */
 export function useRatingSender(recordLibraryId: Id, bindType: string) {
   const { page } = usePage()
-  const arrived = useArrivals(() => loadRatings({ page: 1, limit: 10 }, bindType, recordLibraryId))
+  const arrived = useArrivals(
+    () => loadRatings({ page: 1, limit: 10 }, bindType, recordLibraryId),
+    ({ uid, evaluateText }: Pick<SysScore, 'uid' | 'evaluateText'>) => ({ uid, evaluateText }),
+  )
 
   return (draft: RatingDraft, evaluateText: string) =>
     sendForm(score_save, draft, {
       page,
-      ...arrived((it) => String(it.uid) === String(isAuth()) && (it.evaluateText ?? '') === evaluateText),
+      ...arrived({ uid: isAuth()!, evaluateText }),
       async correct({ uniqueId }) {
         const removed = await call('POST', score_delete, { uniqueId })
         return removed.ok ? call('POST', score_save, draft) : removed

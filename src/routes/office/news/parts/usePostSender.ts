@@ -4,7 +4,7 @@ import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { moments_delete, moments_save } from '@/types/endpoints'
-import { type MomentDraft, MomentSortOrder } from '@/types/moments'
+import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
 import { sendForm } from '@/utils/sendForm'
 import { useArrivals } from '@/utils/useArrivals'
 
@@ -14,14 +14,15 @@ import { useArrivals } from '@/utils/useArrivals'
  */
 export function usePostSender(type: PostType) {
   const { page } = usePage()
-  const arrived = useArrivals(() =>
-    loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: isAuth() }),
+  const arrived = useArrivals(
+    () => loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: isAuth() }),
+    (it: Pick<Moment, 'type' | 'content' | 'url'>) => ({ words: plainWords(it), url: it.url }),
   )
 
   return (draft: MomentDraft) =>
     sendForm(moments_save, draft, {
       page,
-      ...arrived((it) => plainWords(it) === plainWords(draft)),
+      ...arrived(draft),
       async correct({ id }) {
         const removed = await call('POST', moments_delete, { id })
         return removed.ok ? call('POST', moments_save, draft) : removed
