@@ -5,7 +5,7 @@ import { OrderState, type Order } from '@/types/order'
 import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 import { isOn } from '@/utils/config'
-import { isClosed, isInRefund, isOnCourse, isPaid } from './orderPhases'
+import { hasLeft, isClosed, isInRefund, isOnCourse, isPaid } from './orderPhases'
 
 type Stated = Pick<
   Order,
@@ -23,7 +23,8 @@ interface Action {
 
 const S = OrderState
 const TO_PRESCRIBE = [S.toPrescribe, S.prescriptionFailed, S.prescriptionRejected]
-const UNDER_WAY: number[] = [S.unpaid, S.toConfirm, S.toShip, S.toPickUp, S.shipped, ...TO_PRESCRIBE]
+const isUnderWay = (state: number) =>
+  (isOnCourse(state) && !hasLeft(state)) || [S.unpaid, S.shipped, ...TO_PRESCRIBE].some((it) => it === state)
 const isTeamOrder = ({ orderType }: Stated) => Number(orderType) === OrderType.team
 
 const actions = {
@@ -58,7 +59,7 @@ const actions = {
     states: isPaid,
     when: (order) => isTeamOrder(order) && Boolean(order.groupId),
   },
-  shop: { label: '继续购物', states: (state) => !UNDER_WAY.includes(state) },
+  shop: { label: '继续购物', states: (state) => !isUnderWay(state) },
   prescribe: { label: '重新开方', main: true, states: TO_PRESCRIBE },
   contact: { label: '联系客服', states: [S.toShip, S.prescriptionInReview, S.prescriptionInSecondReview] },
 } satisfies Record<string, Action>

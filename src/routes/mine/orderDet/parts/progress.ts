@@ -1,12 +1,13 @@
 /** The way of an order: its steps, and how far it has come. */
-import { hasSteps, isConfirmed, isOnCourse, isPaid } from '@/orders/orderPhases'
+import { hasLeft, hasSteps, isOnCourse, isPaid } from '@/orders/orderPhases'
 import type { Step } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode, OtcFlag } from '@/types/shop'
 
 type Going = Pick<Order, 'state' | 'stateName' | 'mode' | 'isOtc' | 'isAppraisal'>
 
-const { toConfirm, toShip, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } = OrderState
+const { toConfirm, toShip, toPickUp, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } =
+  OrderState
 
 /** Between payment and shipping. The server's name of the state says more, as long as the order is there. */
 function preparation({ state, stateName, mode, isAppraisal }: Going): string {
@@ -33,7 +34,7 @@ export function stepsOf(order: Going): Step[] {
     ...step(hasFailed ? '重新开方' : '处方审核', hasPaid && state !== toPrescribe && !hasFailed, needsPrescription),
     ...step('审方失败', true, state === prescriptionRejected),
     ...step(preparation(order), isOnCourse(state), hasPaid),
-    ...step('待收货', isConfirmed(state) && state !== toShip, !isPickup),
+    ...step('待收货', hasLeft(state) || state === toPickUp, !isPickup),
     ...step(isPickup ? '已自提' : '已完成', state === completed || (isPickup && state === received)),
   ]
 }
