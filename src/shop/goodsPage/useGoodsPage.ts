@@ -61,10 +61,15 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bin
     if (!isAuth()) bind(code?.userId ?? opened.userId, query.merchantId ?? query.shopId, Boolean(code))
   }
 
+  /** The default address as it was last answered; another one has been chosen here, and stays. */
+  let usual: Address | undefined
   async function loadAddress() {
-    const isWanted = isAuth() && (isActivity || !address.value)
-    const answer = isWanted ? await call('GET', address_default) : undefined
-    if (answer?.ok && (isActivity || !address.value)) address.value = answer.data ?? undefined
+    const isOpen = () => isActivity || address.value === usual
+    const answer = isAuth() && isOpen() ? await call('GET', address_default) : undefined
+    if (answer?.ok && isOpen()) {
+      address.value = answer.data
+      usual = address.value
+    }
     await ensureConfig()
     if (address.value || !isOn('Many_Store')) return
     addressHere((found) => (place.value = found))

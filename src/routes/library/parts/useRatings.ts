@@ -30,7 +30,7 @@ export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id,
 
 /** The ratings of an entry: their average, their rows, and what a user may do with a row. */
 export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, grows = true) {
-  const summary = useAnswer(() => call('GET', library_score, { orderId: recordLibraryId, bindType }))
+  const summary = useAnswer(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
   const rows = usePager(limit, (form, order) => loadRatings(form, bindType, recordLibraryId, order), {
     grows,

@@ -8,7 +8,7 @@ const PRODUCTS = 3
 /** A version, what it has sold for, and the first copies that the shop has of it: one after the other. */
 export function useVersion(id: string) {
   const entry = useAnswer(() => call('GET', library_info, { id }))
-  const prices = useAnswer(() => call('GET', recordLibrary_versionPrice, { id }))
+  const prices = useAnswer(() => call('GET', recordLibrary_versionPrice, { id }), {})
   const products = useAnswer(
     () => call('GET', shop_products, { page: 1, limit: PRODUCTS, isExamine: 1, state: 1, recordLibraryId: id }),
     [],
