@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { msg, notice } from '@/kit/notices'
@@ -93,11 +93,14 @@ test('a form that was left without an answer and filled in anew just the same is
   }
   line.answers[order_create] = new Response('', { status: 504 })
   expect(await send('沈小满')).toEqual([false, 1])
+  const now = Date.now()
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
   found = '沈小满'
   line.answers[order_create] = 7
   expect(await send('沈大满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 3])
+  clock.mockRestore()
 })
 
 test('where the server says only that something has arrived, nobody knows which of two drafts it is', async () => {

@@ -36,22 +36,26 @@ test('the staff of a store read that an order to pick up has no code; its seller
   expect(page.text()).not.toContain('提货号码')
 })
 
-test('a parcel that had left before is not taken for the one whose answer got lost', async () => {
-  const line = connect()
-  signedIn('13800000003')
-  const deliverList = [
-    { id: 1, state: ShipmentState.onItsWay },
-    { id: 2, state: ShipmentState.notShipped },
-  ]
-  line.line.answers = {
-    [order_detail]: { id: 7, state: OrderState.toShip, deliverList },
-    [order_confirm]: new Response('', { status: 502 }),
-  }
-  const page = await show(line, 'merchant/express', { id: 7 })
-  await page.press('自主配送')
-  await page.app.find('[placeholder=请输入配送人姓名]').setValue('许晚')
-  await page.app.find('[placeholder=请输入联系方式]').setValue('13800136021')
-  await page.press('确定')
-  await page.press('确认')
-  expect([notice.value?.message, front.value?.route]).toEqual(['网络异常，请稍后重试', 'merchant/express'])
-})
+test.each([undefined, '2'])(
+  'a parcel that had left before is not taken for the one whose answer got lost; parcel %s',
+  async (deliverId) => {
+    const line = connect()
+    signedIn('13800000003')
+    const deliverList = [
+      { id: 1, state: ShipmentState.onItsWay },
+      { id: 2, state: ShipmentState.notShipped },
+    ]
+    line.line.answers = {
+      [order_detail]: { id: 7, state: OrderState.toShip, deliverList },
+      [order_confirm]: new Response('', { status: 502 }),
+    }
+    const page = await show(line, 'merchant/express', { id: 7, deliverId })
+    await page.press('自主配送')
+    await page.app.find('[placeholder=请输入配送人姓名]').setValue('许晚')
+    await page.app.find('[placeholder=请输入联系方式]').setValue('13800136021')
+    await page.press('确定')
+    await page.press('确认')
+    expect([notice.value?.message, front.value?.route]).toEqual(['网络异常，请稍后重试', 'merchant/express'])
+    expect(line.sentTo(order_confirm)[0]!.fields.deliverId).toBe(deliverId)
+  },
+)

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../tests/support/app'
+import { wake } from '../../../tests/support/time'
+import type { DrugUserHolder } from './parts/holders'
 import { answerOf } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
@@ -103,4 +105,18 @@ test('the back key asks before it closes the form', async () => {
     await line.settled()
     expect(front.value!.route === 'prescription/Consultation/index').toBe(!leaves)
   }
+})
+
+test('who was chosen stays', async () => {
+  const line = connect()
+  signedIn()
+  await answerOf('POST', drug_user_save, { ...PERSON, isDefault: 1 })
+  await answerOf('POST', drug_user_save, { ...PERSON, name: '沈大满', isDefault: 0 })
+  const page = await show(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
+  const people = await answerOf('GET', drug_user_list, { page: 1, limit: 10 })
+  Object.assign(front.value!.fields as unknown as DrugUserHolder, { drugUsers: people[1], choice: true })
+  await wake(line)
+  await page.drawn()
+  expect(page.text()).toContain(people[1]!.name)
+  expect(page.text()).not.toContain(people[0]!.name)
 })

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../tests/support/app'
 import { holdTime, wake } from '../../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
@@ -86,6 +86,8 @@ test('who has paid and gets no confirmation is told to wait, not to pay again; a
   expect(line.sentTo(recharge_create)).toHaveLength(1)
 
   wallet.app.unmount()
+  const now = Date.now()
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
   const reloaded = await show(line, WALLET)
   expect(reloaded.text()).toContain('暂未收到上一笔充值的付款结果')
   delete line.line.answers[member_check]
@@ -93,6 +95,7 @@ test('who has paid and gets no confirmation is told to wait, not to pay again; a
   expect(notice.value?.message).toBe('充值成功！')
   expect(reloaded.text()).not.toContain('暂未收到')
   expect(reloaded.text()).toContain('228.50')
+  clock.mockRestore()
 })
 
 test('a closed payment sheet leaves nothing open', async () => {

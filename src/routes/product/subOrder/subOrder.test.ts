@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import AgreePop from '@/forms/AgreePop.vue'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { front, goBack } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import {
   address_delete,
@@ -14,6 +14,7 @@ import {
   order_pay,
   purchase_buy,
   purchase_freight,
+  purchase_list,
   purchase_quantity,
   wallet_summary,
 } from '@/types/endpoints'
@@ -169,7 +170,10 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
 ])('what an order says: %s', async (_, order, choose, fields) => {
   const page = await openCheckout(order)
   await choose(page)
+  const shown = page.app.find('.total').text()
   await page.submit()
+  const [placed] = await answerOf('GET', order_list)
+  expect(Number(placed!.payMoney)).toBe(Number(shown.slice(1)))
   expect(page.created()).toEqual([expect.objectContaining({ ids: page.ids, version: '2' })])
   for (const [name, value] of Object.entries(fields)) expect([name, page.created()[0]![name]]).toEqual([name, value])
   // The server reckons by itself.
@@ -372,4 +376,19 @@ test('a balance that comes while its sheet is open pays the order: only a tap is
   await press('确定')
   await submit()
   expect(created()).toEqual([expect.objectContaining({ balancePayMoney: '49.90' })])
+})
+
+test('who leaves the page before the order has gone out has given it up', async () => {
+  const { ids, line, settled, created, press, sentTo } = await openCheckout()
+  await press('提交订单')
+  const lines = await answerOf('GET', purchase_list, { ids })
+  const asked = sentTo(purchase_list).length
+  let answer: (found: typeof lines) => void
+  line.answers[purchase_list] = new Promise((resolve) => (answer = resolve))
+  dialogs[0]!.answer(true)
+  await vi.waitUntil(() => sentTo(purchase_list).length > asked)
+  goBack()
+  answer!(lines)
+  await settled()
+  expect(created()).toEqual([])
 })

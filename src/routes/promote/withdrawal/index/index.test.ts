@@ -3,6 +3,7 @@ import { connect, show, signedIn } from '../../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { goBack, openPage } from '@/kit/pages'
+import { setStorage } from '@/kit/storage'
 import { withdraw } from '@/types/endpoints'
 import { answerOf } from '../../../../../tests/support/server'
 
@@ -59,4 +60,11 @@ test('one without an answer is neither told as failed nor forgotten with its pag
   expect(notice.value?.message).toContain('已受理，本次未提交')
   expect(server.sentTo(withdraw)).toHaveLength(2)
   expect(text()).not.toContain('正在确认')
+})
+
+test('after nine minutes it still counts as open', async () => {
+  const server = connect()
+  signedIn('13800000005')
+  setStorage('openWithdrawal', { money: '12.34', since: Date.now() - 9 * 60_000 })
+  expect((await show(server, PAGE)).text()).toContain('正在确认')
 })
