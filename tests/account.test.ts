@@ -140,3 +140,30 @@ test('what has been filled in when a sign-in ends waits for its user, and is gon
   await expect.poll(() => card.inputValue()).toBe('')
   await expect.poll(() => front(tab).getByLabel('昵称').inputValue()).toBe('乐迷0054')
 })
+
+test('a new account on somebody else’s phone binds its number, and is led to the page that has asked, without the words of the other; so is another tab that waits for a sign-in', async () => {
+  const [staff, newcomer] = ['13800000003', '13900000056']
+  const phone = await openPhone('?platform=android#/merchant/search?searchValue=8899', staff, { configRes: '{}' })
+  const words = (tab: Page) => front(tab).getByPlaceholder(/客户手机号/)
+  const tab = await phone.context().newPage()
+  await tab.goto('/#/merchant/search?searchValue=8899')
+  for (const each of [phone, tab]) await front(each).getByText('暂无数据').waitFor()
+  await phone.evaluate(() => {
+    for (const key of ['userInfo', 'AUTH_TOKEN']) localStorage.removeItem(`prd_${key}`)
+  })
+  for (const each of [tab, phone]) {
+    await words(each).fill('7788')
+    await words(each).press('Enter')
+    await front(each).getByLabel('短信验证码').waitFor()
+  }
+
+  await front(phone).getByRole('checkbox').click()
+  await front(phone).getByRole('button', { name: '微信登录' }).click()
+  await phone.getByRole('button', { name: /新/ }).click()
+  await front(phone).getByRole('button', { name: '绑定并登录' }).waitFor()
+  await front(phone).getByLabel('手机号码').fill(newcomer)
+  await tap(phone, /验证码/)
+  await front(phone).getByLabel('短信验证码').fill(newcomer.slice(-6))
+  await tap(phone, '绑定并登录')
+  for (const each of [phone, tab]) await expect.poll(() => words(each).inputValue()).toBe('')
+})

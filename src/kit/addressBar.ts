@@ -1,11 +1,14 @@
 import { computed, watch } from 'vue'
 import { closeLayer, layerCount } from './layers'
-import { front, goBack, isOver, linkTo, openedPages, reLaunchTo, type Page } from './pages'
+import { isOver } from './owner'
+import { front, goBack, linkTo, openedPages, openPage, reLaunchTo, stack, type Page } from './pages'
 import { tabs } from './pageTable'
 
 /** What the app notes with each entry of the browser's history. A link from outside has none. */
 interface Entry extends Pick<Page, 'isLink'> {
   depth: number
+  /** Where the app has started anew for somebody else: the page that lies below. Binding a number leads back to it. */
+  below?: string
 }
 
 const entry = () => history.state as Entry | null
@@ -22,6 +25,17 @@ function note(way: 'pushState' | 'replaceState', at: number, { route, query, isL
   const made: Entry = { depth: at, isLink }
   history[way](made, '', linkTo(route, query))
   noted = at
+}
+
+/** Under these names pages are told what their user has typed. Whoever has the phone next must not find it. */
+const TYPED = ['searchTitle', 'searchValue']
+function untyped({ route, query }: Page): string {
+  return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED.includes(name))))
+}
+function startAnew() {
+  const below = stack.value.at(-2)
+  history.replaceState({ ...entry(), below: below && untyped(below) }, '', untyped(front.value!))
+  location.reload()
 }
 
 /** What the browser's own back key asks for: away with what came last, be it a sheet or a page. A page may ask first. */
@@ -54,7 +68,7 @@ export function followAddressBar() {
     tried = 0
     for (let at = entryDepth(); at < length; at++) note('pushState', at + 1, openedPages[at] ?? front.value!)
     note('replaceState', length, front.value!)
-    if (isOver.value) location.reload()
+    if (isOver.value) startAnew()
   }
   function arrived() {
     clearTimeout(travelling)
@@ -68,7 +82,10 @@ export function followAddressBar() {
     // What is typed while the app is open lies on the entry of the page before.
     history.replaceState({ depth: known?.depth ?? noted + 1 }, '')
     reLaunchTo(tabs[0].route)
-    reLaunchTo(link)
+    if (known?.below) {
+      reLaunchTo(known.below.slice(2))
+      openPage(link)
+    } else reLaunchTo(link)
     front.value!.isLink = isLink
   }
 

@@ -2,8 +2,9 @@
 import type { Endpoint, Fields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
 import { loadIng, msg } from './notices'
+import { isStillOurs } from './owner'
 import { env } from './settings'
-import { isAuth, isStillOurs, redirectIndex } from './signIn'
+import { isAuth, redirectIndex } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -46,7 +47,7 @@ interface Answered {
 
 /** Nothing when there was no answer in time. */
 async function send(path: string, init: RequestInit): Promise<Answered | undefined> {
-  // The app starts anew at any moment. All that the new user says before is that this is their phone.
+  // All that is still said for the next user is that this is their phone.
   if (!isStillOurs() && path !== equipment_save) return new Promise(() => {})
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), TIMEOUT)

@@ -99,12 +99,6 @@ const tabPages = shallowReactive<Page[]>([])
 const opened = shallowReactive<Page[]>([])
 const tab = shallowRef<Page>()
 
-/**
- * The app has been somebody else's. Nothing of it is seen or sent any more, and it starts anew on the page in front. Its pages
- * are hidden, not closed, as some have last words.
- */
-export const isOver = shallowRef(false)
-
 /** Pages further down are taken out and drawn anew when they come near again: a long walk must not fill the memory. */
 const MOUNTED = 20
 export const pages = computed(() => [...tabPages, ...opened.slice(-MOUNTED)])

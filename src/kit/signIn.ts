@@ -1,7 +1,8 @@
 /** Who is signed in, and the road to the sign-in page. */
 import { ref } from 'vue'
-import type { Id, UserInfo } from '@/types/account'
-import { front, isOver, openPage, type Page } from './pages'
+import type { UserInfo } from '@/types/account'
+import { isOurs, isOver, setOwner } from './owner'
+import { front, openPage, type Page } from './pages'
 import { forgetUser, getStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
@@ -32,38 +33,15 @@ export function redirectIndex(suffix = ''): false | undefined {
 /** How often somebody has signed in: pages in front may be told more than before. */
 export const signIns = ref(0)
 
-/** Whose the running app is, with all that it shows and remembers; nobody's as long as only visitors have used it. */
-let owner = isAuth()
-if (owner) setStorage('lastUser', owner)
-const isSame = (one: Id, other: Id) => String(one) === String(other)
-
-/** Whether what the app sends still goes out in the name of its user: others may have signed in, also in another tab. */
-export function isStillOurs(): boolean {
-  const now = getStorage('lastUser')
-  if (now && owner && !isSame(now, owner)) isOver.value = true
-  return !isOver.value
-}
-
-// Another tab tells who uses the device now. What a visitor has begun here goes on when they sign in there.
-addEventListener('storage', ({ key, newValue }) => {
-  if (!key?.endsWith('lastUser')) return
-  if (owner) isOver.value = true
-  else if (newValue) owner = JSON.parse(newValue) as Id
-})
-
-/**
- * Keeps the user whom a sign-in has answered. What somebody else has left on the device goes, and where the running app was
- * theirs, it starts anew: what they have filled in must not be seen, nor sent in the new one's name.
- */
+/** Keeps the user whom a sign-in has answered. What somebody else has left on the device goes, and so does their running app. */
 export function keepUser(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
+  const goesOn = isOurs(user.id)
   // The server may have ended the sign-in of somebody who hasn't come back.
-  const before = getStorage('lastUser')
-  const isElse = before !== '' && !isSame(before, user.id)
-  const hadOwner = Boolean(owner)
-  if (isElse) forgetUser()
+  const before = getStorage('lastUser') || user.id
+  if (String(before) !== String(user.id)) forgetUser()
   keepAccount({ ...user, token })
-  if (isElse && hadOwner) isOver.value = true
+  if (!goesOn) isOver.value = true
 }
 
 /** Keeps the record of the same person after a change of their account: a bound number may have brought them another id. */
@@ -73,7 +51,7 @@ export function keepAccount(user: UserInfo) {
   if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)
   setStorage('lastUser', user.id)
-  owner = user.id
+  setOwner(user.id)
   signIns.value++
 }
 

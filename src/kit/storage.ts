@@ -8,7 +8,6 @@ import type { DiseaseChip } from '@/types/pharmacy'
 import type { RegionNode } from '@/types/region'
 import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
-import { isOver } from './pages'
 import { env } from './settings'
 
 /** What the device keeps of the signed-in user. All of it goes with them: whoever signs in next must not find it. */
@@ -106,9 +105,12 @@ export function removeStorage(key: Key) {
   onDevice((it) => it.removeItem(prefixed(key)))
 }
 
+/** Once the device is somebody else's, it keeps nothing more of the user before (kit/owner). */
+let isClosed = false
+export const closeStorage = (is: boolean) => void (isClosed = is)
+
 export function setStorage<K extends Key>(key: K, value: Stored[K]) {
-  // The device is somebody else's: it keeps nothing more of the user before.
-  if (isOver.value) return
+  if (isClosed) return
   // An absent value would be kept as the text "undefined", which no reader expects.
   if (value === undefined) return removeStorage(key)
   const text = JSON.stringify(value)

@@ -2,7 +2,8 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
-import { front, isBuilt, isOver, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
+import { isOver, setOwner } from '../../src/kit/owner'
+import { front, isBuilt, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { named } from './hand'
@@ -41,6 +42,7 @@ function read(url: string, init: RequestInit = {}): Sent {
  */
 export function connect() {
   localStorage.clear()
+  setOwner()
   isOver.value = false
   const server = createServer()
   const sent: Sent[] = []
