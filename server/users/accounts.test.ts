@@ -2,7 +2,6 @@ import { beforeEach, expect, test } from 'vitest'
 import { connect } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 import { forgetUser } from '../../src/kit/storage'
-import { keepUser } from '../../src/kit/signIn'
 import { getStorage, setStorage } from '../../src/kit/storage'
 import {
   address_list,
@@ -20,8 +19,10 @@ const mobile = '13900000021'
 async function signIn() {
   forgetUser()
   await answerOf('POST', sms_login, { mobile })
-  keepUser(await answerOf('POST', mobile_login, { mobile, code: mobile.slice(-6) }))
-  return getStorage('AUTH_TOKEN')
+  const user = await answerOf('POST', mobile_login, { mobile, code: mobile.slice(-6) })
+  setStorage('userInfo', user)
+  setStorage('AUTH_TOKEN', user.token!)
+  return user.token!
 }
 beforeEach(async () => {
   connect()
