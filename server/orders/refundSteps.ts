@@ -11,7 +11,7 @@ import { SOON } from './later'
 import { lineOf, paidFor, partId, type ShopOrder } from './orders'
 import type { Pieces } from './parcels'
 import { isPlayed } from './played'
-import { hasEnded, type Refund, refundState, standing } from './refunds'
+import { claims, hasEnded, isHeldBack, type Refund, refundState, standing } from './refunds'
 import { OTHER_REASON } from './refundChoices'
 import { freePieces, remaining } from './whatIsLeft'
 
@@ -39,21 +39,27 @@ export function worthOf(order: ShopOrder, pieces: Pieces[], isWhole = false): Re
     returned: total(earlier.map(({ money }) => money)),
     returnedForGoods: total(earlier.map(({ money, fees }) => money - fees)),
     free: priced(order, freePieces(order)),
+    isAnyAsked: isHeldBack(order.refunds),
     hasLeft: parcels.some(({ shippedAt }) => shippedAt),
   }
   return refundWorth(refunded, priced(order, pieces), isWhole)
 }
 
-/** Asks at once for pieces of several parcels: they bring what they do together, each parcel as much of it as it can. */
+/**
+ * Asks at once for pieces of several parcels: they bring what they do together, each parcel as much of it as it can. As each
+ * is decided on by itself, freight and fees wait for the last.
+ */
 export function askForParcels(world: World, orderId: number, asked: Request, pieces: Refund['pieces']) {
   const order = world.orders.get(orderId)
-  let { money: rest, fees } = worthOf(order, pieces)
   const parcels = [...new Set(pieces.map(({ parcelId }) => parcelId))]
+  const worth = worthOf(order, pieces)
+  const fees = parcels.length > 1 ? 0 : worth.fees
+  let rest = worth.money - worth.fees + fees
   for (const [index, parcelId] of parcels.entries()) {
     const own = pieces.filter((it) => it.parcelId === parcelId)
     const isLast = index === parcels.length - 1
     const money = isLast ? rest : Math.min(rest, costOf(priced(order, own)))
-    askRefund(world, orderId, { ...asked, parcelId, pieces: own, money, fees: isLast ? fees : 0 })
+    askRefund(world, orderId, { ...asked, parcelId, pieces: own, money, fees })
     rest -= money
   }
 }
@@ -80,11 +86,24 @@ export function moveRefund(
   state: RefundState,
   { time = new Date(), ...fields }: Partial<Pick<Refund, 'method' | 'courier' | 'whyNot'>> & { time?: Date } = {},
 ) {
-  const { refund } = world.orders.refund(id)
+  const { order, refund } = world.orders.refund(id)
   if (hasEnded(refund)) throw new Refusal('该售后申请已结束')
   world.orders.changeRefund(id, { ...fields, steps: [...refund.steps, { state, time }] })
-  if (state === RefundState.refunded) payBack(world, refund, time)
+  if (state === RefundState.refunded) {
+    payBack(world, refund, time)
+    addFees(world, order.id)
+  }
   letSellerGoOn(world, id)
+}
+
+/** When all other goods have been paid back, the request that is left brings what the last goods do. */
+function addFees({ orders }: World, orderId: number) {
+  const order = orders.get(orderId)
+  const [last, ...others] = claims(order.refunds).filter((it) => !hasEnded(it))
+  if (!last || others.length > 0) return
+  const before = { ...order, refunds: order.refunds.filter((it) => it !== last) }
+  const worth = worthOf(before, last.pieces, last.parcelId === undefined)
+  if (worth.fees > last.fees) orders.changeRefund(last.id, worth)
 }
 
 function payBack(world: World, { id, type, pieces, money }: Refund, time: Date) {

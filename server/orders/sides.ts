@@ -20,53 +20,84 @@ export const isStaffOf = (
   { merchantId, shopId }: Pick<ShopOrder, 'merchantId' | 'shopId'>,
 ) => listMerchant.some(({ id }) => id === merchantId) || listShopBase.some(({ id }) => id === shopId)
 
-/** The share of a sum that falls on a part of something. */
-const share = (sum: number, part: number, whole: number) => (whole ? Math.round((sum * part) / whole) : 0)
+const soldBy = ({ lines }: ShopOrder, supplier: number) => lines.filter(({ goods }) => goods.supplierId === supplier)
+const piecesOf = <Of extends Pieces>(order: ShopOrder, supplier: number, pieces: Of[]) =>
+  pieces.filter((it) => lineOf(order, it).goods.supplierId === supplier)
+
+/** What each supplier counts for where a sum is shared. */
+type Weight = (supplier: number) => number
+const costOf =
+  (order: ShopOrder, pieces: Pieces[]): Weight =>
+  (supplier) =>
+    total(piecesOf(order, supplier, pieces).map((it) => it.quantity * lineOf(order, it).price))
+
+/** A supplier's share of a sum. What one loses by rounding falls on a later one, so that all together are the sum. */
+function share(order: ShopOrder, supplier: number, sum: number, weight: Weight): number {
+  const suppliers = [...new Set(order.lines.map(({ goods }) => goods.supplierId))]
+  const weights = suppliers.map(weight)
+  const upTo = (end: number) => Math.round((sum * total(weights.slice(0, end))) / (total(weights) || 1))
+  const index = suppliers.indexOf(supplier)
+  return upTo(index + 1) - upTo(index)
+}
+
 type Fee = 'post' | 'appraisalPost' | 'defects' | 'authenticity'
 const feesIn = ({ post, appraisalPost, defects, authenticity }: Pick<Amounts, Fee>) =>
   post + appraisalPost + defects + authenticity
 
-/** Some lines of an order, with what was asked back of them. Fees are by the record. */
-function partOf(order: ShopOrder, lines: ShopOrder['lines']): Pick<ShopOrder, 'amounts' | 'refunds'> {
+/** Appraisals are paid by the record. */
+function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, isAppraisal } = order
-  const isOwn = ({ lineId }: Pieces) => lines.some(({ id }) => id === lineId)
-  const costOf = (pieces: Pieces[]) => total(pieces.map((it) => it.quantity * lineOf(order, it).price))
-  const records = (of: ShopOrder['lines']) => total(of.filter(isAppraised).map(({ quantity }) => quantity))
-
-  const goods = goodsMoney(lines)
-  const way = mode === DeliveryMode.pickup ? { post: 0, appraisalPost: 0 } : freight(lines, address, isAppraisal)
-  const defects = share(amounts.defects, records(lines), records(order.lines))
-  const authenticity = share(amounts.authenticity, records(lines), records(order.lines))
-  const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
-  const own = { ...way, defects, authenticity, points, wallet: 0, offline: 0 }
-
-  const refunds = order.refunds.flatMap((refund) => {
-    const pieces = refund.pieces.filter(isOwn)
-    if (pieces.length === 0) return []
-    const fees = share(refund.fees, feesIn(own), feesIn(amounts))
-    return [{ ...refund, pieces, fees, money: fees + share(goodsIn(refund), costOf(pieces), costOf(refund.pieces)) }]
-  })
-  // Whoever gives something back gets its full price: the coupon stays with what is kept.
-  const returned = (of: Refund[]) => total(standing(of).map(goodsIn))
-  const kept = order.payTime ? freePieces(order) : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
-  const rest = amounts.goods - amounts.discount - returned(order.refunds)
-  const paid = returned(refunds) + share(rest, costOf(kept.filter(isOwn)), costOf(kept))
-  return { refunds, amounts: { ...own, goods, discount: goods - paid, due: paid + feesIn(own) } }
+  const records: Weight = (of) => total(soldBy(order, of).map((it) => (isAppraised(it) ? it.quantity : 0)))
+  const isSent = mode !== DeliveryMode.pickup
+  return {
+    ...(isSent ? freight(soldBy(order, supplier), address, isAppraisal) : { post: 0, appraisalPost: 0 }),
+    defects: share(order, supplier, amounts.defects, records),
+    authenticity: share(order, supplier, amounts.authenticity, records),
+  }
 }
+
 /** What of a refund is for goods. */
 const goodsIn = ({ money, fees }: Refund) => money - fees
+
+/** What was asked back of a supplier. Who alone decides on a request reads all that it brings. */
+function refundsOf(order: ShopOrder, supplier: number): Refund[] {
+  return order.refunds.flatMap((refund) => {
+    const pieces = piecesOf(order, supplier, refund.pieces)
+    if (pieces.length === 0) return []
+    if (pieces.length === refund.pieces.length) return [refund]
+    const fees = share(order, supplier, refund.fees, (of) => feesIn(feesOf(order, of)))
+    const goods = share(order, supplier, goodsIn(refund), costOf(order, refund.pieces))
+    return [{ ...refund, pieces, fees, money: goods + fees }]
+  })
+}
+
+/** What a supplier gets of the payment. Whoever gives something back gets its full price: the coupon stays with what is kept. */
+function amountsOf(order: ShopOrder, supplier: number): Amounts {
+  const { amounts, refunds, payTime } = order
+  const lines = soldBy(order, supplier)
+  const returned = (of: Refund[]) => total(standing(of).map(goodsIn))
+  const kept = payTime ? freePieces(order) : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
+  const rest = amounts.goods - amounts.discount - returned(refunds)
+  const paid = returned(refundsOf(order, supplier)) + share(order, supplier, rest, costOf(order, kept))
+
+  const goods = goodsMoney(lines)
+  const fees = feesOf(order, supplier)
+  const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
+  return { ...fees, points, wallet: 0, offline: 0, goods, discount: goods - paid, due: paid + feesIn(fees) }
+}
 
 /**
  * What a supplier has sold in an order: their own lines, parcels and requests, and the sums for these. Appraised goods go
  * to the appraisal, and their supplier never learns where they travel on.
  */
 function soldPart(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
-  const lines = order.lines.filter(({ goods }) => goods.supplierId === supplier)
+  const lines = soldBy(order, supplier)
   const parcels = order.parcels.filter(({ supplierId }) => supplierId === supplier)
   const isForAppraisal = order.isAppraisal > 0 && lines.some(isAppraised)
   const receiver = isForAppraisal && order.mode !== DeliveryMode.pickup ? appraisalCentre : {}
   if (lines.length === order.lines.length) return { ...order, ...receiver }
-  const part = { ...order, ...receiver, lines, parcels, ...partOf(order, lines) }
+  const own = { lines, parcels, refunds: refundsOf(order, supplier), amounts: amountsOf(order, supplier) }
+  const part = { ...order, ...receiver, ...own }
   return { ...part, isAppraisal: isForAppraisal ? order.isAppraisal : 0, state: stateOf(part) }
 }
 

@@ -16,6 +16,8 @@ export interface RefundedOrder {
   returnedForGoods: number
   /** Goods that aren't in after-sales yet. */
   free: PricedPieces[]
+  /** Others are, and will be sent if nothing comes of it. */
+  isAnyAsked: boolean
   /** Something is on its way, so that freight and fees are spent. */
   hasLeft: boolean
 }
@@ -32,14 +34,14 @@ const countOf = (goods: PricedPieces[]) => goods.reduce((total, { quantity }) =>
 
 /**
  * What goods have cost comes back, as long as that much of the payment is left. A coupon was given for all goods together,
- * so where it isn't, what the buyer keeps counts at its full price. With the whole order, or the last goods of one that has
- * never left, freight and fees come back too.
+ * so where it isn't, what the buyer keeps counts at its full price. Freight and fees come back too, with the whole order or
+ * with the last goods of one that has never left: once nothing else can still be sent.
  */
 export function refundWorth(order: RefundedOrder, wanted: PricedPieces[], isWhole = false): RefundWorth {
-  const { paid, paidForGoods, returned, returnedForGoods, free, hasLeft } = order
+  const { paid, paidForGoods, returned, returnedForGoods, free, isAnyAsked, hasLeft } = order
   const goodsLeft = Math.max(0, paidForGoods - returnedForGoods)
-  const isLast = wanted.length > 0 && countOf(wanted) >= countOf(free)
-  if (isWhole || (isLast && !hasLeft)) {
+  const isRest = wanted.length > 0 && countOf(wanted) >= countOf(free)
+  if (!isAnyAsked && (isWhole || (isRest && !hasLeft))) {
     const money = Math.max(0, paid - returned)
     return { money, fees: Math.max(0, money - goodsLeft) }
   }

@@ -3,7 +3,7 @@ import { hasEndedInVain } from '@/orders/orderPhases'
 import { stateOf } from '@/orders/refundCases'
 import { costOf, refundWorth } from '@/orders/refundWorth'
 import { ShipmentState, type Order, type Shipment, type ShipmentLine } from '@/types/order'
-import type { RefundParcel } from '@/types/refund'
+import { RefundState, RefundType, type OrderRefund, type RefundParcel } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 import { cents, sum, yuan } from '@/utils/money'
 
@@ -44,6 +44,10 @@ const priced = (goods: Returned[]) =>
 const hasLeft = ({ state, mode }: Shipment) =>
   state > (Number(mode) === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
 
+/** It isn't decided yet whether its goods go back. */
+const isOpen = (refund: OrderRefund) =>
+  stateOf(refund) !== RefundState.refunded && Number(refund.refundType) !== RefundType.difference
+
 /** What these goods bring, in cents, or without any the whole order. */
 export function worthOf(order: Order, chosen?: Returned[]): number {
   const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
@@ -55,9 +59,10 @@ export function worthOf(order: Order, chosen?: Returned[]): number {
     returned,
     returnedForGoods: returned - sum(...earlier.map((it) => it.refundExpressFee)),
     free: priced(allOf(order)),
+    isAnyAsked: earlier.some(isOpen),
     hasLeft: deliverList.some(hasLeft),
   }
-  return refundWorth(refunded, priced(chosen ?? []), !chosen).money
+  return refundWorth(refunded, priced(chosen ?? allOf(order)), !chosen).money
 }
 
 export const pointsOf = (chosen: Returned[]) =>

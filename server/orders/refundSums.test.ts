@@ -1,0 +1,87 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { PurchaseType } from '../../src/types/cart'
+import { RefundState, RefundType } from '../../src/types/refund'
+import { DeliveryMode } from '../../src/types/shop'
+import { Agenda } from '../agenda'
+import { createWorld } from '../createWorld'
+import { total } from '../shop/products'
+import type { Row } from '../table'
+import type { Account } from '../users/accounts'
+import type { World } from '../world'
+import { paidFor, type ShopOrder } from './orders'
+import { placeOrder } from './ordering'
+import { awaitPayment, orderPaid } from './orderSteps'
+import { askForParcels, askRefund, cancelRefund, moveRefund } from './refundSteps'
+import { hasEnded, standing } from './refunds'
+import { soldOrders } from './sides'
+import { freePieces } from './whatIsLeft'
+
+let world: World
+let buyer: Account
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  world = { ...createWorld(), agenda: new Agenda() }
+  buyer = world.accounts.byMobile('13800000001')
+})
+afterEach(() => vi.useRealTimers())
+
+/** Of one supplier each, with freight. */
+const [BRUSH, RECORD, COPY, OTHER_COPY] = [52, 5, 1021, 1051]
+
+/** A paid order of one piece each, with a coupon of 15.50 for all of them. */
+function buy(goods: number[]) {
+  const lines = goods.map((productId) => {
+    const skuId = world.products.get(productId).skus[0]!.id
+    const line = { userId: buyer.id, productId, skuId, quantity: 1, merchantId: 1 }
+    return world.carts.add({ ...line, purchaseType: PurchaseType.cart, isDirect: true })
+  })
+  world.coupons.give(buyer.id, 4)
+  const couponIds = world.coupons
+    .of(buyer.id)
+    .slice(0, 1)
+    .map(({ id }) => id)
+  const receiver = { name: '好友', phone: '13900000002', address: '上海市示例路 1 号', merchantId: 1, note: '' }
+  const choices = { wallet: 0, offline: 0, isAppraisal: 0, orderType: 1, couponIds, mode: DeliveryMode.mail }
+  const id = placeOrder({ world, user: buyer }, lines, { ...receiver, ...choices })
+  awaitPayment(world, id)
+  orderPaid(world, id)
+  return world.orders.get(id)
+}
+/** What each supplier sees of an order. */
+const parts = ({ id, lines }: Row<ShopOrder>) =>
+  lines.map(({ goods: { supplierId } }) => soldOrders(world, { ...buyer, supplierId }).find((it) => it.id === id)!)
+
+test.each([[[BRUSH, RECORD]], [[BRUSH, COPY, OTHER_COPY]], [[BRUSH, RECORD, COPY, OTHER_COPY]]])(
+  'what the suppliers of %j read is together what was paid',
+  (goods) => {
+    const order = buy(goods)
+    expect(total(parts(order).map(paidFor))).toBe(paidFor(order))
+  },
+)
+
+type Step = (order: Row<ShopOrder>) => void
+const ask =
+  (parcel: number): Step =>
+  ({ id, parcels }) =>
+    void askRefund(world, id, { type: RefundType.money, parcelId: parcels[parcel]!.id })
+const askBoth: Step = (order) => askForParcels(world, order.id, { type: RefundType.money }, freePieces(order))
+const giveUpFirst: Step = ({ refunds }) => cancelRefund(world, refunds[0]!.id)
+const payLatest: Step = ({ refunds }) =>
+  moveRefund(world, refunds.filter((it) => !hasEnded(it)).at(-1)!.id, RefundState.refunded)
+
+test.each<[string, Step[], fees: number[]]>([
+  ['one after the other, and the first is given up', [ask(0), ask(1), giveUpFirst], [0]],
+  ['both at once, and one is given up', [askBoth, giveUpFirst], [0]],
+  ['both at once, and one is given up when the other has been paid', [askBoth, payLatest, giveUpFirst], [0]],
+  ['both at once, and both are paid', [askBoth, payLatest, payLatest], [22_00, 0]],
+  ['the second when the first has been paid', [ask(0), payLatest, ask(1)], [0, 22_00]],
+])('freight comes back once nothing can be sent any more: %s', (_, steps, fees) => {
+  const { id } = buy([BRUSH, RECORD])
+  for (const step of steps) step(world.orders.get(id))
+  const order = world.orders.get(id)
+  const refunds = standing(order.refunds)
+  expect(refunds.map((it) => it.fees)).toEqual(fees)
+  if (refunds.length > 1) expect(total(refunds.map(({ money }) => money))).toBe(paidFor(order))
+  // Whoever decides reads what the buyer gets.
+  expect(parts(order).flatMap((it) => it.refunds)).toEqual(order.refunds)
+})
