@@ -8,6 +8,7 @@ import {
   address_delete,
   address_get_default,
   address_save,
+  appraisal_fee,
   merchant_detail,
   order_create,
   order_list,
@@ -18,6 +19,7 @@ import {
   purchase_quantity,
   wallet_summary,
 } from '@/types/endpoints'
+import type { Address } from '@/types/checkout'
 import type { CouponHolder } from '@/types/coupon'
 import type { Merchant } from '@/types/shop'
 import { sampleStores } from '../../../../server/shop/samples/stores'
@@ -26,6 +28,7 @@ import { answerOf } from '../../../../tests/support/server'
 
 /** By their ways of delivery. CITY_OR_PICKUP, CITY_OR_MAIL and RECORD can be appraised. */
 const [RECORD, CITY_OR_PICKUP, CITY_OR_MAIL, OVERSEAS, SLEEVES] = [1, 4, 5, 9, 53]
+const SHIRTS = [51, 1_005_012]
 const [headStore] = sampleStores
 const smallShop = sampleStores.at(-1)
 /** Has neither an address nor a balance. */
@@ -46,17 +49,14 @@ afterEach(() => {
 })
 
 interface Case {
-  goods?: number
+  goods?: number | number[]
   quantity?: number
   orderType?: number
   mobile?: string
   store?: Merchant
   hasRead?: boolean
-  hasFreight?: boolean
-  /** The store of the link can't be asked. */
-  isStoreLost?: boolean
-  /** Nor what is in the wallet. */
-  isBalanceLost?: boolean
+  /** What can't be asked. */
+  lost?: string
   /** What else the link says. */
   link?: Record<string, number>
 }
@@ -68,9 +68,7 @@ async function openCheckout({
   mobile,
   store,
   hasRead = true,
-  hasFreight = true,
-  isStoreLost = false,
-  isBalanceLost = false,
+  lost,
   link = {},
 }: Case = {}) {
   const device = connect()
@@ -79,10 +77,11 @@ async function openCheckout({
   if (store) setStorage('defaultMerchant', store)
   // The way to the cashier is not this page's.
   device.line.answers[order_pay] = {}
-  if (isStoreLost) device.line.answers[merchant_detail] = new Response('', { status: 502 })
-  if (isBalanceLost) device.line.answers[wallet_summary] = new Response('', { status: 502 })
-  if (!hasFreight) device.line.answers[purchase_freight] = new Response('', { status: 502 })
-  const ids = String(await answerOf('POST', purchase_buy, { productId: goods, quantity, ...link }))
+  if (lost) device.line.answers[lost] = new Response('', { status: 502 })
+  const lines: string[] = []
+  for (const productId of [goods].flat())
+    lines.push(String(await answerOf('POST', purchase_buy, { productId, quantity, ...link })))
+  const ids = lines.join()
   const page = await show(device, 'product/subOrder/subOrder', { ids, orderType, ...link })
   /** Taps the button, and answers the questions that follow with yes. */
   async function submit() {
@@ -191,7 +190,7 @@ test('goods of an activity come from the store of their page, through its small 
 })
 
 test('an order names the small shop also when it could not be asked at first', async () => {
-  const { line, submit, created } = await openCheckout({ link: { merchantId: 1, shopId: 12 }, isStoreLost: true })
+  const { line, submit, created } = await openCheckout({ link: { merchantId: 1, shopId: 12 }, lost: merchant_detail })
   await submit()
   expect([created(), notice.value?.message]).toEqual([[], '网络异常，请稍后重试'])
   delete line.answers[merchant_detail]
@@ -226,6 +225,17 @@ test('somebody without an address is asked for one, which may come from another 
   expect(text()).toContain(address.name)
   await submit()
   expect(created()).toHaveLength(1)
+})
+
+test('an address that got lost on its way is not told as missing, and can be asked for again', async () => {
+  const { line, text, press } = await openCheckout({ lost: address_get_default })
+  expect(text()).not.toContain('请添加收货地址')
+  await press('提交订单')
+  expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
+  delete line.answers[address_get_default]
+  const { name } = await answerOf('GET', address_get_default)
+  await press(/^收货地址/)
+  expect(text()).toContain(name)
 })
 
 test('first come the appraisals, then the rules of trade, then the balance', async () => {
@@ -294,7 +304,7 @@ test('taps on a slow line make one order, which is paid again as long as nothing
 })
 
 test('nothing is sent at an amount that the buyer has not seen', async () => {
-  const { line, text, submit, created, drawn } = await openCheckout({ hasFreight: false })
+  const { line, text, submit, created, drawn } = await openCheckout({ lost: purchase_freight })
   expect(text()).toContain('商品邮费—')
   delete line.answers[purchase_freight]
   await submit()
@@ -319,10 +329,8 @@ async function orderElsewhere(productId: number, fields = {}) {
   const { id: addressId } = await answerOf('GET', address_get_default)
   await answerOf('POST', order_create, { ids, mode: 2, orderType: 1, merchantId: 1, addressId, ...fields })
 }
-async function moveFarAway() {
-  const address = await answerOf('GET', address_get_default)
-  await answerOf('POST', address_save, { ...address, region: '西藏,拉萨,城关区', address: '西藏拉萨城关区' })
-}
+const rewriteAddress = async (fields: Partial<Address>) =>
+  answerOf('POST', address_save, { ...(await answerOf('GET', address_get_default)), ...fields })
 /** An agreed price holds for one order. */
 const AGREED = 8012
 
@@ -339,7 +347,17 @@ test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
   ['an agreed price that has been used', () => orderElsewhere(AGREED), { goods: AGREED }],
   ['a balance that has been spent', () => orderElsewhere(RECORD, { balancePayMoney: 100 })],
   ['a coupon that has been used', useCoupon],
-  ['the freight', moveFarAway],
+  ['the freight', () => rewriteAddress({ region: '西藏,拉萨,城关区', address: '西藏拉萨城关区' })],
+  ['who lives at the address, and where', () => rewriteAddress({ name: '李雷', house: '延安西路 9 号' })],
+  [
+    'one shirt for another, at the same price',
+    async ({ ids }) => {
+      const [less, more] = ids.split(',')
+      await answerOf('POST', purchase_quantity, { id: less, quantity: 1 })
+      await answerOf('POST', purchase_quantity, { id: more, quantity: 3 })
+    },
+    { goods: SHIRTS, quantity: 2 },
+  ],
   [
     'a deleted address',
     async () => answerOf('POST', address_delete, { id: (await answerOf('GET', address_get_default)).id }),
@@ -360,6 +378,21 @@ test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
   expect(Number(placed!.payMoney)).toBe(Number(shown.slice(1)))
 })
 
+test('nobody is asked for their balance before it is known what a choice on the page costs', async () => {
+  const { line, tap, press, drawn, created } = await openCheckout({ goods: RECORD })
+  const lost = vi.fn<(found: unknown) => void>()
+  line.answers[appraisal_fee] = new Promise((resolve) => lost.mockImplementation(resolve))
+  await tap('鉴定服务')
+  await tap('瑕疵鉴定')
+  await tap('提交订单')
+  expect(dialogs).toEqual([])
+  lost({ noExempt: '10.00', exempt: '5.00' })
+  await drawn()
+  expect([dialogs.length, notice.value?.message]).toEqual([0, '订单金额有变化，请确认后再提交'])
+  await press('提交订单')
+  expect([dialogs.length, created()]).toEqual([1, []])
+})
+
 test('a question that stays open for long is answered for the order as it was then', async () => {
   const { ids, press, drawn, created } = await openCheckout()
   await press('提交订单')
@@ -370,7 +403,7 @@ test('a question that stays open for long is answered for the order as it was th
 })
 
 test('a balance that comes while its sheet is open pays the order: only a tap is a choice', async () => {
-  const { line, press, submit, created } = await openCheckout({ isBalanceLost: true })
+  const { line, press, submit, created } = await openCheckout({ lost: wallet_summary })
   delete line.answers[wallet_summary]
   await press(/^余额/)
   await press('确定')

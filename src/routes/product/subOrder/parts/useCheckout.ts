@@ -95,8 +95,12 @@ export function useCheckout(query: CheckoutQuery) {
    * order goes out, and after a refusal.
    */
   const update = () => (latest = askAll())
-  /** Waits for what is on its way; what couldn't be had is asked for once more. */
-  const settle = async () => (latest && !(await latest) ? undefined : update())
+  /** Waits for what is on its way, also because of a choice on the page; what couldn't be had is asked for once more. */
+  async function settle(): Promise<Missing | undefined> {
+    if (!latest || (await latest)) return update()
+    await Promise.all([freight.settle(), fee.settle()])
+    return freight.missing ?? fee.missing
+  }
 
   function dropAppraisal() {
     appraisal.switchOff()

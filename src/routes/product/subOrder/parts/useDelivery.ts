@@ -33,7 +33,10 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
   })
   const mode = computed(() => (wantsPickup.value ? offered.value[0]! : offered.value.at(-1)!))
 
+  /** Why the server couldn't be asked for the store, or for the address. */
   const lost = ref<Missing>()
+  const lostAddress = ref<Missing>()
+  const isAddressKnown = ref(false)
 
   /** If the linked store can't be asked now, no other takes its place: a small shop would earn nothing. */
   async function findStore() {
@@ -51,8 +54,10 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
   async function findAddress(): Promise<void> {
     const known = address.value
     const answer = await (known ? call('GET', address_get, { id: known.id }) : call('GET', address_get_default))
-    const isOutdated = address.value !== known
-    if (isOutdated || (!answer.ok && answer.why !== 'refused')) return
+    if (address.value !== known) return
+    lostAddress.value = answer.ok || answer.why === 'refused' ? undefined : answer.why
+    if (lostAddress.value) return
+    isAddressKnown.value = true
     address.value = answer.ok ? answer.data : undefined
     if (known && !address.value) await findAddress()
   }
@@ -62,8 +67,16 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
   return reactive({
     address,
     merchant,
-    /** Why there is no store yet. */
-    missing: computed(() => (merchant.value ? undefined : lost.value)),
+    /** Why it isn't known from where the goods come, or where they go. */
+    missing: computed(
+      () => (merchant.value ? undefined : lost.value) ?? (isPickup.value ? undefined : lostAddress.value),
+    ),
+    /** Why there is no address, as long as nobody knows whether the user has one. */
+    waiting: computed(() => {
+      if (address.value || isAddressKnown.value) return undefined
+      return lostAddress.value ? 'failed' : 'loading'
+    }),
+    findAddress,
     sendTimes,
     wantsPickup,
     isFar,

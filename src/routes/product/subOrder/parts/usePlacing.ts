@@ -6,6 +6,7 @@ import { showUnpaid, showUnsure, useOrderPayment } from '@/orders/orderPayment'
 import { placeOrder, tellPlaced } from '@/orders/placeOrder'
 import type { OrderRequest } from '@/types/checkout'
 import { yuan } from '@/utils/money'
+import { placeText } from '@/utils/texts'
 import type { Checkout } from './useCheckout'
 
 /** After an order was placed the button rests for so long. */
@@ -14,13 +15,18 @@ const PAUSE = 3000
 /** From a complete request to a paid order: it is placed once, at the amount that the buyer has seen. */
 export function usePlacing(checkout: Checkout) {
   const { isFront } = usePage()
-  /** What the page says of the sum, and of where the goods go. */
+  /** What the page says of the sum, of the goods, and of where they go: each may have been changed under its number. */
   function shown() {
-    const { summary, appraisal, delivery } = checkout
+    const { summary, appraisal, delivery, pageList } = checkout
     const { isPickup, merchant, address } = delivery
+    const receiver = [placeText(address?.address, address?.house), address?.name, address?.phone]
     return {
       sum: JSON.stringify([summary, appraisal.isAppraisal]),
-      goal: `${isPickup} ${isPickup ? merchant?.id : address?.id}`,
+      goods: pageList
+        .map(({ id, skuId, quantity }) => `${id} ${skuId} ${quantity}`)
+        .sort()
+        .join(),
+      goal: (isPickup ? [merchant?.id] : [address?.id, ...receiver]).join(' '),
     }
   }
   let seen = shown()
@@ -36,9 +42,10 @@ export function usePlacing(checkout: Checkout) {
   async function isSeen(asked: Promise<Missing | undefined>): Promise<boolean> {
     const missing = await asked
     if (missing) return missing === 'no-answer' && msg('网络异常，请稍后重试')
-    const { sum, goal } = shown()
+    const { sum, goods, goal } = shown()
     if (checkout.pageList.length === 0) return false
     if (sum !== seen.sum) return msg('订单金额有变化，请确认后再提交')
+    if (goods !== seen.goods) return msg('订单商品有变化，请确认后再提交')
     return goal === seen.goal || msg('收货信息有变化，请确认后再提交')
   }
 

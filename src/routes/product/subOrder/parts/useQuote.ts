@@ -26,10 +26,13 @@ export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields 
     return isKnown
   }
   watch(asked, load)
+  const data = computed(() => (quote.data && quote.data.asked === asked.value ? quote.data.charge : undefined))
 
   return reactive({
-    data: computed(() => (quote.data && quote.data.asked === asked.value ? quote.data.charge : undefined)),
+    data,
     missing: computed(() => (question() ? quote.missing : undefined)),
     load,
+    /** The same, where an answer for these choices will do. */
+    settle: async () => data.value !== undefined || load(),
   })
 }
