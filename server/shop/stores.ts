@@ -7,10 +7,13 @@ export interface Store extends Merchant {
 }
 
 const METRES_PER_DEGREE = 111_195
+/** Beyond all others. */
+const FAR = Number.MAX_VALUE
 
 /** Metres on the straight line; a degree of longitude is shorter than one of latitude. */
-function distance(lat: number, lng: number, store: Merchant): number {
-  const [south, east] = [(store.lat ?? 90) - lat, ((store.lng ?? 180) - lng) * Math.cos((lat * Math.PI) / 180)]
+function distance(lat: number, lng: number, store: Merchant): number | undefined {
+  if (store.lat === undefined || store.lng === undefined) return undefined
+  const [south, east] = [store.lat - lat, (store.lng - lng) * Math.cos((lat * Math.PI) / 180)]
   return Math.round(Math.hypot(south, east) * METRES_PER_DEGREE)
 }
 
@@ -28,13 +31,15 @@ export class Stores {
     this.lastUsed.set(user, store)
   }
 
-  /** Those that are open, the nearest first; without a position in their own order. */
+  /** Those that are open, the nearest first, without a position in their own order. Who has no place has no distance. */
   nearest(lat: number, lng: number, from = this.all.filter(({ isBusiness }) => isBusiness)): Store[] {
     if (!lat || !lng) return from
-    const measured = from.map((store) => ({ ...store, mDistance: distance(lat, lng, store) }))
-    return measured
-      .map((store) => ({ ...store, range: store.mDistance / 1000 }))
-      .sort((a, b) => a.mDistance - b.mDistance)
+    return from
+      .map((store) => ({ store, metres: distance(lat, lng, store) }))
+      .sort((a, b) => (a.metres ?? FAR) - (b.metres ?? FAR))
+      .map(({ store, metres }) =>
+        metres === undefined ? store : { ...store, mDistance: metres, range: metres / 1000 },
+      )
   }
 
   /** Stores as a user sees them: the one of the last order says so. */

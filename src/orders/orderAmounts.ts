@@ -32,6 +32,17 @@ export const orderTotal = (order: Order): Sum => ({
   text: yuan(totalOf(order)),
 })
 
+/** An amount, where there is one. */
+export const someSum = (label: string, amount: Amount, sign = '', note?: string): Sum[] =>
+  cents(amount) === 0 ? [] : [{ label, text: `${sign}￥${money(amount)}`, note }]
+
+/** What the coupon takes off, or how many points an order costs, if the server says so. */
+export function discountSums(order: Pick<Order, 'orderType' | 'discountMoney'>): Sum[] {
+  const { discountMoney } = order
+  if (!isPointsOrder(order)) return someSum('优惠券', discountMoney, '-')
+  return discountMoney == null ? [] : [{ label: '使用积分', text: String(discountMoney) }]
+}
+
 /** What the balances leave to pay. */
 export const leftToPay = (order: Priced) =>
   yuan(Math.max(0, totalOf(order) - sum(order.balancePayMoney, order.offlinePaymentMoney)))

@@ -43,7 +43,8 @@ export interface OrderCard {
 
 function priceSums(order: OrderSummary, goods: Amount): Sum[] {
   const { discountMoney, expressFee } = order
-  if (isPointsOrder(order)) return [{ label: '合计', text: `${discountMoney ?? 0}积分+￥${money(goods)}` }]
+  const points = discountMoney == null ? '' : `${discountMoney}积分+`
+  if (isPointsOrder(order)) return [{ label: '合计', text: `${points}￥${money(goods)}` }]
   const note = cents(expressFee) > 0 ? `含运费￥${money(expressFee)}` : undefined
   const total = { label: '商品总金额', text: `￥${yuan(sum(goods, expressFee))}`, note }
   return cents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${money(discountMoney)}` }] : [total]

@@ -76,7 +76,7 @@ export interface OrderSummary {
   payTime?: string
   expressFee: Money
   /** What the coupon takes off; the points of a points order; the service fee of a purchase on behalf. */
-  discountMoney: Money
+  discountMoney?: Money
   isAppraisal: AppraisalType
   defectsAndVersionsMoney?: Money | null
   authenticityMoney?: Money | null

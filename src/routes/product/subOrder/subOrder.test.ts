@@ -189,6 +189,13 @@ test('goods of an activity come from the store of their page, through its small 
   expect(created()).toEqual([expect.objectContaining({ ...texts(flashSale), addressId: '12', couponIds: '[]' })])
 })
 
+test('a small shop without a place of its own is found on the map where its store is', async () => {
+  const { press, text } = await openCheckout({ store: sampleStores.find(({ title }) => title === '第二面小铺') })
+  await press('自提')
+  await press(headStore!.address!)
+  expect(text()).toContain(`${headStore!.lat}, ${headStore!.lng}`)
+})
+
 test('an order names the small shop also when it could not be asked at first', async () => {
   const { line, submit, created } = await openCheckout({ link: { merchantId: 1, shopId: 12 }, lost: merchant_detail })
   await submit()

@@ -80,6 +80,12 @@ test.each<[string, Partial<Order>, string, string]>([
     '5.00',
   ],
   [
+    'points of which the server says nothing',
+    { orderType: 11, discountMoney: undefined, money: 5, expressFee: 0 },
+    '商品总金额 ￥5.00 实付金额 5.00',
+    '5.00',
+  ],
+  [
     'a purchase on behalf',
     { recordLibraryId: 7, expressFee: 0, products: [bought] },
     '代购手续费 ￥20.00 商品总金额 ￥100.00 实付金额 100.00',
