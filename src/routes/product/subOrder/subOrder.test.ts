@@ -321,6 +321,15 @@ test('nothing is sent at an amount that the buyer has not seen', async () => {
   expect(created()).toHaveLength(1)
 })
 
+test('freight that the server leaves out is none', async () => {
+  const { line, text, submit, created } = await openCheckout({ lost: purchase_freight })
+  line.answers[purchase_freight] = null
+  await submit()
+  expect(text()).toContain('商品邮费￥0.00')
+  await submit()
+  expect(created()).toHaveLength(1)
+})
+
 test('what the way to one address costs is not said of another', async () => {
   const { line, text, drawn } = await openCheckout()
   expect(text()).not.toContain('商品邮费—')

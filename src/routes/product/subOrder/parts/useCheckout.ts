@@ -58,12 +58,13 @@ export function useCheckout(query: CheckoutQuery) {
   const feeCoupons = computed(() => (isExempt.value ? [] : coupons.couponFeeId.map(({ id }) => id)))
   const ids = computed(() => pageList.value.map(({ id }) => id).join())
 
-  const freight = useQuote(purchase_freight, () => {
+  const freightQuestion = () => {
     const { isPickup, address } = delivery
     return isPickup || !ids.value || !address
       ? undefined
       : { ids: ids.value, addressId: address.id, isAppraisal: appraisal.isAppraisal || undefined }
-  })
+  }
+  const freight = useQuote(purchase_freight, freightQuestion, {})
   const fee = useQuote(appraisal_fee, () => {
     const { isAppraisal } = appraisal
     const params = pageList.value.map((line) => ({

@@ -41,7 +41,8 @@ export function usePlacing(checkout: Checkout) {
   /** Whether the order is still the one at which the buyer has tapped; otherwise they look at it, and tap again. */
   async function isSeen(asked: Promise<Missing | undefined>): Promise<boolean> {
     const missing = await asked
-    if (missing) return missing === 'no-answer' && msg('网络异常，请稍后重试')
+    // A refusal, and that somebody has to sign in, have been said already.
+    if (missing) return (missing === 'no-answer' || missing === 'none') && msg('网络异常，请稍后重试')
     const { sum, goods, goal } = shown()
     if (checkout.pageList.length === 0) return false
     if (sum !== seen.sum) return msg('订单金额有变化，请确认后再提交')

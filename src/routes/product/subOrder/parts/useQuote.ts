@@ -5,14 +5,16 @@ import type { Endpoint, Fields } from '@/types/endpoint'
 
 /**
  * What the server charges for the choices made, asked anew whenever they change. An answer counts for those choices only
- * for which it was given. Without a question nothing is charged.
+ * for which it was given. Without a question nothing is charged; `none` stands for an answer without data.
  */
-export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields | undefined) {
+export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields | undefined, none?: Answer) {
   const asked = computed(() => JSON.stringify(question()))
   const quote = useAnswer(async () => {
     const mine = asked.value
     const answer = await call('GET', path, question())
-    return answer.ok ? { ok: true, data: answer.data && { asked: mine, charge: answer.data } } : answer
+    if (!answer.ok) return answer
+    const charge = answer.data ?? none
+    return { ok: true, data: charge && { asked: mine, charge } }
   })
   let running: { asked: string; end: Promise<boolean> } | undefined
 
