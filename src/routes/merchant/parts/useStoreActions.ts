@@ -13,7 +13,7 @@ import {
   pickup_notice,
 } from '@/types/endpoints'
 import { OrderState, type Order } from '@/types/order'
-import { sendForm } from '@/utils/sendForm'
+import { sendForm, UNKNOWN } from '@/utils/sendForm'
 
 const { toShip, toPickUp, received, completed } = OrderState
 const PICKUP_NOTICE = 11
@@ -31,11 +31,10 @@ const buttons: { name: StoreAction; label: string; main?: boolean; states: numbe
 export function useStoreActions(merchantId: () => Id | undefined, onChange: (order: Order) => void) {
   const merchant = useAnswer(() => call('GET', merchant_detail, { id: merchantId() }))
 
+  const isPickedUp = ({ state }: Order) => state === received || state === completed
   async function hasLeft(id: Id): Promise<boolean | undefined> {
     const answer = await call('GET', order_detail, { id })
-    if (!answer.ok || !answer.data) return undefined
-    const { state } = answer.data
-    return state === received || state === completed
+    return answer.ok && answer.data ? isPickedUp(answer.data) : undefined
   }
 
   const actions: Record<StoreAction, (order: Order) => Promise<void>> = {
@@ -59,12 +58,12 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
     async handOver(order) {
       const { id } = order
       const answer = await sendForm(order_confirm, { id, mode: PICKED_UP }, { key: `${id}`, find: () => hasLeft(id) })
-      // 0 says that nothing was handed over.
       if (answer.ok && Number(answer.data) === 1) return onChange({ ...order, state: received, stateName: '已签收' })
-      if (answer.ok) msg('提货未成功，请刷新后重试')
-      // Somebody else may have done it, or its buyer wants the money back.
+      // Some servers answer a yes without data; somebody else may have done it, or its buyer wants the money back.
       const now = await call('GET', order_detail, { id })
       if (now.ok && now.data) onChange({ ...order, state: now.data.state, stateName: now.data.stateName })
+      const isDone = now.ok && now.data && isPickedUp(now.data)
+      if (answer.ok && !isDone) msg(now.ok ? '提货未成功，请刷新后重试' : UNKNOWN)
     },
   }
 
