@@ -16,8 +16,8 @@ interface Stored<Kept> {
 
 /**
  * Sends papers of which the server keeps one set for each user: the first ones make a record, later ones carry its `id` and
- * change it. When an answer gets lost, the record says whether they have arrived, and the next try changes that one instead
- * of making a second.
+ * change it. When an answer gets lost, the record says whether they have arrived. If there is one that says something else,
+ * the next try changes that one instead of making a second.
  */
 export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,
@@ -26,14 +26,11 @@ export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: I
 ): Promise<boolean> {
   async function find(): Promise<Kept | false | undefined> {
     const answer = await read()
-    if (!answer.ok) return undefined
-    const record = answer.data
-    // Who had no papers there has sent these.
-    if (!record || !before?.id) return record ?? false
-    // Where nothing was changed, only a new review tells that the papers have come once more.
-    const isUntouched = isSame(before) && stateOf(before) === stateOf(record)
-    return isSame(record) && !isUntouched && record
+    return answer.ok ? (answer.data ?? false) : undefined
   }
   const correct = ({ id }: Kept) => call('POST', path, { ...papers, id })
-  return (await sendForm(path, papers, { page: front.value, find, correct })).ok
+  // Where nothing was changed, only a new review tells that the papers have come once more.
+  const isUntouched = (record: Kept) => before?.id && isSame(before) && stateOf(before) === stateOf(record)
+  const hasCome = (record: Kept) => isSame(record) && !isUntouched(record)
+  return (await sendForm(path, papers, { page: front.value, find, correct, isSame: hasCome })).ok
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { Accounts } from '../../server/users/accounts'
 import { openApp, signedIn } from '../../tests/support/app'
+import { answerOf } from '../../tests/support/server'
 import { notice } from '@/kit/notices'
 import { moments_save } from '@/types/endpoints'
 import { versionRows } from './productFooter/versionRows'
@@ -61,4 +62,25 @@ test('a message whose answer gets lost keeps its words, and is there once howeve
     { type: 13, productIds: RECORD, content: '封套是哑光的吗？' },
   ])
   expect(footer.texts('li')[0]).toContain('封套是哑光的吗？')
+})
+
+test('a message that never arrived is not taken for the same words said before', async () => {
+  const footer = await openFooter(RECORD)
+  signedIn(BUYER, { id: new Accounts().byMobile(BUYER).id })
+  for (const content of ['求带走', '一', '二', '三', '四', '五'])
+    await answerOf('POST', moments_save, { type: 13, productIds: RECORD, content })
+  await footer.press('买家留言')
+  async function say(words: string) {
+    await footer.press('请输入留言...')
+    await footer.app.find('textarea[aria-label="留言"]').setValue(words)
+    await footer.press('提交')
+    return notice.value?.message
+  }
+  const lost = new Response('', { status: 504 })
+  footer.line.answers[moments_save] = lost
+  expect(await say('求带走')).toBe('网络异常，请稍后重试')
+  delete footer.line.answers[moments_save]
+  expect(await say('还在吗')).toBe('发表成功')
+  footer.line.answers[moments_save] = lost
+  expect(await say('还在吗')).toBe('网络异常，请稍后重试')
 })

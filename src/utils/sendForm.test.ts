@@ -127,3 +127,26 @@ test('visitors are led to sign in before anything goes out, and read of no bad l
   expect([(await send()).ok, notice.value?.message]).toEqual([false, '网络异常，请稍后重试'])
   expect(sentTo(order_create)).toEqual([])
 })
+
+test.each([true, false])(
+  'what came from another phone is not told as this draft; it can be corrected: %s',
+  async (corrects) => {
+    const { line } = connect()
+    signedIn()
+    let kept = 'theirs'
+    const send = () =>
+      sendForm<unknown, object, string>(
+        order_create,
+        { text: 'mine' },
+        {
+          key: 'papers',
+          find: async () => kept,
+          isSame: (text) => text === 'mine',
+          correct: corrects ? async () => ({ ok: true, data: (kept = 'mine') }) : undefined,
+        },
+      )
+    line.answers[order_create] = new Response('', { status: 504 })
+    expect(await send()).toMatchObject({ ok: false, why: corrects ? 'no-answer' : 'earlier' })
+    if (corrects) expect([(await send()).ok, kept]).toEqual([true, 'mine'])
+  },
+)

@@ -35,8 +35,10 @@ interface Manner<Answer, Made> {
   earlier?: Earlier
   /** Asks the server for what this draft has made there: false when it has not arrived, nothing when nobody knows. */
   find: () => Promise<Made | false | undefined>
-  /** Sends the draft as a change of what an earlier one has made. */
+  /** Sends the draft as a change of what is there. */
   correct?: (made: Made) => Promise<Outcome<Answer>>
+  /** Whether what is there says the same as this draft: others may have sent it, or this user from another phone. */
+  isSame?: (made: Made) => boolean
   method?: Method
   title?: string
 }
@@ -69,7 +71,7 @@ export async function learn(earlier: Earlier): Promise<Failure | undefined> {
 export function sendForm<Answer, Fields extends object, Made = Answer>(
   path: Endpoint<Answer, Fields>,
   fields: NoInfer<Fields>,
-  { page, key, earlier, find, correct, method = 'POST', title }: Manner<Answer, Made>,
+  { page, key, earlier, find, correct, isSame, method = 'POST', title }: Manner<Answer, Made>,
 ): Promise<FormOutcome<Answer | Made>> {
   /** What a page has sent of one thing, however often it was written anew. */
   const matter = [path, key, (page ?? front.value)?.key].join()
@@ -87,7 +89,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
       const made = (await sent.find()) as Made | false | undefined
       // Of several drafts a mere yes doesn't say which one it is, and what was made may have been corrected since.
       const isSure = drafts.length === 1 || (made !== true && !correct)
-      if (made !== false) return made && { made, isThis: isSure && sent.letter === letter }
+      if (made !== false) return made && { made, isThis: isSame ? isSame(made) : isSure && sent.letter === letter }
     }
     return false
   }
@@ -96,6 +98,8 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   }
   function close<Result>(result: Result): Result {
     lost = lost.filter((it) => !isOurs(it) && !isRepeated(it))
+    // For the next one of a page that stays, this one was there before.
+    if (earlier) earlier.isKnown = false
     return result
   }
   /** What has arrived settles the matter, unless it can still be corrected. */
@@ -152,7 +156,7 @@ export function holds(record: unknown, sent: unknown): boolean {
 /** A `find` for what one record says once it has arrived. */
 export const recordSays =
   <Kept>(ask: () => Promise<Outcome<Kept>>, sent: Partial<Kept>) =>
-  async (): Promise<boolean | undefined> => {
+  async (): Promise<Kept | false | undefined> => {
     const answer = await ask()
-    return answer.ok ? holds(answer.data, sent) : undefined
+    return answer.ok ? holds(answer.data, sent) && answer.data : undefined
   }

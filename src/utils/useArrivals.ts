@@ -1,26 +1,36 @@
+import { watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import type { Outcome } from '@/kit/http'
+import { rowsIn, type Rows } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import { holds } from './sendForm'
 
 /**
  * For what people may send again just the same: only what wasn't among the latest before has arrived now. Gives `sendForm` its
- * `earlier` and its `find`. `says` reads out of a draft and out of a row alike what makes it this one.
+ * `earlier` and its `find`. `says` reads out of a draft and out of a row alike what makes it this one: few fields, as a
+ * server may write down the others in its own way. `isOpen` is for a form that not everybody opens who sees its page.
  */
 export function useArrivals<Said, Row extends Said & { id?: unknown }>(
-  latest: () => Promise<Outcome<Row[]>>,
+  latest: () => Promise<Outcome<Rows<Row>>>,
   says: (it: Said) => object,
+  isOpen = () => true,
 ) {
-  const earlier = useAnswer(latest, [])
-  if (isAuth()) void earlier.load()
+  async function ask(): Promise<Outcome<Row[]>> {
+    const answer = await latest()
+    return answer.ok ? { ok: true, data: rowsIn(answer.data) } : answer
+  }
+  const earlier = useAnswer(ask, [])
+  // While people write, so that nothing waits for it when they send.
+  watch(isOpen, (is) => is && isAuth() && !earlier.isKnown && void earlier.load(), { immediate: true })
 
   return (sent: Said) => ({
     earlier,
     async find(): Promise<Row | false | undefined> {
-      const found = await latest()
+      const found = await ask()
       if (!found.ok) return undefined
-      const isNew = (row: Row) => !earlier.data?.some(({ id }) => id === row.id)
-      return found.data?.find((row) => isNew(row) && holds(says(row), says(sent))) ?? false
+      const isIt = (row: Row) => holds(says(row), says(sent))
+      const wasThere = ({ id }: Row) => earlier.data?.some((row) => row.id === id && isIt(row))
+      return found.data?.find((row) => isIt(row) && !wasThere(row)) ?? false
     },
   })
 }

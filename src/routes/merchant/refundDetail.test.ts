@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../tests/support/app'
 import { answerOf } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
+import { notice } from '@/kit/notices'
 import { orderRefund_sell_page, refund_apply, refund_history } from '@/types/endpoints'
 import { RefundState } from '@/types/refund'
 
@@ -29,6 +30,23 @@ test('who refuses after their approval got lost reads that it was approved', asy
   expect(line.sentTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1'])
   expect(page.text()).not.toContain('售后待审核')
   expect(page.text()).not.toContain('审核确认')
+})
+
+test('a refusal that got lost is not told as done when a colleague has approved meanwhile', async () => {
+  const line = connect()
+  signedIn('13800000002')
+  const { list = [] } = await answerOf('GET', orderRefund_sell_page, { page: 1, limit: 100 })
+  const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.asked)!
+  const page = await show(line, 'merchant/refundDetail', { id })
+  await page.press('售后审核')
+  await page.press('拒绝')
+  await answerOf('GET', refund_apply, { id, orderId, checkState: 1 })
+  line.line.answers[refund_apply] = new Response('', { status: 504 })
+  await page.press('审核确认')
+  dialogs[0]!.answer(true)
+  await page.drawn()
+  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  expect(page.text()).not.toContain('售后待审核')
 })
 
 test('after the payment of a refund was refused its order says so, and stands where it stood', async () => {

@@ -3,25 +3,27 @@ import { connect, show, signedIn } from '../../../tests/support/app'
 import { answerOf } from '../../../tests/support/server'
 import { notice } from '@/kit/notices'
 import { front, openPage } from '@/kit/pages'
-import { order_confirm, order_detail, store_orders, user_centre } from '@/types/endpoints'
+import { order_confirm, order_detail, parcel_detail, store_orders, user_centre } from '@/types/endpoints'
 import { OrderState, ShipmentState } from '@/types/order'
 import { DeliveryMode } from '@/types/shop'
 
 test.each([
-  ['whose hand-over got no answer', false],
-  ['that a colleague has handed over meanwhile', true],
-])('goods %s are not offered again', async (_, isColleague) => {
+  ['whose hand-over got no answer', 'lost', undefined],
+  ['whose hand-over was answered without data', 'thin', undefined],
+  ['that a colleague has handed over meanwhile', 'colleague', '该订单已收货，不能提货'],
+])('goods %s are not offered again', async (_, what, message) => {
   const line = connect()
   signedIn('13800000003')
   const { listMerchant } = await answerOf('GET', user_centre)
   const merchantId = listMerchant![0]!.id
   const [order] = await answerOf('GET', store_orders, { page: 1, limit: 1, merchantId, state: OrderState.toPickUp })
   const page = await show(line, 'merchant/show', { merchantId, id: order!.id })
-  if (isColleague) await answerOf('POST', order_confirm, { id: order!.id, mode: '1' })
-  else line.line.lost = order_confirm
+  if (what !== 'lost') await answerOf('POST', order_confirm, { id: order!.id, mode: '1' })
+  if (what === 'lost') line.line.lost = order_confirm
+  if (what === 'thin') line.line.answers[order_confirm] = null
   await page.press('已提货')
   expect(page.text()).not.toContain('已提货')
-  expect(notice.value?.message).toBe(isColleague ? '该订单已收货，不能提货' : undefined)
+  expect(notice.value?.message).toBe(message)
 })
 
 test('the staff of a store read that an order to pick up has no code; its seller reads nothing of one', async () => {
@@ -59,3 +61,22 @@ test.each([undefined, '2'])(
     expect(line.sentTo(order_confirm)[0]!.fields.deliverId).toBe(deliverId)
   },
 )
+
+test('a parcel that a colleague has sent with another number is not told as sent with this one', async () => {
+  const line = connect()
+  signedIn('13800000003')
+  const order = (state: number) => ({ id: 7, state: OrderState.toShip, deliverList: [{ id: 1, state }] })
+  line.line.answers[order_detail] = order(ShipmentState.notShipped)
+  const page = await show(line, 'merchant/express', { id: 7 })
+  await page.press(/^快递公司/)
+  await page.press('中通快递')
+  await page.app.find('[placeholder=请输入快递单号]').setValue('ZT2')
+  line.line.answers = {
+    [order_detail]: order(ShipmentState.onItsWay),
+    [parcel_detail]: { expressNo: 'ZT1' },
+    [order_confirm]: new Response('', { status: 502 }),
+  }
+  await page.press('确定')
+  await page.press('确认')
+  expect(notice.value?.message).toBe('上一次提交的内容已送达，本次未提交')
+})

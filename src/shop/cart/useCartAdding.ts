@@ -12,21 +12,21 @@ interface Place {
   merchantId?: Id
 }
 
-/** Puts goods into the cart, once however often it is tried: the cart says whether there are more of them than before. */
+/** Puts goods into the cart, once however often it is tried: the cart says whether there are so many more than before. */
 export function useCartAdding(place: () => Place) {
   const cart = useAnswer(() => {
     const { isPoints, merchantId } = place()
     return call('GET', purchase_list, { purchaseType: PurchaseType[isPoints ? 'pointsCart' : 'cart'], merchantId })
   }, [])
   const quantityOf = (skuId?: Code) =>
-    (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? it.quantity : 0), 0)
+    (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? Number(it.quantity) : 0), 0)
   if (isAuth()) void cart.load()
 
   return async function add(added: Purchase): Promise<FormOutcome<unknown>> {
     const failure = await learn(cart)
     if (failure) return failure
     const before = quantityOf(added.skuId)
-    const find = async () => ((await cart.load()) ? quantityOf(added.skuId) > before : undefined)
+    const find = async () => ((await cart.load()) ? quantityOf(added.skuId) >= before + added.quantity : undefined)
     return sendForm(purchase_add, added, { key: String(added.skuId), find })
   }
 }

@@ -1,6 +1,8 @@
 import { call } from '@/kit/http'
+import { hasEndedInVain } from '@/orders/orderPhases'
 import type { Endpoint } from '@/types/endpoint'
 import { refund_apply, refund_goods, refund_pay, refund_pay_refuse, store_refund_detail } from '@/types/endpoints'
+import { RefundState } from '@/types/refund'
 import type { StoreRefundDetail } from '@/types/sales'
 import { sendForm } from '@/utils/sendForm'
 import type { Review } from './refundTexts'
@@ -8,16 +10,22 @@ import type { Review } from './refundTexts'
 /** Back the way the buyer has paid; there is no other. */
 const SAME_WAY = 1
 
-/** Money must go back once: after a lost answer the request's state tells whether the decision has arrived. */
+/**
+ * Money must go back once: after a lost answer the request's state tells whether the decision has arrived. A colleague may
+ * have decided otherwise, or the buyer given the request up.
+ */
 export async function sendDecision(refund: StoreRefundDetail, review: Review, isPassed: boolean, whyNot: string) {
   const { id, orderId, refundState, refundType } = refund
-  async function hasArrived(): Promise<boolean | undefined> {
+  async function findDecided(): Promise<StoreRefundDetail | false | undefined> {
     const answer = await call('GET', store_refund_detail, { id })
-    return answer.ok && answer.data ? Number(answer.data.refundState) !== Number(refundState) : undefined
+    if (!answer.ok || !answer.data) return undefined
+    const state = Number(answer.data.refundState)
+    const isDecided = state !== Number(refundState) && state !== RefundState.cancelled
+    return isDecided && hasEndedInVain(state) === !isPassed && answer.data
   }
   const key = `${id} ${refundState}`
   const send = async <Sent extends object>(path: Endpoint<null, Sent>, fields: Sent, method: 'GET' | 'POST' | 'PUT') =>
-    (await sendForm(path, fields, { key, find: hasArrived, method })).ok
+    (await sendForm(path, fields, { key, find: findDecided, method })).ok
 
   if (review === 'payment') {
     const { express: _express, ...record } = refund

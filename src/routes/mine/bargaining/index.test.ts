@@ -1,6 +1,7 @@
 import { config } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { bargaining_agree, bargaining_list, bargaining_send, fabulous_auditUpdateIsSee } from '@/types/endpoints'
@@ -106,4 +107,13 @@ test('an answer that got lost is looked up in the list', async () => {
   await offers.press('确认')
   await offers.confirm()
   expect(offers.rows()[0]).toContain('出价 ￥140.00')
+})
+
+test('an offer made on another phone, and refused, is not told as this one', async () => {
+  const product = await open('product/detail/detail', { id: 1021 })
+  await product.press('议价')
+  await answerOf('POST', bargaining_send, { productId: 1021, skuId: 10210, sourcePrice: 102, price: 40, type: 1 })
+  line.line.answers[bargaining_send] = new Response('', { status: 504 })
+  await product.offer('70')
+  expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
 })

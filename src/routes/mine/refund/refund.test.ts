@@ -15,6 +15,7 @@ import {
 } from '@/types/endpoints'
 import { OrderState, type OrderProduct } from '@/types/order'
 import { RefundState } from '@/types/refund'
+import { refundParcels, returnableLines } from './applyRefund/parts/refundedGoods'
 
 let line: ReturnType<typeof connect>
 beforeEach(() => {
@@ -183,4 +184,20 @@ test('the reason is read from the list of the kind of request', async () => {
   }
   const page = await show(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 1 })
   expect(page.text()).toContain('退款的原因')
+})
+
+test('a request for other goods of the order, made on another phone, is not taken for this one', async () => {
+  const id = await sampleOrder()
+  const page = await show(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
+  await page.press(/防静电/)
+  await page.press(/^退款原因/)
+  await page.press('不想要了')
+  await page.press('确定')
+  const order = await answerOf('GET', order_detail, { id })
+  const others = returnableLines(order).filter(({ line: { productName } }) => !productName.includes('防静电'))
+  const jsonStr = JSON.stringify(refundParcels(others.map((it) => ({ ...it, refundQuantity: 1 }))))
+  await answerOf('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
+  line.line.answers[refund_save] = new Response('', { status: 502 })
+  await page.press('提交申请')
+  expect(notice.value?.message).toBe('网络异常，请稍后重试')
 })

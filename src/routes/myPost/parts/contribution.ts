@@ -86,7 +86,7 @@ export function useContribution<Draft extends { pic: string }>(
     return isNews && (!isProposal || isMine(entry)) && entry
   }
 
-  const sender = useEntrySender(kind.save, findSent)
+  const sender = useEntrySender(kind.save, findSent, isProposal)
 
   function finish(newId?: Id) {
     if (!id) return replace(...kind.notice(newId))

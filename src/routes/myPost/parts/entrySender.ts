@@ -7,13 +7,15 @@ import type { Removal, Reviewed } from './saveKinds'
 
 /**
  * Sends the entry of a form so that it is there once, also when answers get lost. `findSent` looks for what came of a
- * draft; what the user has changed since then follows as a correction.
+ * draft; what the user has changed since then follows as a correction. A proposal takes none while it is reviewed: there
+ * the user reads that the earlier one counts.
  */
 export function useEntrySender<Draft extends object>(
   path: Endpoint<Id | null, Draft | Removal>,
   findSent: (draft: Draft) => Promise<Reviewed | false | undefined>,
+  isProposal: boolean,
 ) {
-  const { page } = usePage()
+  const { page, leave } = usePage()
   let isInDoubt = false
 
   /** The number of a new entry; nothing when the server doesn't have what was sent. */
@@ -21,9 +23,10 @@ export function useEntrySender<Draft extends object>(
     const answer = await sendForm<Id | null, Draft | Removal, Reviewed>(path, draft, {
       page,
       find: () => findSent(draft),
-      correct: ({ id }) => call('POST', path, { ...draft, id }),
+      correct: isProposal ? undefined : ({ id }) => call('POST', path, { ...draft, id }),
     })
     isInDoubt = !answer.ok && answer.why === 'no-answer'
+    if (!answer.ok && answer.why === 'earlier') leave()
     if (!answer.ok) return undefined
     const made = answer.data ?? undefined
     return { id: typeof made === 'object' ? made.id : made }

@@ -41,6 +41,25 @@ test('a proposal goes out with a confirmed note only, and not while another one 
   expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
 })
 
+test('a proposal corrected after a lost answer does not go out: the earlier one counts, and its author reads so', async () => {
+  const line = connect()
+  signedIn(SAMPLE_MOBILE, { id: new Accounts().byMobile(SAMPLE_MOBILE).id })
+  const { press, app } = await show(line, here, { id: 1, isEdit: true, isUpdateEdit: true })
+  await press('提交修改')
+  await app.find('textarea').setValue('补上了厂牌')
+  await press('确认')
+  line.line.lost = 'all'
+  await press('提交修改')
+  line.line.lost = undefined
+  await press('匿名修改')
+  await press('提交修改')
+  expect([notice.value?.message, line.sentTo(library_save).length, front.value?.route]).toEqual([
+    '上一次提交的内容已送达，本次未提交',
+    1,
+    'pages/home/index',
+  ])
+})
+
 test('without its template, a dictionary or the entry there is no form, and a retry asks for what is missing', async () => {
   const line = connect()
   signedIn()

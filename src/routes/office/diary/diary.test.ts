@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { openApp, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
 import { notice } from '@/kit/notices'
+import { front } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
-import { topic_save, upload_file } from '@/types/endpoints'
+import { topic_list, topic_save, upload_file } from '@/types/endpoints'
 
 test('a topic needs a title, has the latest cover that arrived, and is left once it is saved', async () => {
   const page = await openApp('office/diary/diary')
@@ -17,10 +19,21 @@ test('a topic needs a title, has the latest cover that arrived, and is left once
   page.line.answers[upload_file] = new Response('', { status: 500 })
   await page.app.find('.cover').trigger('click')
   await page.drawn()
-  await page.press('完成')
+  void page.tap('完成')
+  await vi.waitFor(() => expect(notice.value?.message).toBe('话题保存成功'))
   expect(page.sentTo(topic_save).map(({ fields }) => fields)).toEqual([
     { title: '海边听的', posterUrl: '/pictures/uploads/cover' },
   ])
-  expect(notice.value?.message).toBe('话题保存成功')
+  await page.drawn()
   expect(page.app.find('.page:not(.covered) .cover').exists()).toBe(false)
+})
+
+test('a topic whose answer got lost never becomes that of somebody else with the same title', async () => {
+  const page = await openApp('office/diary/diary')
+  signedIn()
+  const [taken] = await answerOf('GET', topic_list, { page: 1, limit: 1 })
+  await page.app.find('input').setValue(taken!.title)
+  page.line.answers[topic_save] = new Response('', { status: 504 })
+  await page.press('完成')
+  expect([notice.value?.message, front.value?.route]).toEqual(['网络异常，请稍后重试', 'office/diary/diary'])
 })

@@ -44,3 +44,20 @@ test('papers sent once more as they were have not arrived as long as no new revi
     'supplier/information/index',
   ])
 })
+
+test('first papers that got lost are not told as sent when others came from another phone', async () => {
+  const line = connect()
+  signedIn('13900000321')
+  const page = await show(line, 'supplier/information/index')
+  const fields = page.app.findAll('.page:not(.covered) :is(input, textarea)')
+  for (const [at, word] of ['快转唱片', draft.phone, ...Object.values(refund)].entries())
+    await fields[at]!.setValue(word)
+  await answerOf('POST', api_supplierProduct_saveSupplier, draft)
+  line.line.answers[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
+  await page.press('提交')
+  expect(front.value?.route).toBe('supplier/information/index')
+  line.line.answers = {}
+  await page.press('提交')
+  expect(line.sentTo(api_supplierProduct_saveSupplier).at(-1)!.fields).toHaveProperty('id')
+  expect(await answerOf('GET', supplier_get)).toMatchObject({ name: '快转唱片' })
+})

@@ -22,18 +22,11 @@ async function openRequests(): Promise<Outcome<PurchaseRequest[]>> {
 /** Sends a request, new or changed. After a lost answer it is looked for, so that none is made twice. */
 export function useRequestSender(known?: PurchaseRequest) {
   const { page } = usePage()
-  const arrived = useArrivals(
-    openRequests,
-    ({ recordLibrary, quantity, idealPrice, guestBook, name, phone, address }: Wanted) => ({
-      version: recordLibrary?.id,
-      quantity,
-      idealPrice,
-      guestBook,
-      name,
-      phone,
-      address,
-    }),
-  )
+  const arrived = useArrivals(openRequests, ({ recordLibrary, quantity, idealPrice }: Wanted) => ({
+    version: recordLibrary?.id,
+    quantity,
+    idealPrice,
+  }))
 
   return async function deliver(draft: PurchaseDraft): Promise<boolean> {
     const { recordLibraryDTO: version, recordLibraryPurchaseDTO: request } = draft

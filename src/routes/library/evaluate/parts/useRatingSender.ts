@@ -13,13 +13,17 @@ export function useRatingSender(recordLibraryId: Id, bindType: string) {
   const { page } = usePage()
   const arrived = useArrivals(
     () => loadRatings({ page: 1, limit: 10 }, bindType, recordLibraryId),
-    ({ uid, evaluateText }: Pick<SysScore, 'uid' | 'evaluateText'>) => ({ uid, evaluateText }),
+    // Servers may keep to themselves who stays unknown.
+    ({ uid, isAnonymity, evaluateText }: Pick<SysScore, 'uid' | 'isAnonymity' | 'evaluateText'>) => ({
+      author: Number(isAnonymity) === 1 ? '' : uid,
+      evaluateText,
+    }),
   )
 
   return (draft: RatingDraft, evaluateText: string) =>
     sendForm(score_save, draft, {
       page,
-      ...arrived({ uid: isAuth()!, evaluateText }),
+      ...arrived({ ...draft, uid: isAuth()!, evaluateText }),
       async correct({ uniqueId }) {
         const removed = await call('POST', score_delete, { uniqueId })
         return removed.ok ? call('POST', score_save, draft) : removed

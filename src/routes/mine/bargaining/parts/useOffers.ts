@@ -125,13 +125,6 @@ export function useOffers() {
     bargainItem.value = undefined
     void reload()
   }
-  /** An answer that has arrived takes the place of the offer, or at least ends the waiting for it. */
-  async function hasArrived({ bargainId }: BargainItem) {
-    if (!(await refresh())) return undefined
-    const offer = pageList.value.find(({ id }) => id === bargainId)
-    const { mayOffer, mayRenew } = offer ? choicesOf(offer, side.value) : {}
-    return !mayOffer && !mayRenew
-  }
 
   return reactive({
     side,
@@ -152,6 +145,5 @@ export function useOffers() {
       msgConfirm('删除后不可恢复，确认删除吗？', () => takeOut(offer, discard, () => msg('议价已删除'))),
     sendBargain,
     hideBargainPop,
-    hasArrived,
   })
 }

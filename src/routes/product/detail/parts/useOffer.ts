@@ -1,10 +1,8 @@
 import { reactive, shallowRef } from 'vue'
 import type { Answered } from '@/kit/answer'
 import { alertMsgs } from '@/kit/dialogs'
-import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isAuth } from '@/kit/signIn'
-import { product_detail } from '@/types/endpoints'
 import type { BargainItem } from '@/types/offers'
 import { OfferState, type ProductDetail } from '@/types/shop'
 import { offerObstacle, UNDER_WAY } from './buying'
@@ -26,11 +24,5 @@ export function useOffer(product: Answered<ProductDetail>) {
     if (product.data && negotiateState === OfferState.pending) product.data = { ...product.data, negotiateState }
   }
 
-  /** An offer that has arrived changes how the product stands. */
-  async function hasArrived({ id, negotiateState }: BargainItem) {
-    const answer = await call('GET', product_detail, { id })
-    return answer.ok && answer.data ? answer.data.negotiateState !== negotiateState : undefined
-  }
-
-  return reactive({ bargainItem, bargain, hide, hasArrived })
+  return reactive({ bargainItem, bargain, hide })
 }

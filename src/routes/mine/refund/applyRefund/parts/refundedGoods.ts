@@ -21,18 +21,29 @@ interface Returned extends Returnable {
   refundQuantity: number
 }
 
+const keyOf = (parcel: Shipment, { orderProductId }: ShipmentLine) => `${parcel.id} ${orderProductId}`
+
 export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
   deliverList
     .filter(({ isRefundStock }) => Number(isRefundStock) === 1)
     .flatMap((parcel) =>
       (parcel.extendDTOList ?? []).map((line) => ({
-        key: `${parcel.id} ${line.orderProductId}`,
+        key: keyOf(parcel, line),
         parcel,
         line,
         limit: line.shouldQuantity - (line.refundStock ?? 0),
       })),
     )
     .filter(({ limit }) => limit > 0)
+/** The keys of lines of which more pieces are in after-sales than before. */
+export function askedSince(before: Order, now: Order): string[] {
+  const inAfterSales = ({ deliverList = [] }: Order) =>
+    deliverList.flatMap((parcel) =>
+      (parcel.extendDTOList ?? []).map((line) => ({ key: keyOf(parcel, line), pieces: Number(line.refundStock ?? 0) })),
+    )
+  const known = new Map(inAfterSales(before).map(({ key, pieces }) => [key, pieces]))
+  return inAfterSales(now).flatMap(({ key, pieces }) => (pieces > (known.get(key) ?? 0) ? key : []))
+}
 /** Everything that can still go back. */
 export const allOf = (order: Order): Returned[] =>
   returnableLines(order).map((it) => ({ ...it, refundQuantity: it.limit }))

@@ -11,7 +11,7 @@ import { ensureConfig, isOn } from '@/utils/config'
 import { yuan } from '@/utils/money'
 import { refund as askForMessages } from '@/utils/requestmessage'
 import { sendForm } from '@/utils/sendForm'
-import { allOf, pointsOf, refundParcels, worthOf } from './refundedGoods'
+import { allOf, askedSince, pointsOf, refundParcels, type Returnable, worthOf } from './refundedGoods'
 import { useReturned } from './useReturned'
 
 const MOST_PROOFS = 3
@@ -59,11 +59,15 @@ export function useRefundRequest(id: string, isrefund: string) {
     apiType: 1,
   })
 
-  /** Whether the order has a request by now that it didn't have when this page opened. */
-  async function find(): Promise<boolean | undefined> {
-    const known = new Set(order.data?.orderRefundList?.map((it) => String(it.id)))
+  /** Whether the order has a request by now that it didn't have when this page opened, and not one about other goods. */
+  async function hasArrived(chosen: Returnable[]): Promise<boolean | undefined> {
     const answer = await call('GET', order_detail, { id })
-    return answer.ok ? Boolean(answer.data?.orderRefundList?.some((it) => !known.has(String(it.id)))) : undefined
+    const [before, now] = [order.data, answer.ok ? answer.data : undefined]
+    if (!before || !now) return undefined
+    const known = new Set(before.orderRefundList?.map((it) => String(it.id)))
+    if (!now.orderRefundList?.some((it) => !known.has(String(it.id)))) return false
+    const asked = askedSince(before, now)
+    return asked.length === 0 || chosen.every(({ key }) => asked.includes(key))
   }
 
   const saveRefund = oneAtATime(async () => {
@@ -74,7 +78,8 @@ export function useRefundRequest(id: string, isrefund: string) {
     await askForMessages()
     const title = '正在申请'
     const sent = { ...draft(), imgUrl: pictures.join(',') }
-    const answer = await sendForm(refund_save, sent, { page, key: id, find, title })
+    const chosen = multiple.value ? goods.chosen : []
+    const answer = await sendForm(refund_save, sent, { page, key: id, find: () => hasArrived(chosen), title })
     if (!answer.ok && answer.why !== 'earlier') return
     await leaveAfter(answer.ok ? '售后申请提交成功' : undefined, TIME_TO_READ)
   })
