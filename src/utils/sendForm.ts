@@ -98,8 +98,6 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   }
   function close<Result>(result: Result): Result {
     lost = lost.filter((it) => !isOurs(it) && !isRepeated(it))
-    // For the next one of a page that stays, this one was there before.
-    if (earlier) earlier.isKnown = false
     return result
   }
   /** What has arrived settles the matter, unless it can still be corrected. */

@@ -1,4 +1,3 @@
-import { watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import type { Outcome } from '@/kit/http'
 import { rowsIn, type Rows } from '@/kit/pager'
@@ -8,12 +7,11 @@ import { holds } from './sendForm'
 /**
  * For what people may send again just the same: only what wasn't among the latest before has arrived now. Gives `sendForm` its
  * `earlier` and its `find`. `says` reads out of a draft and out of a row alike what makes it this one: few fields, as a
- * server may write down the others in its own way. `isOpen` is for a form that not everybody opens who sees its page.
+ * server may write down the others in its own way. A sheet that stays on its page begins anew each time it opens.
  */
 export function useArrivals<Said, Row extends Said & { id?: unknown }>(
   latest: () => Promise<Outcome<Rows<Row>>>,
   says: (it: Said) => object,
-  isOpen = () => true,
 ) {
   async function ask(): Promise<Outcome<Row[]>> {
     const answer = await latest()
@@ -21,7 +19,7 @@ export function useArrivals<Said, Row extends Said & { id?: unknown }>(
   }
   const earlier = useAnswer(ask, [])
   // While people write, so that nothing waits for it when they send.
-  watch(isOpen, (is) => is && isAuth() && !earlier.isKnown && void earlier.load(), { immediate: true })
+  if (isAuth()) void earlier.load()
 
   return (sent: Said) => ({
     earlier,

@@ -13,7 +13,7 @@ import {
   pickup_notice,
 } from '@/types/endpoints'
 import { OrderState, type Order } from '@/types/order'
-import { sendForm, UNKNOWN } from '@/utils/sendForm'
+import { sendForm } from '@/utils/sendForm'
 
 const { toShip, toPickUp, received, completed } = OrderState
 const PICKUP_NOTICE = 11
@@ -61,9 +61,9 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
       if (answer.ok && Number(answer.data) === 1) return onChange({ ...order, state: received, stateName: '已签收' })
       // Some servers answer a yes without data; somebody else may have done it, or its buyer wants the money back.
       const now = await call('GET', order_detail, { id })
-      if (now.ok && now.data) onChange({ ...order, state: now.data.state, stateName: now.data.stateName })
-      const isDone = now.ok && now.data && isPickedUp(now.data)
-      if (answer.ok && !isDone) msg(now.ok ? '提货未成功，请刷新后重试' : UNKNOWN)
+      if (!now.ok || !now.data) return
+      onChange({ ...order, state: now.data.state, stateName: now.data.stateName })
+      if (answer.ok && !isPickedUp(now.data)) msg('提货未成功，请刷新后重试')
     },
   }
 

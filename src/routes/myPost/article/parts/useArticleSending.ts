@@ -7,19 +7,18 @@ import { sendForm } from '@/utils/sendForm'
 import { useArrivals } from '@/utils/useArrivals'
 
 /** Sends an article so that it is there once, and as it was written last, however often the user has to try. */
-export function useArticleSending(kind: () => number, isNew: boolean) {
+export function useArticleSending(kind: () => number) {
   const { page } = usePage()
   const arrived = useArrivals(
     () => call('GET', news_list, { page: 1, limit: 10, type: kind(), uid: isAuth() }),
     ({ title }: Pick<News, 'title'>) => ({ title }),
-    () => isNew,
   )
 
   return async function send(draft: NewsDraft): Promise<boolean> {
     const answer = await sendForm(news_save, draft, {
       page,
       // A change can go out twice.
-      ...(isNew ? arrived(draft) : { find: async () => false }),
+      ...(draft.id ? { find: async () => false } : arrived(draft)),
       correct: ({ id }) => call('POST', news_save, { ...draft, id }),
     })
     return answer.ok
