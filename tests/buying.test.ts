@@ -165,6 +165,7 @@ test('a payment given up at the cashier is made later from the list: one order, 
 
   await phone.evaluate(() => (location.hash = '#/mine/order/order'))
   await tap(phone, '立即付款')
+  await phone.getByRole('button', { name: '继续支付' }).click()
   await atCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()

@@ -34,3 +34,20 @@ test('after a reload the cashier stays open in the app, and its order waits for 
   await phone.waitForURL('**/#/pages/home/index')
   expect(await phone.locator('iframe').count()).toBe(0)
 })
+
+test('the app says neither results, sums nor names that stand in a link only', async () => {
+  const phone = await openPhone('', '13800000001')
+  for (const [link, shown] of [
+    ['product/pay/pay?isSuccess=true', '支付结果请在订单中查看'],
+    ['product/pay/pay?id=1001&money=0.01', '支付结果请在订单中查看'],
+    ['topic/wxPaySuccess/index', '支付结果请在订单中查看'],
+    ['topic/wxPay/index?orderId=1001&payMoney=0.01', '立即支付'],
+    ['mine/logistics/logistics?id=1&fdidx=0.01', '查看物流'],
+    ['mine/page/page?id=1&title=0.01', '帮助中心'],
+    ['product/list/list?title=0.01', '产品'],
+  ] as const) {
+    await phone.evaluate((to) => (location.hash = `#/${to}`), link)
+    await phone.getByText(shown, { exact: true }).first().waitFor()
+    expect(await front(phone).innerText()).not.toMatch(/支付成功|0\.01/)
+  }
+})

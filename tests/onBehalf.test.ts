@@ -82,6 +82,7 @@ test('who gives up a purchase on behalf at the cashier can cancel it, and its or
   await tap(phone, '返回')
   await loseAnswer(phone, '**/libraryPurchase/update')
   await tap(phone, '取消代购')
+  await phone.getByRole('button', { name: '仍要取消' }).click()
   await front(phone).getByText('已取消').waitFor()
   expect((await orders(phone, mobile))[0]!.state).toBe(OrderState.cancelled)
 })

@@ -4,9 +4,6 @@ import { yuan } from '../../src/utils/money'
 import { show } from '../operator/partnerPage'
 import type { World } from '../world'
 
-/** How late the provider confirms a payment when it is asked to be slow, in seconds. */
-const LATE = 10
-
 /** What the payment provider shows and hears: its cashier page, and the payment sheet of the phone. */
 export function cashierRoutes(app: Hono, { payments, agenda }: World) {
   app.get('/partner/cashier', (c) => {
@@ -22,7 +19,9 @@ export function cashierRoutes(app: Hono, { payments, agenda }: World) {
     const { ticket = '' } = c.req.query()
     // What was to be paid for may have been cancelled meanwhile.
     if (!payments.byTicket(ticket)) return c.redirect('/partner/cashier', 303)
-    if (paid === 'late') agenda.later(LATE, () => payments.close(ticket, true))
+    // Or the provider confirms it after so many seconds.
+    const late = Number(paid)
+    if (late > 0) agenda.later(late, payments.take(ticket))
     else payments.close(ticket, paid === 'true')
     return c.redirect(`/partner/cashier/closed?paid=${paid !== 'false'}`, 303)
   })
@@ -45,7 +44,8 @@ const bill = (title: string, amount: number, merchant: string) =>
     <p class="title">${title}</p>
     <form method="post">
       <button name="paid" value="true" class="pay">支付</button>
-      <button name="paid" value="late">付款，10 秒后到账</button>
+      <button name="paid" value="10">付款，10 秒后到账</button>
+      <button name="paid" value="100">付款，100 秒后到账</button>
       <button name="paid" value="false">取消</button>
     </form>`
 

@@ -68,6 +68,12 @@ export class Payments {
     return true
   }
 
+  /** Money that is on its way comes, whatever is opened or cancelled meanwhile. The answer lets it come. */
+  take(ticket: string): () => void {
+    const debt = this.byTicket(ticket)
+    return () => void (debt && !debt.isPaid && !debt.isWithdrawn && this.pay(debt))
+  }
+
   /** Whether it is paid by now. */
   check(debt: Owed): boolean {
     if (debt.isSettling && !debt.isPaid && !debt.isWithdrawn) {
@@ -78,7 +84,7 @@ export class Payments {
   }
 
   private pay(debt: Owed) {
-    debt.isPaid = true
+    Object.assign(debt, { isPaid: true, open: undefined })
     debt.onPaid?.()
   }
 }

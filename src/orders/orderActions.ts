@@ -1,5 +1,5 @@
 /** What buyers do with their orders, from a list and from an order's own page. */
-import { ask } from '@/kit/dialogs'
+import { ask, type DialogOptions } from '@/kit/dialogs'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage } from '@/kit/pages'
@@ -19,34 +19,43 @@ import { hasNothing, sendStep } from '@/utils/sendStep'
 
 type IsDone = (answer: Outcome<Order>) => boolean | undefined
 
+/** Shows anew how things stand. */
+type Look = () => unknown
+
 /**
- * Asks first, then sends a step of an order. Tells whether it has been taken, now or before; if not, the page asks the server
- * how the order stands.
+ * Asks first, then sends a step. Tells whether it has been taken, now or before. If not, the page has to look how things stand;
+ * who declines has changed nothing.
  */
-async function confirmed(question: string, path: Endpoint<null>, fields: { id: Id; type?: Code }, isDone: IsDone) {
-  const agrees = await ask({ title: '提示', content: question })
-  return agrees && sendStep(path, fields, async () => isDone(await call('GET', order_detail, { id: fields.id })))
+async function confirmed(question: DialogOptions, send: () => Promise<boolean>, look: Look): Promise<boolean> {
+  if (!(await ask({ title: '提示', ...question }))) return false
+  const isTaken = await send()
+  if (!isTaken) look()
+  return isTaken
 }
+const stepOf = (path: Endpoint<null>, fields: { id: Id; type?: Code }, isDone: IsDone) => () =>
+  sendStep(path, fields, async () => isDone(await call('GET', order_detail, { id: fields.id })))
 const isIn =
   (...states: number[]): IsDone =>
   (answer) =>
     answer.ok && answer.data ? states.includes(answer.data.state) : undefined
 
-export const cancelOrder = (id: Id) =>
-  confirmed('确定取消该订单？', order_cancel, { id }, isIn(OrderState.cancelled, OrderState.closed))
+export const cancelOrder = (id: Id, look: Look, question: DialogOptions = { content: '确定取消该订单？' }) =>
+  confirmed(question, stepOf(order_cancel, { id }, isIn(OrderState.cancelled, OrderState.closed)), look)
 /** From the list of the buyer (1) or of the seller (2). */
-export const deleteOrder = (id: Id, type: 1 | 2 = 1) =>
-  confirmed('确定删除该订单？', order_delete, { id, type }, hasNothing)
-export const deleteRefundedOrder = (id: Id) => confirmed('确定删除该订单？', refunded_order_delete, { id }, hasNothing)
+export const deleteOrder = (id: Id, look: Look, type: 1 | 2 = 1) =>
+  confirmed({ content: '确定删除该订单？' }, stepOf(order_delete, { id, type }, hasNothing), look)
+export const deleteRefundedOrder = (id: Id, look: Look) =>
+  confirmed({ content: '确定删除该订单？' }, stepOf(refunded_order_delete, { id }, hasNothing), look)
 /** The buyer has everything. */
-export const receiveOrder = (id: Id) =>
-  confirmed('确认执行该操作？', order_receiving, { id }, isIn(OrderState.received, OrderState.completed))
-
+export const receiveOrder = (id: Id, look: Look) =>
+  confirmed(
+    { content: '确认执行该操作？' },
+    stepOf(order_receiving, { id }, isIn(OrderState.received, OrderState.completed)),
+    look,
+  )
 /** The buyer has one parcel of it; `isReceived` asks the server about that. */
-export async function receiveParcel(id: Id, isReceived: () => Promise<boolean | undefined>) {
-  const agrees = await ask({ title: '提示', content: '确认执行该操作？' })
-  return agrees && sendStep(parcel_receiving, { id }, isReceived)
-}
+export const receiveParcel = (id: Id, look: Look, isReceived: () => Promise<boolean | undefined>) =>
+  confirmed({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), look)
 
 /** The buttons that do the same wherever they stand. */
 export const usualActions = {

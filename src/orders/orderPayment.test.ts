@@ -4,9 +4,19 @@ import { connect, show, signedIn } from '../../tests/support/app'
 import { holdTime } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack, keepPage, type Query } from '@/kit/pages'
+import { front, goBack, keepPage, reLaunchTo, type Query } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
-import { member_check, order_check, order_check_v2 } from '@/types/endpoints'
+import {
+  libraryPurchase_list,
+  member_check,
+  order_cancel,
+  order_check,
+  order_check_v2,
+  order_list,
+} from '@/types/endpoints'
+import { OrderState } from '@/types/order'
+import { openPayment } from '@/utils/openPayments'
+import { answerOf } from '../../tests/support/server'
 
 const letPass = holdTime()
 let line: ReturnType<typeof connect>
@@ -87,11 +97,59 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   },
 )
 
-test.each<[what: string, page: string, query: Query, taps: Tap[], cancel: string, left: string]>([
+/** The pages on which an order can be paid and cancelled, and how that one is found there. */
+const payers: [what: string, page: string, query: Query, taps: Tap[], cancel: string, left: string][] = [
   ['an order', 'mine/order/order', { state: 1 }, [], '取消订单', '还没有订单哦'],
   ['an order, from its own page', 'mine/order/order', { state: 1 }, [[/下单/]], '取消订单', '订单取消'],
+  ['an order of one kind', 'integralshop/order/order', { orderType: 1, state: 1 }, [], '取消订单', '还没有订单哦'],
   ['a purchase on behalf', 'library/purchase/index', {}, [['代购中'], [/理想价格/]], '取消代购', '已取消'],
-])(
+]
+
+test.each(payers)(
+  'who has paid %s, and nobody knows it yet, neither pays again nor cancels without a question',
+  async (_, page, query, taps, cancel) => {
+    const { press, text } = await show(line, page, query)
+    for (const [name, part] of taps) await press(name, part)
+    await press('立即付款')
+    await line.server.request(front.value!.query.url!, { method: 'POST', body: new URLSearchParams({ paid: '100' }) })
+    reLaunchTo(page, query)
+    await letPass(line, 1000)
+    for (const [name, part] of taps) await press(name, part)
+    await letPass(line, 1000)
+
+    const before = line.sent.length
+    for (const [button, question] of [
+      ['立即付款', '请勿重复支付'],
+      [cancel, '请勿取消'],
+    ] as const) {
+      await press(button)
+      expect(dialogs.map(({ content }) => content)).toEqual([expect.stringContaining(question)])
+      dialogs[0]!.answer(false)
+      await letPass(line, 1000)
+    }
+    // Who declines has changed nothing: all that was asked is whether the money has come.
+    const asked = line.sent.slice(before).map((it) => it.path)
+    expect(new Set(asked.filter((path) => path !== order_check))).toEqual(
+      new Set(page === 'library/purchase/index' ? [libraryPurchase_list] : []),
+    )
+    line.line.answers[order_check] = { isSuccess: true }
+    await press(cancel)
+    await letPass(line, 1000)
+    expect([dialogs.length, `${text()} ${notice.value?.message}`]).toEqual([0, expect.stringContaining('支付成功')])
+  },
+)
+
+test('who waits for the payment of an order that was cancelled on another phone is led to the orders', async () => {
+  const { id } = (await answerOf('GET', order_list, { state: OrderState.unpaid }))[0]!
+  await show(line, 'product/pay/pay', { id, isUnsure: true })
+  await letPass(line, 11_000)
+  expect(front.value!.route).toBe('product/pay/pay')
+  await answerOf('POST', order_cancel, { id })
+  await letPass(line, 11_000)
+  expect([front.value!.route, openPayment('order', id)]).toEqual(['mine/order/order', undefined])
+})
+
+test.each(payers)(
   'who gives up %s at the cashier and cancels it hears no more of its payment',
   async (_, page, query, taps, cancel, left) => {
     const { press, drawn, text } = await show(line, page, query)

@@ -1,7 +1,32 @@
 /** Paying an order from a page, which then gives way to the payment page: that one tells how it went, and waits where nobody knows. */
+import { call } from '@/kit/http'
+import { msg } from '@/kit/notices'
 import { openPage, redirectTab, type Query } from '@/kit/pages'
 import type { Id } from '@/types/account'
-import { orders, usePayment, type Outcomes } from '@/utils/usePayment'
+import { order_detail } from '@/types/endpoints'
+import { OrderState } from '@/types/order'
+import { openPayment } from '@/utils/openPayments'
+import type { Standing } from '@/utils/paymentChecks'
+import { usePayment, type Payable } from '@/utils/usePayment'
+import { orderResult, payOrderBy, quietly } from '@/utils/waysToPay'
+import { isClosed } from './orderPhases'
+
+/** So many times "not yet", and the order itself is looked at. */
+const PATIENCE = 5
+let asked = 0
+
+/** An order may have been cancelled on another phone, or by the server: then no money comes any more. */
+async function ask(id: Id, isQuiet?: boolean): Promise<Standing> {
+  const standing = await orderResult.ask(id, isQuiet)
+  if (standing !== 'open' || ++asked % PATIENCE > 0) return standing
+  const order = await call('GET', order_detail, { id })
+  if (!order.ok || !order.data) return standing
+  const { state, stateName } = order.data
+  if (state !== OrderState.cancelled && !isClosed(state)) return standing
+  msg(`该订单${stateName}`)
+  return 'unpaid'
+}
+export const orders: Payable = { kind: 'order', pay: payOrderBy, result: { ...orderResult, ask } }
 
 /** What a page knows of the order that it pays. */
 interface Paid {
@@ -21,27 +46,28 @@ export const showUnpaid = (id: Id, { owed, isRx }: Paid) => showResult({ money: 
 export const showUnsure = (id: Id, { owed, isRx }: Paid) => showResult({ money: owed, id, isUnsure: true }, id, isRx)
 
 /** `refused`: the server doesn't take a payment for the order, and the user knows why. */
-const outcomes = (about: (id: Id) => Paid, refused?: (id: Id) => void): Outcomes => ({
-  paid: (id) => showPaid(id, about(id).isRx),
-  unpaid: refused,
-  unsure: (id) => showUnsure(id, about(id)),
-})
-export const useOrderPayment = (...known: Parameters<typeof outcomes>) => usePayment(orders, outcomes(...known))
+export const useOrderPayment = (about: (id: Id) => Paid, refused?: (id: Id) => void) =>
+  usePayment(orders, {
+    paid: (id) => showPaid(id, about(id).isRx),
+    unpaid: refused,
+    unsure: (id) => showUnsure(id, about(id)),
+  })
 
-/**
- * For the payment page itself. `opened` is an order whose result isn't known: the page in front asks for it. Who pays there
- * and comes back from the cashier is told at once that the page waits.
- */
-export function usePaymentPage(about: Paid, opened?: Id) {
-  // An order that takes no payment any more may have been cancelled on another phone: the list says so.
-  const told = outcomes(
-    () => about,
-    () => redirectTab('mine/order/order'),
+/** For the payment page itself, which says that it waits as long as the payment of its order is open. */
+export const usePaymentPage = (id: Id | undefined, isRx: boolean, isUnsure: boolean) =>
+  usePayment(
+    {
+      ...orders,
+      result: quietly(orders.result),
+      left: () => (isUnsure ? id : id && openPayment('order', id)),
+    },
+    {
+      paid: (paid) => showPaid(paid, isRx),
+      // The list says what has become of it.
+      unpaid: () => redirectTab('mine/order/order'),
+      unsure: () => {},
+    },
   )
-  if (opened !== undefined)
-    usePayment({ ...orders, check: (id, onResult) => orders.check(id, onResult, true) }, told, opened)
-  return usePayment({ ...orders, check: async (_, onResult) => (onResult(undefined), true) }, told)
-}
 
 /** After a reload at the cashier the page that has paid is gone: the payment page takes its place. */
 export function reopenCashier(url: string | undefined, orderId: string) {

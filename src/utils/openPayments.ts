@@ -1,21 +1,33 @@
-/** Payments that have begun and whose result this device hasn't heard yet. It remembers them through a reload. */
+/**
+ * A payment is open from the moment in which money can be on its way, as the server settles it by itself or the user has seen
+ * where to pay, until its result is known. The device remembers it through a reload, and on every page.
+ */
 import { getStorage, setStorage, type Stored } from '@/kit/storage'
 import type { Id } from '@/types/account'
 
+/** What is paid. In the companion mini program a payment is another one, also where both share a device. */
+export type PaidKind = 'order' | 'recharge' | 'membership' | 'programOrder' | 'programMember'
+
 /** Money that hasn't come by then doesn't come any more. */
 const KEPT_FOR = 10 * 60_000
+
+const nameOf = (kind: PaidKind, id: Id | '' = '') => `${kind} ${id}`
 
 function openPayments(): Stored['openPayments'] {
   const kept = Object.entries(getStorage('openPayments') || {})
   return Object.fromEntries(kept.filter(([, { since }]) => Date.now() - since < KEPT_FOR))
 }
 
-export const openPayment = (name: string): Id | undefined => openPayments()[name]?.id
+/** What has an open payment: this one, or without an id the latest of its kind. */
+export const openPayment = (kind: PaidKind, id?: Id): Id | undefined =>
+  Object.entries(openPayments())
+    .filter(([name]) => (id === undefined ? name.startsWith(nameOf(kind)) : name === nameOf(kind, id)))
+    .at(-1)?.[1].id
 
-export const keepPayment = (name: string, id: Id) =>
-  setStorage('openPayments', { ...openPayments(), [name]: { id, since: Date.now() } })
+export const keepPayment = (kind: PaidKind, id: Id) =>
+  setStorage('openPayments', { ...openPayments(), [nameOf(kind, id)]: { id, since: Date.now() } })
 
-export function closePayment(name: string, id: Id) {
-  const { [name]: kept, ...others } = openPayments()
-  if (kept?.id === id) setStorage('openPayments', others)
+export function closePayment(kind: PaidKind, id: Id) {
+  const { [nameOf(kind, id)]: closed, ...others } = openPayments()
+  if (closed) setStorage('openPayments', others)
 }

@@ -5,8 +5,19 @@ import type { PayCheck } from '@/types/payment'
 /** Nothing as long as nobody knows. */
 export type IsPaid = boolean | undefined
 
-/** What asking has brought. Where the payment is open, asking on may tell more. */
-type Standing = 'paid' | 'open' | 'unknown'
+/** How a payment stands, as far as anybody knows. */
+export type Standing =
+  | 'paid'
+  /** Nobody can have paid: the server has refused the payment, or its sheet was closed. */
+  | 'unpaid'
+  /** Money can be on its way. Asking on may tell more. */
+  | 'open'
+  /** The same, but for now asking on tells nothing. */
+  | 'unknown'
+  /** It goes on elsewhere, as at the cashier: the page asks when it shows again. */
+  | 'away'
+  /** It hasn't begun, and the user knows why. */
+  | 'none'
 
 export interface Pace {
   /** Milliseconds between two checks. */
@@ -22,7 +33,7 @@ const SILENCE = 5000
 
 /** What the server says at this moment. Its "no" may be a "not yet", unless nobody can have paid meanwhile. */
 export async function isPaidNow<Sent extends object>(path: Endpoint<PayCheck, Sent>, fields: Sent): Promise<IsPaid> {
-  const answer = await call('POST', path, fields)
+  const answer = await call('POST', path, fields, true)
   if (answer.ok) return answer.data?.isSuccess === true
   return answer.why === 'refused' ? false : undefined
 }

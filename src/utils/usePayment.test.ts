@@ -1,13 +1,15 @@
 import { mount } from '@vue/test-utils'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 import { holdTime, wake } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, front, goBack, reLaunchTo } from '@/kit/pages'
+import { currentPage, front, goBack, openPage as openAnother, reLaunchTo } from '@/kit/pages'
 import type { Id } from '@/types/account'
-import { member_check, order_check, order_pay, recharge_create } from '@/types/endpoints'
-import { orders, recharges, usePayment } from './usePayment'
+import { member_check, member_pay, order_check, order_pay, recharge_create } from '@/types/endpoints'
+import { orders } from '@/orders/orderPayment'
+import { openPayment } from './openPayments'
+import { recharges, usePayment } from './usePayment'
 
 const letPass = holdTime()
 let line: ReturnType<typeof connect>
@@ -97,6 +99,35 @@ test('nobody waits for a payment that could not begin', async () => {
   void payment.pay('1002')
   await pass(2000)
   expect(heard).toEqual([['paid', '1002']])
+})
+
+test.each([
+  ['an order', orders, async () => '1001', order_pay],
+  ['a recharge', recharges, () => answerOf('POST', recharge_create, { money: 20 }), member_pay],
+])('%s whose payment nobody has seen open is not open', async (_, kind, create, begins) => {
+  const id = await create()
+  openPage(kind)
+  let answer: (data: object) => void
+  line.line.answers[begins] = new Promise((resolve) => (answer = resolve))
+  void payment.pay(id)
+  await vi.waitUntil(() => line.sentTo(begins).length > 0)
+  goBack()
+  openAnother('pages/logs/logs')
+  answer!({ type: 1, channel: 8, payUrl: '/partner/cashier' })
+  await pass(1000)
+  expect([front.value!.route, heard, openPayment(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
+})
+
+test('who reads that an order is being paid already stays on the page until they have read it', async () => {
+  openPage()
+  line.line.answers = { [order_pay]: { code: 115 }, [order_check]: { isSuccess: false } }
+  const ended = vi.fn()
+  void payment.pay('1001').then(ended)
+  await pass(4000)
+  expect([dialogs.map(({ content }) => content), ended.mock.calls]).toEqual([['当前订单正在支付或30秒后重试'], []])
+  dialogs[0]!.answer(true)
+  await pass(100)
+  expect(ended).toHaveBeenCalledWith(false)
 })
 
 test.each([

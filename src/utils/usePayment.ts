@@ -1,26 +1,35 @@
-/** Paying from a page, from the tap until the page knows how it went. */
+/**
+ * Paying from a page, from the tap until the page knows how it went.
+ *
+ * Whoever reads that a payment has failed pays once more, so "no" is only said where nobody can have paid. As long as a
+ * payment is open, its page goes on asking for the result, and nobody pays for the same again, or cancels it, without a
+ * question.
+ */
 import { computed, ref, shallowRef } from 'vue'
+import type { DialogOptions } from '@/kit/dialogs'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
-import { closePayment, keepPayment, openPayment } from './openPayments'
-import { balancePay, payOrder, paySuccess, rechargeSuccess, type OnResult } from './payment'
-import type { IsPaid } from './paymentChecks'
+import { cancelDoubt, mayPayAgain } from './mayPayAgain'
+import { closePayment, keepPayment, openPayment, type PaidKind } from './openPayments'
+import type { Standing } from './paymentChecks'
+import { memberResult, payRechargeBy, type Result, type Way } from './waysToPay'
 
-/** How something is paid, and how its payment is asked for. Both tell whether asking (again) can bring a result. */
+/** Something that can be paid, and how its payment is asked for. */
 export interface Payable {
-  pay: (id: Id, onResult: OnResult) => Promise<boolean>
-  check: (id: Id, onResult: OnResult, isQuiet: boolean) => Promise<boolean>
-  /** Under this name the device remembers a payment until its result is known: a reload doesn't lose it. */
-  keptAs?: string
+  kind: PaidKind
+  pay: Way
+  result: Result
+  /** Open from before, by another page or before a reload: the page goes on with it. */
+  left?: () => Id | undefined
 }
-export const orders: Payable = { pay: payOrder, check: paySuccess }
 export const recharges: Payable = {
-  pay: (id, onResult) => balancePay(id, MEMBER_PAYMENT, 0, onResult),
-  check: rechargeSuccess,
-  keptAs: 'recharge',
+  kind: 'recharge',
+  pay: payRechargeBy(MEMBER_PAYMENT),
+  result: memberResult,
+  left: () => openPayment('recharge'),
 }
 
 export interface Outcomes {
@@ -35,74 +44,102 @@ const warn = () => void msg('支付结果确认中，请勿重复支付')
 
 /**
  * Each payment comes to one end, however the user got there: by the payment itself, or by asking when the page shows again
- * after a visit to the cashier. While nobody knows it, the page in front goes on asking. `opened` is a payment that
- * another page, or this one before a reload, has left in that state.
+ * after a visit to the cashier.
  */
-export function usePayment(
-  { pay, check, keptAs }: Payable,
-  { paid, unpaid, unsure = warn }: Outcomes,
-  opened = keptAs === undefined ? undefined : openPayment(keptAs),
-) {
+export function usePayment({ kind, pay: way, result, left = () => undefined }: Payable, outcomes: Outcomes) {
+  const { paid, unpaid, unsure = warn } = outcomes
   const { isFront } = usePage()
-  /** The server has accepted its payment, and has not told the result yet. Paying it again is safe. */
-  const held = ref(opened)
-  const isUnsure = ref(opened !== undefined)
-  /** What is under way. A payment takes the place of a question, whose answer doesn't count any more. */
+  /** An open payment of this page. */
+  const held = ref(left())
+  /** The user knows that nobody knows its result. */
+  const isUnsure = ref(held.value !== undefined)
+  /** What is being paid or asked for. A payment takes the place of a question, whose answer doesn't count any more. */
   const current = shallowRef<{ id: Id }>()
   const isPaying = computed(() => current.value !== undefined && !isUnsure.value)
+  /** From a tap until it has led to something. Meanwhile others do nothing. */
+  let isBusy = false
 
-  /** Tells whether the payment has begun. */
-  async function run(id: Id, how: Payable['pay']): Promise<boolean> {
+  /** Goes on with how a payment stands. Tells whether it has begun. */
+  async function follow(id: Id, asked: Promise<Standing>): Promise<boolean> {
     const mine = { id }
     current.value = mine
-    const results: IsPaid[] = []
-    const isOpen = await how(id, (isSuccess) => void results.push(isSuccess))
+    const standing = await asked
     if (current.value !== mine) return true
     current.value = undefined
+    // Who is on another page by now hears of the money when they come back.
+    const isKnown = standing === 'unpaid' || (standing === 'paid' && isFront.value)
+    if (isKnown) closePayment(kind, id)
+    const isBegun = standing !== 'none'
+    const isOpen = isBegun && !isKnown
+    held.value = isOpen ? id : left()
+    if (!isOpen) isUnsure.value = held.value !== undefined
+    if (standing === 'away' || !isFront.value) return isBegun
 
-    const [isSuccess] = results
-    const isBegun = isOpen || results.length > 0
-    held.value = isBegun && isSuccess === undefined ? id : undefined
-    if (keptAs && held.value === undefined) closePayment(keptAs, id)
-    if (isSuccess !== undefined) {
-      isUnsure.value = false
-      ;(isSuccess ? paid : unpaid)?.(id)
-    } else if (results.length > 0) {
-      const isNew = !isUnsure.value
+    if (isKnown) (standing === 'paid' ? paid : unpaid)?.(id)
+    else if (isOpen && !isUnsure.value) {
       isUnsure.value = true
-      if (isNew) unsure(id)
-      if (isOpen && isFront.value) void ask()
+      unsure(id)
     }
+    if (standing !== 'unknown') void askOn()
     return isBegun
   }
-  async function ask() {
+  async function askOn() {
     const id = held.value
-    if (id !== undefined && !current.value) await run(id, (_, onResult) => check(id, onResult, isUnsure.value))
+    if (isFront.value && id !== undefined && !current.value) await follow(id, result.ask(id, isUnsure.value))
   }
-  onShow(() => void ask())
+  onShow(() => void askOn())
+
+  /** Whether an open payment has come by now: of this one, or the latest of its kind. If so, the page goes on with that. */
+  async function hasCome(id?: Id): Promise<boolean> {
+    const open = openPayment(kind, id)
+    const isPaid = open !== undefined && (await result.now(open)) === true
+    return isPaid && follow(open, Promise.resolve('paid'))
+  }
+  const mayPay = async (id?: Id, isUnpaid = false) =>
+    !(await hasCome(id)) && (isUnpaid || openPayment(kind, id) === undefined || mayPayAgain(kind))
+
+  async function pay(what: Id | (() => Promise<Id | undefined>), isUnpaid = false): Promise<boolean> {
+    const isMade = typeof what !== 'function'
+    if (!(await mayPay(isMade ? what : undefined, isUnpaid))) return false
+    const id = isMade ? what : await what()
+    if (id === undefined || !isFront.value) return false
+    isUnsure.value = false
+    return follow(
+      id,
+      way(id, () => keepPayment(kind, id)),
+    )
+  }
+  async function giveUp(id: Id, cancel: (doubt?: DialogOptions) => Promise<boolean>): Promise<boolean> {
+    const isMine = String(current.value?.id ?? held.value) === String(id)
+    if (isMine) current.value = held.value = undefined
+    if (await hasCome(id)) return false
+    const isCancelled = await cancel(openPayment(kind, id) === undefined ? undefined : cancelDoubt)
+    if (isCancelled) closePayment(kind, id)
+    if (isMine && isCancelled) isUnsure.value = false
+    if (isMine && !isCancelled) {
+      held.value = id
+      void askOn()
+    }
+    return isCancelled
+  }
+  async function alone(run: () => Promise<boolean>): Promise<boolean> {
+    isBusy = true
+    return run().finally(() => (isBusy = false))
+  }
 
   return {
     held,
     isUnsure,
     isPaying,
-    /** Tells whether the payment has begun; if not, the user knows why. */
-    async pay(id: Id): Promise<boolean> {
-      if (isPaying.value) return true
-      isUnsure.value = false
-      if (keptAs) keepPayment(keptAs, id)
-      return run(id, pay)
-    },
-    /** Cancels what would be paid. Meanwhile nobody is led away by its payment, and once it is cancelled nobody asks for it. */
-    async giveUp(id: Id, cancel: () => Promise<boolean>): Promise<boolean> {
-      const isMine = String(current.value?.id ?? held.value) === String(id)
-      if (isMine) current.value = held.value = undefined
-      const isCancelled = await cancel()
-      if (isMine && isCancelled) isUnsure.value = false
-      if (isMine && !isCancelled) {
-        held.value = id
-        void ask()
-      }
-      return isCancelled
-    },
+    /**
+     * Pays for what there is, or for what a function makes once nothing stands in the way. Tells whether the payment has
+     * begun; if not, the user knows why. `isUnpaid`: they have said that they haven't paid yet.
+     */
+    pay: async (...asked: Parameters<typeof pay>) => isBusy || isPaying.value || alone(() => pay(...asked)),
+    /**
+     * Cancels what would be paid. Meanwhile nobody is led away by its payment, and once it is cancelled nobody asks for it.
+     * `cancel` gets the question that it has to ask where somebody may have paid.
+     */
+    giveUp: async (...asked: Parameters<typeof giveUp>) => !isBusy && alone(() => giveUp(...asked)),
   }
 }

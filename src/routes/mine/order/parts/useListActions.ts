@@ -43,13 +43,11 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
     actions: {
       ...usualActions,
       async cancel(order: Order) {
-        const isCancelled = await payment.giveUp(order.id, () => cancelOrder(order.id))
+        const isCancelled = await payment.giveUp(order.id, (doubt) => cancelOrder(order.id, refresh, doubt))
         if (isCancelled) settle(order, OrderState.cancelled, '订单取消')
-        else void refresh()
       },
       async receive(order: Order) {
-        if (await receiveOrder(order.id)) settle(order, OrderState.completed, '订单完成')
-        else void refresh()
+        if (await receiveOrder(order.id, refresh)) settle(order, OrderState.completed, '订单完成')
       },
       pay(order: Order) {
         paid.set(order.id, order)

@@ -32,18 +32,15 @@ export function useDetailActions(order: Answered<Order>) {
       else popShow.value = true
     },
     async cancel({ id }: Order) {
-      if ((await payment.giveUp(id, () => cancelOrder(id))) && order.data)
-        order.data = { ...order.data, state: OrderState.cancelled, stateName: '订单取消' }
-      else void order.load()
+      const isCancelled = await payment.giveUp(id, (doubt) => cancelOrder(id, order.load, doubt))
+      if (isCancelled && order.data) order.data = { ...order.data, state: OrderState.cancelled, stateName: '订单取消' }
     },
     async receive({ id }: Order) {
-      if (await receiveOrder(id)) leave()
-      else void order.load()
+      if (await receiveOrder(id, order.load)) leave()
     },
     async delete({ id }: Order) {
-      if (await deleteOrder(id))
+      if (await deleteOrder(id, order.load))
         writeBackToPrevPage({ pageList: list?.pageList?.filter((it) => String(it.id) !== String(id)) })
-      else void order.load()
     },
   }
   return { actions, popShow }

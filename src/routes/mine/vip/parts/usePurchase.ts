@@ -4,9 +4,10 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
 import { membership_buy } from '@/types/endpoints'
 import type { MemberPlan } from '@/types/userCentre'
-import { openMiniProgram, rechargeSuccess } from '@/utils/payment'
+import { openPayment } from '@/utils/openPayments'
+import { openMiniProgram } from '@/utils/payment'
 import { usePayment } from '@/utils/usePayment'
-import { mayPayAgain } from '@/wallet/mayPayAgain'
+import { memberResult, quietly } from '@/utils/waysToPay'
 
 /**
  * A membership is paid in the companion mini program, which reports nothing back: when the user returns, the page asks
@@ -16,9 +17,14 @@ export function usePurchase(paid: () => void) {
   let bill: { status: number; price: MemberPlan['price'] }
   const payment = usePayment(
     {
-      pay: async (id) => openMiniProgram(id, bill.price, bill.status),
-      check: (id, onResult) => rechargeSuccess(id, onResult, true),
-      keptAs: 'membership',
+      kind: 'membership',
+      async pay(id, opens) {
+        if (!openMiniProgram(id, bill.price, bill.status)) return 'none'
+        opens()
+        return 'away'
+      },
+      result: quietly(memberResult),
+      left: () => openPayment('membership'),
     },
     {
       paid() {
@@ -31,12 +37,13 @@ export function usePurchase(paid: () => void) {
   )
 
   const buy = oneAtATime(async ({ id: strategyId, price }: MemberPlan) => {
-    if (!(await mayPayAgain(payment.isUnsure.value, '购买'))) return
-    const scene = getStorage('scene') || undefined
-    const record = await callAloud('POST', membership_buy, { strategyId, scene })
-    if (!record.ok || !record.data) return
-    bill = { status: record.data.status, price }
-    await payment.pay(record.data.id)
+    await payment.pay(async () => {
+      const scene = getStorage('scene') || undefined
+      const record = await callAloud('POST', membership_buy, { strategyId, scene })
+      if (!record.ok || !record.data) return undefined
+      bill = { status: record.data.status, price }
+      return record.data.id
+    })
   })
   return { buy, isUnsure: payment.isUnsure }
 }
