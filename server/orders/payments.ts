@@ -68,7 +68,7 @@ export class Payments {
     return true
   }
 
-  /** Money that is on its way comes, whatever is opened or cancelled meanwhile. The answer lets it come. */
+  /** Money that is on its way comes, whatever else is opened for the debt meanwhile. The answer lets it come. */
   take(ticket: string): () => void {
     const debt = this.byTicket(ticket)
     return () => void (debt && !debt.isPaid && !debt.isWithdrawn && this.pay(debt))

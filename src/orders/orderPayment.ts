@@ -5,13 +5,13 @@ import { openPage, redirectTab, type Query } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { order_detail } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { openPayment } from '@/utils/openPayments'
+import { closePayment, openPayment } from '@/utils/openPayments'
 import type { Standing } from '@/utils/paymentChecks'
 import { usePayment, type Payable } from '@/utils/usePayment'
-import { orderResult, payOrderBy, quietly } from '@/utils/waysToPay'
+import { orderResult, orderWay, quietly } from '@/utils/waysToPay'
 import { isClosed } from './orderPhases'
 
-/** So many times "not yet", and the order itself is looked at. */
+/** After so many "not yet" the order itself is looked at. */
 const PATIENCE = 5
 let asked = 0
 
@@ -24,9 +24,10 @@ async function ask(id: Id, isQuiet?: boolean): Promise<Standing> {
   const { state, stateName } = order.data
   if (state !== OrderState.cancelled && !isClosed(state)) return standing
   msg(`该订单${stateName}`)
+  closePayment('order', id)
   return 'unpaid'
 }
-export const orders: Payable = { kind: 'order', pay: payOrderBy, result: { ...orderResult, ask } }
+export const orders: Payable = { kind: 'order', pay: orderWay, result: { ...orderResult, ask } }
 
 /** What a page knows of the order that it pays. */
 interface Paid {

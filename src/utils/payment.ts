@@ -8,7 +8,7 @@ import { phone } from '@/kit/phone/services'
 import { companion } from '@/kit/settings'
 import type { Code, Id } from '@/types/account'
 import type { IsPaid, Standing } from './paymentChecks'
-import { orderResult, payInProgramBy, payOrderBy, payRechargeBy } from './waysToPay'
+import { orderResult, programWay, orderWay, rechargeWay } from './waysToPay'
 
 export type OnResult = (isSuccess: IsPaid) => void
 
@@ -20,18 +20,18 @@ async function tell(asked: Promise<Standing>, onResult: OnResult) {
 }
 const forgotten = () => {}
 
-export const payOrder = (orderId: Id, onResult: OnResult) => tell(payOrderBy(orderId, forgotten), onResult)
+export const payOrder = (orderId: Id, onResult: OnResult) => tell(orderWay(orderId, forgotten), onResult)
 
 /** Asks for the result of an order that was paid at the cashier. */
 export const paySuccess = (orderId: Id, onResult: OnResult) => tell(orderResult.ask(orderId), onResult)
 
 /** Pays inside the companion mini program; `payType` comes from its route. */
 export const payAppOrder = (orderId: Id, openId: string, payType: Code | undefined, onResult: OnResult) =>
-  tell(payInProgramBy(openId, payType)(orderId, forgotten), onResult)
+  tell(programWay(openId, payType)(orderId, forgotten), onResult)
 
 /** Pays a wallet recharge. Of a closed payment sheet nothing is heard. */
 export const balancePay = (id: Id, status: Code, _amount: Code, onResult: OnResult) =>
-  tell(payRechargeBy(status)(id, forgotten), (isSuccess) => isSuccess !== false && onResult(isSuccess))
+  tell(rechargeWay(status)(id, forgotten), (isSuccess) => isSuccess !== false && onResult(isSuccess))
 
 /** Opens the payment page of the companion mini program, from which the app learns nothing back. Tells whether it could. */
 export function openMiniProgram(orderId: Id, payMoney: Code, payType?: Code): boolean {

@@ -118,6 +118,24 @@ test.each([
   expect([front.value!.route, heard, openPayment(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
 })
 
+test('a second try that the server refuses says nothing of the first', async () => {
+  openPage()
+  void payment.pay('1001')
+  await line.settled()
+  goBack()
+  await pass(6000)
+  line.line.answers[order_pay] = Response.json({ code: 1, msg: '请勿重复提交' })
+  void payment.pay('1001', true)
+  await pass(1000)
+  expect([heard, openPayment('order', '1001')]).toEqual([
+    [
+      ['unsure', '1001'],
+      ['unpaid', '1001'],
+    ],
+    '1001',
+  ])
+})
+
 test('who reads that an order is being paid already stays on the page until they have read it', async () => {
   openPage()
   line.line.answers = { [order_pay]: { code: 115 }, [order_check]: { isSuccess: false } }

@@ -15,7 +15,7 @@ import { MEMBER_PAYMENT } from '@/types/payment'
 import { cancelDoubt, mayPayAgain } from './mayPayAgain'
 import { closePayment, keepPayment, openPayment, type PaidKind } from './openPayments'
 import type { Standing } from './paymentChecks'
-import { memberResult, payRechargeBy, type Result, type Way } from './waysToPay'
+import { memberResult, rechargeWay, type Result, type Way } from './waysToPay'
 
 /** Something that can be paid, and how its payment is asked for. */
 export interface Payable {
@@ -27,7 +27,7 @@ export interface Payable {
 }
 export const recharges: Payable = {
   kind: 'recharge',
-  pay: payRechargeBy(MEMBER_PAYMENT),
+  pay: rechargeWay(MEMBER_PAYMENT),
   result: memberResult,
   left: () => openPayment('recharge'),
 }
@@ -67,15 +67,16 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     if (current.value !== mine) return true
     current.value = undefined
     // Who is on another page by now hears of the money when they come back.
-    const isKnown = standing === 'unpaid' || (standing === 'paid' && isFront.value)
-    if (isKnown) closePayment(kind, id)
+    const hasCome = standing === 'paid' && isFront.value
+    if (hasCome) closePayment(kind, id)
+    const isKnown = hasCome || standing === 'unpaid'
     const isBegun = standing !== 'none'
     const isOpen = isBegun && !isKnown
     held.value = isOpen ? id : left()
     if (!isOpen) isUnsure.value = held.value !== undefined
     if (standing === 'away' || !isFront.value) return isBegun
 
-    if (isKnown) (standing === 'paid' ? paid : unpaid)?.(id)
+    if (isKnown) (hasCome ? paid : unpaid)?.(id)
     else if (isOpen && !isUnsure.value) {
       isUnsure.value = true
       unsure(id)
@@ -90,13 +91,13 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
   onShow(() => void askOn())
 
   /** Whether an open payment has come by now: of this one, or the latest of its kind. If so, the page goes on with that. */
-  async function hasCome(id?: Id): Promise<boolean> {
+  async function isPaidNow(id?: Id): Promise<boolean> {
     const open = openPayment(kind, id)
-    const isPaid = open !== undefined && (await result.now(open)) === true
-    return isPaid && follow(open, Promise.resolve('paid'))
+    const hasCome = open !== undefined && (await result.now(open)) === true
+    return hasCome && follow(open, Promise.resolve('paid'))
   }
   const mayPay = async (id?: Id, isUnpaid = false) =>
-    !(await hasCome(id)) && (isUnpaid || openPayment(kind, id) === undefined || mayPayAgain(kind))
+    !(await isPaidNow(id)) && (isUnpaid || openPayment(kind, id) === undefined || mayPayAgain(kind))
 
   async function pay(what: Id | (() => Promise<Id | undefined>), isUnpaid = false): Promise<boolean> {
     const isMade = typeof what !== 'function'
@@ -104,15 +105,15 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     const id = isMade ? what : await what()
     if (id === undefined || !isFront.value) return false
     isUnsure.value = false
-    return follow(
-      id,
-      way(id, () => keepPayment(kind, id)),
-    )
+    // A second try that comes to nothing says nothing of the first.
+    const wasOpen = openPayment(kind, id) !== undefined
+    const mark = (isOpen: boolean) => (isOpen ? keepPayment(kind, id) : wasOpen || closePayment(kind, id))
+    return follow(id, way(id, mark))
   }
   async function giveUp(id: Id, cancel: (doubt?: DialogOptions) => Promise<boolean>): Promise<boolean> {
     const isMine = String(current.value?.id ?? held.value) === String(id)
     if (isMine) current.value = held.value = undefined
-    if (await hasCome(id)) return false
+    if (await isPaidNow(id)) return false
     const isCancelled = await cancel(openPayment(kind, id) === undefined ? undefined : cancelDoubt)
     if (isCancelled) closePayment(kind, id)
     if (isMine && isCancelled) isUnsure.value = false

@@ -25,8 +25,10 @@ import {
 import { ALREADY_PAYING, CASHIER, MEMBER_PAYMENT, type PayCheck, type PayResponse } from '@/types/payment'
 import { isPaidNow, standingOf, type IsPaid, type Pace, type Standing } from './paymentChecks'
 
-/** Begins a payment and tells how it stands. `opens` is called as soon as money can be on its way. */
-export type Way = (id: Id, opens: () => void) => Promise<Standing>
+/** Says from when on money can be on its way, and when a closed payment sheet has ended that. */
+type Mark = (isOpen: boolean) => void
+/** Begins a payment and tells how it stands. */
+export type Way = (id: Id, mark: Mark) => Promise<Standing>
 
 /** The loading indicator, for as long as the page in front stays there. */
 function indicate(): () => void {
@@ -75,16 +77,18 @@ function lastPlace() {
 
 const isSettled = ({ type }: PayResponse) => type === 2 || type === 3
 
-function openCashier({ payUrl }: PayResponse, opens: () => void, orderId?: Id): Standing {
-  opens()
+function openCashier({ payUrl }: PayResponse, mark: Mark, orderId?: Id): Standing {
+  mark(true)
   openPage('pages/web-view/web-view', { url: payUrl, orderId })
   return 'away'
 }
 
 /** Tells whether the user has paid there. */
-function payInSheet({ timeStamp, nonceStr, packages, signType, sign }: PayResponse, opens: () => void) {
-  opens()
-  return phone.payInSheet({ timeStamp, nonceStr, package: packages, signType, paySign: sign })
+async function payInSheet({ timeStamp, nonceStr, packages, signType, sign }: PayResponse, mark: Mark) {
+  mark(true)
+  const isPaid = await phone.payInSheet({ timeStamp, nonceStr, package: packages, signType, paySign: sign })
+  if (!isPaid) mark(false)
+  return isPaid
 }
 
 /** An earlier try has paid it, perhaps, and its answer was lost. */
@@ -93,16 +97,16 @@ async function whyRefused(orderId: Id): Promise<Standing> {
   return isPaid === undefined ? 'unknown' : isPaid ? 'paid' : 'unpaid'
 }
 
-export const payOrderBy: Way = async (id, opens) => {
+export const orderWay: Way = async (id, mark) => {
   const isInFront = staysInFront()
   const outcome = await callAloud('POST', order_pay, { id, ...lastPlace() })
   if (!outcome.ok) return outcome.why === 'refused' ? whyRefused(id) : 'none'
   const data = outcome.data ?? {}
-  if (data.channel === CASHIER) return isInFront() ? openCashier(data, opens, id) : 'none'
+  if (data.channel === CASHIER) return isInFront() ? openCashier(data, mark, id) : 'none'
   const isBusy = data.code === ALREADY_PAYING
   if (!isBusy && !isSettled(data)) return 'away'
 
-  opens()
+  mark(true)
   const isQuiet = !isInFront()
   if (!isBusy) return orderResult.at(id, { every: 800, answers: 5, isQuiet })
   if ((await orderResult.at(id, { every: 750, answers: 4, isQuiet })) === 'paid') return 'paid'
@@ -113,27 +117,27 @@ export const payOrderBy: Way = async (id, opens) => {
 }
 
 /** A recharge. */
-export const payRechargeBy =
+export const rechargeWay =
   (status: Code): Way =>
-  async (id, opens) => {
+  async (id, mark) => {
     const isInFront = staysInFront()
     const outcome = await callAloud('POST', member_pay, { id, status })
     if (!outcome.ok) return 'none'
     const data = outcome.data ?? {}
     const pace = { every: 200, answers: 5, isQuiet: !isInFront() }
     if (data.type === 2) {
-      opens()
+      mark(true)
       return settledResult.at(id, pace)
     }
     if (!isInFront()) return 'none'
-    if (data.channel === CASHIER) return openCashier(data, opens)
-    return (await payInSheet(data, opens)) ? memberResult.at(id, pace) : 'unpaid'
+    if (data.channel === CASHIER) return openCashier(data, mark)
+    return (await payInSheet(data, mark)) ? memberResult.at(id, pace) : 'unpaid'
   }
 
 /** Inside the companion mini program. */
-export const payInProgramBy =
+export const programWay =
   (openId: string, payType?: Code): Way =>
-  async (id, opens) => {
+  async (id, mark) => {
     const isInFront = staysInFront()
     const forMember = Number(payType) === MEMBER_PAYMENT
     const fields = { id, openId, ...lastPlace(), ...(forMember && { status: MEMBER_PAYMENT }) }
@@ -142,11 +146,11 @@ export const payInProgramBy =
     const data = outcome.data ?? {}
     const result = forMember ? memberResult : programResult
     if (isSettled(data)) {
-      opens()
+      mark(true)
       return result.at(id, { every: 200, answers: 5, isQuiet: !isInFront() })
     }
     if (!isInFront()) return 'none'
-    if (await payInSheet(data, opens)) return result.at(id, { every: 500, answers: 6 })
+    if (await payInSheet(data, mark)) return result.at(id, { every: 500, answers: 6 })
     msg('支付失败')
     return 'unpaid'
   }

@@ -104,7 +104,8 @@ async function payInSheet(sheet: PaymentSheet) {
     method: 'POST',
     body: new URLSearchParams({ package: sheet.package ?? '', paid: String(paid) }),
   }).catch(() => undefined)
-  return paid && answer?.ok === true
+  // Without an answer it may have come.
+  return paid && answer?.ok !== false
 }
 
 export const browserPhone: PhoneServices = {

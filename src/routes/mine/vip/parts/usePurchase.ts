@@ -18,9 +18,9 @@ export function usePurchase(paid: () => void) {
   const payment = usePayment(
     {
       kind: 'membership',
-      async pay(id, opens) {
+      async pay(id, mark) {
         if (!openMiniProgram(id, bill.price, bill.status)) return 'none'
-        opens()
+        mark(true)
         return 'away'
       },
       result: quietly(memberResult),

@@ -4,7 +4,7 @@ import { MEMBER_PAYMENT } from '@/types/payment'
 import { payerId } from '@/utils/miniProgram'
 import { openPayment } from '@/utils/openPayments'
 import type { Payable } from '@/utils/usePayment'
-import { memberResult, payInProgramBy, programResult } from '@/utils/waysToPay'
+import { memberResult, programWay, programResult } from '@/utils/waysToPay'
 
 export const isMemberPayment = (payType?: string) => Number(payType) === MEMBER_PAYMENT
 
@@ -14,10 +14,10 @@ export function programPayment(id: Id, payType?: string): Payable {
   const result = isMemberPayment(payType) ? memberResult : programResult
   return {
     kind,
-    async pay(_, opens) {
+    async pay(_, mark) {
       if (await result.now(id)) return 'paid'
       const openId = await payerId().catch(() => undefined)
-      if (openId) return payInProgramBy(openId, payType)(id, opens)
+      if (openId) return programWay(openId, payType)(id, mark)
       msg('支付失败')
       return 'none'
     },
