@@ -1,6 +1,6 @@
 import { createServer, type ViteDevServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { usePhone } from './support/browser'
+import { front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 let site: ViteDevServer
@@ -16,7 +16,7 @@ const picture = (name: string) => ({
   buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" />'),
 })
 const hostile =
-  '<p onclick="window.harmed = true">贴入<script>window.harmed = true</script><img src="x" onerror="window.harmed = true"></p>'
+  '<p onclick="window.harmed = true">贴入<script>window.harmed = true</script><img src="x" onerror="window.harmed = true"><img src="data:image/png;base64,AAAA"></p>'
 
 test('a text with formats and pictures is the same when it is loaded again, and pasted scripts are gone', async () => {
   const phone = await openPhone()
@@ -75,4 +75,23 @@ test('a text with formats and pictures is the same when it is loaded again, and 
   await tool('完成')
   expect(await saved.innerHTML()).toBe(html)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
+})
+
+test('a letter more in an old article changes nothing else, also where the editor knows no such thing', async () => {
+  const old = [
+    '<p style="font-size: 18px">首版见<a href="https://varnolo.example/1">目录</a></p>',
+    '<p><img src="data:image/png;base64,AAAA" data-custom="id=1"></p>',
+    '<table border="1"><tbody><tr><td>A 面<img src="data:image/jpeg;base64,AAAA"></td></tr></tbody></table>',
+  ].join('')
+  const phone = await openPhone('', '13900000043')
+  await phone.route('**/api/v3/news/info?*', (route) =>
+    route.fulfill({ json: { code: 0, data: { id: 7, type: 5, title: '旧文', details: `${old}<p>封底</p>` } } }),
+  )
+  await phone.goto('/#/myPost/article/index?type=5&id=7&isEdit=true')
+  await front(phone).getByText('封底', { exact: true }).tap()
+  await phone.keyboard.press('Control+End')
+  await phone.keyboard.insertText('。')
+  const sent = phone.waitForRequest('**/api/v3/news/save')
+  await front(phone).getByRole('button', { name: '完成' }).tap()
+  expect((await sent).postDataJSON()).toMatchObject({ details: `${old}<p>封底。</p>` })
 })

@@ -5,7 +5,7 @@ const openPhone = usePhone()
 
 const hostile = `
   <p data-v-1f2e3d4c style="position: fixed; inset: 0; text-align: center">文字</p>
-  <p style="text-indent: 900px; text-decoration: underline 900px">越界</p><img src="data:image/png;base64,AAAA">
+  <p style="text-indent: 900px; text-decoration: underline 900px">越界</p><img src="data:image/svg+xml,<svg/>">
   <img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>
   <svg onload="window.harmed = true"></svg><iframe srcdoc="<script>top.harmed = true</script>"></iframe>
   <a href="javascript:window.harmed = true">链接</a><form action="/x"><input name="q"></form>`

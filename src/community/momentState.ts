@@ -28,7 +28,7 @@ export function watchWritten(views: readonly { name: string }[]): () => number |
   }
 }
 
-/** Pictures stand beside the words, not among them. Notes are plain text, and a "<" in them is one. */
+/** Notes are plain text, and a "<" in them is one. */
 const wordsIn = ({ content = '', ...moment }: MomentAnswer) =>
   isPostType(moment.type) ? readable(content) : content.slice(0, LONGEST_TEXT)
 

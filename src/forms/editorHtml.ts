@@ -26,10 +26,11 @@ function bringBack(picture: HTMLElement) {
   picture.replaceWith(kept)
 }
 
-/** Where pictures have a place of their own, the text holds none. */
-export function toEditable(html: string, hasPictures = true): DocumentFragment {
+/** `mayHold` says which pictures the text takes. */
+export function toEditable(html: string, mayHold: (address: string) => boolean): DocumentFragment {
   const { content } = parse(safeHtml(html))
-  if (!hasPictures) for (const picture of content.querySelectorAll('img:not([data-kept])')) picture.remove()
+  for (const picture of content.querySelectorAll('img:not([data-kept])'))
+    if (!mayHold(picture.getAttribute('src')!)) picture.remove()
   for (const element of content.querySelectorAll(KEPT))
     element.outerHTML = element.parentElement ? standInFor(element) : `<p>${standInFor(element)}</p>`
   return document.importNode(content, true)

@@ -1,6 +1,7 @@
 import Squire from 'squire-rte'
 import { onBeforeUnmount, onMounted, reactive, ref, type Ref } from 'vue'
 import { isBlank, parse, toEditable, toStored } from './editorHtml'
+import { keepParts } from './storedParts'
 
 /** What the editor hands to its page. */
 export interface EditorContent {
@@ -45,11 +46,12 @@ interface EditorOptions {
 export function useRichTextEditor(
   area: Readonly<Ref<HTMLElement | null>>,
   start: string,
-  { onCursor, onInput, hasPictures }: EditorOptions,
+  { onCursor, onInput, hasPictures = true }: EditorOptions,
 ) {
   let editor: Squire
   /** The text as the editor writes it before anybody has changed it. */
   let untouched: string | undefined
+  let restoreParts: ReturnType<typeof keepParts> | undefined
   let pause: ReturnType<typeof setTimeout> | undefined
   let composing = false
   /** Which formats are on at the cursor. */
@@ -119,11 +121,27 @@ export function useRichTextEditor(
   const undo = () => void editor.undo()
   const redo = () => void editor.redo()
 
-  function content(): EditorContent {
+  /** New pictures have an address. Those that are written out are longer than all words: a text keeps its own, and no others. */
+  const mayHold = (address: string) => hasPictures && (!address.startsWith('data:') || start.includes(address))
+  const makeEditor = (box: HTMLElement) =>
+    new Squire(box, {
+      blockTag: 'P',
+      addLinks: false,
+      sanitizeToDOMFragment: (html) => toEditable(html, mayHold),
+      // Each step back is a copy of the text with all that is written out in it.
+      undo: { documentSizeThreshold: 1_000_000, undoLimit: 5 },
+    })
+
+  function stored(): string {
     const written = editor.getHTML()
-    const stored = toStored(written)
-    // The editor has ways of its own to write the same: who has only looked sends back what was there.
-    const html = stored && written === untouched ? start : stored
+    const html = toStored(written)
+    if (!html || !start) return html
+    if (written === untouched) return start
+    restoreParts ??= keepParts(start, makeEditor(document.createElement('div')))
+    return restoreParts(html)
+  }
+  function content(): EditorContent {
+    const html = stored()
     return {
       html,
       text: area.value!.innerText.trim(),
@@ -138,11 +156,7 @@ export function useRichTextEditor(
   }
 
   onMounted(() => {
-    editor = new Squire(area.value!, {
-      blockTag: 'P',
-      addLinks: false,
-      sanitizeToDOMFragment: (html) => toEditable(html, hasPictures),
-    })
+    editor = makeEditor(area.value!)
     for (const event of ['cursor', 'select']) editor.addEventListener(event, readMarks)
     if (onCursor) editor.addEventListener('cursor', onCursor)
     editor.addEventListener(

@@ -5,8 +5,12 @@ export const picture = (name: string) => publicSettings.picUrls + name
 
 export type PictureStyle = 'w160' | 'w210' | 'w375' | 'w750-auto'
 
-/** An uploaded picture in the size in which it is shown: what arrives too large costs the user's time and data. */
-export const sized = (address: string, style: PictureStyle) => `${address}?x-oss-process=style/${style}`
+/**
+ * An uploaded picture in the size in which it is shown: what arrives too large costs the user's time and data. One that is
+ * written out is there already.
+ */
+export const sized = (address: string, style: PictureStyle) =>
+  address.startsWith('data:') ? address : `${address}?x-oss-process=style/${style}`
 
 /** The address under which a row has loaded its picture, for the page that it opens. */
 export const loadedPicture = (address: string | undefined, style: PictureStyle) =>

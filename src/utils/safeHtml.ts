@@ -36,11 +36,14 @@ function allowedValue(style: CSSStyleDeclaration, name: string): string {
 /** Stands in the editor for what isn't a picture. */
 export const EMPTY_PICTURE = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E"
 
+/** Older texts hold pictures that are written out in them. */
+const WRITTEN_OUT = /^data:image\/(png|jpe?g|gif|webp)[;,]/
+
 const purify = DOMPurify(window)
-// All other pictures have an address: one that is written out in the text is longer than everything that people write.
 purify.addHook('uponSanitizeAttribute', (_, attribute) => {
   const { attrValue } = attribute
-  if (attrValue.startsWith('data:') && attrValue !== EMPTY_PICTURE) attribute.keepAttr = false
+  if (attrValue.startsWith('data:') && attrValue !== EMPTY_PICTURE && !WRITTEN_OUT.test(attrValue))
+    attribute.keepAttr = false
 })
 purify.addHook('afterSanitizeAttributes', (element) => {
   if (element instanceof HTMLImageElement) {

@@ -26,8 +26,9 @@ export const removeHtml = (html: string) =>
 /** So much may people write for others, HTML included: one longer text could stop every list in which it stands. */
 export const LONGEST_TEXT = 50_000
 
-/** Of such HTML what there is to read. Older texts hold pasted pictures, of which one is longer than all words. */
-export const readable = (html: string) => html.replace(/<img\b[^<>]*>/gi, '').slice(0, LONGEST_TEXT)
+/** Of such HTML what a list can draw. Older texts hold pictures that are written out: one is longer than all words. */
+export const readable = (html: string) =>
+  html.replace(/<img\b[^<>]*?\ssrc\s*=["'\s]*data:[^<>]*>/gi, '').slice(0, LONGEST_TEXT)
 
 /** Whether an HTML text shows anything: editors leave an empty line of one that was emptied. */
 export const hasContent = (html?: string) => Boolean(html && (removeHtml(html).trim() || /<(img|video)\b/i.test(html)))
