@@ -1,7 +1,9 @@
-import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
+import { computed, onScopeDispose, reactive, ref, watch, type Ref } from 'vue'
 import { upload } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
+import { oneAtATime } from '@/kit/oneAtATime'
 import { phone } from '@/kit/phone/services'
+import type { Sending } from '@/kit/submit'
 import { upload_file } from '@/types/endpoints'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
 import { photoToSend } from './photoToSend'
@@ -11,15 +13,66 @@ export async function choosePictures(most: number): Promise<File[]> {
   return (await checkAndroidAppPermission(PermissionPurpose.pictures)) ? phone.choosePictures(most) : []
 }
 
-/** Gives the address under which the server keeps the picture, or nothing; the user has been told why by then. */
-export async function uploadPicture(file: File): Promise<string | undefined> {
-  const picture = await photoToSend(file)
+/**
+ * Gives the address under which the server keeps the picture, or nothing; the user has been told why by then. `longest` is
+ * the side of a picture that is only looked at in small.
+ */
+export async function uploadPicture(file: File, longest?: number): Promise<string | undefined> {
+  const picture = await photoToSend(file, longest)
   if (!picture) return void msg('图片无法读取，请换一张')
   const answer = await upload(upload_file, picture)
   if (answer.ok) return answer.data?.src
-  if (answer.why === 'no-answer') msg('网络异常，请稍后重试')
+  if (answer.why === 'no-answer') msg('网络异常，图片未上传，请重新添加')
   return undefined
 }
+
+/** The uploads of a form, which goes out only with what its user has chosen for it. */
+export function useUploads(isUploading: () => boolean) {
+  let failures = 0
+  const fail = () => void failures++
+  /** Waits for the uploads under way; false when one of them fails, or the user writes on. */
+  async function ready({ until }: Sending): Promise<boolean> {
+    const before = failures
+    return (await until(() => !isUploading())) && failures === before
+  }
+  // Who leaves drops what was written, also when it was only waiting for its pictures.
+  onScopeDispose(() => {
+    if (!isUploading()) return
+    fail()
+    msg('文件已暂停上传')
+  })
+  return { fail, ready }
+}
+
+interface PictureManner {
+  /** Said while it is under way, and when it has arrived. */
+  title?: string
+  done?: string
+}
+
+/** The one picture of a form at this address, a cover or a face. Until another one has arrived, the old one stays. */
+export function usePicture(address: Ref<string | undefined>, { title, done }: PictureManner = {}) {
+  const isUploading = ref(false)
+  const { fail, ready } = useUploads(() => isUploading.value)
+
+  async function send(file: File) {
+    isUploading.value = true
+    const hide = title ? loadIng(title) : undefined
+    const stored = await uploadPicture(file)
+    hide?.()
+    if (stored) {
+      address.value = stored
+      msg(done)
+    } else fail()
+    isUploading.value = false
+  }
+  const choose = oneAtATime(async () => {
+    const [file] = await choosePictures(1)
+    if (file) await send(file)
+  })
+  return reactive({ address, isUploading, choose, ready })
+}
+export type FormPicture = ReturnType<typeof usePicture>
 
 interface AddedPicture {
   readonly key: number
@@ -29,17 +82,26 @@ interface AddedPicture {
   address?: string
 }
 
+interface PicturesManner {
+  /** So many can be taken with each choice, also when these go beyond `most`. */
+  atOnce?: number
+  /** See `uploadPicture`. */
+  longest?: number
+  /** Said of each that has arrived. */
+  done?: string
+}
+
 let keys = 0
 
 /**
  * The pictures of a form, in the order in which they were chosen: as long as there are fewer than `most`, more can be added.
- * `atOnce` is for forms that take so many with each choice, also when these go beyond. PictureAdder.vue draws them.
+ * PictureAdder.vue draws them.
  */
-export function usePictures(most: number, atOnce?: number) {
+export function usePictures(most: number, { atOnce, longest, done }: PicturesManner = {}) {
   const list = ref<AddedPicture[]>([])
   const room = computed(() => most - list.value.length)
   const isUploading = computed(() => list.value.some((it) => !it.address))
-  let failures = 0
+  const uploads = useUploads(() => isUploading.value)
 
   function remove(picture: AddedPicture) {
     list.value = list.value.filter((it) => it.key !== picture.key)
@@ -49,9 +111,10 @@ export function usePictures(most: number, atOnce?: number) {
   async function send(file: File) {
     const picture = reactive<AddedPicture>({ key: ++keys, shown: URL.createObjectURL(file) })
     list.value.push(picture)
-    picture.address = await uploadPicture(file)
-    if (picture.address || !list.value.includes(picture)) return
-    failures++
+    picture.address = await uploadPicture(file, longest)
+    if (!list.value.includes(picture)) return
+    if (picture.address) return void msg(done)
+    uploads.fail()
     remove(picture)
   }
 
@@ -66,25 +129,13 @@ export function usePictures(most: number, atOnce?: number) {
     if (room.value > 0) files.slice(0, atOnce ?? room.value).forEach(send)
   }
 
-  /**
-   * Waits for the uploads under way and gives all addresses; nothing when one of them failed, as the user wanted to send
-   * more pictures than are left.
-   */
-  async function ready(): Promise<string[] | undefined> {
-    const before = failures
-    if (isUploading.value) await new Promise((resolve) => watch(isUploading, resolve, { once: true }))
-    return failures === before ? list.value.flatMap((it) => it.address ?? []) : undefined
+  /** All addresses, once the uploads under way have ended; nothing when the form must not go out yet. */
+  async function ready(sending: Sending): Promise<string[] | undefined> {
+    return (await uploads.ready(sending)) ? list.value.flatMap((it) => it.address ?? []) : undefined
   }
 
   watch(isUploading, (is, _, onCleanup) => is && onCleanup(loadIng('上传中')))
-  // Who leaves drops what was written, also when it was only waiting for its pictures.
-  onScopeDispose(() => {
-    if (isUploading.value) {
-      failures++
-      msg('文件已暂停上传')
-    }
-    list.value.forEach((it) => URL.revokeObjectURL(it.shown))
-  })
+  onScopeDispose(() => list.value.forEach((it) => URL.revokeObjectURL(it.shown)))
 
   return reactive({ list, room, restore, add, remove, ready })
 }

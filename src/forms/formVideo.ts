@@ -1,9 +1,10 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
 import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
+import type { Sending } from '@/kit/submit'
 import { vod_info, vod_play_info, vod_refresh_auth, vod_upload_auth } from '@/types/endpoints'
 import type { PlayInfo } from '@/types/videoUpload'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
@@ -94,11 +95,10 @@ export function useVideo({ hint, asks, pause }: VideoManner) {
     info.value = undefined
   }
 
-  /** Waits for the upload under way; false when it ended without a video, as the user wanted to send one. */
-  async function ready(): Promise<boolean> {
+  /** Waits for the upload under way; false when the form must not go out without it. */
+  async function ready({ until }: Sending): Promise<boolean> {
     if (!isUploading.value) return true
-    await new Promise((resolve) => watch(isUploading, resolve, { once: true }))
-    return info.value !== undefined
+    return (await until(() => !isUploading.value)) && info.value !== undefined
   }
 
   void service.load()

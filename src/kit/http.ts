@@ -3,6 +3,7 @@ import type { Endpoint, Fields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
 import { loadIng, msg } from './notices'
 import { isStillOurs } from './owner'
+import { whenSeen } from './seen'
 import { env } from './settings'
 import { isAuth, redirectIndex } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
@@ -202,17 +203,21 @@ export async function callAloud<Answer, Sent extends object = Fields>(
   return answer
 }
 
-/** Uploads one file as the part "file" and always settles. */
+/**
+ * Uploads one file as the part "file" and always settles. A phone cuts the line of an app that is put away, so a lost file goes
+ * out once more when the user is back: one that arrives twice harms nobody.
+ */
 export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promise<Outcome<Answer>> {
   const token = await accessToken()
   if (!token) return failed('no-answer')
   const body = new FormData()
   body.append('file', file, file.name)
-  const answer = await send(path, {
-    method: 'POST',
-    headers: { appId: header.appId!, authorityToken: token },
-    body,
-  })
+  const deliver = () => send(path, { method: 'POST', headers: { appId: header.appId!, authorityToken: token }, body })
+  let answer = await deliver()
+  if (!answer || answer.status >= 500) {
+    await whenSeen()
+    answer = await deliver()
+  }
   if (!answer) return failed('no-answer')
   if (answer.status !== 200) {
     msg('文件上传失败')

@@ -20,6 +20,18 @@ test('a toast takes the place of the indicator, which stays until all work is do
   expect(notice.value).toBeUndefined()
 })
 
+test('who has put the app away reads what it says when they are back', async () => {
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  msg('图片未上传')
+  await vi.advanceTimersByTimeAsync(60_000)
+  hidden.mockReturnValue(false)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(notice.value?.message).toBe('图片未上传')
+  await vi.advanceTimersByTimeAsync(500)
+  expect(notice.value).toBeUndefined()
+})
+
 test.each([
   ['confirms', true, 'yes'],
   ['cancels', false, 'no'],

@@ -1,4 +1,5 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
+import { whenSeen } from './seen'
 
 /** Titles of the work under way. The indicator stays while anybody's is left, so parallel requests don't hide each other's. */
 const working = shallowReactive(new Map<symbol, string>())
@@ -19,12 +20,21 @@ export function loadIng(title = '加载中'): () => void {
   return () => void working.delete(owner)
 }
 
+/** Two seconds to read it, from when the user sees the app. */
+function letRead() {
+  clearTimeout(toastTimer)
+  toastTimer = setTimeout(async () => {
+    if (!document.hidden) return void (toast.value = '')
+    await whenSeen()
+    letRead()
+  }, 2000)
+}
+
 /** A plain toast; nothing for an empty text. `then` runs as soon as the toast is there, not when it closes. */
 export function msg(text?: string | null, then?: () => void): false {
   if (!text) return false
   toast.value = text
-  clearTimeout(toastTimer)
-  toastTimer = setTimeout(() => (toast.value = ''), 2000)
+  letRead()
   then?.()
   return false
 }

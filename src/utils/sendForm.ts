@@ -2,6 +2,7 @@ import type { Answered } from '@/kit/answer'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { front, type Page } from '@/kit/pages'
+import { holdInput } from '@/kit/submit'
 import type { Endpoint } from '@/types/endpoint'
 import { alone } from './sendOnce'
 
@@ -41,14 +42,6 @@ interface Manner<Answer, Made> {
   isSame?: (made: Made) => boolean
   method?: Method
   title?: string
-}
-
-/** What a page shows can still be scrolled, but neither tapped nor written in. */
-function holdInput({ box }: Page): () => void {
-  const parts = [...(box?.children ?? [])]
-  if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
-  for (const part of parts) part.setAttribute('inert', '')
-  return () => parts.forEach((part) => part.removeAttribute('inert'))
 }
 
 function unsure(text: string): Failure {

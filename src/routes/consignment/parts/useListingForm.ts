@@ -2,8 +2,8 @@ import { computed, reactive, ref, watch } from 'vue'
 import { usePictures } from '@/forms/formPictures'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { pageBelow, usePage } from '@/kit/pages'
+import { useSubmit } from '@/kit/submit'
 import { useSeller } from '@/selling/useSeller'
 import type { Flag } from '@/types/account'
 import type { ListingDraft, StoredListing } from '@/types/consignment'
@@ -82,11 +82,11 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     return now
   }
 
-  const send = oneAtATime(async () => {
+  const send = useSubmit(async (sending) => {
     const problem = kind.problem()
     if (problem) return void msg(problem)
     if (!id && !(await mustSell())) return
-    const files = await pictures.ready()
+    const files = await pictures.ready(sending)
     if (!files) return
     const known = await currentListing()
     if (id && !known) return

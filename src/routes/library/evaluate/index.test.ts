@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
+import { closeLayer } from '../../../kit/layers'
 import { notice } from '../../../kit/notices'
 import { front } from '../../../kit/pages'
 import { phone } from '../../../kit/phone/services'
@@ -75,7 +76,7 @@ test('a rating is sent in two parts, with all pictures in the order of choice, o
 
 test.each([
   ['refused', Response.json({ code: 1, msg: '图片太大' }), '图片太大'],
-  ['unreadable', new Response('<html>'), '网络异常，请稍后重试'],
+  ['unreadable', new Response('<html>'), '网络异常，图片未上传，请重新添加'],
 ])('a picture whose upload is %s is taken out, and the form waits for its user', async (_, failure, message) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const { sentTo, tap, answer, choose, thumbnails } = await openForm()
@@ -92,14 +93,39 @@ test.each([
   vi.useRealTimers()
 })
 
+test('a picture that gets lost on its way goes out once more, before anybody hears of it', async () => {
+  const { sentTo, tap, answer, choose } = await openForm()
+  await choose('first')
+  await tap('发表评价')
+  await answer(0, new Response('', { status: 502 }))
+  expect(notice.value?.message).not.toBe('文件上传失败')
+  await answer(1, { src: '/1' })
+  expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1"')
+})
+
+test('from the tap on the page takes no input, until the back key gives it back', async () => {
+  const { sentTo, page, tap, answer, choose } = await openForm()
+  const isHeld = () => page.find('.scroll-box > *').element.hasAttribute('inert')
+  await choose('first')
+  await tap('发表评价')
+  await vi.waitFor(() => expect(isHeld()).toBe(true))
+  closeLayer()
+  await vi.waitFor(() => expect(isHeld()).toBe(false))
+  await answer(0, { src: '/1' })
+  expect(sentTo(SAVE)).toEqual([])
+
+  await page.find('textarea').setValue('水声、掌声和雨')
+  await tap('发表评价')
+  expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"evaluateText":"水声、掌声和雨","buyShow":"/1"')
+})
+
 test('nine pictures are enough, and one that is taken out holds nothing up', async () => {
   const { sentTo, page, tap, answer, choose } = await openForm()
   await choose(...'123456789')
   expect(page.text()).not.toContain('上传图片')
   for (let upload = 0; upload < 8; upload++) await answer(upload, { src: `/${upload + 1}` })
-  await tap('发表评价')
   await page.find('[aria-label="删除图片 9"]').trigger('click')
-  await flushPromises()
+  await tap('发表评价')
   expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1,/2,/3,/4,/5,/6,/7,/8"')
 })
 

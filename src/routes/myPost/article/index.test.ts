@@ -1,11 +1,13 @@
-import { expect, test } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage, type Query } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
 import type { ChosenRecord } from '@/types/catalogueForms'
-import { news_info, news_list, news_save } from '@/types/endpoints'
+import { news_info, news_list, news_save, upload_file } from '@/types/endpoints'
 import type { GoodsCategory } from '@/types/news'
 
 const { id: uid } = new Accounts().byMobile(SAMPLE_MOBILE)
@@ -54,6 +56,25 @@ test('a record names a calendar entry once; a title typed after that stays, and 
       releaseTime: '2027-02-03',
     },
   ])
+})
+
+test('an article waits for its new cover', async () => {
+  const { line, title, body, press, tap, saved, drawn } = await openForm({ type: 5 })
+  await title().setValue('三城')
+  body().innerHTML = '<p>三城</p>'
+  vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
+  line.answers[upload_file] = { src: '/old.png' }
+  await press('上传封面图')
+  let arrive!: (picture: { src: string }) => void
+  line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
+  void tap('更换封面图')
+  await flushPromises()
+  void tap('完成')
+  await flushPromises()
+  expect(saved()).toEqual([])
+  arrive({ src: '/new.png' })
+  await drawn()
+  expect(saved()).toMatchObject([{ pic: '/new.png' }])
 })
 
 test('music news need a head, and send those that are ticked', async () => {

@@ -3,9 +3,9 @@ import { reactive } from 'vue'
 import type { Pictures } from '@/forms/formPictures'
 import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
+import { useSubmit } from '@/kit/submit'
 import type { Flag, Id } from '@/types/account'
 import { useEntrySender } from './entrySender'
 import type { Reviewed, SaveKind } from './saveKinds'
@@ -94,13 +94,13 @@ export function useContribution<Draft extends { pic: string }>(
     leave()
   }
 
-  const save = oneAtATime(async () => {
+  const save = useSubmit(async (sending) => {
     // What closes the entry may be the very change of which nobody knows whether it has arrived.
     if (!sender.isInDoubt() && (await isClosed())) return
     const missing = form.missing()
     if (missing) return void msg(missing)
     if (isProposal && !note.isConfirmed) return void (note.show = true)
-    const pictures = await form.pictures.ready()
+    const pictures = await form.pictures.ready(sending)
     const saved = pictures && (await sender.send(form.draft(pictures, signature())))
     if (saved) finish(saved.id)
   })

@@ -47,7 +47,6 @@ export function useSettleForm(supplierId: string) {
   const settleAuthId = computed(() => lists.data?.channels[0]?.id)
 
   async function send(): Promise<boolean> {
-    if (!(await papers.agreement.ready())) return false
     const now = partsOf(form, papers.files())
     const sent = {
       ...stored,

@@ -64,7 +64,7 @@ export function useSettlePapers(form: SettleForm) {
   }
   const names = Object.keys(papers) as PaperName[]
   /** The signed agreement, which may have several pages. */
-  const agreement = usePictures(3, 1)
+  const agreement = usePictures(3, { atOnce: 1 })
 
   function restore({ attachFile = {}, settlement }: Partial<SettleApplication>) {
     const hasLicence = Number(settlement?.haveLicenseNo) === QualificationType.licensed

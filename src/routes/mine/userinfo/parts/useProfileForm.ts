@@ -1,10 +1,10 @@
-import { reactive } from 'vue'
-import { choosePictures, uploadPicture } from '@/forms/formPictures'
+import { reactive, toRef } from 'vue'
+import { usePicture } from '@/forms/formPictures'
 import { callAloud } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { changeUser } from '@/kit/signIn'
+import { useSubmit } from '@/kit/submit'
 import type { Id, UserProfile } from '@/types/account'
 import { user_save } from '@/types/endpoints'
 import { readTastes, writeTastes } from '@/users/tastes'
@@ -34,23 +34,7 @@ export function useProfileForm(known: UserProfile) {
     shopBrief: known.shopBrief ?? '',
     tastes: readTastes(known.params),
   })
-  /** The new picture on its way; it gives whether it has arrived. */
-  let upload: Promise<boolean> | undefined
-
-  async function send(file: File) {
-    const hide = loadIng('头像上传中')
-    const src = await uploadPicture(file)
-    hide()
-    upload = undefined
-    if (!src) return false
-    form.avatar = src
-    msg('图片上传成功')
-    return true
-  }
-  const uploadAvatar = oneAtATime(async () => {
-    const [file] = await choosePictures(1)
-    if (file) await (upload = send(file))
-  })
+  const avatar = usePicture(toRef(form, 'avatar'), { title: '头像上传中', done: '图片上传成功' })
 
   /** A city without districts has two codes only: the last one counts. */
   function chooseRegion({ data, ids }: { data: string[]; ids: Id[] }) {
@@ -58,10 +42,10 @@ export function useProfileForm(known: UserProfile) {
     form.district = ids.at(-1) ?? ''
   }
 
-  const confirm = oneAtATime(async () => {
+  const confirm = useSubmit(async (sending) => {
     const nickName = form.nickName.trim()
     if (!nickName) return void msg('请输入昵称')
-    if (upload && !(await upload)) return
+    if (!(await avatar.ready(sending))) return
     const { tastes, ...fields } = form
     const { cardNo, address, interactImg, shopImg } = known
     const hide = loadIng('保存中')
@@ -87,5 +71,5 @@ export function useProfileForm(known: UserProfile) {
     leave()
   })
 
-  return { form, uploadAvatar, chooseRegion, confirm }
+  return { form, uploadAvatar: avatar.choose, chooseRegion, confirm }
 }

@@ -4,9 +4,9 @@ import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { isAuth, isLogins } from '@/kit/signIn'
+import { useSubmit } from '@/kit/submit'
 import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogue'
 import { ContentReviewState } from '@/types/contributions'
 import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
@@ -47,10 +47,10 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
     },
   )
 
-  const submit = oneAtATime(async () => {
+  const submit = useSubmit(async (sending) => {
     if (!isLogins(true)) return
     if (!desc.value.trim()) return void msg('请输入视频标题')
-    if (!(await video.ready())) return
+    if (!(await video.ready(sending))) return
     if (!video.info?.playUrl) return void msg('请上传视频')
     if (!pic.value && !record.isKnown) await record.load()
     const { playUrl, videoId } = video.info

@@ -4,8 +4,8 @@ import { useAnswer } from '@/kit/answer'
 import { alertMsg } from '@/kit/dialogs'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage } from '@/kit/pages'
+import { useSubmit } from '@/kit/submit'
 import { consultation_form, drug_user_list, hospital_info, order_drugs } from '@/types/endpoints'
 import { ConsultationStep, type DiseaseChip, type DrugUser, type OnlineDoctor, type OrderDrug } from '@/types/pharmacy'
 import { config } from '@/utils/config'
@@ -24,7 +24,7 @@ export function useConsultation(orderId: string) {
   const choice = ref(false)
   const chips = ref<DiseaseChip[]>([])
   const isVisit = ref(true)
-  const vouchers = usePictures(MOST_PICTURES)
+  const vouchers = usePictures(MOST_PICTURES, { done: '上传成功' })
   const consultation = shallowRef<ConsultationHolder['consultation']>()
 
   const diagnosis = computed(() => chips.value.filter(({ active }) => active))
@@ -100,13 +100,13 @@ export function useConsultation(orderId: string) {
     state: step,
   })
 
-  const submit = oneAtATime(async () => {
+  const submit = useSubmit(async (sending) => {
     const person = drugUsers.value
     if (!person) return void msg('请添加用药人')
     if (!diagnosis.value.length) return void msg('没有添加病症')
     if (!drugs.value.length || !hospital.data?.doctor) return void msg('药品信息错误')
     if (!isVisit.value) return void msg(NOT_A_REVISIT)
-    const pictures = await vouchers.ready()
+    const pictures = await vouchers.ready(sending)
     if (!pictures) return
     if (!(await callAloud('POST', consultation_form, form(ConsultationStep.formSent, pictures))).ok) return
     consultation.value = {

@@ -3,8 +3,8 @@ import { usePictures } from '@/forms/formPictures'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
+import { useSubmit } from '@/kit/submit'
 import { order_detail, refund_save } from '@/types/endpoints'
 import { RefundType, type RefundChoice, type RefundDraft } from '@/types/refund'
 import { ensureConfig, isOn } from '@/utils/config'
@@ -34,7 +34,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     method: undefined as RefundChoice | undefined,
     remarks: '',
   })
-  const proofs = usePictures(MOST_PROOFS, MOST_PROOFS)
+  const proofs = usePictures(MOST_PROOFS, { atOnce: MOST_PROOFS, done: '上传成功' })
 
   const allMoney = computed(() => (order.data ? worthOf(order.data, multiple.value ? goods.chosen : undefined) : 0))
   const integral = computed(() => {
@@ -70,10 +70,10 @@ export function useRefundRequest(id: string, isrefund: string) {
     return asked.length === 0 || chosen.every(({ key }) => asked.includes(key))
   }
 
-  const saveRefund = oneAtATime(async () => {
+  const saveRefund = useSubmit(async (sending) => {
     const obstacle = missing()
     if (obstacle) return void msg(obstacle)
-    const pictures = await proofs.ready()
+    const pictures = await proofs.ready(sending)
     if (!pictures) return
     await askForMessages()
     const title = '正在申请'

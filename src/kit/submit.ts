@@ -1,0 +1,52 @@
+import { ref, watch } from 'vue'
+import { useLayer } from './layers'
+import { oneAtATime } from './oneAtATime'
+import { usePage, type Page } from './pages'
+
+/** What a page shows can still be scrolled, but neither tapped nor written in. */
+export function holdInput({ box }: Page): () => void {
+  const parts = [...(box?.children ?? [])]
+  if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
+  for (const part of parts) part.setAttribute('inert', '')
+  return () => parts.forEach((part) => part.removeAttribute('inert'))
+}
+
+/** A form on its way to the server. */
+export interface Sending {
+  /** Waits until something is there that goes out with the form; false when the user writes on instead. */
+  until: (isThere: () => boolean) => Promise<boolean>
+}
+
+/**
+ * What the button of a form does, once at a time. From the tap on the page takes no input: it would go out in mid-sentence, or
+ * be lost with the page. As long as the form only waits, the back key gives it back to the user.
+ */
+export function useSubmit<Args extends unknown[]>(action: (sending: Sending, ...args: Args) => Promise<void>) {
+  const { page } = usePage()
+  const waits = ref(0)
+  const isCalledOff = ref(false)
+  useLayer(
+    () => waits.value > 0,
+    () => (isCalledOff.value = true),
+  )
+
+  async function until(isThere: () => boolean): Promise<boolean> {
+    const isOver = () => isCalledOff.value || isThere()
+    waits.value++
+    if (!isOver()) await new Promise((resolve) => watch(isOver, resolve, { once: true }))
+    waits.value--
+    return !isCalledOff.value
+  }
+  return oneAtATime(async (...args: Args) => {
+    isCalledOff.value = false
+    let free = () => {}
+    // What is missing is said at once, and the keyboard stays for it.
+    const timer = setTimeout(() => (free = holdInput(page)))
+    try {
+      await action({ until }, ...args)
+    } finally {
+      clearTimeout(timer)
+      free()
+    }
+  })
+}
