@@ -1,18 +1,20 @@
 import { expect, test } from 'vitest'
 import { albumSamples } from '../server/catalogue/samples/catalogue'
-import { usePhone } from './support/browser'
+import type { Order } from '../src/types/order'
+import { front, usePhone } from './support/browser'
+import { ask } from './support/buyer'
 
 const openPhone = usePhone()
 
 /** A photo as phones take them, larger than any screen; made in the browser. */
-function takePhoto(): string {
+function takePhoto(type: string): string {
   const canvas = Object.assign(document.createElement('canvas'), { width: 3000, height: 1500 })
   const brush = canvas.getContext('2d')!
   for (let spot = 0; spot < 5000; spot++) {
     brush.fillStyle = `hsl(${spot} 60% 50%)`
     brush.fillRect(Math.random() * 3000, Math.random() * 1500, 40, 40)
   }
-  return canvas.toDataURL('image/jpeg', 1).split(',')[1]!
+  return canvas.toDataURL(type, 1).split(',')[1]!
 }
 
 test('who is signed out rates a record on a phone that others have used, signs in on the way, and finds the rating in the record', async () => {
@@ -27,7 +29,7 @@ test('who is signed out rates a record on a phone that others have used, signs i
   const { width } = (await stars.boundingBox())!
   await stars.tap({ position: { x: width * 0.72, y: 20 } })
   await page.getByPlaceholder('唱片评价描述').fill('第二面从头到尾都舍不得换。')
-  const buffer = Buffer.from(await phone.evaluate(takePhoto), 'base64')
+  const buffer = Buffer.from(await phone.evaluate(takePhoto, 'image/jpeg'), 'base64')
   const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), page.getByText('上传图片').tap()])
   await chooser.setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer })
   await page.getByText('发表评价').tap()
@@ -50,6 +52,27 @@ test('who is signed out rates a record on a phone that others have used, signs i
     .locator('.pictures img')
     .evaluate(async (it: HTMLImageElement) => (await it.decode(), [it.naturalWidth, it.naturalHeight]))
   expect(sent).toEqual([2000, 1000])
+})
+
+test.each(['jpeg', 'png'])('a %s picture of a review is no larger than it is looked at', async (kind) => {
+  const buyer = '13800000001'
+  const phone = await openPhone('', buyer)
+  const done = await ask<Order[]>(phone, buyer, '/api/order/list?state=7&page=1&limit=50')
+  const unreviewed = done.find(({ isEvaluate }) => !isEvaluate)!
+  const mimeType = `image/${kind}`
+  const buffer = Buffer.from(await phone.evaluate(takePhoto, mimeType), 'base64')
+  await phone.goto(`/#/mine/comments/comments?id=${unreviewed.id}`)
+  const chooser = phone.waitForEvent('filechooser')
+  await front(phone).getByText('上传图片').first().tap()
+  const arrived = phone.waitForResponse('**/api/upload')
+  await (await chooser).setFiles({ name: `photo.${kind}`, mimeType, buffer })
+  const { data } = (await (await arrived).json()) as { data: { src: string } }
+  const size = await phone.evaluate(async (src) => {
+    const picture = Object.assign(new Image(), { src })
+    await picture.decode()
+    return [picture.naturalWidth, picture.naturalHeight]
+  }, data.src)
+  expect(size).toEqual([600, 300])
 })
 
 test('the keyboard and the foot bar leave the field in view', async () => {
