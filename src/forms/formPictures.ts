@@ -87,7 +87,7 @@ interface PicturesManner {
   atOnce?: number
   /** See `uploadPicture`. */
   longest?: number
-  /** Said of each that has arrived. */
+  /** Said when all that were chosen have arrived. */
   done?: string
 }
 
@@ -108,14 +108,16 @@ export function usePictures(most: number, { atOnce, longest, done }: PicturesMan
     URL.revokeObjectURL(picture.shown)
   }
 
-  async function send(file: File) {
+  /** Whether it has arrived. */
+  async function send(file: File): Promise<boolean> {
     const picture = reactive<AddedPicture>({ key: ++keys, shown: URL.createObjectURL(file) })
     list.value.push(picture)
     picture.address = await uploadPicture(file, longest)
-    if (!list.value.includes(picture)) return
-    if (picture.address) return void msg(done)
-    uploads.fail()
-    remove(picture)
+    if (!picture.address && list.value.includes(picture)) {
+      uploads.fail()
+      remove(picture)
+    }
+    return list.value.includes(picture)
   }
 
   /** Starts with the pictures that an entry has. */
@@ -126,7 +128,9 @@ export function usePictures(most: number, { atOnce, longest, done }: PicturesMan
   async function add() {
     const files = await choosePictures(atOnce ?? room.value)
     // A quick second tap may have filled the room meanwhile.
-    if (room.value > 0) files.slice(0, atOnce ?? room.value).forEach(send)
+    const taken = room.value > 0 ? files.slice(0, atOnce ?? room.value) : []
+    const arrived = await Promise.all(taken.map(send))
+    if (taken.length && arrived.every(Boolean)) msg(done)
   }
 
   /** All addresses, once the uploads under way have ended; nothing when the form must not go out yet. */
@@ -135,7 +139,7 @@ export function usePictures(most: number, { atOnce, longest, done }: PicturesMan
   }
 
   watch(isUploading, (is, _, onCleanup) => is && onCleanup(loadIng('上传中')))
-  onScopeDispose(() => list.value.forEach((it) => URL.revokeObjectURL(it.shown)))
+  onScopeDispose(() => list.value.forEach(remove))
 
   return reactive({ list, room, restore, add, remove, ready })
 }
