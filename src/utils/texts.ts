@@ -27,7 +27,7 @@ export const removeHtml = (html: string) =>
 export const LONGEST_TEXT = 50_000
 
 /** Of such HTML what a list can draw. Older texts hold pictures that are written out: one is longer than all words. */
-export const readable = (html: string) =>
+export const readable = (html = '') =>
   html.replace(/<img\b[^<>]*?\ssrc\s*=["'\s]*data:[^<>]*>/gi, '').slice(0, LONGEST_TEXT)
 
 /** Whether an HTML text shows anything: editors leave an empty line of one that was emptied. */
