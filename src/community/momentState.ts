@@ -54,7 +54,7 @@ const { stateOf, keepNewest, change, turn, follow } = keepStates(
 )
 export { stateOf, keepNewest }
 
-/** The rows of a list without those that have gone since it was loaded. */
+/** The rows of an answer without those that have gone since. */
 export const stillThere = <Row extends Moment>(moments: Row[]) => moments.filter((moment) => !stateOf(moment).isGone)
 
 /** Likes or collects a moment, or takes it back. Who isn't signed in is asked to. */

@@ -1,9 +1,12 @@
 import { mount } from '@vue/test-utils'
-import { expect, test } from 'vitest'
-import { defineComponent, h } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
 import type { Outcome } from './http'
 import { usePager } from './pager'
 import { currentPage, front, reLaunchTo } from './pages'
+
+const gone = ref<number[]>([])
+beforeEach(() => (gone.value = []))
 
 /** A list of two rows a page over what the server holds; `words` is what the user types. */
 function openList() {
@@ -19,7 +22,7 @@ function openList() {
     return { ok: true, data: server.rows.slice((page - 1) * limit, page * limit) }
   }
   const list = { value: undefined as ReturnType<typeof make> | undefined }
-  const make = () => usePager(2, load, { query: () => field.words })
+  const make = () => usePager(2, load, { query: () => field.words, isGone: ({ id }) => gone.value.includes(id) })
   reLaunchTo('pages/about/about')
   const page = defineComponent(() => {
     list.value = make()
@@ -49,12 +52,37 @@ test('further pages belong to the confirmed words; after a failed search the lis
   expect([list.shown.value, list.pageList.value.length]).toEqual(['a', 6])
 })
 
-test('no row is skipped after some were taken out', async () => {
+type List = ReturnType<typeof openList>['list']
+/** The user has done something with the first two rows, and the server's list has them no more. */
+test.each<[what: string, shown: number[], act: (list: List) => void]>([
+  ['taken out', [2, 3, 4, 5, 6, 7], (list) => list.remove(({ id }) => id < 2)],
+  [
+    'changed, and still on the screen',
+    [0, 1, 2, 3, 4, 5, 6, 7],
+    (list) => (list.pageList.value = list.pageList.value.map((row) => (row.id < 2 ? { ...row } : row))),
+  ],
+  ['gone by what was done elsewhere', [2, 3, 4, 5, 6, 7], () => gone.value.push(0, 1)],
+])('no row is skipped after some were %s', async (_, shown, act) => {
   const { server, list } = openList()
+  const ids = () => list.pageList.value.map(({ id }) => id)
   await list.reload()
-  server.rows = server.rows.filter(({ id }) => id !== 0)
-  list.remove(({ id }) => id === 0)
   list.more()
   await settled()
-  expect(list.pageList.value.map(({ id }) => id)).toEqual([1, 2, 3, 4])
+  expect(ids()).toEqual([0, 1, 2, 3])
+  server.rows = server.rows.filter(({ id }) => id > 1)
+  act(list)
+  list.more()
+  await settled()
+  expect(ids()).toEqual(shown)
+})
+
+test('an answer that is older than what the user has done puts nothing back', async () => {
+  const { server, asked, list } = openList()
+  await list.reload()
+  void list.refresh()
+  server.rows = server.rows.filter(({ id }) => id !== 0)
+  list.remove(({ id }) => id === 0)
+  await settled()
+  expect(list.pageList.value.map(({ id }) => id)).toEqual([1, 2])
+  expect(asked).toEqual(['1', '1', '1'])
 })

@@ -1,4 +1,4 @@
-import { computed, nextTick, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { settle, type Outcome } from './http'
 import { onReachBottom } from './lifecycle'
 import { msg } from './notices'
@@ -19,7 +19,9 @@ export interface PageForm {
 export type Rows<Row> = Row[] | { list?: Row[] }
 export const rowsIn = <Row>(data: Rows<Row> | undefined): Row[] => (Array.isArray(data) ? data : (data?.list ?? []))
 
-const idOf = (row: unknown) => (typeof row === 'object' && row !== null && 'id' in row ? row.id : row)
+/** Rows without a number of their own are known by what they say. */
+const idOf = (row: unknown) =>
+  typeof row === 'object' && row !== null && 'id' in row ? String(row.id) : JSON.stringify(row)
 
 /** The rows of a further page, without those that have slid there since the page before was answered. */
 function unknownOf<Row>(rows: Row[], found: Row[]): Row[] {
@@ -27,7 +29,7 @@ function unknownOf<Row>(rows: Row[], found: Row[]): Row[] {
   return found.filter((row) => !known.has(idOf(row)))
 }
 
-interface Options<Row, Query> {
+export interface PagerOptions<Row, Query = undefined> {
   /**
    * What the list is asked for: words, filters, a tab. It is read at each `reload` and holds for all further pages, whatever
    * the user types meanwhile. When a reload fails, the list goes on with the query whose rows are on the screen.
@@ -42,7 +44,7 @@ interface Options<Row, Query> {
   enough?: number
   /** What is shown until the first answer. */
   held?: Row[]
-  /** Whether a row has gone by what the user did elsewhere. */
+  /** Whether a row has gone by what the user did elsewhere: the list shows it no more. */
   isGone?: (row: Row) => boolean
 }
 
@@ -50,6 +52,10 @@ interface Options<Row, Query> {
  * A list that grows page by page. It asks for the next page near the end of the screen, and only after a full one.
  * With `grows: false` it stays at its first page. Each reload outdates the answers that are still on their way, so rows of
  * an old filter never come late. After another user has signed in it asks anew by itself.
+ *
+ * Pages are counted from the top of the server's list: when a row leaves it, one slides from each page to the one before, and
+ * the next page would begin too far down. So the list counts what its page changes in `pageList` or takes out of it, and
+ * misses none, whether such rows stay on the screen or not.
  */
 export function usePager<Row, Query = undefined>(
   limit: number,
@@ -62,64 +68,77 @@ export function usePager<Row, Query = undefined>(
     enough = limit,
     held = [],
     isGone = () => false,
-  }: Options<Row, Query> = {},
+  }: PagerOptions<Row, Query> = {},
 ) {
-  const pageList = shallowRef<Row[]>(held)
+  const rows = shallowRef<Row[]>(held)
+  /** So many rows may have left the server's list since it was answered. */
+  let left = 0
+  const pageList = computed({
+    get: () => rows.value.filter((row) => !isGone(row)),
+    set(next) {
+      const same = new Set(next)
+      left += rows.value.filter((row) => !same.has(row)).length
+      rows.value = next
+    },
+  })
   const state = ref<PagerState>('idle')
   /** The query of the rows on the screen. */
   const shown = shallowRef<Query>()
   const { page: shell } = usePage()
-  /** The pages asked for last, from `first` to `page`; after a failure they are asked for again. */
-  let first = 1
-  let page = 1
   let run = 0
   let query = undefined as Query
+  /** The last page asked for, and whether its rows follow those that are here. After a failure it is asked for again. */
+  let page = 1
+  let isNext = false
   /** Where the list stood when it was last answered. */
   let settled = { state: state.value, page }
-  /** So many rows have slid from the next page to one that is here already. */
-  let removed = 0
 
   /** All at once: who comes back to a long list doesn't wait for one page after the other. */
-  async function loadPages(): Promise<Outcome<{ rows: Row[]; isFull: boolean }>> {
-    const wanted = Array.from({ length: page - first + 1 }, (_, index) => first + index)
-    const rows: Row[] = []
+  async function loadPages(first: number, last: number): Promise<Outcome<{ found: Row[]; isFull: boolean }>> {
+    const wanted = Array.from({ length: last - first + 1 }, (_, index) => first + index)
+    const found: Row[] = []
     for (const answer of await Promise.all(wanted.map((next) => load({ page: next, limit }, query)))) {
       if (!answer.ok) return answer
-      const found = rowsIn(answer.data)
-      rows.push(...unknownOf(rows, found))
+      const part = rowsIn(answer.data)
+      found.push(...unknownOf(found, part))
       // Meanwhile the list may have become shorter.
-      if (found.length < enough) return { ok: true, data: { rows, isFull: false } }
+      if (part.length < enough) return { ok: true, data: { found, isFull: false } }
     }
-    return { ok: true, data: { rows, isFull: true } }
+    return { ok: true, data: { found, isFull: true } }
   }
 
   function fail(why: 'refused' | 'signed-out' | 'no-answer') {
     state.value = why === 'signed-out' ? 'signed-out' : 'failed'
     if (why === 'signed-out') isAsking(false)
-    if (first > 1 || pageList.value.length === 0) return
+    if (isNext || pageList.value.length === 0) return
     // The rows on the screen are still those of before, and the foot of the list may be far away.
     if (why === 'no-answer') msg('网络异常，请稍后重试')
     if (!readQuery || why === 'signed-out' || settled.state === 'idle') return
+    // What the user has done elsewhere may have changed any of them.
+    if (query === shown.value) left = settled.page * limit
     query = shown.value as Query
     ;({ state: state.value, page } = settled)
     restore?.(query)
   }
 
   /** Whether the rows have come, and are now what the list shows. */
-  async function ask(from: number, to = from): Promise<boolean> {
+  async function ask(first: number, last: number, follows = false): Promise<boolean> {
     const mine = ++run
     isAsking()
-    first = from
-    page = to
+    page = last
+    isNext = follows
     state.value = 'loading'
-    const answer = await settle(loadPages)
+    const before = pageList.value
+    const answer = await settle(() => loadPages(first, last))
     if (mine !== run) return false
     if (!answer.ok || !answer.data) {
       fail(answer.ok ? 'no-answer' : answer.why)
       return false
     }
-    const { rows, isFull } = answer.data
-    pageList.value = from === 1 ? rows : [...pageList.value, ...unknownOf(pageList.value, rows)]
+    // An answer may be older than what the user has done meanwhile.
+    if (pageList.value !== before) return follows ? askNext() : ask(first, last)
+    const { found, isFull } = answer.data
+    rows.value = follows ? [...before, ...unknownOf(before, found)] : found
     state.value = isFull ? 'more' : 'end'
     settled = { state: state.value, page }
     if (grows && shown.value !== undefined && shown.value !== query) {
@@ -127,43 +146,44 @@ export function usePager<Row, Query = undefined>(
       else if (shell.box) shell.box.scrollTop = 0
     }
     shown.value = query
-    removed = 0
-    if (grows) void fill()
+    left = 0
     return true
   }
-
-  /** A full page of rows may not fill a large screen, nor do those that are left of it: then nothing could be scrolled. */
-  async function fill() {
-    await nextTick()
-    const { scrollHeight = 0, clientHeight = 0 } = shell.box ?? {}
-    if (clientHeight > 0 && scrollHeight <= clientHeight) more()
-  }
-
-  /** Takes rows out that the server doesn't have any more. */
-  function remove(isUnwanted: (row: Row) => boolean) {
-    const left = pageList.value.filter((row) => !isUnwanted(row))
-    if (left.length === pageList.value.length) return
-    removed += pageList.value.length - left.length
-    pageList.value = left
-    if (grows) void fill()
+  /** As many pages before the next one are asked for once more as its rows may have slid to. */
+  function askNext() {
+    const next = settled.page + 1
+    const gone = rows.value.length - pageList.value.length
+    return ask(Math.max(1, next - Math.ceil((left + gone) / limit)), next, true)
   }
 
   /** Asks for the next page, or once more for what has failed. */
   function more() {
-    if (state.value === 'failed') return void ask(first, page)
-    if (state.value !== 'more') return
-    remove(isGone)
-    void ask(Math.max(1, page + 1 - Math.ceil(removed / limit)), page + 1)
+    if (state.value === 'failed' && !isNext) void ask(1, page)
+    else if (state.value === 'more' || state.value === 'failed') void askNext()
   }
-  if (grows) onReachBottom(() => state.value === 'more' && more())
+  /** A full page of rows may not fill a large screen, nor do those that are left of it: then nothing could be scrolled. */
+  function fill() {
+    const { scrollHeight = 0, clientHeight = 0 } = shell.box ?? {}
+    if (state.value === 'more' && clientHeight > 0 && scrollHeight <= clientHeight) more()
+  }
+  if (grows) {
+    onReachBottom(() => state.value === 'more' && more())
+    watch(pageList, fill, { flush: 'post' })
+  }
 
   function reload(): Promise<boolean> {
     if (readQuery) query = readQuery()
-    return ask(1)
+    return ask(1, 1)
   }
   /** All rows anew, as many as there are, so that who comes back to the list finds their place. */
   const refresh = () => (state.value === 'idle' ? reload() : ask(1, page))
   const isAsking = forEachViewer(refresh)
+
+  /** Takes rows out that the server doesn't have any more. */
+  function remove(isUnwanted: (row: Row) => boolean) {
+    const others = pageList.value.filter((row) => !isUnwanted(row))
+    if (others.length < pageList.value.length) pageList.value = others
+  }
 
   return {
     pageList,

@@ -1,10 +1,10 @@
 import { reactive, ref } from 'vue'
+import { useMoments } from '@/community/momentList'
 import { loadMoments, shownMoment } from '@/community/moments'
 import { watchWritten } from '@/community/momentState'
 import { otherFeeds } from '@/community/postKinds'
 import type { Fields } from '@/types/endpoint'
 import { loadIng } from '@/kit/notices'
-import { usePager } from '@/kit/pager'
 import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
@@ -38,7 +38,7 @@ export function useFeed(toStart: () => void) {
   let viewer = isAuth()
   const justWritten = watchWritten(feeds)
 
-  const pager = usePager(LIMIT, load, { held: heldMoments() })
+  const pager = useMoments(LIMIT, load, { held: heldMoments() })
 
   async function load(form: { page: number }) {
     const [tab, asking] = [chosen.value, isAuth()]

@@ -1,0 +1,11 @@
+import type { Outcome } from '@/kit/http'
+import { type PageForm, type PagerOptions, type Rows, usePager } from '@/kit/pager'
+import type { ShownMoment } from './moments'
+import { stateOf } from './momentState'
+
+/** A list of moments, without those that have gone since it was loaded. */
+export const useMoments = <Query = undefined>(
+  limit: number,
+  load: (form: PageForm, query: Query) => Promise<Outcome<Rows<ShownMoment>>>,
+  options: PagerOptions<ShownMoment, Query> = {},
+) => usePager(limit, load, { ...options, isGone: (moment) => stateOf(moment).isGone })
