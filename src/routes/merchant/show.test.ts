@@ -3,8 +3,16 @@ import { connect, show, signedIn } from '../../../tests/support/app'
 import { answerOf } from '../../../tests/support/server'
 import { notice } from '@/kit/notices'
 import { front, openPage } from '@/kit/pages'
-import { order_confirm, order_detail, parcel_detail, store_orders, user_centre } from '@/types/endpoints'
+import {
+  order_confirm,
+  order_detail,
+  parcel_detail,
+  refund_of_order,
+  store_orders,
+  user_centre,
+} from '@/types/endpoints'
 import { OrderState, ShipmentState } from '@/types/order'
+import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 
 test.each([
@@ -79,4 +87,16 @@ test('a parcel that a colleague has sent with another number is not told as sent
   await page.press('确定')
   await page.press('确认')
   expect(notice.value?.message).toBe('上一次提交的内容已送达，本次未提交')
+})
+
+test.each([
+  ['not asked for where there are none', { state: OrderState.toShip, orderRefundList: [] }, 0],
+  ['asked for where the order is in them', { state: RefundState.asked }, 1],
+  ['asked for where some goods are in them', { state: OrderState.toShip, orderRefundList: [{ id: 5 }] }, 1],
+])('after-sales are %s', async (_, order, asked) => {
+  const line = connect()
+  signedIn('13800000003')
+  line.line.answers = { [order_detail]: { id: 7, ...order } }
+  await show(line, 'merchant/show', { id: 7 })
+  expect(line.sentTo(refund_of_order)).toHaveLength(asked)
 })

@@ -1,6 +1,6 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { isPaid } from '@/orders/orderPhases'
+import { isInRefund } from '@/orders/orderPhases'
 import { order_detail, refund_of_order } from '@/types/endpoints'
 
 /** A sold order, and how its latest request for after-sales stands. */
@@ -10,7 +10,8 @@ export function useSoldOrder(id: string) {
 
   async function load() {
     if (!(await order.load()) || !order.data) return
-    if (isPaid(order.data.state)) void refund.load()
+    const { state, orderRefundList = [] } = order.data
+    if (isInRefund(state) || orderRefundList.length > 0) void refund.load()
   }
   return { order, refund, load }
 }

@@ -28,8 +28,7 @@ test('each tab asks its own question, and all rows tell of their goods and amoun
   const orders = await openOrders()
   expect(line.sentTo(order_list)[0]!.fields).toEqual({ page: '1', limit: '10', isDisplay: '0' })
   expect(orders.rows()).toHaveLength(10)
-  expect(orders.rows()[4]).toContain('待自提')
-  expect(orders.rows()[4]).toContain('提货码：')
+  expect(orders.rows().find((it) => it.includes('待自提'))).toContain('提货码：')
 
   await orders.press('待发货')
   expect(line.sentTo(order_list).at(-1)!.fields.state).toBe('3')

@@ -30,14 +30,14 @@ export function useLevels() {
     !end.value && Boolean(status.data?.level) && String(id) === String(status.data?.level)
 
   /** While a membership runs, the levels below it are not offered. */
-  const TabList = computed(() => {
+  const offered = computed(() => {
     const all = levels.data ?? []
     return all.slice(Math.max(0, all.findIndex(isHeld)))
   })
   const swiped = ref(0)
   /** The list gets shorter when the user has risen. */
-  const swiperCurrent = computed(() => Math.max(0, Math.min(swiped.value, TabList.value.length - 1)))
-  const inView = computed(() => TabList.value[swiperCurrent.value])
+  const swiperCurrent = computed(() => Math.max(0, Math.min(swiped.value, offered.value.length - 1)))
+  const inView = computed(() => offered.value[swiperCurrent.value])
   const showPrice = () => inView.value && void plans.load(inView.value.level)
 
   return {
@@ -51,7 +51,7 @@ export function useLevels() {
     plans,
     end,
     isHeld,
-    TabList,
+    offered,
     swiperCurrent,
     inView,
     swiperChange(position: number) {

@@ -2,7 +2,7 @@
 import { call } from '@/kit/http'
 import { isAuth } from '@/kit/signIn'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
-import { cardsOf, type Centre, type Tab } from '@/orders/orderCentre'
+import { cardsOf, type Tab } from '@/orders/orderCentre'
 import { order_appraisal_page, order_deliver_list, order_sell_list, orderRefund_sell_page } from '@/types/endpoints'
 import { IN_APPRAISAL, OrderState, ShipmentState, type Order } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
@@ -37,44 +37,53 @@ const request = (refund: OrderRefund): OrderCard => ({
   link: { to: 'merchant/refundDetail', query: { id: refund.id } },
 })
 
-const orders = (name: string, state?: number): Tab => ({
+interface SaleTab extends Tab {
+  /** The kind of its notices: by them it holds something that the seller hasn't seen. */
+  notice?: number
+}
+
+const orders = (name: string, state?: number): SaleTab => ({
   name,
   load: async (form, { orderType, search }, showLoading) => {
     const fields = { ...form, orderType, search, state, isDisplay: 0 }
     return cardsOf(await call('GET', order_sell_list, fields, showLoading), soldOrder)
   },
 })
-const parcels = (name: string, state: number): Tab => ({
+const parcels = (name: string, state: number, notice: number): SaleTab => ({
   name,
+  notice,
   load: async (form, { orderType }, showLoading) => {
     const fields = { ...form, orderType, state, isSupplier: 1 }
     return cardsOf(await call('GET', order_deliver_list, fields, showLoading), soldParcel)
   },
 })
-const appraisals = (name: string): Tab => ({
+const appraisals = (name: string): SaleTab => ({
   name,
   load: async (form, { orderType }, showLoading) => {
     const fields = { ...form, orderType, inState: 1, userId: isAuth() }
     return cardsOf(await call('GET', order_appraisal_page, fields, showLoading), parcelInAppraisal)
   },
 })
-const requests = (name: string, refundStates?: number): Tab => ({
+const requests = (name: string, refundStates?: number, notice?: number): SaleTab => ({
   name,
+  notice,
   load: async (form) => cardsOf(await call('GET', orderRefund_sell_page, { ...form, refundStates }), request),
 })
 
 /** The selling side numbers these tabs in another way than the buyer's. */
 const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
 
-export const saleCentres: Centre[] = [
+const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
+
+export const saleCentres: { name: string; tabs: SaleTab[] }[] = [
   {
     name: '订单中心',
     tabs: [
       orders('全部'),
       orders('待付款', OrderState.unpaid),
-      parcels('待发货', ShipmentState.notShipped),
+      parcels('待发货', ShipmentState.notShipped, saleToShip),
       appraisals('鉴定中'),
-      parcels('待收货', ShipmentState.onItsWay),
+      parcels('待收货', ShipmentState.onItsWay, saleToReceive),
       orders('已完成', OrderState.completed),
     ],
   },
@@ -82,16 +91,9 @@ export const saleCentres: Centre[] = [
     name: '售后中心',
     tabs: [
       requests('全部'),
-      requests('售后中', UNDER_WAY),
+      requests('售后中', UNDER_WAY, saleInAfterSales),
       requests('售后失败', FAILED),
       requests('售后完成', COMPLETED),
     ],
   },
-]
-
-const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
-/** The tabs that hold something new, by the kind of its notices. */
-export const noticeOfTab: Partial<Record<number, number>>[] = [
-  { 2: saleToShip, 4: saleToReceive },
-  { 1: saleInAfterSales },
 ]

@@ -8,7 +8,7 @@ import { cents, isAmount, isTooFine } from '@/utils/money'
 
 /** How much is to be recharged: one of the offered amounts, with its bonus, or one that the user types. */
 export function useAmount() {
-  const TabList = shallowRef<RechargeRule[]>([])
+  const rules = shallowRef<RechargeRule[]>([])
   const offers = useAnswer(() => call('GET', recharge_rules), [])
   /** What stands in the field. */
   const pay = ref('')
@@ -22,15 +22,15 @@ export function useAmount() {
   /** The choice stays through a reload, at the present amount of its offer. One that is gone leaves a free amount. */
   async function load() {
     if (!(await offers.load()) || !offers.data?.length) return
-    TabList.value = offers.data
+    rules.value = offers.data
     if (id.value === undefined) return
-    const chosen = TabList.value.find((it) => it.id === id.value)
+    const chosen = rules.value.find((it) => it.id === id.value)
     if (chosen) choose(chosen)
     else id.value = undefined
   }
 
   return {
-    TabList,
+    rules,
     offers,
     pay,
     id,
@@ -38,7 +38,7 @@ export function useAmount() {
     load,
     /** Whoever touches the field pays what stands there, without the bonus. */
     free: () => (id.value = undefined),
-    reset: () => TabList.value[0] && choose(TabList.value[0]),
+    reset: () => rules.value[0] && choose(rules.value[0]),
     fault: computed(() => {
       if (!isAmount(pay.value) || !(Number(pay.value) > 0)) return '输入的充值金额需大于0'
       return isTooFine(pay.value) || cents(pay.value) < 1 ? '充值金额最多两位小数' : undefined
