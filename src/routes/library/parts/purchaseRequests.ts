@@ -1,6 +1,6 @@
 /** Requests for records that the operator buys for the user: where one stands, and what it costs. */
 import { call, type Outcome } from '@/kit/http'
-import { rowsIn } from '@/kit/pager'
+import { findRow } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
@@ -33,14 +33,12 @@ export async function findRequest({
 }): Promise<Outcome<PurchaseRequest>> {
   const others = requestTabs.map((tab) => tab.state).filter((it) => it !== state)
   for (const tab of [state, ...others]) {
-    for (let page = 1, isFull = true; isFull; page++) {
-      const answer = await loadRequests(tab, page)
-      if (!answer.ok) return answer
-      const rows = rowsIn(answer.data)
-      const found = rows.find((it) => it.id === id)
-      if (found) return { ok: true, data: found }
-      isFull = rows.length === PAGE
-    }
+    const found = await findRow(
+      PAGE,
+      ({ page }) => loadRequests(tab, page),
+      (it) => it.id === id,
+    )
+    if (!found.ok || found.data) return found
   }
   return { ok: true, data: undefined }
 }

@@ -117,3 +117,11 @@ test('an offer made on another phone, and refused, is not told as this one', asy
   await product.offer('70')
   expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
 })
+
+test('an offer that has left its tab by an answer without a reply counts as answered', async () => {
+  const offers = await open()
+  await offers.press('议价中')
+  line.line.lost = bargaining_agree
+  await offers.press('同意')
+  expect([notice.value?.message, offers.rows().some((it) => it.includes('同意'))]).toEqual(['已同意', false])
+})

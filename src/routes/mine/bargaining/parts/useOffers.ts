@@ -4,7 +4,7 @@ import { msgConfirm } from '@/kit/dialogs'
 import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { usePager, type PageForm } from '@/kit/pager'
+import { findRow, usePager, type PageForm } from '@/kit/pager'
 import { useTakeOut } from '@/kit/takeOut'
 import { endpointOf } from '@/types/endpoint'
 import {
@@ -29,6 +29,8 @@ export const tabList: (Pick<OfferFilter, 'isAgree' | 'isDeleted'> & { name: stri
   { name: '议价失败', isAgree: refused, isDeleted: 0 },
   { name: '议价记录', isAgree: agreed, isDeleted: 1 },
 ]
+const [ALL] = tabList
+const LIMIT = 10
 /** The state whose offers have a view of their own. */
 const stateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
 
@@ -50,11 +52,10 @@ export function useOffers() {
   /** What the offer sheet is open for. */
   const bargainItem = shallowRef<BargainItem>()
 
-  function load(form: PageForm) {
-    const { isAgree, isDeleted } = tabList[tabIndex.value]!
+  function load(form: PageForm, { isAgree, isDeleted } = tabList[tabIndex.value]!) {
     return call('GET', bargaining_list, { ...form, isMyBid: side.value, isAgree, isDeleted })
   }
-  const pager = usePager<PriceOffer>(10, load)
+  const pager = usePager<PriceOffer>(LIMIT, (form) => load(form))
   const { pageList, state, isEmpty, reload, refresh, more } = pager
   const { takeOut } = useTakeOut(pager)
 
@@ -92,12 +93,19 @@ export function useOffers() {
     if (ok) void news[of].load()
   }
 
+  /** An offer that has left its tab, or lies further down than the list has come. */
+  async function findElsewhere(isIt: (offer: PriceOffer) => boolean) {
+    const found = await findRow(LIMIT, (form) => load(form, ALL), isIt)
+    return found.ok ? found.data : undefined
+  }
   /** The row says at once what has become of it. After a failure only the server knows. */
   const answer = oneAtATime(async (offer: PriceOffer, isAgree: typeof agreed | typeof refused) => {
     const isAgreed = isAgree === agreed
+    const isIt = ({ id }: PriceOffer) => id === offer.id
     async function isAnswered(): Promise<boolean | undefined> {
-      const found = (await refresh()) && pageList.value.find(({ id }) => id === offer.id)
-      return found ? Number(found.isAgree) === isAgree : undefined
+      if (!(await refresh())) return undefined
+      const found = pageList.value.find(isIt) ?? (await findElsewhere(isIt))
+      return found && Number(found.isAgree) === isAgree
     }
     const path = isAgreed ? bargaining_agree : bargaining_refuse
     if (!(await sendStep(path, { id: offer.id }, isAnswered))) return
@@ -123,7 +131,7 @@ export function useOffers() {
   }
   function hideBargainPop() {
     bargainItem.value = undefined
-    void reload()
+    void refresh()
   }
 
   return reactive({
