@@ -1,6 +1,6 @@
 /** What happens to a page: it comes to the front, leaves it, is scrolled to its end. */
 import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
-import { usePage } from './pages'
+import { front, pages, usePage } from './pages'
 
 const awake = ref(true)
 document.addEventListener('visibilitychange', () => (awake.value = !document.hidden))
@@ -10,10 +10,26 @@ function useShown() {
   return computed(() => awake.value && isFront.value)
 }
 
-/** Runs each time the page comes to the front: when it opens, when the page above it closes, when the app wakes. */
+/** So many changes have ended after their page was closed. */
+const late = ref(0)
+
+/**
+ * Runs each time the page comes to the front: when it opens, when the page above it closes, when the app wakes. Also when a
+ * change that was sent from there ends only then.
+ */
 export function onShow(run: () => void) {
   const shown = useShown()
-  onMounted(() => watch(shown, (is) => is && run(), { immediate: true, flush: 'post' }))
+  onMounted(() => watch([shown, late], ([is]) => is && run(), { immediate: true, flush: 'post' }))
+}
+
+/** Sends a change. Who goes back before it has ended reads below how things stood until then: that page shows anew. */
+export async function thenShow<Result>(send: () => Promise<Result>): Promise<Result> {
+  const page = front.value
+  try {
+    return await send()
+  } finally {
+    if (page && !pages.value.includes(page)) late.value++
+  }
 }
 
 /** Runs each time the page leaves the front, and when it closes. */

@@ -1,5 +1,6 @@
 import { ask } from '@/kit/dialogs'
 import { call, type Failure, type Outcome } from '@/kit/http'
+import { thenShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { openPage, type Link } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
@@ -30,7 +31,7 @@ export async function alone<Result>(matter: string, send: () => Promise<Result>)
   }
   underWay.add(matter)
   try {
-    return await send()
+    return await thenShow(send)
   } finally {
     underWay.delete(matter)
   }

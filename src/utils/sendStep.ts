@@ -1,4 +1,5 @@
 import { call, type Method, type Outcome } from '@/kit/http'
+import { thenShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import type { Endpoint } from '@/types/endpoint'
 import { UNKNOWN } from './sendForm'
@@ -18,7 +19,7 @@ export async function sendStep<Answer, Fields extends object>(
   isDone: () => Promise<boolean | undefined>,
   { method = 'POST' }: { method?: Method } = {},
 ): Promise<boolean> {
-  const answer = await call(method, path, fields, true)
+  const answer = await thenShow(() => call(method, path, fields, true))
   if (answer.ok) return true
   const done = await isDone()
   if (!done && answer.why === 'no-answer' && !answer.told) msg(done === false ? '网络异常，请稍后重试' : UNKNOWN)

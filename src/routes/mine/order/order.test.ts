@@ -1,9 +1,15 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
-import { api_orderRefund_page, appraisal_deliver_refuse, order_appraisal_page, order_list } from '@/types/endpoints'
+import {
+  api_orderRefund_page,
+  appraisal_deliver_refuse,
+  order_appraisal_page,
+  order_list,
+  order_receiving,
+} from '@/types/endpoints'
 
 let line: ReturnType<typeof connect>
 beforeEach(() => {
@@ -87,4 +93,25 @@ test('an appraisal is refused when the server has heard it, and can be answered 
   await orders.answer(true)
   expect(orders.rows()[0]).not.toContain('拒绝')
   expect(line.sentTo(appraisal_deliver_refuse)).toHaveLength(2)
+})
+
+test('who goes back before a slow answer finds in the list what has become of the order', async () => {
+  const orders = await openOrders({ state: 5 })
+  const before = orders.rows().length
+  await orders.press(orders.app.find('.page:not(.covered) li.order a').text())
+  const ask = fetch
+  let arrive = () => {}
+  const slow = new Promise<void>((resolve) => (arrive = resolve))
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    if (url.includes(order_receiving)) await slow
+    return ask(url, init)
+  })
+  await orders.press('确认收货')
+  await orders.answer(true)
+  goBack()
+  await orders.drawn()
+  expect(orders.rows()).toHaveLength(before)
+  arrive()
+  await orders.drawn()
+  expect(orders.rows()).toHaveLength(before - 1)
 })
