@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import type { Outcome } from './http'
 import { usePager } from './pager'
-import { currentPage, front, reLaunchTo } from './pages'
+import { currentPage, front, goBack, openPage, reLaunchTo } from './pages'
 
 const gone = ref<number[]>([])
 beforeEach(() => (gone.value = []))
@@ -54,7 +54,7 @@ test('further pages belong to the confirmed words; after a failed search the lis
 
 type List = ReturnType<typeof openList>['list']
 /** The user has done something with the first two rows, and the server's list has them no more. */
-test.each<[what: string, shown: number[], act: (list: List) => void]>([
+test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
   ['taken out', [2, 3, 4, 5, 6, 7], (list) => list.remove(({ id }) => id < 2)],
   [
     'changed, and still on the screen',
@@ -62,6 +62,16 @@ test.each<[what: string, shown: number[], act: (list: List) => void]>([
     (list) => (list.pageList.value = list.pageList.value.map((row) => (row.id < 2 ? { ...row } : row))),
   ],
   ['gone by what was done elsewhere', [2, 3, 4, 5, 6, 7], () => gone.value.push(0, 1)],
+  [
+    'taken out on a page that lay above',
+    [0, 1, 2, 3, 4, 5, 6, 7],
+    async () => {
+      openPage('pages/about/about')
+      await settled()
+      goBack()
+      await settled()
+    },
+  ],
 ])('no row is skipped after some were %s', async (_, shown, act) => {
   const { server, list } = openList()
   const ids = () => list.pageList.value.map(({ id }) => id)
@@ -70,7 +80,7 @@ test.each<[what: string, shown: number[], act: (list: List) => void]>([
   await settled()
   expect(ids()).toEqual([0, 1, 2, 3])
   server.rows = server.rows.filter(({ id }) => id > 1)
-  act(list)
+  await act(list)
   list.more()
   await settled()
   expect(ids()).toEqual(shown)

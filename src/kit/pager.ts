@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { settle, type Outcome } from './http'
-import { onReachBottom } from './lifecycle'
+import { onReachBottom, onShow } from './lifecycle'
 import { msg } from './notices'
 import { usePage } from './pages'
 import { forEachViewer } from './viewer'
@@ -129,8 +129,6 @@ export function usePager<Row, Query = undefined>(
     // The rows on the screen are still those of before, and the foot of the list may be far away.
     if (why === 'no-answer') msg('网络异常，请稍后重试')
     if (!readQuery || why === 'signed-out' || settled.state === 'idle') return
-    // What the user has done elsewhere may have changed any of them.
-    if (query === shown.value) left = settled.page * limit
     query = shown.value as Query
     ;({ state: state.value, page } = settled)
     restore?.(query)
@@ -184,6 +182,8 @@ export function usePager<Row, Query = undefined>(
   if (grows) {
     onReachBottom(() => state.value === 'more' && more())
     watch(pageList, fill, { flush: 'post' })
+    // A page that lay over the list may have taken a row out of it, as by 取消关注.
+    onShow(() => left++)
   }
 
   function reload(): Promise<boolean> {
