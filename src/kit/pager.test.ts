@@ -10,7 +10,7 @@ beforeEach(() => (gone.value = []))
 
 /** A list of two rows a page over what the server holds; `words` is what the user types. */
 function openList() {
-  const server = { rows: Array.from({ length: 9 }, (_, id) => ({ id })), isDown: false }
+  const server = { rows: Array.from({ length: 9 }, (_, id) => ({ id })), isDown: false, isStuck: false }
   const asked: string[] = []
   const field = { words: '' }
   async function load(
@@ -19,7 +19,8 @@ function openList() {
   ): Promise<Outcome<{ id: number }[]>> {
     asked.push(`${words}${page}`)
     if (server.isDown) return { ok: false, why: 'no-answer' }
-    return { ok: true, data: server.rows.slice((page - 1) * limit, page * limit) }
+    const first = server.isStuck ? 0 : (page - 1) * limit
+    return { ok: true, data: server.rows.slice(first, first + limit) }
   }
   const list = { value: undefined as ReturnType<typeof make> | undefined }
   const make = () => usePager(2, load, { query: () => field.words, isGone: ({ id }) => gone.value.includes(id) })
@@ -84,6 +85,23 @@ test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
   list.more()
   await settled()
   expect(ids()).toEqual(shown)
+})
+
+test('rows that have appeared above hold up nothing; a server that answers the same for each page has no more', async () => {
+  const { server, asked, list } = openList()
+  await list.reload()
+  server.rows.unshift({ id: 20 }, { id: 21 })
+  list.more()
+  await settled()
+  expect(list.pageList.value.map(({ id }) => id)).toEqual([0, 1, 2, 3])
+
+  server.rows.splice(2)
+  await list.reload()
+  asked.splice(0)
+  server.isStuck = true
+  list.more()
+  await settled()
+  expect([asked, list.state.value]).toEqual([['2', '3'], 'end'])
 })
 
 test('an answer that is older than what the user has done puts nothing back', async () => {

@@ -105,6 +105,11 @@ export function usePager<Row, Query = undefined>(
   /** The last page asked for, and whether its rows follow those that are here. After a failure it is asked for again. */
   let page = 1
   let isNext = false
+  /**
+   * The end of the last page that brought known rows only. As many have appeared above, and the next page follows at once;
+   * but a server that answers the same for each page has no more.
+   */
+  let lastStale: string | undefined
   /** Where the list stood when it was last answered. */
   let settled = { state: state.value, page }
 
@@ -151,16 +156,23 @@ export function usePager<Row, Query = undefined>(
     // An answer may be older than what the user has done meanwhile.
     if (pageList.value !== before) return follows ? askNext() : ask(first, last)
     const { found, isFull } = answer.data
-    rows.value = follows ? [...before, ...unknownOf(before, found)] : found
-    state.value = isFull ? 'more' : 'end'
+    const news = follows ? unknownOf(before, found) : found
+    const stale = news.length > 0 ? undefined : idOf(found.at(-1))
+    const hasMore = isFull && (!stale || stale !== lastStale)
+    lastStale = stale
+    show(follows ? [...before, ...news] : found, hasMore)
+    return stale && hasMore ? askNext() : true
+  }
+  function show(all: Row[], hasMore: boolean) {
+    rows.value = all
+    left = 0
+    state.value = hasMore ? 'more' : 'end'
     settled = { state: state.value, page }
     if (grows && shown.value !== undefined && shown.value !== query) {
       if (toStart) toStart()
       else if (shell.box) shell.box.scrollTop = 0
     }
     shown.value = query
-    left = 0
-    return true
   }
   /** As many pages before the next one are asked for once more as its rows may have slid to. */
   function askNext() {
