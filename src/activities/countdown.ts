@@ -16,7 +16,8 @@ export interface Countdown {
 
 const SECOND = 1000
 const tick = shallowRef(0)
-let pages = 0
+/** Who shows some now. */
+const viewers = new Set<symbol>()
 let timer: ReturnType<typeof setTimeout> | undefined
 /** The seconds change when those of the latest answer do. */
 let phase = 0
@@ -28,18 +29,19 @@ function schedule() {
 }
 function move() {
   tick.value++
-  if (pages > 0) schedule()
+  if (viewers.size > 0) schedule()
 }
 
 /** Lets the countdowns of a page run. After a rest of any length they show at once what is left. */
 export function useCountdowns() {
+  const viewer = Symbol('countdowns')
   onShow(() => {
-    pages++
+    viewers.add(viewer)
     move()
   })
   onHide(() => {
-    pages--
-    if (pages === 0) clearTimeout(timer)
+    viewers.delete(viewer)
+    if (viewers.size === 0) clearTimeout(timer)
   })
 }
 
