@@ -41,9 +41,10 @@ export function onHide(run: () => void) {
   onBeforeUnmount(() => was && run())
 }
 
-const END = 300
+/** So many pixels above it the end of a page begins. */
+export const END = 300
 
-/** Runs when the user has scrolled to within 300 px of the page's end; once for each length of the page. */
+/** Runs when the user has scrolled to the page's end; once for each length of the page. */
 export function onReachBottom(run: () => void) {
   const { page, isFront } = usePage()
   let reached = 0

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { settle, type Outcome } from './http'
-import { onReachBottom, onShow } from './lifecycle'
+import { END, onReachBottom, onShow } from './lifecycle'
 import { msg } from './notices'
 import { usePage } from './pages'
 import { forEachViewer } from './viewer'
@@ -186,10 +186,11 @@ export function usePager<Row, Query = undefined>(
     if (state.value === 'failed' && !isNext) void ask(1, page)
     else if (state.value === 'more' || state.value === 'failed') void askNext()
   }
-  /** A full page of rows may not fill a large screen, nor do those that are left of it: then nothing could be scrolled. */
-  function fill() {
-    const { scrollHeight = 0, clientHeight = 0 } = shell.box ?? {}
-    if (state.value === 'more' && clientHeight > 0 && scrollHeight <= clientHeight) more()
+  /** A full page of rows may not fill a large screen, nor do those that are left of it, and no scrolling asks for more then. */
+  function fill(shownNow: Row[], before: Row[]) {
+    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = shell.box ?? {}
+    const isAtEnd = shownNow.length < before.length && scrollHeight - scrollTop - clientHeight < END
+    if (state.value === 'more' && clientHeight > 0 && (isAtEnd || scrollHeight <= clientHeight)) more()
   }
   if (grows) {
     onReachBottom(() => state.value === 'more' && more())
