@@ -36,7 +36,7 @@ export async function findRow<Row>(
 
 /** Rows without a number of their own are known by what they say. */
 const idOf = (row: unknown) =>
-  typeof row === 'object' && row !== null && 'id' in row ? String(row.id) : JSON.stringify(row)
+  String((typeof row === 'object' && row !== null && 'id' in row && row.id) || JSON.stringify(row))
 
 /** The rows of a further page, without those that have slid there since the page before was answered. */
 function unknownOf<Row>(rows: Row[], found: Row[]): Row[] {
