@@ -7,7 +7,7 @@ import { standInServer } from './server/vitePlugin.ts'
 import { fetchFirst } from './tools/fetchFirst.ts'
 import { gzipAssets } from './tools/gzipAssets.ts'
 import { iconFontAsFile } from './tools/iconFontAsFile.ts'
-import { linkStart } from './tools/linkStart.ts'
+import { startScript } from './tools/startScript.ts'
 
 // As all servers of the app the stand-in writes Chinese time, whatever machine it runs on.
 process.env.TZ = 'Asia/Shanghai'
@@ -19,7 +19,7 @@ export default defineConfig({
     iconFontAsFile(),
     gzipAssets(),
     fetchFirst(),
-    linkStart(),
+    startScript(),
     standInServer(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
@@ -27,7 +27,11 @@ export default defineConfig({
     // Old phone web views still open the app.
     target: ['chrome79', 'safari13.1'],
     // Each page brings the names of its endpoints along; the first screen would load those of all.
-    rolldownOptions: { optimization: { inlineConst: { mode: 'all' } } },
+    rolldownOptions: {
+      // By this name the files of the start are known from those of any other site (kit/phone/browserRelease).
+      input: { varnolo: 'index.html' },
+      optimization: { inlineConst: { mode: 'all' } },
+    },
   },
   // Bundled beforehand, each Vant component that a page uses for the first time would reload the page in development.
   optimizeDeps: { exclude: ['vant'], include: ['zxing-wasm/reader'] },

@@ -2,6 +2,7 @@ import './kit/oldWebViews'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { followAddressBar } from './kit/addressBar'
+import { needed } from './kit/appFiles'
 import { followKeyboard } from './kit/keyboard'
 import { onLaunch } from './kit/launch'
 import { ignoreSecondTaps } from './kit/secondTaps'
@@ -14,4 +15,4 @@ followKeyboard()
 ignoreSecondTaps()
 createApp(App).mount('#app')
 // The question whether to change to a new release comes when the files of this one are gone.
-setTimeout(() => void import('./kit/AppDialogs.vue').catch(() => {}), 3000)
+setTimeout(() => void needed(import('./kit/AppDialogs.vue')).catch(() => {}), 3000)

@@ -1,5 +1,6 @@
 /** Questions and alerts. They belong to the page in front and close with it, as cancelled. */
 import { shallowReactive, watch } from 'vue'
+import { needed } from './appFiles'
 import { addLayer } from './layers'
 import { msg } from './notices'
 import { front, pages, type Page } from './pages'
@@ -81,7 +82,7 @@ export async function $showModal(options: DialogOptions = {}): Promise<void> {
 /** Shows pictures full size, starting at one of them. They close with their page. */
 export async function viewPictures(images: string[], startPosition = 0) {
   const page = front.value
-  const viewer = await import('./pictureViewer').catch(() => void msg('网络异常，请稍后重试'))
+  const viewer = await needed(import('./pictureViewer')).catch(() => void msg('网络异常，请稍后重试'))
   if (!viewer || front.value !== page) return
   const close = viewer.showPictures(images, startPosition, () => (takeOff(), stop()))
   const takeOff = addLayer(close)

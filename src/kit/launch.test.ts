@@ -31,7 +31,8 @@ test.each([true, false])(
     onLaunch()
     signedIn()
     setStorage('appName', 'Varnolo')
-    expect(dialogs[0]).toMatchObject({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' })
+    const question = { title: '更新提示', content: '新版本已经准备好，是否重启应用？' }
+    await vi.waitFor(() => expect(dialogs[0]).toMatchObject(question))
     dialogs[0]!.answer(confirms)
     await flushPromises()
     expect(apply).toHaveBeenCalledTimes(confirms ? 1 : 0)

@@ -1,4 +1,6 @@
+import { onLost } from './appFiles'
 import { ask } from './dialogs'
+import { toastGone } from './notices'
 import { phone } from './phone/services'
 import { clearStorage, setStorage } from './storage'
 
@@ -11,12 +13,16 @@ export function onLaunch() {
   setStorage('scene', scene)
   setStorage('isVideoScene', VIDEO_SCENES.includes(scene))
   InitUpdateManager()
+  onLost(() => phone.checkRelease())
   void phone.pushClientId().then((id) => setStorage('pushCid', id))
 }
 
 /** Offers a ready update. It starts from an empty device, as stored records may no longer fit the new version. */
 export function InitUpdateManager() {
   phone.onUpdateReady(async (apply) => {
+    // The new release may have taken the question itself away.
+    if (!(await import('./AppDialogs.vue').catch(() => undefined))) return apply()
+    await toastGone()
     if (!(await ask({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' }))) return
     clearStorage()
     apply()

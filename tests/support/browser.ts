@@ -1,4 +1,4 @@
-import { chromium, type Browser, type Page } from 'playwright-core'
+import { chromium, type Browser, type Page, type Route } from 'playwright-core'
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, afterEach, beforeAll, inject } from 'vitest'
 import { codeFor } from '../../server/users/accounts'
@@ -10,16 +10,18 @@ import { api_account_login } from '../../src/types/endpoints'
 const WAIT = 30_000
 
 /**
- * Cuts the line for some files, until the answer is called. Many browsers never ask again for code that they could not import
- * once, so whatever browser this one is, such files come by `fetch` only.
+ * Cuts the line for some files, or lets something else become of them, until the answer is called. Many browsers never ask
+ * again for code that they could not import once, so whatever browser this one is, such files come by `fetch` only.
  */
-export async function cutLine(phone: Page, files: RegExp) {
+export async function cutLine(phone: Page, files: RegExp, spoil = (route: Route): unknown => route.abort()) {
   const lost = new Set<string>()
+  phone.on('domcontentloaded', () => lost.clear())
   let isCut = true
   await phone.route(files, (route) => {
     const [file, isImport] = [route.request().url(), route.request().resourceType() === 'script']
     if (isCut && isImport) lost.add(file)
-    return isCut || (isImport && lost.has(file)) ? route.abort() : route.fallback()
+    if (isCut) return void spoil(route)
+    return isImport && lost.has(file) ? route.abort() : route.fallback()
   })
   return () => void (isCut = false)
 }

@@ -1,4 +1,5 @@
 import { ShareChannel } from '@/types/payment'
+import { needed } from '../appFiles'
 import { alertMsg, ask, chooseOne } from '../dialogs'
 import { msg } from '../notices'
 import { openPage } from '../pages'
@@ -128,7 +129,7 @@ export const browserPhone: PhoneServices = {
   choosePictures: (most) => chooseFiles('image/*', most),
   // How long a recording may be, a browser can't say.
   chooseVideo: async () => (await chooseFiles('video/*', 1))[0],
-  uploadVideo: async (upload) => (await import('./videoUploader')).uploadVideo(upload),
+  uploadVideo: async (upload) => (await needed(import('./videoUploader'))).uploadVideo(upload),
   savePicture,
   dial: (number) => void (location.href = `tel:${number}`),
   openBrowser,

@@ -129,9 +129,9 @@ export interface PhoneServices {
   /** The device's push id; a phone without push never answers. */
   pushClientId: () => Promise<string>
   /** Calls back when a new version of the app is ready; `apply` restarts the app with it. */
-  onUpdateReady: (ready: (apply: () => void) => void) => void
+  onUpdateReady: (ready: (apply: () => void) => void | Promise<void>) => void
   checkUpgrade: () => void
-  /** A page's file can't be had: where pages come from a server, a new release may have taken its place. */
+  /** A file of the app can't be had: where they come from a server, a new release may have taken its place. */
   checkRelease: () => void
 
   /** Shows the purpose, then asks for the permission; true when granted. */

@@ -1,0 +1,82 @@
+/** How the app's own files come once it has started: pages, sheets and their styles, each when it is first needed. */
+
+/** A file that hasn't come by then is given up, so that another try can ask anew. */
+const PATIENCE = 15_000
+
+/** Gateways and hotspots answer with a page of theirs: only what is of its type has come. */
+export async function fetchText(address: string, type: 'javascript' | 'css' | 'html', init?: RequestInit) {
+  const stop = new AbortController()
+  const timer = setTimeout(() => stop.abort(), PATIENCE)
+  try {
+    const answer = await fetch(address, { ...init, signal: stop.signal })
+    const isMeant = answer.ok && answer.headers.get('content-type')?.includes(type)
+    if (!isMeant) throw new Error(`${address} is no ${type}`)
+    return await answer.text()
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+/** Leaves the code in the browser's cache, for the `import()` that follows. */
+async function fetchCode(address: string) {
+  // Where answers vary by origin the import could not use what a bare `fetch` has brought; the link's request is like its own.
+  const like = { rel: 'preload', as: 'fetch', crossOrigin: '', href: address }
+  const hint =
+    document.querySelector(`link[href="${address}"]`) ??
+    document.head.appendChild(Object.assign(document.createElement('link'), like))
+  try {
+    await fetchText(address, 'javascript')
+  } finally {
+    // Left there, a request that hangs would be shared by the next try.
+    hint.remove()
+  }
+}
+
+async function fetchStyles(address: string, place: HTMLStyleElement) {
+  place.textContent = await fetchText(address, 'css')
+}
+
+/** Styles stand in the order in which they were first asked for, whenever they come. */
+const places = new Map<string, HTMLStyleElement>()
+function placeOf(address: string) {
+  const place = places.get(address) ?? document.head.appendChild(document.createElement('style'))
+  places.set(address, place)
+  return place
+}
+
+/** With these the app has started. */
+const isThere = (address: string) =>
+  document.head.querySelector(`script[src="${address}"], link[rel="stylesheet"][href="${address}"]`) !== null
+
+/** What has come, or is on its way. */
+const files = new Map<string, Promise<void>>()
+function bringFile(name: string): Promise<void> | undefined {
+  const address = import.meta.env.BASE_URL + name
+  if (files.has(name) || isThere(address)) return files.get(name)
+  const coming = name.endsWith('.css') ? fetchStyles(address, placeOf(address)) : fetchCode(address)
+  files.set(name, coming)
+  coming.catch(() => files.delete(name))
+  return coming
+}
+
+/**
+ * What each `import()` of the built app does (tools/fetchFirst). Many browsers never ask again for code whose import has
+ * failed, nor for the files it shares with other pages: so it begins only when all of them are there.
+ */
+export async function bring<Code>(load: () => Promise<Code>, names: string[] = []): Promise<Code> {
+  await Promise.all(names.map(bringFile))
+  return load()
+}
+
+let lost = () => {}
+export const onLost = (act: typeof lost) => void (lost = act)
+
+/** For code that the user waits for: when it can't be had, a new release may have taken its place. */
+export async function needed<Code>(code: Promise<Code>): Promise<Code> {
+  try {
+    return await code
+  } catch (error) {
+    lost()
+    throw error
+  }
+}
