@@ -32,16 +32,12 @@ async function fetchCode(address: string) {
   }
 }
 
-async function fetchStyles(address: string, place: HTMLStyleElement) {
-  place.textContent = await fetchText(address, 'css')
-}
-
 /** Styles stand in the order in which they were first asked for, whenever they come. */
 const places = new Map<string, HTMLStyleElement>()
-function placeOf(address: string) {
+async function fetchStyles(address: string) {
   const place = places.get(address) ?? document.head.appendChild(document.createElement('style'))
   places.set(address, place)
-  return place
+  place.textContent = await fetchText(address, 'css')
 }
 
 /** With these the app has started. */
@@ -53,7 +49,7 @@ const files = new Map<string, Promise<void>>()
 function bringFile(name: string): Promise<void> | undefined {
   const address = import.meta.env.BASE_URL + name
   if (files.has(name) || isThere(address)) return files.get(name)
-  const coming = name.endsWith('.css') ? fetchStyles(address, placeOf(address)) : fetchCode(address)
+  const coming = name.endsWith('.css') ? fetchStyles(address) : fetchCode(address)
   files.set(name, coming)
   coming.catch(() => files.delete(name))
   return coming
@@ -71,7 +67,7 @@ export async function bring<Code>(load: () => Promise<Code>, names: string[] = [
 let lost = () => {}
 export const onLost = (act: typeof lost) => void (lost = act)
 
-/** For code that the user waits for: when it can't be had, a new release may have taken its place. */
+/** For code that a tap has asked for: when it can't be had, a new release may have taken its place, and is offered. */
 export async function needed<Code>(code: Promise<Code>): Promise<Code> {
   try {
     return await code

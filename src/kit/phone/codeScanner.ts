@@ -1,5 +1,4 @@
 /** Reads bar codes and others of that kind with the camera. */
-import { needed } from '../appFiles'
 import { openPage } from '../pages'
 
 let answer = (_text?: string) => {}
@@ -32,7 +31,7 @@ const COURIERS = 'code_128'
 export async function codeReader(): Promise<CodeReader> {
   const { BarcodeDetector } = window
   if (!BarcodeDetector || !(await BarcodeDetector.getSupportedFormats()).includes(COURIERS))
-    return (await needed(import('./codeDecoder'))).readCode
+    return (await import('./codeDecoder')).readCode
   const detector = new BarcodeDetector()
   return async (film) => (await detector.detect(film))[0]?.rawValue
 }
