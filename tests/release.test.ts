@@ -19,16 +19,17 @@ test.each([
 ])('a page whose file %s comes with the next try', async (_, spoil) => {
   const phone = await openPhone()
   await phone.clock.install()
-  const mend = await cutLine(phone, ABOUT, spoil)
+  const mend = await cutLine(phone, new RegExp(`${ABOUT.source}|${THIS_PAGE.source}`), spoil)
   const asked = phone.waitForRequest(ABOUT)
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await asked
   await phone.clock.runFor(15_000)
   await front(phone).getByText('加载失败').waitFor()
-  expect(await phone.getByRole('dialog').count()).toBe(0)
   mend()
   await front(phone).getByRole('button', { name: '重试' }).click()
   await front(phone).getByText('服务热线').waitFor()
+  // None of that is a new release.
+  expect(await phone.getByRole('dialog').count()).toBe(0)
 })
 
 test.each([
