@@ -38,10 +38,11 @@ test.each([
   ['styles', 'hang', /varnolo.*css/, hang],
   ['styles', 'are a web page of a hotspot', /varnolo.*css/, askToSignIn],
 ])('the app whose %s %s at its start comes with the next try', async (_, __, file, spoil) => {
-  const phone = await openPhone()
+  // The browser has nothing of the app yet.
+  const phone = await openPhone('partner/links')
   await phone.clock.install()
   const mend = await cutLine(phone, file, spoil)
-  await phone.reload({ waitUntil: 'commit' })
+  await phone.goto('/', { waitUntil: 'commit' })
   await phone.clock.runFor(20_000)
   await phone.getByText('加载失败').waitFor()
   mend()
