@@ -1,9 +1,11 @@
 /** Whoever waits for an activity is reminded of its start. */
 import { reactive } from 'vue'
-import { callAloud } from '@/kit/http'
+import { fulfil } from '@/kit/fulfil'
+import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isSecondTenant } from '@/kit/settings'
 import type { Id } from '@/types/account'
+import type { ActivityProduct } from '@/types/activities'
 import { activity_remind, activity_remind_cancel } from '@/types/endpoints'
 import { remind } from '@/utils/requestmessage'
 import type { Kind } from './kinds'
@@ -12,24 +14,35 @@ import type { Kind } from './kinds'
 const underWay = reactive(new Set<Id>())
 export const isSwitching = (id?: Id) => id !== undefined && underWay.has(id)
 
-/** Sets the reminder, or takes it back; `onDone` hears how it stands then. Small shops ask for consent before all else. */
+interface Reminding {
+  words: Kind['reminded']
+  /** Asks the server anew for the activity; nothing when there was no answer. */
+  ask: () => Promise<Reminded | undefined>
+  changed: (remindId?: Id) => void
+  isInSmallShop?: boolean
+}
+type Reminded = Pick<ActivityProduct, 'id' | 'remindId'>
+
+/** Sets the reminder, or takes it back. Small shops ask for consent before all else. */
 export async function switchReminder(
-  id: Id,
-  isReminded: boolean,
-  [set, cancelled]: Kind['reminded'],
-  onDone: (isReminded: boolean) => void,
-  isInSmallShop = false,
+  { id, remindId }: Reminded,
+  { words: [set, cancelled], ask, changed, isInSmallShop = false }: Reminding,
 ) {
+  const isWanted = !remindId
   // The second tenant's server keeps every reminder, save those of its small shops.
-  if (underWay.has(id) || (isReminded && isSecondTenant && !isInSmallShop)) return
+  if (underWay.has(id) || (!isWanted && isSecondTenant && !isInSmallShop)) return
   underWay.add(id)
-  if (!isReminded && isInSmallShop) void remind()
-  const { ok } = isReminded
-    ? await callAloud('POST', activity_remind_cancel, { id }, false)
-    : await callAloud('POST', activity_remind, { activityId: id }, false)
+  if (isWanted && isInSmallShop) void remind()
+  const isDone = await fulfil(
+    () => (isWanted ? call('POST', activity_remind, { activityId: id }) : call('POST', activity_remind_cancel, { id })),
+    async () => {
+      const now = await ask()
+      return now && Boolean(now.remindId) === isWanted
+    },
+  )
   underWay.delete(id)
-  if (!ok) return
-  if (!isReminded && !isInSmallShop) void remind()
-  msg(isReminded ? cancelled : set)
-  onDone(!isReminded)
+  if (!isDone) return
+  if (isWanted && !isInSmallShop) void remind()
+  msg(isWanted ? set : cancelled)
+  changed(isWanted ? id : undefined)
 }

@@ -1,10 +1,9 @@
 import { computed, ref, toRef, type Ref } from 'vue'
 import { orderTypeOf } from '@/shop/orderTypes'
 import { onShow } from '@/kit/lifecycle'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { sharePage } from '@/kit/share'
-import { joinSmallShop, useFavourite } from '@/shop/goodsPage/goodsActions'
+import { useFavourite, useJoining } from '@/shop/goodsPage/goodsActions'
 import { useGoodsPage, type GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
 import { useShareSheet } from '@/shop/goodsPage/useShareSheet'
 import { onShopShare } from '@/shop/shopShares'
@@ -72,19 +71,16 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
   const changeProduct = (fields: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...fields })
 
   function switchRemind() {
-    const { id, remindId } = act.value ?? {}
-    if (id === undefined) return
-    void switchReminder(id, Boolean(remindId), kind.reminded, (isReminded) => {
-      changeAct({ remindId: isReminded ? id : undefined })
+    if (!act.value) return
+    void switchReminder(act.value, {
+      words: kind.reminded,
+      ask: async () => ((await answer.load()) ? answer.data : undefined),
+      changed: (remindId) => changeAct({ remindId }),
     })
   }
 
   const isJoined = ref(false)
-  const join = oneAtATime(async () => {
-    if (!act.value || !(await joinSmallShop(act.value.id, orderTypeOf[type]))) return
-    changeAct({ isJoinShop: true })
-    isJoined.value = true
-  })
+  const join = useJoining(answer, orderTypeOf[type], () => (isJoined.value = true))
 
   onShopShare((channel) => {
     const { title = page.title, pic } = product.data ?? {}

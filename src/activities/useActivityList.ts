@@ -49,18 +49,15 @@ export function useActivityList(
     () => void refresh(),
   )
 
-  const switchRemind = ({ id, remindId }: ActivityProduct) =>
-    void switchReminder(
-      id,
-      Boolean(remindId),
-      reminded,
-      (isReminded) => {
-        pageList.value = pageList.value.map((row) =>
-          row.id === id ? { ...row, remindId: isReminded ? id : undefined } : row,
-        )
+  const switchRemind = (activity: ActivityProduct) =>
+    void switchReminder(activity, {
+      words: reminded,
+      ask: async () => ((await refresh()) ? pageList.value.find(({ id }) => id === activity.id) : undefined),
+      changed(remindId) {
+        pageList.value = pageList.value.map((row) => (row.id === activity.id ? { ...row, remindId } : row))
       },
       isInSmallShop,
-    )
+    })
 
   return { ...pager, switchRemind }
 }

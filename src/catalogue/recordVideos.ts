@@ -1,18 +1,20 @@
 /** Videos about records: their lists, and what viewers do with them. */
 import { reactive } from 'vue'
-import { call, callAloud, type Outcome } from '@/kit/http'
+import { call, type Outcome } from '@/kit/http'
 import { changeClock, keepStates } from '@/kit/keptStates'
 import { isAuth, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
-import { application_public, material_library } from '@/types/endpoints'
+import { application_public, material_library, material_library_detail } from '@/types/endpoints'
 
 interface VideoLikes {
   isThumbs: boolean
   thumbsCount: number
 }
-const { stateOf, keepNewest, change } = keepStates(({ isThumbs, thumbsCount }: MaterialVideo): VideoLikes =>
-  reactive({ isThumbs: Boolean(isThumbs), thumbsCount: thumbsCount ?? 0 }),
+const { stateOf, keepNewest, change } = keepStates(
+  ({ isThumbs, thumbsCount }: MaterialVideo): VideoLikes =>
+    reactive({ isThumbs: Boolean(isThumbs), thumbsCount: Number(thumbsCount ?? 0) }),
+  ({ code = '' }) => call('GET', material_library_detail, { code }),
 )
 export { stateOf as likesOf }
 
@@ -57,13 +59,11 @@ export const countView = (video: MaterialVideo) =>
 export async function likeVideo(video: MaterialVideo) {
   if (!isLogins(true)) return
   const likes = stateOf(video)
-  const flip = () => {
-    likes.isThumbs = !likes.isThumbs
-    likes.thumbsCount += likes.isThumbs ? 1 : -1
-  }
-  const uri = likes.isThumbs ? '/api/behavior/remove' : '/api/behavior/save'
-  const send = () => callAloud('POST', application_public, toService(uri, behaviour(video, 3)), false)
-  flip()
-  const isDone = await change(video, 'like video', send, () => {})
-  if (!isDone) flip()
+  const before = { ...likes }
+  const isThumbs = !before.isThumbs
+  const show = () => Object.assign(likes, { isThumbs, thumbsCount: before.thumbsCount + (isThumbs ? 1 : -1) })
+  const uri = isThumbs ? '/api/behavior/save' : '/api/behavior/remove'
+  const send = () => call('POST', application_public, toService(uri, behaviour(video, 3)))
+  show()
+  if (!(await change(video, 'like video', send, show, (now) => now.isThumbs === isThumbs))) Object.assign(likes, before)
 }

@@ -48,7 +48,7 @@ export const likesOf = likes.stateOf
 export async function likeComment(comment: Fabulous) {
   if (!isLogins(true)) return
   const { id: pid, momentsId } = comment
-  const send = () => callAloud('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid }, false)
+  const send = () => call('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid })
   await likes.turn(comment, 'isPraise', send, (state) => {
     state.isPraise = other(state.isPraise)
     state.praiseNO += state.isPraise ? 1 : -1

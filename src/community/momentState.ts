@@ -1,12 +1,13 @@
 /** What people do with moments: its card in any list and its own page always agree. */
 import { reactive } from 'vue'
 import { msgConfirm } from '@/kit/dialogs'
-import { call, callAloud } from '@/kit/http'
+import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
-import { FabulousType, type Moment, type MomentAnswer } from '@/types/moments'
+import { FabulousType, type Moment, type MomentAnswer, type PollOption, type QyPoll } from '@/types/moments'
 import { keepStates, other } from '@/kit/keptStates'
+import { listFromJson } from '@/utils/json'
 import { hasNothing, sendStep } from '@/utils/sendStep'
 import { LONGEST_TEXT, readable } from '@/utils/texts'
 import { isPostType, postKinds, type PostType } from './postKinds'
@@ -60,7 +61,7 @@ export const stillThere = <Row extends Moment>(moments: Row[]) => moments.filter
 /** Likes or collects a moment, or takes it back. Who isn't signed in is asked to. */
 export async function submitFabulous(moment: Moment, type: typeof FabulousType.like | typeof FabulousType.collect) {
   if (!isLogins(true)) return
-  const send = () => callAloud('POST', moments_fabulous_save, { type, momentsId: moment.id }, false)
+  const send = () => call('POST', moments_fabulous_save, { type, momentsId: moment.id })
   if (type === FabulousType.collect)
     return turn(moment, 'isCollection', send, (state) => (state.isCollection = other(state.isCollection)))
   await turn(moment, 'isPraise', send, (state) => {
@@ -69,18 +70,23 @@ export async function submitFabulous(moment: Moment, type: typeof FabulousType.l
   })
 }
 
+export const pollOptions = ({ optionJson }: QyPoll) => listFromJson<PollOption>(optionJson)
+
 /** Votes in the moment's poll. */
 export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const pollId = stateOf(moment).qyPoll?.id
   if (!pollId) return
-  const send = () => callAloud('POST', poll_vote, { pollId, pollOptionCode }, false)
-  const isDone = await change(moment, 'vote', send, (state, poll = state.qyPoll) => (state.qyPoll = poll))
-  if (isDone) msg('投票成功')
+  const send = () => call('POST', poll_vote, { pollId, pollOptionCode })
+  const apply = (state: MomentState, poll = state.qyPoll) => (state.qyPoll = poll)
+  const isSo = ({ qyPoll }: MomentState) =>
+    qyPoll !== undefined &&
+    pollOptions(qyPoll).some(({ code, isVote }) => code === pollOptionCode && Number(isVote) === 1)
+  if (await change(moment, 'vote', send, apply, isSo)) msg('投票成功')
 }
 
 /** Hides a moment from the viewer's lists. */
 export async function shieldSave(moment: Moment) {
-  const send = () => callAloud('POST', shield_save, { momentsId: moment.id })
+  const send = () => call('POST', shield_save, { momentsId: moment.id }, true)
   if (await change(moment, 'hide', send, (state) => (state.isGone = true))) msg('屏蔽成功')
 }
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
-import { notice } from '@/kit/notices'
+import { msg, notice } from '@/kit/notices'
 import {
   moments_fabulous_save,
   moments_info,
@@ -71,6 +71,18 @@ test('a like counts once however often it is tapped, in every list, and not befo
   line.line.down = false
   await like()
   expect(stateOf(post)).toMatchObject({ isPraise: 0, count: { fabulousCount: likes } })
+})
+
+test('who likes, collects or votes reads of no bad line when only the answer got lost', async () => {
+  const voting = await first({ searchTitle: '晚饭后放的唱片' })
+  msg('–')
+  line.line.lost = moments_fabulous_save
+  await like()
+  await submitFabulous(post, FabulousType.collect)
+  expect([stateOf(post), notice.value?.message]).toMatchObject([{ isPraise: 1, isCollection: 1 }, '–'])
+  line.line.lost = poll_vote
+  await submitPoll(voting, 1)
+  expect([stateOf(voting).qyPoll?.isVote, notice.value?.message]).toEqual([1, '投票成功'])
 })
 
 test('a collection whose answer got lost is not undone by the second tap', async () => {

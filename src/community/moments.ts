@@ -13,17 +13,15 @@ import {
   type MomentPageQuery,
   MomentSortOrder,
   type NoteType,
-  type PollOption,
   type QyPoll,
   type UserDTO,
 } from '@/types/moments'
 import { config } from '@/utils/config'
-import { listFromJson } from '@/utils/json'
 import { sized } from '@/utils/pictures'
 import { wordsOf } from '@/utils/safeHtml'
 import { isPostType } from './postKinds'
 import { changeClock } from '@/kit/keptStates'
-import { keepNewest, whole } from './momentState'
+import { keepNewest, pollOptions, whole } from './momentState'
 
 /** A moment with what its media are: `url` is the address of one video, or there are pictures. */
 export interface ShownMoment extends Moment {
@@ -40,7 +38,6 @@ export function shownMoment(moment: Moment): ShownMoment {
   return { ...moment, isHaveVideo, pictures: isHaveVideo ? [] : url.split(',').filter(Boolean) }
 }
 
-export const pollOptions = ({ optionJson }: QyPoll) => listFromJson<PollOption>(optionJson)
 /** How many have voted. */
 export const voteCount = (poll: QyPoll) => pollOptions(poll).reduce((sum, { count }) => sum + (Number(count) || 0), 0)
 

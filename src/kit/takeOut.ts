@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { fulfil } from './fulfil'
 import type { Outcome } from './http'
 import type { Pager } from './pager'
 
@@ -15,18 +16,23 @@ export function useTakeOut<Row extends { id: unknown }>({ pageList, refresh, rem
     isListKnown = await refresh()
   }
   const find = (id: Row['id']) => pageList.value.find((it) => it.id === id)
+  async function isOut(id: Row['id']) {
+    await load()
+    return isListKnown ? !find(id) : undefined
+  }
 
   async function takeOutNow(id: Row['id'], send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void) {
-    if (!isListKnown) await load()
     const row = find(id)
-    if (!isListKnown || !row) return
-    const answer = await send(row)
-    if (answer.ok) remove((it) => it.id === id)
-    else {
-      await load()
-      // The server's own words say why it has refused.
-      if (answer.why !== 'no-answer' || !isListKnown || find(id)) return
-    }
+    if (
+      !row ||
+      !(await fulfil(
+        () => send(row),
+        () => isOut(id),
+        isListKnown,
+      ))
+    )
+      return
+    remove((it) => it.id === id)
     done?.()
   }
 

@@ -1,24 +1,31 @@
 import type { Answered } from './answer'
-import { msg } from './notices'
+import { fulfil } from './fulfil'
+import type { Outcome } from './http'
 import { oneAtATime } from './oneAtATime'
 
-/**
- * For what one and the same request turns on and off. When it gets no answer, a second one might undo the wish of the user:
- * so it goes out only after the server has said how things stand, and only if the wish isn't fulfilled already.
- */
-export function useTurning<Thing>(
-  thing: Answered<Thing>,
-  isOn: (thing: Thing) => boolean,
-  /** Whether the server has accepted. */
-  turn: (thing: Thing, on: boolean) => Promise<boolean>,
-) {
+interface Turn<Thing> {
+  isOn: (thing: Thing) => boolean
+  send: (thing: Thing, on: boolean) => Promise<Outcome<unknown>>
+  /** The thing as it is after that. */
+  turned: (thing: Thing, on: boolean) => Thing
+  /** Tells the user. */
+  done?: (on: boolean) => void
+}
+
+/** For what one and the same request turns on and off. A second one might undo the wish of the user: see `fulfil`. */
+export function useTurning<Thing>(thing: Answered<Thing>, { isOn, send, turned, done }: Turn<Thing>) {
   let isKnown = true
   return oneAtATime(async () => {
-    if (!thing.data) return
-    const wish = !isOn(thing.data)
-    if (!isKnown) isKnown = await thing.load()
-    if (!isKnown) return void msg('网络异常，请稍后重试')
-    if (!thing.data || isOn(thing.data) === wish || (await turn(thing.data, wish))) return
-    isKnown = await thing.load()
+    const { data } = thing
+    if (data === undefined) return
+    const wish = !isOn(data)
+    const isSo = () => thing.data !== undefined && isOn(thing.data) === wish
+    async function ask() {
+      isKnown = await thing.load()
+      return isKnown ? isSo() : undefined
+    }
+    if (!(await fulfil(() => send(data, wish), ask, isKnown))) return
+    if (thing.data !== undefined && !isSo()) thing.data = turned(thing.data, wish)
+    done?.(wish)
   })
 }

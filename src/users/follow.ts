@@ -1,10 +1,11 @@
 import { computed, reactive } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
-import { call, callAloud } from '@/kit/http'
+import { BAD_LINE } from '@/kit/fulfil'
+import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { isAuth, isLogins } from '@/kit/signIn'
+import { useTurning } from '@/kit/turning'
 import type { Id } from '@/types/account'
 import type { BehaviorCode } from '@/types/behavior'
 import { behavior_get_new, behavior_save } from '@/types/endpoints'
@@ -24,28 +25,27 @@ export function useFollow(
     false,
   )
 
-  const send = oneAtATime(async (isFollowed: boolean) => {
-    const { ok } = await callAloud('POST', behavior_save, { ...what, bindId }, false)
-    if (ok) {
+  const turn = useTurning(state, {
+    isOn: Boolean,
+    send: () => call('POST', behavior_save, { ...what, bindId }),
+    turned: (_, isFollowed) => isFollowed,
+    done(isFollowed) {
       msg(isFollowed ? '已关注' : '已取消关注')
       changed()
-    }
-    // Without an answer nobody knows whether it has been done.
-    state.data = ok ? isFollowed : undefined
-    await state.load()
+    },
   })
 
   async function toggle() {
     if (!isLogins(true)) return
-    const wish = state.data !== true
-    if (state.data === undefined && !(await state.load())) return void msg('网络异常，请稍后重试')
-    if (state.data === wish) return
-    if (wish || (await ask({ title: '提示', content: '确认取消关注?' }))) await send(wish)
+    const wish = !state.data
+    if (state.data === undefined && !(await state.load())) return void msg(BAD_LINE)
+    if (Boolean(state.data) === wish) return
+    if (wish || (await ask({ title: '提示', content: '确认取消关注?' }))) await turn()
   }
 
   return reactive({
-    isFocus: computed(() => state.data === true),
-    isBusy: computed(() => send.isRunning() || state.waiting === 'loading'),
+    isFocus: computed(() => Boolean(state.data)),
+    isBusy: computed(() => turn.isRunning() || state.waiting === 'loading'),
     toggle,
     load: () => state.load(),
   })

@@ -1,13 +1,11 @@
 import type { Answered } from '@/kit/answer'
+import { BAD_LINE, UNKNOWN } from '@/kit/fulfil'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { front, type Page } from '@/kit/pages'
 import { holdInput } from '@/kit/submit'
 import type { Endpoint } from '@/types/endpoint'
 import { alone } from './sendOnce'
-
-export const UNKNOWN = '网络异常，暂时无法确认是否已提交，请稍后重试'
-const BAD_LINE = '网络异常，请稍后重试'
 
 /** A draft that went out without an answer. */
 interface Lost {

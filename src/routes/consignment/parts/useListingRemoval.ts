@@ -1,5 +1,5 @@
 import { ask } from '@/kit/dialogs'
-import { callAloud } from '@/kit/http'
+import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { type OpenList, useTakeOut } from '@/kit/takeOut'
 import type { ListingRow } from '@/types/consignment'
@@ -16,7 +16,7 @@ const question = {
 export function useListingRemoval(list: OpenList<ListingRow>) {
   const { takeOut } = useTakeOut(list)
   const discard = ({ productId }: ListingRow) =>
-    callAloud('POST', supplier_product_update, { id: productId, isDeleted: 1 })
+    call('POST', supplier_product_update, { id: productId, isDeleted: 1 }, true)
   return async (row: ListingRow) => {
     if (await ask(question)) await takeOut(row, discard, () => msg('已删除'))
   }

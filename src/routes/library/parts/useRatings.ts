@@ -1,7 +1,8 @@
 import { reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { msgConfirm } from '@/kit/dialogs'
-import { call, callAloud } from '@/kit/http'
+import { fulfil } from '@/kit/fulfil'
+import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePager, type PageForm } from '@/kit/pager'
 import { isAuth } from '@/kit/signIn'
@@ -50,23 +51,24 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     void rows.reload()
   }
 
-  const toggled = (row: SysScore) => ({
-    ...row,
-    isLike: !row.isLike,
-    numberLikes: (row.numberLikes ?? 0) + (row.isLike ? -1 : 1),
-  })
   let isListKnown = true
-  /** The same request takes a like back, so after a lost answer the list says first how things stand. */
   const like = oneAtATime(async ({ id, isLike }: SysScore) => {
-    isListKnown ||= await rows.refresh()
-    if (!isListKnown || rows.pageList.value.find((row) => row.id === id)?.isLike !== isLike) return
-    const { ok } = await callAloud('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id }, false)
-    if (ok) rows.pageList.value = rows.pageList.value.map((row) => (row.id === id ? toggled(row) : row))
-    else isListKnown = await rows.refresh()
+    const isSo = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
+    const send = () => call('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id })
+    async function ask() {
+      isListKnown = await rows.refresh()
+      return isListKnown ? rows.pageList.value.some(isSo) : undefined
+    }
+    if (!(await fulfil(send, ask, isListKnown))) return
+    const toggled = (row: SysScore): SysScore => {
+      if (row.id !== id || isSo(row)) return row
+      return { ...row, isLike: !isLike, numberLikes: Number(row.numberLikes ?? 0) + (isLike ? -1 : 1) }
+    }
+    rows.pageList.value = rows.pageList.value.map(toggled)
   })
 
   const { takeOut } = useTakeOut(rows)
-  const discard = ({ uniqueId }: SysScore) => callAloud('POST', score_delete, { uniqueId }, false)
+  const discard = ({ uniqueId }: SysScore) => call('POST', score_delete, { uniqueId })
   const remove = (rating: SysScore) => msgConfirm('删除后将不可恢复，确定删除吗？', () => takeOut(rating, discard))
 
   return reactive({

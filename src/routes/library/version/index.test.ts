@@ -39,16 +39,19 @@ test('the marks ask for a sign-in, show those of who comes back, and toggle toge
   expect(kept).toMatchObject({ data: { isHave: 0, isWant: 1, haveNo: owned, wantNo: wanted + 1 } })
 })
 
-test('a mark whose answer got lost is not taken back by the second tap', async () => {
+test('a mark whose answer got lost is told as set, or not taken back by the second tap', async () => {
   const line = connect()
   signedIn()
   const { press } = await show(line, PAGE, { id: SOLD })
+  line.line.lost = fabulous_save
+  await press('我想要')
+  expect(notice.value?.message).toBe('已添加到我想要')
   await call('POST', fabulous_save, { momentsId: SOLD, state: 2, type: 6 })
   line.line.down = true
   await press('我拥有')
   line.line.down = false
   await press('我拥有')
-  expect(await call('GET', library_info, { id: SOLD })).toMatchObject({ data: { isHave: 1 } })
+  expect(await call('GET', library_info, { id: SOLD })).toMatchObject({ data: { isHave: 1, isWant: 1 } })
 })
 
 test('without its prices the version stays readable, and another try goes on to the products', async () => {

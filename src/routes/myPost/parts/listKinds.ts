@@ -3,7 +3,7 @@ import type { Correction } from '@/catalogue/editGuard'
 import { bothNames, versionFacts } from '@/catalogue/entryTexts'
 import { artistTitle, bilingualArtist, chineseFirstTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNames'
 import { firstItems, type RowFact } from '@/catalogue/rowFacts'
-import { call, callAloud } from '@/kit/http'
+import { call } from '@/kit/http'
 import type { Link } from '@/kit/pages'
 import type { RecordEntry, SingerStar } from '@/types/catalogue'
 import { ArtistReviewState, RecordReviewState, type RecordCount, type ReviewCount } from '@/types/contributions'
@@ -76,9 +76,9 @@ function recordKind(pid: 0 | -1) {
     ],
     load: (form, userId, filter) => call('GET', library_list, { ...form, ...filter, pid, userId }),
     count: () => call('GET', library_count, { pid }),
-    remove: removal((id) => callAloud('POST', recordLibrary_delete, { id })),
-    removeFound: removal((id) => callAloud('POST', library_save, { id, isDeleted: 1 })),
-    withdraw: withdrawal((id) => callAloud('POST', recordLibrary_conceal, { id })),
+    remove: removal((id) => call('POST', recordLibrary_delete, { id }, true)),
+    removeFound: removal((id) => call('POST', library_save, { id, isDeleted: 1 }, true)),
+    withdraw: withdrawal((id) => call('POST', recordLibrary_conceal, { id }, true)),
   } satisfies Partial<ListKind<RecordEntry, keyof RecordCount>>
 }
 const recordSearch = {
@@ -150,10 +150,10 @@ export const artists: ListKind<SingerStar, keyof ReviewCount> = {
   },
   remove: {
     question: { content: '确定删除该艺术家？' },
-    send: (id) => callAloud('POST', singer_delete, { id }),
+    send: (id) => call('POST', singer_delete, { id }, true),
     done: '删除成功',
   },
-  withdraw: withdrawal((id) => callAloud('POST', star_conceal, { id })),
+  withdraw: withdrawal((id) => call('POST', star_conceal, { id }, true)),
   search: { hint: '搜索艺术家', to: 'myPost/artistSearch/index', clearSearches: false, empty: '暂无数据' },
   add: '发布艺术家',
   empty: '暂未发布艺术家',

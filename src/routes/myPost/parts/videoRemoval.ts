@@ -1,4 +1,4 @@
-import { callAloud } from '@/kit/http'
+import { call } from '@/kit/http'
 import type { MaterialVideo } from '@/types/catalogue'
 import { material_delete } from '@/types/endpoints'
 import type { Removal } from './useRemoval'
@@ -6,6 +6,6 @@ import type { Removal } from './useRemoval'
 /** Videos are known to their service by a code. */
 export const videoRemoval = ({ code = '' }: MaterialVideo, content: string): Removal => ({
   question: { content },
-  send: () => callAloud('POST', material_delete, { code }),
+  send: () => call('POST', material_delete, { code }, true),
   done: '删除成功',
 })

@@ -1,5 +1,5 @@
 import type { Answered } from '@/kit/answer'
-import { callAloud } from '@/kit/http'
+import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import { useTurning } from '@/kit/turning'
@@ -15,17 +15,16 @@ export type Mark = keyof typeof marks
 
 function useMark(entry: Answered<RecordEntry>, mark: Mark) {
   const { type, flag, count, set, unset } = marks[mark]
-  const turn = useTurning(
-    entry,
-    (version) => version[flag] === 1,
-    async ({ id }, on) => {
-      const { ok } = await callAloud('POST', fabulous_save, { momentsId: id, state: 2, type }, false)
-      if (!ok || !entry.data) return ok
-      msg(on ? set : unset)
-      entry.data = { ...entry.data, [flag]: on ? 1 : 0, [count]: (entry.data[count] ?? 0) + (on ? 1 : -1) }
-      return ok
-    },
-  )
+  const turn = useTurning(entry, {
+    isOn: (version) => Number(version[flag]) === 1,
+    send: ({ id }) => call('POST', fabulous_save, { momentsId: id, state: 2, type }),
+    turned: (version, on) => ({
+      ...version,
+      [flag]: on ? 1 : 0,
+      [count]: Number(version[count] ?? 0) + (on ? 1 : -1),
+    }),
+    done: (on) => msg(on ? set : unset),
+  })
   return () => isLogins(true) && turn()
 }
 

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { msgConfirm } from '@/kit/dialogs'
-import { call, callAloud } from '@/kit/http'
+import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { findRow, usePager, type PageForm } from '@/kit/pager'
@@ -114,7 +114,7 @@ export function useOffers() {
     const answered: PriceOffer = { ...offer, isAgree, isConsent: 0, bargainingNo }
     pageList.value = pageList.value.map((it) => (it.id === offer.id ? answered : it))
   })
-  const discard = ({ id }: PriceOffer) => callAloud('DELETE', endpointOf(bargaining_delete, id))
+  const discard = ({ id }: PriceOffer) => call('DELETE', endpointOf(bargaining_delete, id), {}, true)
 
   function sendBargain(offer: PriceOffer) {
     const { id: bargainId, productId: id, skuId, sourcePrice: salePrice, type, isAgree, bargainingNo, price } = offer

@@ -1,5 +1,5 @@
 import { msgConfirm } from '@/kit/dialogs'
-import { callAloud, type Outcome } from '@/kit/http'
+import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { type PageForm, type Rows, usePager } from '@/kit/pager'
 import { useTakeOut } from '@/kit/takeOut'
@@ -14,7 +14,7 @@ export function useNotices<Notice extends { id: number }>(
   const { pageList, state, isEmpty, reload, more } = pager
   const { takeOut } = useTakeOut(pager)
 
-  const discard = ({ id }: Notice) => callAloud('POST', fabulous_delMsg, { id })
+  const discard = ({ id }: Notice) => call('POST', fabulous_delMsg, { id }, true)
   const clear = (notice: Notice) =>
     msgConfirm('确认清除提醒？', () =>
       takeOut(notice, discard, () => {

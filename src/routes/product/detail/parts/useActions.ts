@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import type { Answered } from '@/kit/answer'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { isAuth } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
-import { joinSmallShop, useFavourite } from '@/shop/goodsPage/goodsActions'
+import { useFavourite, useJoining } from '@/shop/goodsPage/goodsActions'
+import { OrderType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 import { silenceLogin } from '@/utils/miniProgram'
 
@@ -23,12 +23,6 @@ export function useActions(product: Answered<ProductDetail>) {
     else isChoosing.value = true
   }
 
-  /** Puts the product into the user's small shop. */
-  const join = oneAtATime(async ({ id }: ProductDetail) => {
-    if (!(await joinSmallShop(id))) return
-    change({ isJoinShop: true })
-    isJoined.value = true
-  })
-
+  const join = useJoining(product, OrderType.ordinary, () => (isJoined.value = true))
   return { isChoosing, isJoined, change, choose, collect: useFavourite(product), join }
 }
