@@ -10,6 +10,7 @@ import { changeClock, keepStates, other } from '@/kit/keptStates'
 import { sendForm, type FormOutcome } from '@/utils/sendForm'
 import { hasNothing, sendStep } from '@/utils/sendStep'
 import { LONGEST_TEXT } from '@/utils/texts'
+import { useArrivals } from '@/utils/useArrivals'
 import { countComment } from './momentState'
 
 /** A comment as pages show it; they follow its replies. */
@@ -55,21 +56,15 @@ export async function likeComment(comment: Fabulous) {
   })
 }
 
-/** The newest comment or reply that the app knows. */
-let latest = 0
-
 /** A server leaves out what is empty or nought. */
-function whole({ plist: _replies, ...said }: FabulousAnswer): Fabulous {
-  latest = Math.max(latest, said.id)
-  return {
-    time: '',
-    praiseNO: 0,
-    isPraise: 0,
-    ...said,
-    content: (said.content ?? '').slice(0, LONGEST_TEXT),
-    userDTO: { id: said.userId, ...said.userDTO },
-  }
-}
+const whole = ({ plist: _replies, ...said }: FabulousAnswer): Fabulous => ({
+  time: '',
+  praiseNO: 0,
+  isPraise: 0,
+  ...said,
+  content: (said.content ?? '').slice(0, LONGEST_TEXT),
+  userDTO: { id: said.userId, ...said.userDTO },
+})
 
 export const shownComment = (comment: FabulousAnswer): ShownComment =>
   reactive({ ...whole(comment), commentsNo: comment.commentsNo ?? 0, plist: addressed(comment.plist, comment) })
@@ -109,43 +104,44 @@ export async function moreReplies(comment: ShownComment) {
   if (found.length < REPLIES) comment.commentsNo = comment.plist.length
 }
 
+/** What people have said under a comment, or the latest under the moment itself. */
+async function textsUnder(momentsId: Id, comment?: ShownComment): Promise<Outcome<Fabulous[]>> {
+  if (!comment) return loadComments(momentsId, { page: 1, limit: 10 })
+  const answer = await loadComment(comment.id)
+  return answer.ok ? { ok: true, data: answer.data?.plist } : answer
+}
+
 /**
- * Sends a text, once however often it is tried, and answers its row, or that of an earlier text that has arrived after all.
- * A reply then stands under its comment already.
+ * Begins a text: people say the same again, so it learns what is there already. The function given back sends it, once
+ * however often it is tried, and answers its row, or that of an earlier text that has arrived after all. A reply then stands
+ * under its comment already.
  */
-export async function writeComment(
-  moment: Pick<Moment, 'id'> & Partial<Moment>,
-  content: string,
-  { comment, reply }: Answered,
-): Promise<FormOutcome<FabulousAnswer>> {
-  const draft = {
-    type,
-    content,
-    momentsId: moment.id,
-    momentsType: moment.type === MomentType.question ? moment.type : undefined,
-    pid: comment?.id,
-    replyId: reply?.id,
-    toUserId: (reply ?? comment)?.userId,
+export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { comment, reply }: Answered) {
+  const arrived = useArrivals(
+    () => textsUnder(moment.id, comment),
+    ({ userId, content }: Partial<Fabulous>) => ({ userId, content }),
+  )
+  return async (content: string): Promise<FormOutcome<FabulousAnswer>> => {
+    const draft = {
+      type,
+      content,
+      momentsId: moment.id,
+      momentsType: moment.type === MomentType.question ? moment.type : undefined,
+      pid: comment?.id,
+      replyId: reply?.id,
+      toUserId: (reply ?? comment)?.userId,
+    }
+    const key = [moment.id, draft.pid, draft.replyId].join()
+    const answer = await sendForm(moments_fabulous_save, draft, { key, ...arrived({ userId: isAuth(), content }) })
+    if (!answer.ok && answer.why !== 'earlier') return answer
+    const written = answer.data
+    if (!comment) countComment(moment.id, 1)
+    else if (written && !comment.plist.some(({ id }) => id === written.id)) {
+      comment.plist.push(...addressed([written], comment))
+      comment.commentsNo++
+    }
+    return answer
   }
-  // People say the same again: what was there before has not arrived now.
-  const before = latest
-  const isIt = (it: Fabulous) =>
-    it.id > before && it.content === content.trim() && String(it.userId) === String(isAuth())
-  async function find(): Promise<FabulousAnswer | false | undefined> {
-    const said = comment ? await loadComment(comment.id) : await loadComments(moment.id, { page: 1, limit: 10 })
-    if (!said.ok) return undefined
-    return (Array.isArray(said.data) ? said.data : said.data?.plist)?.find(isIt) ?? false
-  }
-  const key = [moment.id, draft.pid, draft.replyId].join()
-  const answer = await sendForm(moments_fabulous_save, draft, { key, find })
-  if (!answer.ok && answer.why !== 'earlier') return answer
-  const written = answer.data
-  if (!comment) countComment(moment.id, 1)
-  else if (written && !comment.plist.some(({ id }) => id === written.id)) {
-    comment.plist.push(...addressed([written], comment))
-    comment.commentsNo++
-  }
-  return answer
 }
 
 /** Deletes a comment with its replies, or one reply. */

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
+import { BAD_LINE } from '@/kit/fulfil'
+import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import {
   comment_delete,
@@ -47,7 +49,6 @@ async function open(contentId: number, { query = {}, line = connect() } = {}) {
   }
 }
 
-// The app reckons with growing numbers, so this comes before others write to servers of their own.
 test('a comment and a reply are there once, though their answers got lost', async () => {
   const { press, write, text, line, sent, sentTo } = await open(1)
   for (const button of ['回复', '说点什么吧']) {
@@ -122,6 +123,19 @@ test('a text that could not be sent stays, and can be sent again', async () => {
   await drawn()
   expect(inFront('textarea')).toHaveLength(0)
   expect(text()).toContain('舍不得再写一遍')
+})
+
+test('a reply that never went out is not taken for an earlier one that says the same and is still folded', async () => {
+  const device = connect()
+  signedIn(SAMPLE_MOBILE, { id })
+  const [comment] = await answerOf('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
+  await answerOf('POST', moments_fabulous_save, { type, momentsId: 1, content: '谢谢', pid: comment!.id })
+  const { press, write, inFront, text, line } = await open(1, { line: device })
+  expect(text()).not.toContain('谢谢')
+  await press('回复')
+  line.answers[moments_fabulous_save] = new Response('', { status: 502 })
+  await write('谢谢')
+  expect([notice.value?.message, inFront('textarea')[0]?.element]).toMatchObject([BAD_LINE, { value: '谢谢' }])
 })
 
 test('the back key closes the reply box, not the page under it', async () => {
