@@ -162,6 +162,16 @@ test('all replies of a comment can be read, a written one among them only once',
   expect(replies().filter((it) => it.includes('我的还在路上'))).toHaveLength(1)
 })
 
+test('a comment that would bury all others shows its beginning, and all of it on its own page', async () => {
+  const line = connect()
+  signedIn(SAMPLE_MOBILE, { id })
+  await answerOf('POST', moments_fabulous_save, { type, momentsId: 1, content: `${'很长'.repeat(20_000)}完` })
+  const { press, text } = await open(1, { line })
+  expect([text().length < 10_000, text().includes('请问编号是多少号')]).toEqual([true, true])
+  await press('查看全文')
+  expect([text().length > 40_000, text().includes('查看全文')]).toEqual([true, false])
+})
+
 test('users delete their own words; only a comment on the moment itself changes its count', async () => {
   const { press, write, remove, inFront, text, sentTo } = await open(1)
   expect(inFront('[aria-label^="删除"]')).toHaveLength(0)
