@@ -47,6 +47,9 @@ const musicNews: [language: string, music: string, titles: string][] = [
   ['', '', '音乐版权费有了新的算法、唱片博览会改在周末两天举行、快递涨价，小厂牌怎么办'],
 ]
 
+/** Far down the list, so that its first rows don't look as if pictures were missing. */
+const COVERLESS = '快递涨价，小厂牌怎么办'
+
 /** Two for each category of the exploration, in the order of its dictionary. */
 const explorations =
   '封底的那通电话是真的、录音到一半停电之后、一间阁楼里的厂牌、他们只出七英寸、十二支话筒围着一架钢琴、为什么鼓要在走廊里录、' +
@@ -104,6 +107,7 @@ const news = (): Sample[] =>
     titles.split('、').map((title, index) => ({
       type: NewsKind.musicNews,
       title,
+      ...(title === COVERLESS && { pic: '' }),
       languages: item('language_other', language),
       musicType: item('music_type', music),
       isAnonymous: index === 1 ? 1 : 0,
@@ -182,7 +186,7 @@ export function addPublishedNews(world: World, people: People) {
     const [first, ...others] = dice.some(paragraphs, 3).map((text) => `<p>${text}</p>`)
     return world.news.add({
       state: ContentReviewState.accepted,
-      pic: dice.happens(90) ? photo : '',
+      pic: photo,
       createDate,
       browseCount: dice.whole(20, 3000),
       details: `${first}<p><img src="${article.pic || photo}" alt=""></p>${others.join('')}`,

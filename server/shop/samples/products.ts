@@ -16,6 +16,9 @@ const { pickup, mail } = DeliveryMode
 /** So many users sell copies. */
 const SELLERS = 6
 
+/** Far down in its seller's shop, so that the first rows don't look as if pictures were missing. */
+const COVERLESS = 44022
+
 const wholeYuan = (yuan: number) => Math.round(yuan) * 100
 
 /** What sellers say of their copies, by how worn these are. */
@@ -31,7 +34,8 @@ function copies({ catalogue, sales }: Samples, sellers: number[]): Row<Goods>[] 
     const fair = sales.price(id).middleMoney ?? 180
     return Array.from({ length: dice.whole(1, 5) }, (_, index) => {
       const wear = dice.whole(0, 3)
-      const front = dice.happens(10) ? '' : dice.happens(50) ? pic : format.photo
+      const photo = dice.happens(10) ? `/pictures/disc/${id}.svg` : dice.happens(50) ? pic : format.photo
+      const front = id * 10 + index === COVERLESS ? '' : photo
       return goods(
         id * 10 + index,
         {
