@@ -2,7 +2,7 @@
 import type { BargainDetail } from '@/types/activityRecordDetails'
 import type { RecordHead } from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
-import { cents, money as written, type Amount } from '@/utils/money'
+import { cents } from '@/utils/money'
 
 type Prices = Pick<ActivityProduct, 'orPrice' | 'money'>
 
@@ -21,6 +21,3 @@ export function missing({ bargainingAmount }: Pick<RecordHead, 'bargainingAmount
   const isKnown = bargainingAmount !== undefined && bargainingAmount !== '' && Number(bargainingAmount) >= 0
   return isKnown ? cents(bargainingAmount) : spanOf(act)
 }
-
-/** "原价￥99.00 | ", where the usual price is higher. */
-export const priceLine = (usual: Amount, now: Amount) => (cents(usual) > cents(now) ? `原价￥${written(usual)} | ` : '')
