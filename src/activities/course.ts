@@ -7,17 +7,19 @@ import { countdownTo, secondsLeft, type Countdown } from './countdown'
 export type Timed<Row = ActivityProduct> = Row & {
   quantity: number
   payQuantity: number
+  makePerson: number
   toStart: Countdown
   toEnd: Countdown
 }
 
-export const timed = <Row extends Pick<ActivityProduct, 'nowTime' | 'startTime' | 'endTime'>>(
+export const timed = <Row extends Pick<ActivityProduct, 'nowTime' | 'startTime' | 'endTime'> & { makePerson?: number }>(
   row: Row,
 ): Timed<Row> => ({
   // Servers leave out what is 0.
   quantity: 0,
   payQuantity: 0,
   ...row,
+  makePerson: Number(row.makePerson ?? 0),
   toStart: countdownTo(row.startTime, row.nowTime),
   toEnd: countdownTo(row.endTime, row.nowTime),
 })

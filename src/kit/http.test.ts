@@ -78,6 +78,12 @@ describe('what goes out', () => {
 describe('an answer', () => {
   test.each([
     ['data', { id: 1 }, { ok: true, data: { id: 1 } }, undefined],
+    [
+      'nothing as null, and flags as text',
+      { rows: [{ isLiked: '0', no: '0', of: null }, null] },
+      { ok: true, data: { rows: [{ isLiked: 0, no: '0' }] } },
+      undefined,
+    ],
     ['a record in text', '{"id":1}', { ok: true, data: { id: 1 } }, undefined],
     ['a list in text, which stays text', '[1]', { ok: true, data: '[1]' }, undefined],
     ['a broken record', '{"id"', { ok: false, why: 'no-answer' }, undefined],

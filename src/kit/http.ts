@@ -123,13 +123,20 @@ function openEnvelope({ status, body }: Answered): Envelope | undefined {
   return undefined
 }
 
-/** For an empty list, text or record servers write null or nothing at all. The app knows only the second. */
-function withoutNulls(value: unknown): unknown {
+const isFlag = (name: string, value: unknown) => (value === '0' || value === '1') && /^is[A-Z]/.test(name)
+
+/**
+ * For an empty list, text or record servers write null or nothing at all: the app knows only the second. Their flags are
+ * numbers or text, and a text "0" would count as set: the app knows only numbers.
+ */
+function unified(value: unknown): unknown {
   if (value === null) return undefined
-  if (Array.isArray(value)) return value.filter((it) => it !== null).map(withoutNulls)
+  if (Array.isArray(value)) return value.filter((it) => it !== null).map(unified)
   if (typeof value !== 'object') return value
   return Object.fromEntries(
-    Object.entries(value).flatMap(([name, it]) => (it === null ? [] : [[name, withoutNulls(it)]])),
+    Object.entries(value).flatMap(([name, it]) =>
+      it === null ? [] : [[name, isFlag(name, it) ? Number(it) : unified(it)]],
+    ),
   )
 }
 
@@ -138,7 +145,7 @@ function unpack<Answer>(data: unknown): Outcome<Answer> {
   const isRecord = typeof data === 'string' && data.startsWith('{')
   const read = isRecord ? parseJson(data) : data
   if (isRecord && read === undefined) return failed('no-answer')
-  return { ok: true, data: withoutNulls(read) as Answer | undefined }
+  return { ok: true, data: unified(read) as Answer | undefined }
 }
 
 /** Asks, and counts an answer that the app can't read as none: the page then offers to try again. */

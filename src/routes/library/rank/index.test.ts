@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../../tests/support/app'
+import { connect, openApp, show } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { list_rank, news_list, recordLibrary_ranking } from '@/types/endpoints'
@@ -40,6 +40,13 @@ test('a language that could not be loaded is not chosen, and can be tapped again
   page.line.down = false
   await page.press('韩语')
   expect(boards(page)).toEqual(['深夜 R&B', '独立民谣'])
+})
+
+test('the scores of a board are read as text, too', async () => {
+  const line = connect()
+  line.line.answers[recordLibrary_ranking] = [{ id: 1, pid: 0, title: '回声', score: '9.3', fieldMap: {} }]
+  const { text } = await show(line, 'library/rankList/index', { id: 1, title: '榜单' })
+  expect(text()).toContain('9.3分')
 })
 
 test('a board named with "&" and "/" opens under its whole name, and so do its summaries', async () => {

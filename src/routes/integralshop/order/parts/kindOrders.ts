@@ -61,4 +61,5 @@ const buttons: Button[] = [
   },
 ]
 
-export const buttonsOf = (order: Order, about: ServerConfig) => buttons.filter((it) => it.isOffered(order, about))
+export const buttonsOf = (order: Order, about: ServerConfig) =>
+  buttons.filter((it) => it.isOffered({ ...order, state: Number(order.state) }, about))

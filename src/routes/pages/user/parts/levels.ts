@@ -16,17 +16,19 @@ export function upgradeHint({ upgradeTerm }: MemberLevel): string | undefined {
   return term && hints[term.bind]?.(term.value)
 }
 
+const isRaised = ({ levelGrade }: MemberStatus) => Number(levelGrade ?? 0) > 0
+
 /** The place of the user's level among all, -1 for ordinary members. */
-export const levelIndex = (levels: MemberLevel[], { level, levelGrade }: MemberStatus = {}) =>
-  levelGrade ? levels.findIndex(({ id }) => String(id) === String(level)) : -1
+export const levelIndex = (levels: MemberLevel[], status: MemberStatus = {}) =>
+  isRaised(status) ? levels.findIndex(({ id }) => String(id) === String(status.level)) : -1
 
 /** The level whose hint shows by itself: the next one up. Where there are only two, members see none. */
 export function levelAhead(levels: MemberLevel[], status: MemberStatus = {}): MemberLevel | undefined {
-  if (!status.levelGrade) return levels[0]
+  if (!isRaised(status)) return levels[0]
   const at = levelIndex(levels, status)
   return at >= 0 && levels.length > 2 ? levels[at + 1] : undefined
 }
 
 /** The name of a membership that still holds. */
 export const heldLevel = (status: MemberStatus = {}): string | undefined =>
-  status.levelGrade && !isOver(status) ? status.levelName : undefined
+  isRaised(status) && !isOver(status) ? status.levelName : undefined
