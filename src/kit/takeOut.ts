@@ -16,22 +16,15 @@ export function useTakeOut<Row extends { id: unknown }>({ pageList, refresh, rem
     isListKnown = await refresh()
   }
   const find = (id: Row['id']) => pageList.value.find((it) => it.id === id)
-  async function isOut(id: Row['id']) {
-    await load()
-    return isListKnown ? !find(id) : undefined
-  }
 
   async function takeOutNow(id: Row['id'], send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void) {
     const row = find(id)
-    if (
-      !row ||
-      !(await fulfil(
-        () => send(row),
-        () => isOut(id),
-        isListKnown,
-      ))
-    )
-      return
+    if (!row) return
+    async function isOut() {
+      await load()
+      return isListKnown ? !find(id) : undefined
+    }
+    if (!(await fulfil(() => send(row), isOut, isListKnown))) return
     remove((it) => it.id === id)
     done?.()
   }
