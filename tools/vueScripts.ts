@@ -1,0 +1,22 @@
+// The linter knows types in .ts files only. So it finds the scripts of all components here, each on the lines
+// on which it stands in its component, and a tsconfig.json by which they import as they do there.
+import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+
+const FOLDER = '.cache/scripts'
+
+rmSync(FOLDER, { recursive: true, force: true })
+for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
+  if (!name.endsWith('.vue')) continue
+  const component = readFileSync(join('src', name), 'utf8')
+  const [, before = '', script = ''] = /^(.*?<script[^>]*>)(.*?)<\/script>/s.exec(component) ?? []
+  const copy = join(FOLDER, 'src', `${name}.ts`)
+  mkdirSync(dirname(copy), { recursive: true })
+  writeFileSync(copy, before.replaceAll(/[^\n]/g, '') + script)
+}
+
+const compilerOptions = { rootDirs: ['../../src', 'src'], paths: { '@/*': ['../../src/*', './src/*'] } }
+writeFileSync(
+  join(FOLDER, 'tsconfig.json'),
+  JSON.stringify({ extends: '../../tsconfig.json', compilerOptions, include: ['src'] }),
+)
