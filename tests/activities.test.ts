@@ -14,9 +14,11 @@ const two = (value: number) => String(value).padStart(2, '0')
 const timeText = (time: Date) =>
   `${time.getFullYear()}-${two(time.getMonth() + 1)}-${two(time.getDate())} ${[time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join(':')}`
 
-/** The server says that the sale begins only then. */
-async function beginAt(phone: Page, start: Date) {
+/** The server says that the sale begins only in a while, counted from its first answer. */
+async function beginLater(phone: Page) {
+  let start: Date | undefined
   await phone.route('**/api/activity/detail?*', async (route) => {
+    start ??= new Date(Math.ceil(Date.now() / 1000) * 1000 + 8000)
     const response = await route.fetch()
     const answer = (await response.json()) as { data: ActivityProduct }
     const data = { ...answer.data, start: new Date() >= start, startTime: timeText(start) }
@@ -28,7 +30,7 @@ test('a flash sale is watched starting, and bought by a member at the one price 
   const phone = await openPhone('#/activity/seckill/seckill', MEMBER)
   const row = front(phone).locator('article', { hasText: 'Songs for an Empty' })
   await row.getByText(PRICE).waitFor()
-  await beginAt(phone, new Date(Math.ceil(Date.now() / 1000) * 1000 + 8000))
+  await beginLater(phone)
   await row.click()
   await front(phone).getByRole('button', { name: '预约提醒' }).waitFor()
   await tap(phone, '立即购买')

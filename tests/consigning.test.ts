@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Product, Sku } from '../src/types/shop'
-import { front, usePhone } from './support/browser'
+import { front, openUntil, usePhone, visit } from './support/browser'
 import { ask, tap } from './support/buyer'
 
 const openPhone = usePhone()
@@ -41,14 +41,12 @@ async function grade(phone: Page, row: RegExp, name: string) {
 
 /** Opens the list anew until the review has put the listing under this tab. Each time it says what a seller still lacks. */
 async function reviewed(phone: Page, tab: string, title: string) {
-  const look = async () => {
-    await phone.reload()
+  const open = async () => {
+    await visit(phone, '#/consignment/consignment/index')
     await phone.getByRole('button', { name: '取消' }).click()
     await front(phone).getByRole('tab', { name: tab }).click()
-    await front(phone).locator('.rec:not([aria-hidden] *), .empty').first().waitFor()
-    return front(phone).innerText()
   }
-  await expect.poll(look, { interval: 1000, timeout: 40_000 }).toContain(title)
+  await openUntil(open, front(phone).getByText(title))
 }
 
 test('a newcomer offers a copy from its page, corrects what was refused, and somebody buys one of two', async () => {
@@ -68,7 +66,6 @@ test('a newcomer offers a copy from its page, corrects what was refused, and som
   await tap(phone, '确认发布')
   await says(phone, '版本介绍')
 
-  await phone.goto('/#/consignment/consignment/index')
   await reviewed(phone, '审核失败', '名称与实物不符')
   await tap(phone, '编辑')
   await expect.poll(() => front(phone).getByLabel('零售价').inputValue()).toBe('66.5')

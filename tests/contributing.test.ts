@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { RecordEntry, SingerStar } from '../src/types/catalogue'
-import { front, usePhone } from './support/browser'
+import { front, openUntil, usePhone } from './support/browser'
 import { ask } from './support/buyer'
 
 const openPhone = usePhone()
@@ -74,16 +74,7 @@ test('an album whose answer got lost is there once, with all that was entered, a
 
   const reader = await openPhone(`#/library/detail/index?id=${id}`, '13900000052')
   /** Comes back until the review is through. */
-  async function see(text: string) {
-    const sought = front(reader).getByText(text).first()
-    while (
-      !(await sought.waitFor({ timeout: 2000 }).then(
-        () => true,
-        () => false,
-      ))
-    )
-      await reader.reload()
-  }
+  const see = (text: string) => openUntil(() => reader.reload(), front(reader).getByText(text))
   await see('汽笛のあとで')
   const number = front(reader).locator('.tracks .meta', { hasText: 'A1' })
   expect((await number.boundingBox())!.height, '"A1" stands on one line').toBeLessThan(24)

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { front, openUntil, usePhone, visit } from './support/browser'
 import { ask, atCashier, orders, tap } from './support/buyer'
 
 const openPhone = usePhone()
@@ -23,18 +23,7 @@ async function submit(phone: Page) {
   await front(phone).getByText('支付成功').waitFor()
 }
 /** The page that somebody comes back to shows what friends have done meanwhile. */
-async function waitFor(phone: Page, text: string) {
-  await expect
-    .poll(
-      async () => {
-        await phone.reload()
-        await front(phone).locator('.raised').waitFor()
-        return front(phone).innerText()
-      },
-      { timeout: 30_000, interval: 2000 },
-    )
-    .toContain(text)
-}
+const waitFor = (phone: Page, text: string) => openUntil(() => phone.reload(), front(phone).getByText(text))
 
 test('a bargain is started, cut by friends to the lowest price, and bought at exactly that', async () => {
   const phone = await openPhone('#/activity/bargain/index/index', MEMBER)
@@ -69,7 +58,7 @@ test('a team is opened, paid and filled; another one is joined', async () => {
   await submit(phone)
   const [own] = await orders(phone, MEMBER)
   expect([own!.money, own!.orderType, own!.stateName]).toEqual([168, 4, '待成团'])
-  await phone.goto(`/#/activity/group/ptDetail/ptDetail?id=${own!.groupId}`)
+  await visit(phone, `#/activity/group/ptDetail/ptDetail?id=${own!.groupId}`)
   await waitFor(phone, '拼团成功啦~')
 
   await phone.goto('/#/activity/group/detail/detail?acid=301&id=6')
@@ -79,6 +68,6 @@ test('a team is opened, paid and filled; another one is joined', async () => {
   const [joined] = await orders(phone, MEMBER)
   expect(joined!.money).toBe(168)
   expect(joined!.groupId).not.toBe(own!.groupId)
-  await phone.goto(`/#/activity/group/ptDetail/ptDetail?id=${joined!.groupId}`)
+  await visit(phone, `#/activity/group/ptDetail/ptDetail?id=${joined!.groupId}`)
   await waitFor(phone, '拼团成功啦~')
 })

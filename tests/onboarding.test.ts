@@ -1,11 +1,11 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { front, openUntil, usePhone, visit } from './support/browser'
 import { tap } from './support/buyer'
 import { photograph } from './support/photograph'
 
 const openPhone = usePhone()
-const SETTINGS = '/#/mine/set/index'
+const SETTINGS = '#/mine/set/index'
 const field = (phone: Page, label: string) => front(phone).getByLabel(label)
 const says = (phone: Page, text: string) => phone.getByText(text).first().waitFor()
 
@@ -17,13 +17,8 @@ async function fill(phone: Page, values: Record<string, string>) {
 }
 /** Opens the settings anew until a row says so: reviews take a few seconds. */
 async function reviewed(phone: Page, row: RegExp, text: string): Promise<Locator> {
-  await phone.goto(SETTINGS)
   const found = front(phone).getByRole('button', { name: row })
-  const look = async () => {
-    await phone.reload()
-    return found.innerText()
-  }
-  await expect.poll(look, { interval: 1000, timeout: 30_000 }).toContain(text)
+  await openUntil(() => visit(phone, SETTINGS), found.filter({ hasText: text }))
   return found
 }
 
@@ -67,11 +62,11 @@ test('a newcomer becomes a seller, is refused once by each review, and corrects 
   await photograph(phone, '拍照上传银行卡信息')
   await expect.poll(() => field(phone, '银行卡号').inputValue()).toMatch(/^\d{16}$/)
   // Nothing of the first card is left behind one that can't be read.
-  await photograph(phone, '银行卡', 'unreadable.png')
-  await says(phone, '未能识别照片，请手动填写')
+  await Promise.all([says(phone, '未能识别照片，请手动填写'), photograph(phone, '银行卡', 'unreadable.png')])
   expect(await field(phone, '银行卡号').inputValue()).toBe('')
   await fill(phone, { 银行卡号: '6225880012345678', 户名: '许晚', 预留手机号: '13900000321' })
   await tap(phone, '提交审核')
+  await says(phone, '信息保存成功，请耐心等待审核')
 
   await (await reviewed(phone, /商家信息/, '审核失败')).click()
   await says(phone, '原因：联系人手机号未通过核验')
@@ -83,36 +78,28 @@ test('a newcomer becomes a seller, is refused once by each review, and corrects 
   await says(phone, '信息保存成功，请耐心等待审核')
   await reviewed(phone, /商家信息/, '已进件')
 
-  const split = front(phone).getByRole('button', { name: /分账信息/ })
   const openSplit = async () => {
-    await phone.goto(SETTINGS)
-    await phone.reload()
-    await split.click()
-    return front(phone).locator('.nav').innerText()
+    await visit(phone, SETTINGS)
+    await tap(phone, /分账信息\s*未开通/)
   }
-  await expect.poll(openSplit, { interval: 1000, timeout: 30_000 }).toContain('开通分账')
+  await openUntil(openSplit, front(phone).locator('.nav', { hasText: '开通分账' }))
   await fill(phone, { 联系手机号: '13900000000' })
   await photograph(phone, /^点击上传$/)
   await tap(phone, '提交')
+  await says(phone, '分账申请成功')
   await (await reviewed(phone, /分账信息/, '审核失败')).click()
   await says(phone, '原因：联系手机号与开户信息不符')
   await front(phone).getByRole('button', { name: '查看图片 1' }).waitFor()
   await fill(phone, { 联系手机号: '13900000321' })
   await tap(phone, '提交')
+  await says(phone, '分账申请成功')
   await reviewed(phone, /分账信息/, '已开通')
-}, 180_000)
+})
 
 test('who is refused as a record shop reads why, corrects it, and then shows the badge', async () => {
-  const FORM = '/#/auth/auth/index?type=3'
-  const phone = await openPhone(FORM.slice(1), '13900000322')
-  const openUntil = async (text: string) => {
-    const look = async () => {
-      await phone.goto(FORM)
-      await phone.reload()
-      return front(phone).locator('.review').innerText()
-    }
-    await expect.poll(look, { interval: 1000, timeout: 30_000 }).toContain(text)
-  }
+  const FORM = '#/auth/auth/index?type=3'
+  const phone = await openPhone(FORM, '13900000322')
+  const seeReview = (text: string) => openUntil(() => visit(phone, FORM), front(phone).getByText(text))
   await fill(phone, { 姓名: '许晚', 联系电话: '13900000000', 联系邮箱: 'xu@example.com' })
   await tap(phone, /经营地址/)
   await tap(phone, /苏河旧货市场/)
@@ -122,12 +109,12 @@ test('who is refused as a record shop reads why, corrects it, and then shows the
   await tap(phone, '提交审核')
   await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()
 
-  await openUntil('原因：联系电话无法接通')
+  await seeReview('原因：联系电话无法接通')
   expect(await field(phone, '联系邮箱').inputValue()).toBe('xu@example.com')
   await fill(phone, { 联系电话: '13900000322' })
   await tap(phone, '提交审核')
   await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()
-  await openUntil('认证成功')
+  await seeReview('认证成功')
   await phone.goto('/#/pages/user/user')
   await front(phone).getByText('实体唱片店').waitFor()
-}, 90_000)
+})

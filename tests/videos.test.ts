@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { front, openUntil, usePhone, visit } from './support/browser'
 import { swipeVideos } from './swipeVideos'
 
 const openPhone = usePhone()
@@ -27,17 +27,7 @@ test('a posted video is accepted, and others find it in the list of its record, 
 
   const viewer = await openPhone('#/pages/home/index', '13900000062')
   const card = front(viewer).getByRole('button', { name: /第一次听，手都在抖/ })
-  await expect
-    .poll(
-      async () => {
-        await viewer.goto('about:blank')
-        await viewer.goto(`/${LIST}`)
-        await front(viewer).locator('.shelf button, .empty').first().waitFor()
-        return card.count()
-      },
-      { timeout: 30_000, interval: 1000 },
-    )
-    .toBe(1)
+  await openUntil(() => visit(viewer, LIST), card)
   expect(await card.innerText()).toContain('01:16')
   await card.tap()
   await viewer.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { WithdrawRecord } from '../src/types/withdrawal'
-import { front, usePhone } from './support/browser'
+import { front, openUntil, usePhone, visit } from './support/browser'
 import { ask, tap } from './support/buyer'
 import { photograph } from './support/photograph'
 
@@ -23,20 +23,16 @@ async function withdraw(phone: Page, amount: string) {
 const amounts = async (phone: Page) =>
   (await ask<WithdrawRecord[]>(phone, PROMOTER, '/api/withdraw/list')).map((it) => Number(it.money))
 
-/** Opens the page anew until a part of it says so: banks take a few seconds. */
-async function openUntil(phone: Page, page: string, part: string, text: string) {
-  await phone.goto(`/#/promote/withdrawal/${page}`)
-  const look = async () => {
-    await phone.reload()
-    return front(phone).locator(part).first().innerText()
-  }
-  await expect.poll(look, { interval: 1000 }).toContain(text)
-}
+const openPageUntil = (phone: Page, page: string, part: string, text: string) =>
+  openUntil(
+    () => visit(phone, `#/promote/withdrawal/${page}`),
+    front(phone).locator(part).first().filter({ hasText: text }),
+  )
 /** What can be withdrawn, as the pages agree on it. */
 async function available(phone: Page): Promise<number> {
   const figures = []
   for (const page of ['index/index', 'income/income']) {
-    await phone.goto(`/#/promote/withdrawal/${page}`)
+    await visit(phone, `#/promote/withdrawal/${page}`)
     const figure = front(phone).locator('.worth b')
     await figure.waitFor()
     figures.push(parseFloat(await figure.innerText()))
@@ -49,8 +45,7 @@ test('a card is bound by photos; a refused payout brings the money back, and the
   const phone = await openPhone(HERE, PROMOTER)
   await tap(phone, '尾号6402')
   await tap(phone, '更换银行卡')
-  await photograph(phone, '身份证人像面', 'unreadable.png')
-  await says(phone, '未能识别照片，请手动填写')
+  await Promise.all([says(phone, '未能识别照片，请手动填写'), photograph(phone, '身份证人像面', 'unreadable.png')])
   expect(await field(phone, '姓名').inputValue()).toBe('')
   await photograph(phone, '身份证人像面')
   await isFilled(phone, '姓名')
@@ -61,21 +56,21 @@ test('a card is bound by photos; a refused payout brings the money back, and the
   const end = (await field(phone, '银行卡号').inputValue()).slice(-4)
   await tap(phone, '确定绑卡')
   await says(phone, `尾号${end}`)
-  await openUntil(phone, 'index/index', 'button:has-text("尾号")', '已绑定')
+  await openPageUntil(phone, 'index/index', 'button:has-text("尾号")', '已绑定')
   expect(await phone.evaluate(() => JSON.stringify([localStorage, history.state, location.href]))).not.toContain(end)
 
   const before = await available(phone)
-  await phone.goto(`/${HERE}`)
+  await visit(phone, HERE)
   await withdraw(phone, '20.44')
   await says(phone, ACCEPTED)
   expect(await available(phone)).toBeCloseTo(before - 20.44)
-  await openUntil(phone, 'record/record', LATEST, '失败原因：收款银行退回')
+  await openPageUntil(phone, 'record/record', LATEST, '失败原因：收款银行退回')
   expect(await available(phone)).toBe(before)
 
-  await phone.goto(`/${HERE}`)
+  await visit(phone, HERE)
   await withdraw(phone, '20')
   await says(phone, ACCEPTED)
-  await openUntil(phone, 'record/record', LATEST, '提取成功')
+  await openPageUntil(phone, 'record/record', LATEST, '提取成功')
   expect(await available(phone)).toBeCloseTo(before - 20)
 })
 
@@ -94,16 +89,19 @@ test('a withdrawal whose answer gets lost, by the line or by a reload, is booked
 
   await phone.unroute('**/api/withdraw')
   // It reaches the server only after the page has been loaded again.
+  let arrive = () => {}
+  const isLoadedAgain = new Promise<void>((resolve) => (arrive = resolve))
   await phone.route('**/api/withdraw', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 4000))
+    await isLoadedAgain
     await route.fetch()
   })
-  await phone.goto(`/${HERE}`)
+  await visit(phone, HERE)
   const isSent = phone.waitForRequest('**/api/withdraw')
   await withdraw(phone, '11')
   await isSent
   await phone.reload()
   await says(phone, '正在确认 11.00 元的提现申请')
+  arrive()
   await says(phone, ACCEPTED)
   expect(await amounts(phone)).toEqual([11, 11, ...before])
 })

@@ -129,6 +129,8 @@ async function findParameters(): Promise<Record<string, Query>> {
     'product/subOrder/subOrder': { ids: cart.map(({ id }) => id).join(), orderType: 1 },
   }
 }
+/** For all pages on a machine that does ten other things. */
+const MINUTES = 600_000
 const pages = Object.keys(import.meta.glob(['./**/*.vue', '!**/parts/**'])).map((it) => it.slice(2, -4))
 
 /** What a server may leave out. */
@@ -190,30 +192,34 @@ test.each([...Object.keys(kinds), 'data'])(
     }
     expect([...new Set(faults)]).toEqual([])
   },
-  180_000,
+  MINUTES,
 )
 
-test('a page that has found the sign-in ended is there once the same user has signed in again', async () => {
-  const line = connect()
-  signedIn()
-  const parameters = await findParameters()
-  const ask = fetch
-  let hasEnded = false
-  vi.stubGlobal('fetch', async (url: string, init: RequestInit) =>
-    ask(url, hasEnded ? { ...init, headers: { ...(init.headers as object), authorityToken: 'ended' } } : init),
-  )
-  const stuck: string[] = []
-  for (const page of pages) {
-    signedIn(viewerOf(page))
-    hasEnded = true
-    const opened = await show(line, page, parameters[page])
-    hasEnded = false
-    signedIn(viewerOf(page))
-    if (front.value?.route === 'pages/applogin/index') goBack()
-    await opened.drawn()
-    const isWaiting = opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()
-    if (isWaiting || opened.text().includes('登录后即可查看')) stuck.push(page)
-    opened.app.unmount()
-  }
-  expect(stuck).toEqual([])
-}, 180_000)
+test(
+  'a page that has found the sign-in ended is there once the same user has signed in again',
+  async () => {
+    const line = connect()
+    signedIn()
+    const parameters = await findParameters()
+    const ask = fetch
+    let hasEnded = false
+    vi.stubGlobal('fetch', async (url: string, init: RequestInit) =>
+      ask(url, hasEnded ? { ...init, headers: { ...(init.headers as object), authorityToken: 'ended' } } : init),
+    )
+    const stuck: string[] = []
+    for (const page of pages) {
+      signedIn(viewerOf(page))
+      hasEnded = true
+      const opened = await show(line, page, parameters[page])
+      hasEnded = false
+      signedIn(viewerOf(page))
+      if (front.value?.route === 'pages/applogin/index') goBack()
+      await opened.drawn()
+      const isWaiting = opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()
+      if (isWaiting || opened.text().includes('登录后即可查看')) stuck.push(page)
+      opened.app.unmount()
+    }
+    expect(stuck).toEqual([])
+  },
+  MINUTES,
+)

@@ -1,4 +1,4 @@
-import { chromium, type Browser, type Page, type Route } from 'playwright-core'
+import { chromium, type Browser, type Locator, type Page, type Route } from 'playwright-core'
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, afterEach, beforeAll, inject } from 'vitest'
 import { codeFor } from '../../server/users/accounts'
@@ -7,7 +7,7 @@ import type { UserInfo } from '../../src/types/account'
 import { api_account_login } from '../../src/types/endpoints'
 
 /** Long enough for a machine that does ten other things; who waits in vain is told what for. */
-const WAIT = 30_000
+const WAIT = 60_000
 
 /**
  * Cuts the line for some files, or lets something else become of them, until the answer is called. Many browsers never ask
@@ -28,6 +28,30 @@ export async function cutLine(phone: Page, files: RegExp, spoil = (route: Route)
 
 /** The page in front; covered ones stay in the document. */
 export const front = (phone: Page) => phone.locator('.page:not(.covered)')
+
+/**
+ * Loads the app anew at a link. The open app follows an address in steps: who reloads or reads while it does is still on the
+ * page before.
+ */
+export async function visit(phone: Page, link: string) {
+  await phone.goto('about:blank')
+  await phone.goto(`/${link}`)
+}
+
+/**
+ * Opens a page again and again until it shows this: what others do, such as a review, takes a few seconds. Each look is longer
+ * than the one before, as nobody knows how long a busy machine needs for the page.
+ */
+export async function openUntil(open: () => Promise<unknown>, sought: Locator) {
+  for (let timeout = 1000; ; timeout *= 1.5) {
+    await open()
+    try {
+      return await sought.first().waitFor({ timeout })
+    } catch (error) {
+      if (timeout > WAIT) throw error
+    }
+  }
+}
 
 /** Signs in with the server, and gives what the sign-in page would leave on the device. */
 async function signIn(site: string, mobile: string): Promise<Partial<Stored>> {

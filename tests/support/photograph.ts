@@ -1,9 +1,16 @@
 import type { Page } from 'playwright-core'
+import { upload_file } from '../../src/types/endpoints'
 import { tap } from './buyer'
 
-/** Puts a photo into the slot with these words. Each slot gets a photo of its own, from which something else is read. */
+/**
+ * Puts a photo into the slot with these words, and waits until it has been stored and read. Each slot gets a photo of its
+ * own, from which something else is read.
+ */
 export async function photograph(phone: Page, slot: string | RegExp, name = 'paper.png') {
   const chooser = phone.waitForEvent('filechooser')
   await tap(phone, slot)
+  const isStored = phone.waitForResponse(`**${upload_file}`)
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from(String(slot)) })
+  await isStored
+  await phone.locator('.under-way, .notice.loading').first().waitFor({ state: 'hidden' })
 }
