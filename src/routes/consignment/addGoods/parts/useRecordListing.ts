@@ -7,6 +7,7 @@ import { call } from '@/kit/http'
 import { pageBelow } from '@/kit/pages'
 import { together } from '@/kit/together'
 import type { Id } from '@/types/account'
+import type { DictEntry } from '@/types/catalogue'
 import type { RecordForm } from '@/types/catalogueForms'
 import type { ListingDraft, StoredListing } from '@/types/consignment'
 import { library_freight, product_categories } from '@/types/endpoints'
@@ -24,6 +25,10 @@ function categoriesOf(version: Chosen['recordVersionObj'], all: ProductCategory[
   const formats = listFromJson<{ dictName?: string }>(version?.fieldMap?.album_properties)
   return all.filter(({ title }) => formats.some(({ dictName }) => dictName === title))
 }
+
+/** The stored grade, if there still is one. */
+const gradeIn = (grades: DictEntry[], stored?: Id) =>
+  grades.map(({ id }) => id).filter((id) => String(id) === String(stored))
 
 /** The names of a version, without those for which a title has no room. */
 function titleOf({ name = '', fieldMap = {} }: NonNullable<Chosen['recordVersionObj']>) {
@@ -78,8 +83,8 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
       Object.assign(appraisal, appraisalOf(fees, stored))
       if (stored) fillRecord(stored)
       const { coatRating, recordRating } = stored?.productLibrary ?? {}
-      grades.coat = coats.flatMap((it) => (it.id === Number(coatRating) ? it.id : []))
-      grades.record = records.flatMap((it) => (it.id === Number(recordRating) ? it.id : []))
+      grades.coat = gradeIn(coats, coatRating)
+      grades.record = gradeIn(records, recordRating)
     },
     problem: (): string | undefined =>
       firstProblem(

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { tracks } from '@/catalogue/entryCodec'
 import { starsOf } from '@/catalogue/recordNames'
+import { isVersion } from '@/catalogue/recordPage'
 import { useFormBelow } from '@/kit/formBelow'
 import { msg } from '@/kit/notices'
 import type { RecordRow } from '@/types/catalogue'
@@ -32,7 +33,10 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
   const stars = form?.starObjList ?? []
   const starObjList = shallowRef(stars)
 
-  const isPicked = ({ id }: RecordRow) => id === (recordObj.value?.pid || recordObj.value?.id)
+  const isPicked = ({ id }: RecordRow) => {
+    const chosen = recordObj.value
+    return id === (chosen && isVersion(chosen) ? chosen.pid : chosen?.id)
+  }
   const isPickedVersion = ({ id }: ChosenVersion) => id === (recordVersionObj.value ?? recordObj.value)?.id
 
   function checkItem(row: RecordRow) {

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { artistTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNames'
+import { recordPage } from '@/catalogue/recordPage'
 import { joined } from '@/catalogue/entryTexts'
 import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
@@ -55,7 +56,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened
         counts: participants,
         link: {
           text: '唱片详情',
-          to: record.pid > 0 ? 'library/version/index' : 'library/detail/index',
+          to: recordPage(record),
           query: { id: libraryId },
         },
       }))

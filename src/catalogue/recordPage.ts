@@ -1,0 +1,7 @@
+import type { Id } from '@/types/account'
+
+/** Whether an entry is a version: an album's `pid` is 0, which some servers write as text. */
+export const isVersion = ({ pid }: { pid?: Id }) => Number(pid) > 0
+
+export const recordPage = (record: { pid?: Id }) =>
+  isVersion(record) ? 'library/version/index' : 'library/detail/index'

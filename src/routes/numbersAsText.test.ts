@@ -1,0 +1,48 @@
+import { expect, test, vi } from 'vitest'
+import { connect, show, signedIn } from '../../tests/support/app'
+import { findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
+
+const isIdOrAmount = (name: string) =>
+  /(^p?i|I)ds?$/.test(name) || /(price|money|amount|fee|charge|score|balance|lat|lng)$/i.test(name)
+
+function asText(value: unknown, name = ''): unknown {
+  if (Array.isArray(value)) return value.map((it) => asText(it, name))
+  if (typeof value === 'number' && isIdOrAmount(name)) return String(value)
+  if (typeof value !== 'object' || value === null) return value
+  return Object.fromEntries(Object.entries(value).map(([key, it]) => [key, asText(it, key)]))
+}
+
+test(
+  'every page says the same, and leads to the same, where a server writes ids and amounts as text',
+  async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    // Pickup codes and colours are the same each time.
+    let dice = 1
+    vi.spyOn(Math, 'random').mockImplementation(() => (dice = (dice * 16_807) % 2_147_483_647) / 2_147_483_647)
+    connect()
+    signedIn()
+    const parameters = await findParameters()
+
+    async function look(page: string, change: (data: unknown) => unknown) {
+      dice = 1
+      const line = connect()
+      const ask = fetch
+      vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
+        const answer = await ask(...words)
+        if (!answer.headers.get('content-type')?.includes('json')) return answer
+        const envelope = (await answer.json()) as { data: unknown }
+        return Response.json({ ...envelope, data: change(envelope.data) })
+      })
+      signedIn(viewerOf(page))
+      const { app, text } = await show(line, page, parameters[page])
+      const seen = [text(), ...app.findAll('a').map((it) => it.attributes('href'))]
+      app.unmount()
+      return seen
+    }
+    for (const page of pages) {
+      const usual = await look(page, (data) => data)
+      expect.soft(await look(page, asText), page).toEqual(usual)
+    }
+  },
+  MINUTES,
+)
