@@ -15,6 +15,8 @@ function asText(value: unknown, name = ''): unknown {
 test(
   'every page says the same, and leads to the same, where a server writes ids and amounts as text',
   async () => {
+    // Props have types, which texts don't keep to.
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
     vi.useFakeTimers({ toFake: ['Date'] })
     // Pickup codes and colours are the same each time.
     let dice = 1
