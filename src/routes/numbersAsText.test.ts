@@ -17,8 +17,8 @@ test(
   async () => {
     // Props have types, which texts don't keep to.
     vi.spyOn(console, 'warn').mockImplementation(() => {})
-    vi.useFakeTimers({ toFake: ['Date'] })
-    // Pickup codes and colours are the same each time.
+    // Time stands still, and pickup codes are the same each time.
+    vi.useFakeTimers({ toFake: ['Date', 'performance', 'setInterval'] })
     let dice = 1
     vi.spyOn(Math, 'random').mockImplementation(() => (dice = (dice * 16_807) % 2_147_483_647) / 2_147_483_647)
     connect()
