@@ -186,15 +186,19 @@ test('the reason is read from the list of the kind of request', async () => {
   expect(page.text()).toContain('退款的原因')
 })
 
-test('a request for other goods of the order, made on another phone, is not taken for this one', async () => {
+test.each([
+  ['other goods of the order', (name: string) => !name.includes('防静电')],
+  ['fewer of its goods', (name: string) => name.includes('防静电')],
+])('a request for %s, made on another phone, is not taken for this one', async (_, isAsked) => {
   const id = await sampleOrder()
   const page = await show(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
   await page.press(/防静电/)
+  await page.press('增加')
   await page.press(/^退款原因/)
   await page.press('不想要了')
   await page.press('确定')
   const order = await answerOf('GET', order_detail, { id })
-  const others = returnableLines(order).filter(({ line: { productName } }) => !productName.includes('防静电'))
+  const others = returnableLines(order).filter((it) => isAsked(it.line.productName))
   const jsonStr = JSON.stringify(refundParcels(others.map((it) => ({ ...it, refundQuantity: 1 }))))
   await answerOf('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
   line.line.answers[refund_save] = new Response('', { status: 502 })

@@ -17,7 +17,7 @@ export interface Returnable {
   limit: number
 }
 /** So many pieces of it are to go back. */
-interface Returned extends Returnable {
+export interface Returned extends Returnable {
   refundQuantity: number
 }
 
@@ -35,14 +35,15 @@ export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
       })),
     )
     .filter(({ limit }) => limit > 0)
-/** The keys of lines of which more pieces are in after-sales than before. */
-export function askedSince(before: Order, now: Order): string[] {
+/** By the keys of their lines, how many pieces have gone into after-sales since. */
+export function askedSince(before: Order, now: Order): Map<string, number> {
   const inAfterSales = ({ deliverList = [] }: Order) =>
     deliverList.flatMap((parcel) =>
-      (parcel.extendDTOList ?? []).map((line) => ({ key: keyOf(parcel, line), pieces: Number(line.refundStock ?? 0) })),
+      (parcel.extendDTOList ?? []).map((line) => [keyOf(parcel, line), Number(line.refundStock ?? 0)] as const),
     )
-  const known = new Map(inAfterSales(before).map(({ key, pieces }) => [key, pieces]))
-  return inAfterSales(now).flatMap(({ key, pieces }) => (pieces > (known.get(key) ?? 0) ? key : []))
+  const known = new Map(inAfterSales(before))
+  const more = inAfterSales(now).map(([key, pieces]) => [key, pieces - (known.get(key) ?? 0)] as const)
+  return new Map(more.filter(([, pieces]) => pieces > 0))
 }
 /** Everything that can still go back. */
 export const allOf = (order: Order): Returned[] =>

@@ -6,12 +6,13 @@ import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { useSubmit } from '@/kit/submit'
 import { order_detail, refund_save } from '@/types/endpoints'
-import { RefundType, type RefundChoice, type RefundDraft } from '@/types/refund'
+import type { Order } from '@/types/order'
+import { type OrderRefund, RefundType, type RefundChoice, type RefundDraft } from '@/types/refund'
 import { ensureConfig, isOn } from '@/utils/config'
 import { yuan } from '@/utils/money'
 import { refund as askForMessages } from '@/utils/requestmessage'
 import { sendForm } from '@/utils/sendForm'
-import { allOf, askedSince, pointsOf, refundParcels, type Returnable, worthOf } from './refundedGoods'
+import { allOf, askedSince, pointsOf, refundParcels, type Returned, worthOf } from './refundedGoods'
 import { useReturned } from './useReturned'
 
 const MOST_PROOFS = 3
@@ -59,27 +60,30 @@ export function useRefundRequest(id: string, isrefund: string) {
     apiType: 1,
   })
 
-  /** Whether the order has a request by now that it didn't have when this page opened, and not one about other goods. */
-  async function hasArrived(chosen: Returnable[]): Promise<boolean | undefined> {
+  /** Whether the order has a request of this kind by now that it didn't have before, and for no fewer of these goods. */
+  async function hasArrived(before: Order, chosen: Returned[]): Promise<boolean | undefined> {
     const answer = await call('GET', order_detail, { id })
-    const [before, now] = [order.data, answer.ok ? answer.data : undefined]
-    if (!before || !now) return undefined
+    const now = answer.ok ? answer.data : undefined
+    if (!now) return undefined
     const known = new Set(before.orderRefundList?.map((it) => String(it.id)))
-    if (!now.orderRefundList?.some((it) => !known.has(String(it.id)))) return false
+    const isNew = (it: OrderRefund) =>
+      !known.has(String(it.id)) && Number(it.refundType ?? isrefund) === Number(isrefund)
+    if (!now.orderRefundList?.some(isNew)) return false
     const asked = askedSince(before, now)
-    return asked.length === 0 || chosen.every(({ key }) => asked.includes(key))
+    return asked.size === 0 || chosen.every(({ key, refundQuantity }) => (asked.get(key) ?? 0) >= refundQuantity)
   }
 
   const saveRefund = useSubmit(async (sending) => {
+    const before = order.data
     const obstacle = missing()
-    if (obstacle) return void msg(obstacle)
+    if (!before || obstacle) return void msg(obstacle)
     const pictures = await proofs.ready(sending)
     if (!pictures) return
     await askForMessages()
     const title = '正在申请'
     const sent = { ...draft(), imgUrl: pictures.join(',') }
     const chosen = multiple.value ? goods.chosen : []
-    const answer = await sendForm(refund_save, sent, { page, key: id, find: () => hasArrived(chosen), title })
+    const answer = await sendForm(refund_save, sent, { page, key: id, find: () => hasArrived(before, chosen), title })
     if (!answer.ok && answer.why !== 'earlier') return
     await leaveAfter(answer.ok ? '售后申请提交成功' : undefined, TIME_TO_READ)
   })
