@@ -98,8 +98,8 @@ test('a refused post keeps everything, and its new topic is not made again', asy
 })
 
 test('a post whose answer got lost is there once', async () => {
-  const { line, press, sent, isLeft } = await openPost()
-  const post = { type: 1, content: '<p>第二面</p>', treeId: 1 }
+  const { line, press, sent, isLeft } = await openPost({}, '第二面<p>第一首</p><p>第二首</p>')
+  const post = { type: 1, content: '第二面\n<p>第一首</p>\n<p>第二首</p>', treeId: 1 }
   await answerOf('POST', moments_save, post)
   line.answers[moments_save] = line.answers[moments_list] = new Response('', { status: 502 })
   await press('发布')

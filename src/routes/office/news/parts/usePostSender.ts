@@ -16,7 +16,8 @@ export function usePostSender(type: PostType) {
   const { page } = usePage()
   const arrived = useArrivals(
     () => loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: isAuth() }),
-    (it: Pick<Moment, 'type' | 'content' | 'url'>) => ({ words: plainWords(it), url: it.url }),
+    // Servers may lay out HTML anew, with blanks between its parts.
+    (it: Pick<Moment, 'type' | 'content' | 'url'>) => ({ words: plainWords(it).replace(/\s/g, ''), url: it.url }),
   )
 
   return (draft: MomentDraft) =>
