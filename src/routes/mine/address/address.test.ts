@@ -136,6 +136,18 @@ test('a page that holds an address learns of its change and of its end, and of n
   expect(address.value).toBeUndefined()
 })
 
+test('a new address reaches the page that waits for it also when the server says no more than yes', async () => {
+  const form = await openAbove('mine/addAddress/addAddress', { isChoose: true })
+  vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '唱针大厦', address: '上海市静安区示例路 8 号' })
+  await form.press('在地图上选择')
+  await form.write('请填写手机号', '13800000001')
+  await form.write('请填写收货人姓名', '许大满')
+  const kept = { id: 77, name: '许大满', phone: '13800000001', address: '上海市静安区', house: '唱针大厦' }
+  Object.assign(form.line.answers, { [address_save]: null, [address_list]: [kept] })
+  await form.submit()
+  expect([address.value?.id, front.value?.route]).toEqual([77, HOLDER])
+})
+
 test('a new address whose answer got lost is one address, with what was typed last', async () => {
   const form = await openAbove('mine/addAddress/addAddress')
   vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '唱针大厦', address: '上海市静安区示例路 8 号' })
