@@ -20,6 +20,14 @@ let lost: Lost[] = []
 /** Who has left a form and fills in another one just the same within this time, means the same. */
 const MEANS_THE_SAME = 10 * 60_000
 
+/** What the server has of a matter. */
+interface Found<Made> {
+  made: Made
+  isThis: boolean
+  /** The page has sent something else of it before; if not, it comes from another phone or from somebody else. */
+  isEarlier: boolean
+}
+
 /** `earlier`: what the server has is an earlier draft, and it takes no correction. The user has been told. */
 export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
 
@@ -74,13 +82,15 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   const openDrafts = () => (lost.some(isOurs) ? lost.filter(isOurs) : lost.filter(isRepeated).slice(-1))
 
   /** What has arrived of the drafts without an answer; nothing when nobody knows. */
-  async function arrived(): Promise<{ made: Made; isThis: boolean } | false | undefined> {
+  async function arrived(): Promise<Found<Made> | false | undefined> {
     const drafts = openDrafts()
+    const isEarlier = drafts.some((it) => it.letter !== letter)
     for (const sent of drafts) {
       const made = (await sent.find()) as Made | false | undefined
+      if (made === false) continue
       // Of several drafts a mere yes doesn't say which one it is, and what was made may have been corrected since.
       const isSure = drafts.length === 1 || (made !== true && !correct)
-      if (made !== false) return made && { made, isThis: isSame ? isSame(made) : isSure && sent.letter === letter }
+      return made && { made, isThis: isSame ? isSame(made) : isSure && sent.letter === letter, isEarlier }
     }
     return false
   }
@@ -92,10 +102,10 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     return result
   }
   /** What has arrived settles the matter, unless it can still be corrected. */
-  function settled(found: Awaited<ReturnType<typeof arrived>>): FormOutcome<Made> | undefined {
+  function settled(found?: Found<Made> | false): FormOutcome<Made> | undefined {
     if (found && found.isThis) return close({ ok: true, data: found.made })
     if (!found || correct) return undefined
-    msg('上一次提交的内容已送达，本次未提交')
+    msg(found.isEarlier ? '上一次提交的内容已送达，本次未提交' : '已在别处提交过，本次未提交')
     return close({ ok: false, why: 'earlier', data: found.made })
   }
 

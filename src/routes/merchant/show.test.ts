@@ -86,7 +86,7 @@ test('a parcel that a colleague has sent with another number is not told as sent
   }
   await page.press('确定')
   await page.press('确认')
-  expect(notice.value?.message).toBe('上一次提交的内容已送达，本次未提交')
+  expect(notice.value?.message).toBe('已在别处提交过，本次未提交')
 })
 
 test.each([
