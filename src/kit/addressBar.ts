@@ -3,6 +3,7 @@ import { closeLayer, layerCount } from './layers'
 import { isOver } from './owner'
 import { front, goBack, linkTo, openedPages, openPage, reLaunchTo, stack, type Page } from './pages'
 import { tabs } from './pageTable'
+import { SIGN_IN } from './signIn'
 
 /** What the app notes with each entry of the browser's history. A link from outside has none. */
 interface Entry extends Pick<Page, 'isLink'> {
@@ -33,7 +34,11 @@ function untyped({ route, query }: Page): string {
   return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED.includes(name))))
 }
 function startAnew() {
-  const below = stack.value.at(-2)
+  // Who has read the agreement while they were signed in has nothing left to do on the page below it.
+  const below = stack.value
+    .slice(0, -1)
+    .filter((it) => it?.route !== SIGN_IN)
+    .at(-1)
   history.replaceState({ ...entry(), below: below && untyped(below) }, '', untyped(front.value!))
   location.reload()
 }

@@ -5,7 +5,7 @@ import { isOurs, isOver, setOwner } from './owner'
 import { front, openPage, type Page } from './pages'
 import { forgetUser, getStorage, setStorage } from './storage'
 
-const SIGN_IN = 'pages/applogin/index'
+export const SIGN_IN = 'pages/applogin/index'
 
 /**
  * Pages that have led to the sign-in page, and on which nobody has tapped since. What a page asks by itself leads there once,
