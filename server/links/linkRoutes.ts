@@ -1,14 +1,16 @@
 import type { Hono } from 'hono'
 import { html, raw } from 'hono/html'
 import { env } from '../../src/kit/settings'
+import { type Stored, userKeys } from '../../src/kit/storage'
 import type { World } from '../world'
 import { linkPage } from './linkPage'
 import { LINK_PAGE } from './links'
 
 /** Leaves on the device what the sign-in page would, or nothing, and opens the mine tab. */
-const enter = (kept: object) =>
+const enter = (kept: Partial<Stored>) =>
   html`<!doctype html>
     <script>
+      for (const key of ${raw(JSON.stringify(Object.keys(userKeys)))}) localStorage.removeItem('${env.NODE_ENV}_' + key)
       for (const [key, value] of Object.entries(${raw(JSON.stringify(kept).replaceAll('<', '\\u003c'))}))
         localStorage.setItem('${env.NODE_ENV}_' + key, JSON.stringify(value))
       location.replace('/#/pages/user/user')
@@ -19,8 +21,7 @@ export function linkRoutes(app: Hono, { accounts }: World) {
   app.get(LINK_PAGE, async (c) => c.html(await linkPage(accounts)))
   app.get(`${LINK_PAGE}/as/:mobile{1\\d{10}}`, (c) => {
     const userInfo = accounts.userInfo(accounts.byMobile(c.req.param('mobile')))
-    return c.html(enter({ AUTH_TOKEN: userInfo.token, userInfo }))
+    return c.html(enter({ AUTH_TOKEN: userInfo.token, userInfo, lastUser: userInfo.id }))
   })
-  // Empty texts are how the app reads what isn't there.
-  app.get(`${LINK_PAGE}/as/nobody`, (c) => c.html(enter({ AUTH_TOKEN: '', userInfo: '' })))
+  app.get(`${LINK_PAGE}/as/nobody`, (c) => c.html(enter({})))
 }

@@ -10,14 +10,16 @@ import { closeStorage, getStorage } from './storage'
 export const isOver = shallowRef(false)
 watch(isOver, closeStorage, { flush: 'sync' })
 
+const signedIn = () => (getStorage('userInfo') || undefined)?.id
+
 /** Nobody, as long as only visitors have used the app: what they have begun goes on when they sign in. */
-let owner = (getStorage('userInfo') || undefined)?.id
+let owner = signedIn()
 export const setOwner = (user?: Id) => void (owner = user)
 export const isOurs = (user: Id) => !owner || String(user) === String(owner)
 
 /** Whether what the app sends still goes out in the name of its user. Of another tab it may not have heard yet. */
 export function isStillOurs(): boolean {
-  const user = getStorage('lastUser')
+  const user = signedIn()
   if (user && !isOurs(user)) isOver.value = true
   return !isOver.value
 }

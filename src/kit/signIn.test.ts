@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api_merchant_settled_info, consultation_report, equipment_save, order_list } from '../types/endpoints'
 import { connect, openApp, show, signedIn } from '../../tests/support/app'
-import { isOver } from './owner'
+import { isOver, setOwner } from './owner'
 import { front, goBack, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
 import { isAuth, isLogin, isLogins, keepAccount, keepUser } from './signIn'
@@ -60,6 +60,16 @@ test('when somebody else signs in, nothing of the former user goes out any more;
   void call('POST', equipment_save, { userType: 1, equipmentCode: 'phone-1' })
   await vi.waitFor(() => expect(sent.slice(1).map(({ path }) => path)).toEqual([equipment_save]))
   expect(isOver.value).toBe(true)
+})
+
+test('what the user before has left behind doesn’t end the app of the one who is signed in, or it would start for ever', async () => {
+  const { sent } = connect()
+  signedIn('13800000002', { id: 2 })
+  setOwner(2)
+  setStorage('lastUser', 1)
+  void call('GET', order_list)
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  expect(isOver.value).toBe(false)
 })
 
 test('who declines to sign in gets out; who signs in later finds the page filled', async () => {

@@ -132,7 +132,7 @@ export function getStorage<K extends Key>(key: K): Stored[K] | '' {
 }
 
 /** The keys of `UserStored` once more, as types are gone when the app runs; a missing one fails the type check. */
-const userKeys: Record<keyof UserStored, true> = {
+export const userKeys: Record<keyof UserStored, true> = {
   AUTH_TOKEN: true,
   userInfo: true,
   lastUser: true,
