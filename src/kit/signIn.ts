@@ -39,7 +39,7 @@ export function keepUser(user: UserInfo) {
   const goesOn = isOurs(user.id)
   // The server may have ended the sign-in of somebody who hasn't come back.
   const before = getStorage('lastUser') || user.id
-  if (String(before) !== String(user.id)) forgetUser()
+  if (!goesOn || String(before) !== String(user.id)) forgetUser()
   keepAccount({ ...user, token })
   if (!goesOn) isOver.value = true
 }
