@@ -21,9 +21,9 @@ async function ask(id: Id, isQuiet?: boolean): Promise<Standing> {
   if (standing !== 'open' || ++asked % PATIENCE > 0) return standing
   const order = await call('GET', order_detail, { id })
   if (!order.ok || !order.data) return standing
-  const { state, stateName } = order.data
+  const { state } = order.data
   if (state !== OrderState.cancelled && !isClosed(state)) return standing
-  msg(`该订单${stateName}`)
+  msg(isClosed(state) ? '该订单已关闭' : '该订单已取消')
   closePayment('order', id)
   return 'unpaid'
 }

@@ -6,15 +6,15 @@
  * question.
  */
 import { computed, ref, shallowRef } from 'vue'
-import type { DialogOptions } from '@/kit/dialogs'
+import { ask, type DialogOptions } from '@/kit/dialogs'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
-import { cancelDoubt, mayPayAgain } from './mayPayAgain'
 import { closePayment, keepPayment, openPayment, type PaidKind } from './openPayments'
 import type { Standing } from './paymentChecks'
+import { cancelDoubt, payDoubt } from './paymentDoubts'
 import { memberResult, rechargeWay, type Result, type Way } from './waysToPay'
 
 /** Something that can be paid, and how its payment is asked for. */
@@ -39,6 +39,9 @@ export interface Outcomes {
   /** Nobody knows. A page that stays hears of it later. */
   unsure?: (id: Id) => void
 }
+
+/** Makes what is to be paid. Where somebody may have paid already it gets the question that it has to ask first. */
+type Make = (doubt?: DialogOptions) => Promise<Id | undefined>
 
 const warn = () => void msg('支付结果确认中，请勿重复支付')
 
@@ -96,13 +99,14 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     const hasCome = open !== undefined && (await result.now(open)) === true
     return hasCome && follow(open, Promise.resolve('paid'))
   }
-  const mayPay = async (id?: Id, isUnpaid = false) =>
-    !(await isPaidNow(id)) && (isUnpaid || openPayment(kind, id) === undefined || mayPayAgain(kind))
 
-  async function pay(what: Id | (() => Promise<Id | undefined>), isUnpaid = false): Promise<boolean> {
+  async function pay(what: Id | Make, isUnpaid = false): Promise<boolean> {
     const isMade = typeof what !== 'function'
-    if (!(await mayPay(isMade ? what : undefined, isUnpaid))) return false
-    const id = isMade ? what : await what()
+    const made = isMade ? what : undefined
+    if (await isPaidNow(made)) return false
+    const doubt = isUnpaid || openPayment(kind, made) === undefined ? undefined : payDoubt(kind)
+    if (isMade && doubt && !(await ask(doubt))) return false
+    const id = isMade ? what : await what(doubt)
     if (id === undefined || !isFront.value) return false
     isUnsure.value = false
     // A second try that comes to nothing says nothing of the first.

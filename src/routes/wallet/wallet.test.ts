@@ -52,8 +52,7 @@ test('an offer is sent by its id, and once the field is touched as a free amount
   await again.press('充200元送10元')
   await again.app.find('.page:not(.covered) [aria-label="充值金额"]').trigger('focus')
   await again.press('立即充值')
-  await answer(true) // although the payment before is still open
-  await answer(true)
+  await answer(true) // one question, also where the payment before is still open
   expect(line.sentTo(recharge_create).at(-1)!.fields).toEqual({ money: '200' })
 })
 
@@ -79,7 +78,7 @@ test('who has paid and gets no confirmation is told to wait, not to pay again; a
   const wallet = await show(line, WALLET)
   await recharge(wallet)
   await pass(10_000)
-  expect(wallet.text()).toContain('暂未收到上一笔充值的付款结果')
+  expect(wallet.text()).toContain('有一笔充值暂未收到付款结果')
   await wallet.press('立即充值')
   expect(dialogs.at(-1)!.content).toContain('请勿重复充值')
   await answer(false)
@@ -89,7 +88,7 @@ test('who has paid and gets no confirmation is told to wait, not to pay again; a
   const now = Date.now()
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
   const reloaded = await show(line, WALLET)
-  expect(reloaded.text()).toContain('暂未收到上一笔充值的付款结果')
+  expect(reloaded.text()).toContain('有一笔充值暂未收到付款结果')
   delete line.line.answers[member_check]
   await pass(3000)
   expect(notice.value?.message).toBe('充值成功！')

@@ -1,3 +1,4 @@
+import { ask } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -37,7 +38,8 @@ export function usePurchase(paid: () => void) {
   )
 
   const buy = oneAtATime(async ({ id: strategyId, price }: MemberPlan) => {
-    await payment.pay(async () => {
+    await payment.pay(async (doubt) => {
+      if (doubt && !(await ask(doubt))) return undefined
       const scene = getStorage('scene') || undefined
       const record = await callAloud('POST', membership_buy, { strategyId, scene })
       if (!record.ok || !record.data) return undefined
