@@ -80,6 +80,8 @@ test('a text with formats and pictures is the same when it is loaded again, and 
 test('a letter more in an old article changes nothing else, also where the editor knows no such thing', async () => {
   const old = [
     '<p style="font-size: 18px">首版见<a href="https://varnolo.example/1">目录</a></p>',
+    '<p><a href="https://varnolo.example/2">购买</a></p><p><a href="https://varnolo.example/3">购买</a></p>',
+    '<iframe src="https://varnolo.example/film"></iframe>',
     '<p><img src="data:image/png;base64,AAAA" data-custom="id=1"></p>',
     '<table border="1"><tbody><tr><td>A 面<img src="data:image/jpeg;base64,AAAA"></td></tr></tbody></table>',
   ].join('')

@@ -41,15 +41,20 @@ export const isBlank = (text: ParentNode & Node) => !text.textContent?.trim() &&
 /** What stored texts use for the library's short tags. */
 const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
 
-/** A text without content is empty: forms check for that. */
-export function toStored(html: string): string {
+/** What the editor has written, as it is stored. */
+export function asStored(html: string): string {
   const text = parse(html)
   text.content.querySelectorAll<HTMLElement>('[data-kept]').forEach(bringBack)
-  if (isBlank(text.content)) return ''
   // At the end of a line a break only holds the cursor; alone, or after another one, it is an empty line.
   for (const end of text.content.querySelectorAll('br'))
     if (!end.nextSibling && end.previousSibling && end.previousSibling.nodeName !== 'BR') end.remove()
   return safeHtml(text.innerHTML)
     .replace(/<(\/?)([biu])(?=[ >])/g, (_, slash: string, tag: string) => `<${slash}${storedTags[tag]}`)
     .replace(/<p[^>]*><\/p>/g, '') // a divider has parted the paragraph in which it stood
+}
+
+/** A text without content is empty: forms check for that. */
+export function toStored(html: string): string {
+  const text = asStored(html)
+  return isBlank(parse(text).content) ? '' : text
 }

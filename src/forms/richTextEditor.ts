@@ -112,8 +112,10 @@ export function useRichTextEditor(
 
   /** Puts a picture or a divider on a line of its own, with the cursor behind it. */
   function insert(html: string) {
-    const hasTextBefore = editor.getSelection().startOffset > 0
-    editor.insertHTML(`${hasTextBefore ? '<p></p>' : ''}<p>${html}</p><p></p>`).focus()
+    const hasTextBefore = editor.getSelection().startOffset > 0 && !isBlank(elementAtCursor())
+    editor.insertHTML(`${hasTextBefore ? '<p></p>' : ''}<p>${html}</p><p></p>`)
+    // A picture may arrive while the text waits to go out: then nobody writes on.
+    if (!area.value?.closest('[inert]')) editor.focus()
   }
 
   /** Before a change from outside: undo comes back to here. */

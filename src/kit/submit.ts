@@ -7,6 +7,9 @@ import { usePage, type Page } from './pages'
 export function holdInput({ box }: Page): () => void {
   const parts = [...(box?.children ?? [])]
   if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
+  // Older web views let people write on in an editor as long as the cursor stands there, whatever has the focus.
+  const selection = getSelection()
+  if (box?.contains(selection?.anchorNode ?? null)) selection!.removeAllRanges()
   for (const part of parts) part.setAttribute('inert', '')
   return () => parts.forEach((part) => part.removeAttribute('inert'))
 }

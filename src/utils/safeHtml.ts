@@ -1,7 +1,8 @@
 import DOMPurify from 'dompurify'
 import { readable } from './texts'
 
-const TAGS =
+/** All others are left out, and what stands in them is kept. */
+export const TAGS =
   'p div span br hr b strong i em u s ins del sub sup h1 h2 h3 h4 h5 h6 ul ol li blockquote pre code table thead tbody tr td th img video source figure figcaption'.split(
     ' ',
   )
