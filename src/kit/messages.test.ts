@@ -20,10 +20,10 @@ test('a toast takes the place of the indicator, which stays until all work is do
   expect(notice.value).toBeUndefined()
 })
 
-test('who has put the app away reads what it says when they are back', async () => {
+test.each([1500, 60_000])('who has put the app away for %i ms reads what it says when they are back', async (away) => {
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   msg('图片未上传')
-  await vi.advanceTimersByTimeAsync(60_000)
+  await vi.advanceTimersByTimeAsync(away)
   hidden.mockReturnValue(false)
   document.dispatchEvent(new Event('visibilitychange'))
   await vi.advanceTimersByTimeAsync(1500)

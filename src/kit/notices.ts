@@ -1,5 +1,4 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
-import { whenSeen } from './seen'
 
 /** Titles of the work under way. The indicator stays while anybody's is left, so parallel requests don't hide each other's. */
 const working = shallowReactive(new Map<symbol, string>())
@@ -23,12 +22,9 @@ export function loadIng(title = '加载中'): () => void {
 /** Two seconds to read it, from when the user sees the app. */
 function letRead() {
   clearTimeout(toastTimer)
-  toastTimer = setTimeout(async () => {
-    if (!document.hidden) return void (toast.value = '')
-    await whenSeen()
-    letRead()
-  }, 2000)
+  if (!document.hidden) toastTimer = setTimeout(() => (toast.value = ''), 2000)
 }
+document.addEventListener('visibilitychange', letRead)
 
 /** A plain toast; nothing for an empty text. `then` runs as soon as the toast is there, not when it closes. */
 export function msg(text?: string | null, then?: () => void): false {
