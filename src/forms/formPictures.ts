@@ -21,8 +21,8 @@ export async function uploadPicture(file: File, longest?: number): Promise<strin
   const picture = await photoToSend(file, longest)
   if (!picture) return void msg('图片无法读取，请换一张')
   const answer = await upload(upload_file, picture)
-  if (answer.ok) return answer.data?.src
-  if (answer.why === 'no-answer') msg('网络异常，图片未上传，请重新添加')
+  if (answer.ok && answer.data?.src) return answer.data.src
+  if (answer.ok || answer.why === 'no-answer') msg('网络异常，图片未上传，请重新添加')
   return undefined
 }
 
