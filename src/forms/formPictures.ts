@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, watch, type Ref } from 'vue'
 import { upload } from '@/kit/http'
-import { loadIng, msg } from '@/kit/notices'
+import { loadIng, msg, toastGone } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { phone } from '@/kit/phone/services'
 import type { Sending } from '@/kit/submit'
@@ -29,10 +29,17 @@ export async function uploadPicture(file: File, longest?: number): Promise<strin
 /** The uploads of a form, which goes out only with what its user has chosen for it. */
 export function useUploads(isUploading: () => boolean) {
   let failures = 0
-  const fail = () => void failures++
+  /** The user is just reading that one has failed: their tap may have been on its way by then. */
+  let isUnread = false
+  function fail() {
+    failures++
+    isUnread = true
+    void toastGone().then(() => (isUnread = false))
+  }
   /** Waits for the uploads under way; false when one of them fails, or the user writes on. */
   async function ready({ until }: Sending): Promise<boolean> {
     const before = failures
+    if (isUnread && !isUploading()) return false
     return (await until(() => !isUploading())) && failures === before
   }
   // Who leaves drops what was written, also when it was only waiting for its pictures.

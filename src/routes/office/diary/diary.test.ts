@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
-import { notice } from '@/kit/notices'
+import { notice, toastGone } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { topic_list, topic_save, upload_file } from '@/types/endpoints'
@@ -19,6 +19,7 @@ test('a topic needs a title, has the latest cover that arrived, and is left once
   page.line.answers[upload_file] = new Response('', { status: 500 })
   await page.app.find('.cover').trigger('click')
   await page.drawn()
+  await toastGone()
   void page.tap('完成')
   await vi.waitFor(() => expect(notice.value?.message).toBe('话题保存成功'))
   expect(page.sentTo(topic_save).map(({ fields }) => fields)).toEqual([

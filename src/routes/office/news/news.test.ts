@@ -161,6 +161,21 @@ test('a post is dropped with its page while its picture is on the way', async ()
   expect(sent()).toEqual([])
 })
 
+test('a tap that comes as a picture is refused sends no post without it; the next one does', async () => {
+  const { line, press, wait, sent } = await openPost()
+  vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'side.png', { type: 'image/png' })])
+  line.answers[upload_file] = refusal('图片含有违规内容')
+  void press('上传图片或视频')
+  await flushPromises()
+  dialogs[0]!.answer(0)
+  await vi.waitUntil(() => notice.value?.message === '图片含有违规内容')
+  await press('发布')
+  expect([notice.value?.message, sent()]).toEqual(['图片含有违规内容', []])
+  await wait(2)
+  await press('发布')
+  expect(sent()).toHaveLength(1)
+})
+
 test('a post waits for its video until that can be played', async () => {
   const { line, press, text, wait, addVideo, sent, sentTo } = await openPost()
   vi.spyOn(phone, 'uploadVideo').mockResolvedValue('v1')
