@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
+import { thenShow } from '@/kit/lifecycle'
 import { notice } from '@/kit/notices'
-import { front, keepPage } from '@/kit/pages'
+import { front, goBack, keepPage, openPage } from '@/kit/pages'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
 import { connect, show, signedIn } from '../../../../tests/support/app'
@@ -115,4 +116,18 @@ test('quantities count at once, and one that the server refuses falls back befor
   expect(cart.sentTo(purchase_quantity)[0]!.fields.quantity).toBe('13')
   expect([notice.value?.message, front.value!.route]).toEqual(['库存不足', 'integralshop/cart/cart'])
   expect(cart.bar()).toContain('1200积分')
+})
+
+test('what is ticked stays when something sent from a closed page ends only then', async () => {
+  const cart = await openCart([goods(1)])
+  openPage(CHECKOUT)
+  let end = () => {}
+  const sending = thenShow(() => new Promise<void>((resolve) => (end = resolve)))
+  goBack()
+  await cart.settled()
+  await cart.tick(1)
+  end()
+  await sending
+  await cart.settled()
+  expect([cart.ticks(), cart.sentTo(purchase_list).length]).toEqual([[1], 2])
 })
