@@ -147,6 +147,7 @@ export function usePager<Row, Query = undefined>(
     isNext = follows
     state.value = 'loading'
     const before = pageList.value
+    const leftBefore = left
     const answer = await settle(() => loadPages(first, last))
     if (mine !== run) return false
     if (!answer.ok || !answer.data) {
@@ -160,12 +161,12 @@ export function usePager<Row, Query = undefined>(
     const stale = news.length > 0 ? undefined : idOf(found.at(-1))
     const hasMore = isFull && (!stale || stale !== lastStale)
     lastStale = stale
+    left -= leftBefore
     show(follows ? [...before, ...news] : found, hasMore)
     return stale && hasMore ? askNext() : true
   }
   function show(all: Row[], hasMore: boolean) {
     rows.value = all
-    left = 0
     state.value = hasMore ? 'more' : 'end'
     settled = { state: state.value, page }
     if (grows && shown.value !== undefined && shown.value !== query) {
@@ -196,7 +197,7 @@ export function usePager<Row, Query = undefined>(
     onReachBottom(() => state.value === 'more' && more())
     watch(pageList, fill, { flush: 'post' })
     // A page that lay over the list may have taken a row out of it, as by 取消关注.
-    onShow(() => left++)
+    onShow(() => settled.state !== 'idle' && left++)
   }
 
   function reload(): Promise<boolean> {
