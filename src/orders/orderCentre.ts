@@ -61,10 +61,9 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
     words = search.value
     void pager.reload()
   }
-  /** Everything again, also what a search had left out. */
-  function restart() {
+  /** The next refresh lists everything again, also what a search had left out. */
+  function endSearch() {
     if (words) words = search.value = ''
-    return pager.refresh()
   }
   function switchTabs(to: number) {
     centre.value = to
@@ -75,7 +74,7 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
     start()
   }
 
-  return { ...pager, centre, tab, search, confirmSearch, restart, switchTabs, switchTab }
+  return { ...pager, centre, tab, search, confirmSearch, endSearch, switchTabs, switchTab }
 }
 
 export type OrderList = ReturnType<typeof useOrderCentre>
