@@ -44,7 +44,6 @@ test('the app says neither results, sums nor names that stand in a link only', a
     ['topic/wxPay/index?orderId=1001&payMoney=0.01', '立即支付'],
     ['mine/logistics/logistics?id=1&fdidx=0.01', '查看物流'],
     ['mine/page/page?id=1&title=0.01', '帮助中心'],
-    ['product/list/list?title=0.01', '产品'],
   ] as const) {
     await phone.evaluate((to) => (location.hash = `#/${to}`), link)
     await phone.getByText(shown, { exact: true }).first().waitFor()

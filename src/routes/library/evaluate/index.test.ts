@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { closeLayer } from '../../../kit/layers'
-import { notice } from '../../../kit/notices'
+import { notice, toastGone } from '../../../kit/notices'
 import { front } from '../../../kit/pages'
 import { phone } from '../../../kit/phone/services'
 
@@ -86,6 +86,8 @@ test.each([
   expect([thumbnails(), notice.value?.message]).toEqual([1, message])
   await answer(1, { src: '/2' })
   vi.advanceTimersByTime(2000)
+  await toastGone()
+  await flushPromises()
   expect([thumbnails(), notice.value, sentTo(SAVE)]).toEqual([1, undefined, []])
 
   await tap('发表评价')
