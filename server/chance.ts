@@ -26,7 +26,7 @@ export class Dice {
   of<Item>(list: readonly Item[]): Item {
     return list[Math.floor(this.next() * list.length)]!
   }
-  /** So many different items, in a new order. */
+  /** This many different items, in a new order. */
   some<Item>(list: readonly Item[], count: number): Item[] {
     const rest = [...list]
     return Array.from(

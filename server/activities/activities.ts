@@ -31,7 +31,7 @@ export interface Activity {
   /** Whole seconds, in milliseconds, like the durations: answers have no parts of a second. */
   startsAt: number
   lasts: number
-  /** So long after a start the next one follows, and everything begins anew. */
+  /** How long after a start the next one follows, and everything begins anew. */
   every?: number
   /** The only store that has it. */
   storeId?: number

@@ -8,7 +8,7 @@ import type { Activity } from './activities'
 import { strangers } from './guests'
 import { isOver, missingOf, type Party } from './parties'
 
-/** So many cuts lead to the lowest price; the last one lands exactly on it. */
+/** How many cuts lead to the lowest price; the last one lands exactly on it. */
 const CUTS = 6
 /** Seconds until the first friend comes, and between two of them. */
 const SOON = 8

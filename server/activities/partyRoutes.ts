@@ -81,7 +81,7 @@ function participation(asked: Asked<ParticipationQuery>): Participation {
 
 const partyOf = (asked: Asked, field: 'id' | 'aprId') => asked.world.parties.get(asked.number(field))
 
-/** So many have taken part in the bargains of an activity. */
+/** How many have taken part in the bargains of an activity. */
 function bargainPeople({ world }: Asked, activity: Row<Activity>): number {
   const own = world.parties.all().filter(({ activityId }) => activityId === activity.id)
   return activity.people + new Set(own.flatMap(({ userId, guests }) => [userId, ...guests.map((it) => it.userId)])).size

@@ -17,7 +17,7 @@ interface StoredNotice extends Named {
 
 /** The notices of comments are cleared by the same request. They go by the comments' numbers, which never come this far. */
 const BEFORE_FIRST = 50_000_000
-/** So many notices of the samples are still unseen. */
+/** How many notices of the samples are still unseen. */
 const UNSEEN = 3
 
 /** What users are told about the review of their changes to the catalogue: one notice for each step. */

@@ -1,4 +1,4 @@
-/** So many pieces of an ordered line. */
+/** Some pieces of an ordered line. */
 export interface Pieces {
   lineId: number
   quantity: number

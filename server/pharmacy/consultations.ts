@@ -19,7 +19,7 @@ export interface Consultation {
   said: Said[]
 }
 
-/** So many wait in front of each buyer. */
+/** How many wait in front of each buyer. */
 export const QUEUE = 3
 /** Seconds for each buyer who waits in front. */
 export const EACH = 3
@@ -48,6 +48,6 @@ export class Consultations extends Table<Consultation> {
   }
 }
 
-/** So many buyers are served first. */
+/** How many buyers are served first. */
 export const queueOf = ({ since }: Consultation) =>
   Math.max(1, QUEUE - Math.floor((Date.now() - since) / (EACH * 1000)))

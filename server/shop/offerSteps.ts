@@ -9,7 +9,7 @@ import type { Offer } from './offers'
 import { checkPurchase } from './products'
 import { supplierOf } from './suppliers'
 
-/** So often a buyer can be refused before the goods cost what they cost. */
+/** How often a buyer can be refused before the goods cost what they cost. */
 const BIDS = 3
 /** Seconds until a seller answers. */
 const SOON = 6

@@ -17,7 +17,7 @@ export interface Offer {
   by: OfferSide
   remarks: string
   state: MadeOfferState
-  /** So often the buyer may still be refused. */
+  /** How often the buyer may still be refused. */
   bidsLeft: number
   /** The least for which the seller has offered the goods so far. */
   asked?: number

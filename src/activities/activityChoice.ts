@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import type { ActivityType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 import type { ActivityAnswers } from './activityAnswers'
@@ -45,7 +45,7 @@ export function useActivityChoice(
     if (why) msg(obstacles[why][0])
     else if (product.waiting === 'failed') {
       // Some pages show the activity alone.
-      msg('网络异常，请稍后重试')
+      msg(BAD_LINE)
       void product.load()
     } else isChoosing.value = true
   }

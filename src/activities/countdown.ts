@@ -7,7 +7,7 @@ import { onHide, onShow } from '@/kit/lifecycle'
 import { formatDayTimes, serverNow } from '@/utils/dates'
 
 export interface Countdown {
-  /** So many seconds were left when the answer came; 0 or less: the moment had passed by then. */
+  /** How many seconds were left when the answer came; 0 or less: the moment had passed by then. */
   total: number
   /** When that was, by the phone's two clocks. */
   date: number

@@ -90,7 +90,7 @@ interface AddedPicture {
 }
 
 interface PicturesManner {
-  /** So many can be taken with each choice, also when these go beyond `most`. */
+  /** How many can be taken with each choice, also when these go beyond `most`. */
   atOnce?: number
   /** See `uploadPicture`. */
   longest?: number

@@ -17,7 +17,7 @@ export interface Grip {
   spread: number
 }
 
-/** So many times closer than the whole picture. */
+/** How many times closer than the whole picture. */
 export const CLOSEST = 4
 
 const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)

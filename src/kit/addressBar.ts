@@ -55,7 +55,7 @@ function cutTo(reached: number) {
  */
 export function followAddressBar() {
   let travelling: ReturnType<typeof setTimeout> | undefined
-  /** So many steps back have been asked for since the depth was right. */
+  /** How many steps back have been asked for since the depth was right. */
   let tried = 0
 
   function follow() {

@@ -2,7 +2,7 @@
 import { shallowReactive, watch } from 'vue'
 import { needed } from './appFiles'
 import { addLayer } from './layers'
-import { msg } from './notices'
+import { BAD_LINE, msg } from './notices'
 import { front, pages, type Page } from './pages'
 
 export interface DialogOptions {
@@ -82,7 +82,7 @@ export async function $showModal(options: DialogOptions = {}): Promise<void> {
 /** Shows pictures full size, starting at one of them. They close with their page. */
 export async function viewPictures(images: string[], startPosition = 0) {
   const page = front.value
-  const viewer = await needed(import('./pictureViewer')).catch(() => void msg('网络异常，请稍后重试'))
+  const viewer = await needed(import('./pictureViewer')).catch(() => void msg(BAD_LINE))
   if (!viewer || front.value !== page) return
   const close = viewer.showPictures(images, startPosition, () => (takeOff(), stop()))
   const takeOff = addLayer(close)

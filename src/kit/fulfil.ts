@@ -1,7 +1,6 @@
 import type { Outcome } from './http'
-import { msg } from './notices'
+import { BAD_LINE, msg } from './notices'
 
-export const BAD_LINE = '网络异常，请稍后重试'
 export const UNKNOWN = '网络异常，暂时无法确认是否已提交，请稍后重试'
 
 /**

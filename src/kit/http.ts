@@ -1,7 +1,7 @@
 /** The one road to the server: token, headers, answer envelope, sign-out. */
 import type { Endpoint, Fields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
-import { loadIng, msg } from './notices'
+import { BAD_LINE, loadIng, msg } from './notices'
 import { isStillOurs } from './owner'
 import { whenSeen } from './seen'
 import { env } from './settings'
@@ -206,7 +206,7 @@ export async function callAloud<Answer, Sent extends object = Fields>(
   showLoading = true,
 ): Promise<Outcome<Answer>> {
   const answer = await call(method, path, fields, showLoading)
-  if (!answer.ok && answer.why === 'no-answer' && !answer.told) msg('网络异常，请稍后重试')
+  if (!answer.ok && answer.why === 'no-answer' && !answer.told) msg(BAD_LINE)
   return answer
 }
 

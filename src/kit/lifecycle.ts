@@ -10,7 +10,7 @@ function useShown() {
   return computed(() => awake.value && isFront.value)
 }
 
-/** So many changes have ended after their page was closed. */
+/** How many changes have ended after their page was closed. */
 const late = ref(0)
 
 /**
@@ -41,7 +41,7 @@ export function onHide(run: () => void) {
   onBeforeUnmount(() => was && run())
 }
 
-/** So many pixels above it the end of a page begins. */
+/** How many pixels above it the end of a page begins. */
 export const END = 300
 
 /** Runs when the user has scrolled to the page's end; once for each length of the page. */

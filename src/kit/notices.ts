@@ -1,5 +1,8 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
 
+/** What people read whose wish wasn't fulfilled because no answer came. */
+export const BAD_LINE = '网络异常，请稍后重试'
+
 /** Titles of the work under way. The indicator stays while anybody's is left, so parallel requests don't hide each other's. */
 const working = shallowReactive(new Map<symbol, string>())
 const toast = ref('')

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { settle, type Outcome } from './http'
 import { END, onReachBottom, onShow } from './lifecycle'
-import { msg } from './notices'
+import { BAD_LINE, msg } from './notices'
 import { usePage } from './pages'
 import { forEachViewer } from './viewer'
 
@@ -86,7 +86,7 @@ export function usePager<Row, Query = undefined>(
   }: PagerOptions<Row, Query> = {},
 ) {
   const rows = shallowRef<Row[]>(held)
-  /** So many rows may have left the server's list since it was answered. */
+  /** How many rows may have left the server's list since it was answered. */
   let left = 0
   const pageList = computed({
     get: () => rows.value.filter((row) => !isGone(row)),
@@ -132,7 +132,7 @@ export function usePager<Row, Query = undefined>(
     if (why === 'signed-out') isAsking(false)
     if (isNext || pageList.value.length === 0) return
     // The rows on the screen are still those of before, and the foot of the list may be far away.
-    if (why === 'no-answer') msg('网络异常，请稍后重试')
+    if (why === 'no-answer') msg(BAD_LINE)
     if (!readQuery || why === 'signed-out' || settled.state === 'idle') return
     query = shown.value as Query
     ;({ state: state.value, page } = settled)

@@ -4,7 +4,7 @@ import { layerCount } from './layers'
 import { front } from './pages'
 
 const PAUSE = 500
-/** So far apart, in pixels, may two taps of one finger land that were meant for the same thing. */
+/** How far apart, in pixels, two taps of one finger may land that were meant for the same thing. */
 const FINGER = 44
 
 /** What a tap was meant for: a button, not the icon in it, which may change with the tap. */

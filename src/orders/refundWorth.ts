@@ -1,6 +1,6 @@
 /** What a refund brings, in whole cents. The stand-in server reckons by this too, so nothing of the app is needed here. */
 
-/** So many pieces at this price. */
+/** Some pieces at this price. */
 interface PricedPieces {
   price: number
   quantity: number

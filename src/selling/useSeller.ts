@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { supplier_get } from '@/types/endpoints'
 
@@ -21,7 +21,7 @@ export function useSeller() {
     if (seller.data || (await seller.load())) return true
     if (!isFront.value) return false
     if (seller.missing === 'none') isPrompted.value = true
-    else if (seller.missing === 'no-answer' && isWaiting) msg('网络异常，请稍后重试')
+    else if (seller.missing === 'no-answer' && isWaiting) msg(BAD_LINE)
     return false
   }
   return { seller, isPrompted, mustSell }

@@ -27,7 +27,7 @@ export interface Goods {
   /** What one costs in points, besides its price. */
   points?: number
   quantity?: number
-  /** So many of them are in after-sales, or were paid back. */
+  /** How many of them are in after-sales, or were paid back. */
   returned?: number
   isPresale?: boolean
   /** "2025年03月20日前发货" */

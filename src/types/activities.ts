@@ -25,7 +25,7 @@ export interface ActivityProduct {
   sellStock?: number
   /** The most that one user may buy; 0 or absent: no limit. */
   maxBuy?: number
-  /** So many take part, and so many have set a reminder before the start. */
+  /** How many take part, and how many have set a reminder before the start. */
   person?: number
   makePerson?: number
   /** Buyers of a running group. */

@@ -48,7 +48,7 @@ export interface PointsRule {
   firstGiveIntegral?: number
   fixedGiveIntegral?: number
   superpositionIntegral?: number
-  /** So many times it grows. */
+  /** How many times it grows. */
   maxFrequency?: number
   /** Points for each yuan. */
   proportionGiftsOrders?: number

@@ -29,7 +29,7 @@ export interface StorePosition {
 }
 
 const FRESH = 60_000
-/** So long the user reads that a store is closed before its goods come. */
+/** How long the user reads that a store is closed before its goods come. */
 const READING = 800
 
 export const isStore = (answer?: Partial<Merchant>): answer is Merchant => Boolean(answer?.id)

@@ -1,7 +1,7 @@
 import { ask } from '@/kit/dialogs'
 import { call, type Failure, type Outcome } from '@/kit/http'
 import { thenShow } from '@/kit/lifecycle'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { openPage, type Link } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 
@@ -24,7 +24,7 @@ const underWay = new Set<string>()
 
 /** While a matter is on its way it isn't sent again, from whichever page. */
 export async function alone<Result>(matter: string, send: () => Promise<Result>): Promise<Result | Failure> {
-  const obstacle = underWay.has(matter) ? '正在提交，请稍候' : navigator.onLine ? undefined : '网络异常，请稍后重试'
+  const obstacle = underWay.has(matter) ? '正在提交，请稍候' : navigator.onLine ? undefined : BAD_LINE
   if (obstacle) {
     msg(obstacle)
     return { ok: false, why: 'refused' }

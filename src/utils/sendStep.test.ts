@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { BAD_LINE, UNKNOWN } from '@/kit/fulfil'
-import { msg, notice } from '@/kit/notices'
+import { UNKNOWN } from '@/kit/fulfil'
+import { BAD_LINE, msg, notice } from '@/kit/notices'
 import { order_create } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
 import { sendStep } from './sendStep'

@@ -23,7 +23,7 @@ export const removeHtml = (html: string) =>
     .replace(/ /g, '')
     .replace(/&nbsp;/gi, '')
 
-/** So much may people write for others, HTML included: one longer text could stop every list in which it stands. */
+/** The most that people may write for others, HTML included: one longer text could stop every list in which it stands. */
 export const LONGEST_TEXT = 50_000
 
 /** Of such HTML what a list can draw. Older texts hold pictures that are written out: one is longer than all words. */

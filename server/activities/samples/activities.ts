@@ -67,7 +67,7 @@ const { running, starting, ending, over, evening } = times
 const soldOut = { quantity: 40, sold: 40 }
 const fresh = { sold: 0, people: 0, reminders: 0 }
 
-/** So many flash sales run at once. */
+/** How many flash sales run at once. */
 const AT_ONCE = 30
 
 /** Members usually pay less for the second than its flash sale asks: there its own price counts. */

@@ -45,7 +45,7 @@ function withSongs(text: string, songs: string[], dice: Dice): string {
 }
 
 export function addSampleRatings({ ratings, marks, catalogue }: Samples, people: People) {
-  /** So many people in a row, from anywhere in the list. */
+  /** This many people in a row, from anywhere in the list. */
   const crowd = (dice: Dice, size: number) => {
     const start = dice.whole(0, people.all.length - size)
     return people.all.slice(start, start + size)

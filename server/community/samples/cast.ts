@@ -23,7 +23,7 @@ export class Cast {
   }
 
   idOf = (nickName: string) => named(this.writers, (it) => it.nickName, nickName).id
-  /** So many who only read, like and vote. Nobody sees their names, so they need no accounts. */
+  /** Some who only read, like and vote. Nobody sees their names, so they need no accounts. */
   readers(dice: Dice, size: number): number[] {
     const first = FIRST_READER + dice.whole(0, READERS - size)
     return Array.from({ length: size }, (_, index) => first + index)

@@ -13,7 +13,7 @@ import { pointsGoods } from './pointsGoods'
 
 const { pickup, mail } = DeliveryMode
 
-/** So many users sell copies. */
+/** How many users sell copies. */
 const SELLERS = 6
 
 /** Far down in its seller's shop, so that the first rows don't look as if pictures were missing. */

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { isAuth, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { Asking, hasHead, type ActivityPurchaseRecord, type Participation } from '@/types/activityRecords'
@@ -57,7 +57,7 @@ export function useRecords() {
   async function start(act: Act): Promise<{ id: Id; isNew: boolean } | undefined> {
     if (!isLogins(true)) return undefined
     const known = own.value ?? (await findOwn(act))
-    if (known === undefined) return void msg('网络异常，请稍后重试')
+    if (known === undefined) return void msg(BAD_LINE)
     if (known !== false) return { id: known, isNew: false }
     const made = await startRecord(act, () => findOwn(act))
     if (made === undefined) return undefined

@@ -4,7 +4,7 @@ import type { ListedSku, ListingDraft, StoredListing } from '@/types/consignment
 import { NO_SPECIFICATIONS, ShippingOption } from '@/types/shop'
 import { isAmount, isTooFine } from '@/utils/money'
 
-/** So many letters a title has room for. */
+/** How many letters a title has room for. */
 export const LONGEST_TITLE = 60
 
 export const noYes = ['否', '是']

@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
-import { BAD_LINE } from '@/kit/fulfil'
-import { notice } from '@/kit/notices'
+import { BAD_LINE, notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import {
   comment_delete,

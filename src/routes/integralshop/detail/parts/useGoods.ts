@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
@@ -71,7 +71,7 @@ export function useGoods(opened: GoodsQuery) {
   /** Whoever came for a store doesn't buy in another one because the line is bad. */
   async function hasStore(): Promise<boolean> {
     if (merchant.waiting && isNamed()) await merchant.load()
-    return merchant.missing === 'no-answer' ? msg('网络异常，请稍后重试') : true
+    return merchant.missing === 'no-answer' ? msg(BAD_LINE) : true
   }
 
   watch(

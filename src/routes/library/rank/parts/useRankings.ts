@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import type { RankNode } from '@/types/catalogue'
 import { list_rank } from '@/types/endpoints'
 
@@ -56,7 +56,7 @@ export function useRankings() {
       languages.data?.[language],
       shown?.place.language === language ? shown.tabs : undefined,
     )
-    if (shown && !answer.ok && answer.why === 'no-answer') msg('网络异常，请稍后重试')
+    if (shown && !answer.ok && answer.why === 'no-answer') msg(BAD_LINE)
     return answer
   })
 

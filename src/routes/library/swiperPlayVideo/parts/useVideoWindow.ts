@@ -15,7 +15,7 @@ export interface PlayerQuery {
   /** Where the tapped video stands in the part handed over, and in the whole list. */
   option?: string
   index?: string
-  /** So many pages of the list have been loaded, and so long is each. */
+  /** How many pages of the list have been loaded, and how long each is. */
   page?: string
   limit?: string
   recordLibraryId?: string

@@ -13,7 +13,7 @@ import type { Product } from '@/types/shop'
 import type { StoreIds } from '@/utils/storeIds'
 
 const { flashSale, communityGroup, team, bargain } = ActivityType
-/** So many goods of each kind lie in the shop's window. */
+/** How many goods of each kind lie in the shop's window. */
 const FEW = 3
 const TODAY = 1
 

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import type { Fields } from '@/types/endpoint'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
 import { askConfig } from '@/utils/config'
@@ -64,7 +64,7 @@ export function useMall() {
     const answer = await merchandise.load({ mayEmpty: true })
     if (answer.ok || cateIndex.value !== index) return
     cateIndex.value = before
-    if (answer.why === 'no-answer') msg('网络异常，请稍后重试')
+    if (answer.why === 'no-answer') msg(BAD_LINE)
   }
 
   return reactive({

@@ -9,7 +9,7 @@ import { ConsultationStep, type QuestionnaireReport, type TranscriptLine } from 
 import type { ChatStart, ConsultationHolder } from '../../parts/holders'
 import { byBuyer, byDoctor, opening, questionsAbout, type Details } from './questions'
 
-/** So long the doctor seems to think. */
+/** How long the doctor seems to think. */
 const PAUSE = 500
 /** Until then the same button isn't meant for the next question, which nobody has read yet. */
 const READING = 1000

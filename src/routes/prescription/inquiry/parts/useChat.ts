@@ -2,7 +2,7 @@ import { onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { onHide, onShow } from '@/kit/lifecycle'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { redirectTab, switchTab, usePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
@@ -115,7 +115,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     const content = text.value.trim()
     if (!content) return void msg('请输入内容')
     const sent = await deliver(content).catch(() => undefined)
-    if (!sent) return void msg('网络异常，请稍后重试')
+    if (!sent) return void msg(BAD_LINE)
     add([sent])
     text.value = ''
     void call('POST', consultation_said, { communicationId: access.comunicationid, content, orderId })

@@ -1,6 +1,6 @@
 import { onBeforeUnmount } from 'vue'
 import type { Missing } from '@/kit/answer'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { showUnpaid, showUnsure, useOrderPayment } from '@/orders/orderPayment'
 import { placeOrder, tellPlaced } from '@/orders/placeOrder'
@@ -42,7 +42,7 @@ export function usePlacing(checkout: Checkout) {
   async function isSeen(asked: Promise<Missing | undefined>): Promise<boolean> {
     const missing = await asked
     // A refusal, and that somebody has to sign in, have been said already.
-    if (missing) return (missing === 'no-answer' || missing === 'none') && msg('网络异常，请稍后重试')
+    if (missing) return (missing === 'no-answer' || missing === 'none') && msg(BAD_LINE)
     const { sum, goods, goal } = shown()
     if (checkout.pageList.length === 0) return false
     if (sum !== seen.sum) return msg('订单金额有变化，请确认后再提交')

@@ -1,7 +1,7 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { useAnswer, type Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isLogins } from '@/kit/signIn'
 import type { Money } from '@/types/account'
@@ -50,7 +50,7 @@ export function useCut(id: string | undefined, record: Answered<BargainDetail>, 
   const cut = oneAtATime(async () => {
     if (!record.data || !id || !isLogins(true)) return
     const before = await ask()
-    if (before === undefined) return void msg('网络异常，请稍后重试')
+    if (before === undefined) return void msg(BAD_LINE)
     if (!before) {
       const fields = { acpId: record.data.acProduc.id, type, superiorId: id }
       const answer = await sendForm(activity_record_save, fields, { key: id, find: ask })

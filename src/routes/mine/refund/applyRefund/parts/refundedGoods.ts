@@ -16,7 +16,7 @@ export interface Returnable {
   /** How many at most. */
   limit: number
 }
-/** So many pieces of it are to go back. */
+/** How many pieces of it are to go back. */
 export interface Returned extends Returnable {
   refundQuantity: number
 }
