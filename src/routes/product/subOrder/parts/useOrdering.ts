@@ -13,7 +13,7 @@ import { useTradingRules } from './useTradingRules'
 const TOO_FAR = '您的及时达订单超过了配送服务范围'
 
 /** The way from the tap on the button to a paid order. */
-export function useSubmit(checkout: Checkout) {
+export function useOrdering(checkout: Checkout) {
   const { delivery, appraisal, balances } = checkout
   const { held, pay, look, isSeen, place, rest } = usePlacing(checkout)
   const rules = useTradingRules()
@@ -52,7 +52,7 @@ export function useSubmit(checkout: Checkout) {
     await place(draft)
   }
 
-  async function submit() {
+  async function order() {
     if (held.value !== undefined) return void (await pay(held.value))
     if (appraisal.isAuth && !appraisal.isAppraisal) return void msg('请选择所需要的鉴定服务')
     if (!(await rules.areAccepted())) return
@@ -62,11 +62,11 @@ export function useSubmit(checkout: Checkout) {
     await createOrder()
   }
 
-  const tab = oneAtATime(async () => {
+  const submit = oneAtATime(async () => {
     look()
-    await submit()
+    await order()
     await rest()
   })
 
-  return { tab, rules, held }
+  return { submit, rules, held }
 }
