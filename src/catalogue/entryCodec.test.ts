@@ -134,7 +134,7 @@ test('rows left empty are no rows, and a typed "、" makes no second one', () =>
 test.each([
   [{ pic: 'b', url: 'a,b,c' }, ['b', 'a', 'c']],
   [{ pic: 'b', url: '' }, ['b']],
-  [{ pic: '', url: 'a,c' }, ['a', 'c']],
+  [{ pic: '', url: 'a,,c' }, ['a', 'c']],
   [{}, []],
 ])('the cover comes first: %o', (entry, pictures) => {
   expect(picturesOf(entry)).toEqual(pictures)

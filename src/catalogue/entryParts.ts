@@ -1,11 +1,9 @@
-/** What all entries of the catalogue have beside their `fieldMap`, as forms read and write it. */
+/** What all entries of the catalogue have beside their `fieldMap`. */
 import type { RecordEntry, StarRef } from '@/types/catalogue'
 
-/** The addresses of an entry's pictures, the cover first. */
-export function picturesOf({ pic, url }: Partial<Pick<RecordEntry, 'pic' | 'url'>>): string[] {
-  const others = (url ?? '').split(',').filter((it) => it && it !== pic)
-  return pic ? [pic, ...others] : others
-}
+/** The addresses of an entry's pictures, the cover first and each once. */
+export const picturesOf = ({ pic, url = '' }: Partial<Pick<RecordEntry, 'pic' | 'url'>>) =>
+  [...new Set([pic, ...url.split(',')])].flatMap((it) => it || [])
 
 /** The artists of an entry as it is saved: whoever is chosen comes with more than an entry keeps. */
 export function starFields(artists: StarRef[]): { star: string; starId: string } {

@@ -1,14 +1,5 @@
 import { expect, test } from 'vitest'
-import { picturesOf, tracksOf } from './entry'
-
-test.each([
-  ['the main one first and once', 'b', 'a,b,c', ['b', 'a', 'c']],
-  ['no main one', '', 'a,,c', ['a', 'c']],
-  ['only the main one', 'b', '', ['b']],
-  ['none', '', '', []],
-])('pictures: %s', (_, main, all, expected) => {
-  expect(picturesOf(main, all)).toEqual(expected)
-})
+import { tracksOf } from './entry'
 
 test('tracks keep their numbers and times as stored, and only the names that they have', () => {
   const song_List = JSON.stringify([

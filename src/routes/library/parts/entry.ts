@@ -11,10 +11,6 @@ export interface Fact {
 /** Who wrote an entry and who changed it last; each may wish to stay unknown. */
 export type Contributed = Pick<RecordEntry, 'creatorName' | 'isAnonymous' | 'updatorName' | 'isUpdateAnonymous'>
 
-/** The pictures of an entry, its main one first and each once. */
-export const picturesOf = (main?: string, all?: string) =>
-  [...new Set([main, ...(all ?? '').split(',')])].flatMap((it) => it || [])
-
 export interface Track {
   no: string
   name: string
