@@ -21,7 +21,7 @@ export interface ShownComment extends Fabulous {
 }
 
 /** What a text answers: the moment itself, a comment, or a reply under that comment. */
-export interface Answered {
+export interface ReplyTarget {
   comment?: ShownComment
   reply?: Fabulous
 }
@@ -116,7 +116,7 @@ async function textsUnder(momentsId: Id, comment?: ShownComment): Promise<Outcom
  * however often it is tried, and answers its row, or that of an earlier text that has arrived after all. A reply then stands
  * under its comment already.
  */
-export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { comment, reply }: Answered) {
+export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { comment, reply }: ReplyTarget) {
   const arrived = useArrivals(
     () => textsUnder(moment.id, comment),
     ({ userId, content }: Partial<Fabulous>) => ({ userId, content }),

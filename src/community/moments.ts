@@ -54,8 +54,8 @@ export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment, more?: Quer
   glimpse: { row: 'pictures' in moment ? moment : undefined },
 })
 
-/** Of a text what the first lines of it can hold: to clean and lay out more for them would hold up the list. */
-export const partOf = (text = '') => text.slice(0, 3000)
+/** As much of a text as its first lines can show: to clean and lay out all of it would hold up the list. */
+export const beginningOf = (text = '') => text.slice(0, 3000)
 
 /** What it says without its HTML. */
 export const plainWords = (moment: Pick<Moment, 'type' | 'content'>) =>

@@ -29,7 +29,7 @@ export async function uploadPicture(file: File, longest?: number): Promise<strin
 /** The uploads of a form, which goes out only with what its user has chosen for it. */
 export function useUploads(isUploading: () => boolean) {
   let failures = 0
-  /** The user is just reading that one has failed: their tap may have been on its way by then. */
+  /** The message that one has failed is still on the screen: a tap may have been on its way before it came. */
   let isUnread = false
   function fail() {
     failures++

@@ -32,8 +32,8 @@ let last: Promise<unknown> = Promise.resolve()
 /**
  * A photo of any format, drawn anew as JPEG: in the size that screens need, as phones take them ten times as large, and
  * without what the phone has written into it, above all the place where it was taken. Nothing when the browser can't read
- * the file; other pictures stay as they are, unless they would be large where small ones are asked for. Photos wait for each
- * other, as drawing one takes 50 MB, which a cheap phone doesn't have nine times.
+ * the file. Drawings stay as they are, unless they are large and small ones are asked for. Photos wait for each other, as
+ * drawing one takes 50 MB, which a cheap phone doesn't have nine times.
  */
 export function photoToSend(file: File, longest?: number): Promise<File | undefined> {
   const isLight = !longest || file.size <= SMALL_FILE

@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { closeLayer, layerCount } from './layers'
-import { isOver } from './owner'
+import { isAppOver } from './owner'
 import { front, goBack, linkTo, openedPages, openPage, reLaunchTo, stack, type Page } from './pages'
 import { tabs } from './pageTable'
 import { SIGN_IN } from './signIn'
@@ -73,7 +73,7 @@ export function followAddressBar() {
     tried = 0
     for (let at = entryDepth(); at < length; at++) note('pushState', at + 1, openedPages[at] ?? front.value!)
     note('replaceState', length, front.value!)
-    if (isOver.value) startAnew()
+    if (isAppOver.value) startAnew()
   }
   function arrived() {
     clearTimeout(travelling)
@@ -102,5 +102,5 @@ export function followAddressBar() {
   })
   openLink()
   // Once a step is complete: a sheet often closes as a page opens.
-  watch([depth, front, isOver], follow, { immediate: true, flush: 'post' })
+  watch([depth, front, isAppOver], follow, { immediate: true, flush: 'post' })
 }

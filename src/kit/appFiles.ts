@@ -40,7 +40,7 @@ async function fetchStyles(address: string) {
   place.textContent = await fetchText(address, 'css')
 }
 
-/** With these the app has started. */
+/** Whether a file has come with the start of the app. */
 const isThere = (address: string) =>
   document.head.querySelector(`script[src="${address}"], link[rel="stylesheet"][href="${address}"]`) !== null
 

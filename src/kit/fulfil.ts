@@ -5,8 +5,8 @@ export const UNKNOWN = '网络异常，暂时无法确认是否已提交，请�
 
 /**
  * Sends what a user has wished for and says whether it is so now. Unless the answer is a yes, `isSo` asks the server how
- * things stand; it answers nothing when nobody knows. Only who hasn't got their wish hears of a bad line: others would take
- * it back by trying again. As long as an answer is missing (`isKnown`), the server is asked before anything goes out, too.
+ * things stand; it answers nothing when nobody knows. Users whose wish has come true read nothing of a bad line: they would
+ * try again, and by that take it back. When an earlier answer is missing (`isKnown` is false), `isSo` comes first.
  */
 export async function fulfil(
   send: () => Promise<Outcome<unknown>>,

@@ -22,7 +22,10 @@ export function onShow(run: () => void) {
   onMounted(() => watch([shown, late], ([is]) => is && run(), { immediate: true, flush: 'post' }))
 }
 
-/** Sends a change. Who goes back before it has ended reads below how things stood until then: that page shows anew. */
+/**
+ * Sends a change. If its page is closed before it has ended, the page below still shows how things were: its `onShow` then runs
+ * once more at the end.
+ */
 export async function thenShow<Result>(send: () => Promise<Result>): Promise<Result> {
   const page = front.value
   try {

@@ -106,8 +106,8 @@ export function usePager<Row, Query = undefined>(
   let page = 1
   let isNext = false
   /**
-   * The end of the last page that brought known rows only. As many have appeared above, and the next page follows at once;
-   * but a server that answers the same for each page has no more.
+   * The last row of a page that has brought known rows only. New rows above have pushed them there, so the next page follows at
+   * once. But when that one ends alike, the server answers the same for each page, and has no more.
    */
   let lastStale: string | undefined
   /** Where the list stood when it was last answered. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api_merchant_settled_info, consultation_report, equipment_save, order_list } from '../types/endpoints'
 import { connect, openApp, show, signedIn } from '../../tests/support/app'
-import { isOver, setOwner } from './owner'
+import { isAppOver, setOwner } from './owner'
 import { front, goBack, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
 import { isAuth, isLogin, isLogins, keepAccount, keepUser } from './signIn'
@@ -54,12 +54,12 @@ test('when somebody else signs in, nothing of the former user goes out any more;
   keepUser({ id: 1, token: 'user-13800000001~1' })
   keepAccount({ id: 7, token: 'user-13800000007' })
   await call('GET', order_list)
-  expect([isOver.value, sent.length]).toEqual([false, 1])
+  expect([isAppOver.value, sent.length]).toEqual([false, 1])
   keepUser({ id: 2, token: 'user-13800000002' })
   void call('POST', consultation_report, { from: '' })
   void call('POST', equipment_save, { userType: 1, equipmentCode: 'phone-1' })
   await vi.waitFor(() => expect(sent.slice(1).map(({ path }) => path)).toEqual([equipment_save]))
-  expect(isOver.value).toBe(true)
+  expect(isAppOver.value).toBe(true)
 })
 
 test('what the user before has left behind doesn’t end the app of the one who is signed in, or it would start for ever', async () => {
@@ -69,7 +69,7 @@ test('what the user before has left behind doesn’t end the app of the one who 
   setStorage('lastUser', 1)
   void call('GET', order_list)
   await vi.waitFor(() => expect(sent).toHaveLength(1))
-  expect(isOver.value).toBe(false)
+  expect(isAppOver.value).toBe(false)
 })
 
 test('who declines to sign in gets out; who signs in later finds the page filled', async () => {

@@ -1,7 +1,7 @@
 /** Who is signed in, and the road to the sign-in page. */
 import { ref } from 'vue'
 import type { UserInfo } from '@/types/account'
-import { isOurs, isOver, setOwner } from './owner'
+import { isOurs, isAppOver, setOwner } from './owner'
 import { front, openPage, type Page } from './pages'
 import { forgetUser, getStorage, setStorage } from './storage'
 
@@ -41,7 +41,7 @@ export function keepUser(user: UserInfo) {
   const before = getStorage('lastUser') || user.id
   if (!goesOn || String(before) !== String(user.id)) forgetUser()
   keepAccount({ ...user, token })
-  if (!goesOn) isOver.value = true
+  if (!goesOn) isAppOver.value = true
 }
 
 /** Keeps the record of the same person after a change of their account: a bound number may have brought them another id. */

@@ -22,7 +22,7 @@ export interface Sending {
 
 /**
  * What the button of a form does, once at a time. From the tap on the page takes no input: it would go out in mid-sentence, or
- * be lost with the page. As long as the form only waits, the back key gives it back to the user.
+ * be lost with the page. As long as the form only waits for its uploads, the back key calls it off, and the user can write on.
  */
 export function useSubmit<Args extends unknown[]>(action: (sending: Sending, ...args: Args) => Promise<void>) {
   const { page } = usePage()
@@ -43,7 +43,7 @@ export function useSubmit<Args extends unknown[]>(action: (sending: Sending, ...
   return oneAtATime(async (...args: Args) => {
     isCalledOff.value = false
     let free = () => {}
-    // What is missing is said at once, and the keyboard stays for it.
+    // Where something is missing the action ends before this, and the keyboard stays open.
     const timer = setTimeout(() => (free = holdInput(page)))
     try {
       await action({ until }, ...args)

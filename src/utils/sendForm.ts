@@ -17,7 +17,7 @@ interface Lost {
 }
 /** The first one first, until the server has answered in their matter. */
 let lost: Lost[] = []
-/** Who has left a form and fills in another one just the same within this time, means the same. */
+/** Whoever leaves a form and fills in the very same again within this time means the same matter. */
 const MEANS_THE_SAME = 10 * 60_000
 
 /** What the server has of a matter. */
@@ -55,7 +55,7 @@ function unsure(text: string): Failure {
   return { ok: false, why: 'no-answer', told: true }
 }
 
-/** Asks for what was there before, unless it is known. Who has to sign in first is on the way there, and reads of no bad line. */
+/** Asks for what was there before, unless it is known. Users who have to sign in are led there by now, and read of no bad line. */
 export async function learn(earlier: Earlier): Promise<Failure | undefined> {
   if (earlier.isKnown || (await earlier.load())) return undefined
   const { missing } = earlier

@@ -5,9 +5,10 @@ import { isAuth } from '@/kit/signIn'
 import { holds } from './sendForm'
 
 /**
- * For what people may send again just the same: only what wasn't among the latest before has arrived now. Gives `sendForm` its
- * `earlier` and its `find`. `says` reads out of a draft and out of a row alike what makes it this one: few fields, as a
- * server may write down the others in its own way. A sheet that stays on its page begins anew each time it opens.
+ * For what people may send twice with the same words, such as comments. It asks for the latest rows before the draft goes out;
+ * after a lost answer only a row that wasn't among them can be the draft. Gives `sendForm` its `earlier` and its `find`.
+ * `says` reads out of a draft or a row what tells it from others: few fields, as servers may write down the rest in their own
+ * way. A sheet that stays on its page calls this each time it opens.
  */
 export function useArrivals<Said, Row extends Said & { id?: unknown }>(
   latest: () => Promise<Outcome<Rows<Row>>>,

@@ -8,8 +8,7 @@ import type { Id } from '@/types/account'
 
 /**
  * What a list of one's own needs: its tabs, each with what the server is asked for and the figure behind its name, a page of
- * rows, and, where
- * tabs have figures, how many there are in each state.
+ * rows, and, where tabs have figures, how many there are in each state.
  */
 export interface ReviewSource<Row, Filter, Figure extends string = string> {
   tabs: { name: string; filter: Filter; count?: Figure }[]

@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
-import { isOver, setOwner } from '../../src/kit/owner'
+import { isAppOver, setOwner } from '../../src/kit/owner'
 import { front, isBuilt, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
@@ -43,7 +43,7 @@ function read(url: string, init: RequestInit = {}): Sent {
 export function connect() {
   localStorage.clear()
   setOwner()
-  isOver.value = false
+  isAppOver.value = false
   const server = createServer()
   const sent: Sent[] = []
   const line = { down: false, lost: undefined as string | undefined, answers: {} as Record<string, unknown> }

@@ -12,8 +12,8 @@ export const ownShop = () => (getStorage('userInfo') || undefined)?.listShopBase
 
 /**
  * The store whose prices and stock the page shows; `query` names it in the page's requests. `load` asks for the product
- * when the store is known. Visitors see the prices of their link's store,
- * users those of their own; with `isForStore` visitors too see what the current store has.
+ * when the store is known. Visitors see the prices of their link's store, users those of their own; with `isForStore`
+ * visitors too see what the current store has.
  */
 export function useStore(query: StoreHolder['query'], load: () => void, isForStore = false) {
   const merchant = shallowRef<Merchant>()

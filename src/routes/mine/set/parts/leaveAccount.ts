@@ -2,7 +2,7 @@ import { ask } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { isOver } from '@/kit/owner'
+import { isAppOver } from '@/kit/owner'
 import { reLaunchTo, usePage } from '@/kit/pages'
 import { tabs } from '@/kit/pageTable'
 import { stayHere } from '@/kit/signIn'
@@ -22,7 +22,7 @@ export function useLeaveAccount() {
     if (!answer.ok && answer.why !== 'signed-out') return
     forgetUser()
     await leaveAfter('退出成功')
-    isOver.value = true
+    isAppOver.value = true
   })
 
   /** An answer got lost: the account may be gone. If so, the server doesn't know the user at the next try. */
@@ -40,7 +40,8 @@ export function useLeaveAccount() {
     msg('账号已注销')
     forgetUser()
     setTimeout(() => reLaunchTo(tabs[0].route), 500)
-    setTimeout(() => (isOver.value = true), 2000)
+    // The message is read before the app starts anew.
+    setTimeout(() => (isAppOver.value = true), 2000)
   })
 
   return { loginout, cancellation: endAccount }
