@@ -16,7 +16,7 @@ export interface Countdown {
 
 const SECOND = 1000
 const tick = shallowRef(0)
-/** Who shows some now. */
+/** The pages and widgets that show countdowns now. */
 const viewers = new Set<symbol>()
 let timer: ReturnType<typeof setTimeout> | undefined
 /** The seconds change when those of the latest answer do. */

@@ -29,7 +29,7 @@ export function watchWritten(views: readonly { name: string }[]): () => number |
   }
 }
 
-/** Notes are plain text, and a "<" in them is one. */
+/** Notes are plain text: a "<" in them begins no HTML. */
 const wordsIn = ({ content = '', ...moment }: MomentAnswer) =>
   isPostType(moment.type) ? readable(content) : content.slice(0, LONGEST_TEXT)
 

@@ -28,13 +28,13 @@ function note(way: 'pushState' | 'replaceState', at: number, { route, query, isL
   noted = at
 }
 
-/** Under these names pages are told what their user has typed. Whoever has the phone next must not find it. */
+/** The parameters that hold what the user has typed. Whoever uses the phone next must not find it. */
 const TYPED = ['searchTitle', 'searchValue']
 function untyped({ route, query }: Page): string {
   return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED.includes(name))))
 }
 function startAnew() {
-  // Who has read the agreement while they were signed in has nothing left to do on the page below it.
+  // The sign-in page may lie below, with an agreement over it. Somebody is signed in now, so it is left out.
   const below = stack.value
     .slice(0, -1)
     .filter((it) => it?.route !== SIGN_IN)

@@ -3,7 +3,7 @@
 /** A file that hasn't come by then is given up, so that another try can ask anew. */
 const PATIENCE = 15_000
 
-/** Gateways and hotspots answer with a page of theirs: only what is of its type has come. */
+/** Gateways and hotspots may answer with a page of their own, so the type of an answer has to be right. */
 export async function fetchText(address: string, type: 'javascript' | 'css' | 'html', init?: RequestInit) {
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), PATIENCE)

@@ -48,7 +48,7 @@ interface Answered {
 
 /** Nothing when there was no answer in time. */
 async function send(path: string, init: RequestInit): Promise<Answered | undefined> {
-  // All that is still said for the next user is that this is their phone.
+  // Only which device this is still goes out, for the next user.
   if (!isStillOurs() && path !== equipment_save) return new Promise(() => {})
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), TIMEOUT)

@@ -1,6 +1,6 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
 
-/** What people read whose wish wasn't fulfilled because no answer came. */
+/** What the user reads when nothing was done because no answer came. */
 export const BAD_LINE = '网络异常，请稍后重试'
 
 /** Titles of the work under way. The indicator stays while anybody's is left, so parallel requests don't hide each other's. */

@@ -59,7 +59,7 @@ export interface PagerOptions<Row, Query = undefined> {
   enough?: number
   /** What is shown until the first answer. */
   held?: Row[]
-  /** Whether a row has gone by what the user did elsewhere: the list shows it no more. */
+  /** Whether the user has removed or hidden a row elsewhere: the list then leaves it out. */
   isGone?: (row: Row) => boolean
 }
 
@@ -175,7 +175,7 @@ export function usePager<Row, Query = undefined>(
     }
     shown.value = query
   }
-  /** As many pages before the next one are asked for once more as its rows may have slid to. */
+  /** The rows of the next page may have slid to pages before it: these are asked for once more. */
   function askNext() {
     const next = settled.page + 1
     const gone = rows.value.length - pageList.value.length
@@ -208,7 +208,7 @@ export function usePager<Row, Query = undefined>(
   const refresh = () => (state.value === 'idle' ? reload() : ask(1, page))
   const isAsking = forEachViewer(refresh)
 
-  /** Takes rows out that the server doesn't have any more. */
+  /** Takes out rows that the server no longer has. */
   function remove(isUnwanted: (row: Row) => boolean) {
     const others = pageList.value.filter((row) => !isUnwanted(row))
     if (others.length < pageList.value.length) pageList.value = others

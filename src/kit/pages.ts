@@ -201,7 +201,7 @@ export function usePage() {
   return {
     page,
     isFront: computed(() => front.value === page),
-    /** Words that the page before has handed over. Out of a link they are anybody's, and the app doesn't say them. */
+    /** Words that the page before has handed over; nothing where a link has opened this page, as anybody may have written them. */
     handed: (words?: string) => (page.isLink ? undefined : words),
     whenFront,
     /** Goes back from this page; if others lie over it, as soon as the user comes back to it. */

@@ -33,7 +33,7 @@ export function redirectIndex(suffix = ''): false | undefined {
 /** How often somebody has signed in: pages in front may be told more than before. */
 export const signIns = ref(0)
 
-/** Keeps the user whom a sign-in has answered. What somebody else has left on the device goes, and so does their running app. */
+/** Keeps the user who has just signed in. What somebody else has left on the device goes, and their running app ends. */
 export function keepUser(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
   const goesOn = isOurs(user.id)

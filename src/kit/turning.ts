@@ -8,7 +8,7 @@ interface Turn<Thing> {
   send: (thing: Thing, on: boolean) => Promise<Outcome<unknown>>
   /** The thing as it is after that. */
   turned: (thing: Thing, on: boolean) => Thing
-  /** Tells the user. */
+  /** Tells the user that it has been done. */
   done?: (on: boolean) => void
 }
 

@@ -16,7 +16,7 @@ export interface RefundedOrder {
   returnedForGoods: number
   /** Goods that aren't in after-sales yet. */
   free: PricedPieces[]
-  /** Others are, and will be sent if nothing comes of it. */
+  /** Others are, and will be sent if their request comes to nothing. */
   isAnyAsked: boolean
   /** Something is on its way, so that freight and fees are spent. */
   hasLeft: boolean

@@ -10,9 +10,9 @@ export type Standing =
   | 'paid'
   /** Nobody can have paid: the server has refused the payment, or its sheet was closed. */
   | 'unpaid'
-  /** Money can be on its way. Asking on may tell more. */
+  /** Money can be on its way: ask again. */
   | 'open'
-  /** The same, but for now asking on tells nothing. */
+  /** The same, but for now asking again is of no use. */
   | 'unknown'
   /** It goes on elsewhere, as at the cashier: the page asks when it shows again. */
   | 'away'

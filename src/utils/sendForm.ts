@@ -24,7 +24,7 @@ const MEANS_THE_SAME = 10 * 60_000
 interface Found<Made> {
   made: Made
   isThis: boolean
-  /** The page has sent something else of it before; if not, it comes from another phone or from somebody else. */
+  /** It comes from an earlier draft of this page; if not, from another phone or from somebody else. */
   isEarlier: boolean
 }
 
@@ -36,7 +36,7 @@ type Earlier = Pick<Answered<unknown>, 'isKnown' | 'load' | 'missing'>
 interface Manner<Answer, Made> {
   /** The page whose form it is. Until the answer it takes no input, which would be lost with the page. */
   page?: Page
-  /** Where one page sends of several things: of which one. */
+  /** Tells apart the things of which one page can send. */
   key?: string
   /** What was there before, where only that tells what has come since: nothing goes out as long as it isn't known. */
   earlier?: Earlier
@@ -72,12 +72,12 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   fields: NoInfer<Fields>,
   { page, key, earlier, find, correct, isSame, method = 'POST', title }: Manner<Answer, Made>,
 ): Promise<FormOutcome<Answer | Made>> {
-  /** What a page has sent of one thing, however often it was written anew. */
+  /** All drafts of one page about one thing have the same matter. */
   const matter = [path, key, (page ?? front.value)?.key].join()
   const letter = [path, key, JSON.stringify(fields)].join()
 
   const isOurs = (it: Lost) => it.matter === matter
-  /** From another page only the very same is meant: whatever else it sends is about something else, or was seen there. */
+  /** A draft from another page counts as the same matter only if it says exactly the same. */
   const isRepeated = (it: Lost) => it.letter === letter && Date.now() - it.since < MEANS_THE_SAME
   const openDrafts = () => (lost.some(isOurs) ? lost.filter(isOurs) : lost.filter(isRepeated).slice(-1))
 

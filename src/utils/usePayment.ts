@@ -22,7 +22,7 @@ export interface Payable {
   kind: PaidKind
   pay: Way
   result: Result
-  /** Open from before, by another page or before a reload: the page goes on with it. */
+  /** A payment that another page has left open, or this one before a reload: the page goes on with it. */
   left?: () => Id | undefined
 }
 export const recharges: Payable = {
@@ -54,12 +54,12 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
   const { isFront } = usePage()
   /** An open payment of this page. */
   const held = ref(left())
-  /** The user knows that nobody knows its result. */
+  /** The user has read that its result isn't known yet. */
   const isUnsure = ref(held.value !== undefined)
-  /** What is being paid or asked for. A payment takes the place of a question, whose answer doesn't count any more. */
+  /** The payment under way, or the question how one stands. A newer one takes its place, and its answer no longer counts. */
   const current = shallowRef<{ id: Id }>()
   const isPaying = computed(() => current.value !== undefined && !isUnsure.value)
-  /** From a tap until it has led to something. Meanwhile others do nothing. */
+  /** A tap on a button of this payment is being dealt with. Until then further ones do nothing. */
   let isBusy = false
 
   /** Goes on with how a payment stands. Tells whether it has begun. */
@@ -69,7 +69,7 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     const standing = await asked
     if (current.value !== mine) return true
     current.value = undefined
-    // Who is on another page by now hears of the money when they come back.
+    // Users who are on another page by now are told when they come back.
     const hasCome = standing === 'paid' && isFront.value
     if (hasCome) closePayment(kind, id)
     const isKnown = hasCome || standing === 'unpaid'
@@ -109,7 +109,7 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     const id = isMade ? what : await what(doubt)
     if (id === undefined || !isFront.value) return false
     isUnsure.value = false
-    // A second try that comes to nothing says nothing of the first.
+    // When a second try fails, the first may still have been paid.
     const wasOpen = openPayment(kind, id) !== undefined
     const mark = (isOpen: boolean) => (isOpen ? keepPayment(kind, id) : wasOpen || closePayment(kind, id))
     return follow(id, way(id, mark))

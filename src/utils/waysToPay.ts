@@ -61,12 +61,12 @@ function resultOf<Sent extends object>(path: Endpoint<PayCheck, Sent>, fieldsOf:
 export const orderResult = resultOf(order_check, (id) => ({ id }))
 /** Of a recharge or a membership. */
 export const memberResult = resultOf(member_check, (id) => ({ logsId: id }))
-/** Of those that the server has settled, it is asked by the plan. */
+/** Of a recharge or a membership that the server has settled by itself: the check takes its id under another name. */
 const settledResult = resultOf(member_check, (id) => ({ strategyId: id }))
 /** Of an order paid in the companion mini program. */
 export const programResult = resultOf(order_check_v2, (id) => ({ id }))
 
-/** For pages that say by themselves that they wait. */
+/** Without the loading indicator, for pages that show by themselves that they wait. */
 export const quietly = (result: Result): Result => ({ ...result, ask: (id) => result.ask(id, true) })
 
 /** Where the user was last seen; the payment provider asks for it. */

@@ -13,7 +13,7 @@ export function useRatingSender(recordLibraryId: Id, bindType: string) {
   const { page } = usePage()
   const arrived = useArrivals(
     () => loadRatings({ page: 1, limit: 10 }, bindType, recordLibraryId),
-    // Servers may keep to themselves who stays unknown.
+    // Servers may leave out who has rated anonymously.
     ({ uid, isAnonymity, evaluateText }: Pick<SysScore, 'uid' | 'isAnonymity' | 'evaluateText'>) => ({
       author: Number(isAnonymity) === 1 ? '' : uid,
       evaluateText,

@@ -34,7 +34,7 @@ export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields 
     data,
     missing: computed(() => (question() ? quote.missing : undefined)),
     load,
-    /** The same, where an answer for these choices will do. */
+    /** The same, unless the charge for these choices is known already. */
     settle: async () => data.value !== undefined || load(),
   })
 }

@@ -56,7 +56,7 @@ const priced = (goods: Returned[]) =>
 const hasLeft = ({ state, mode }: Shipment) =>
   state > (Number(mode) === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
 
-/** It isn't decided yet whether its goods go back. */
+/** Whether its goods may still be sent after all. */
 const isOpen = (refund: OrderRefund) =>
   stateOf(refund) !== RefundState.refunded && Number(refund.refundType) !== RefundType.difference
 
