@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
-import { findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
+import { changeAnswers, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
 
 const isIdOrAmount = (name: string) =>
   /(^p?i|I)ds?$/.test(name) || /(price|money|amount|fee|charge|score|balance|lat|lng)$/i.test(name)
@@ -28,13 +28,7 @@ test(
     async function look(page: string, change: (data: unknown) => unknown) {
       dice = 1
       const line = connect()
-      const ask = fetch
-      vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-        const answer = await ask(...words)
-        if (!answer.headers.get('content-type')?.includes('json')) return answer
-        const envelope = (await answer.json()) as { data: unknown }
-        return Response.json({ ...envelope, data: change(envelope.data) })
-      })
+      changeAnswers(change)
       signedIn(viewerOf(page))
       const { app, text } = await show(line, page, parameters[page])
       const seen = [text(), ...app.findAll('a').map((it) => it.attributes('href'))]

@@ -1,7 +1,7 @@
 import { config, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
-import { findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
+import { changeAnswers, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
 import { front, goBack } from '../kit/pages'
 
 /** What a server may leave out. */
@@ -39,15 +39,10 @@ test.each([...Object.keys(kinds), 'data'])(
     const line = connect()
     signedIn()
     const parameters = await findParameters()
-    const ask = fetch
-    vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-      const answer = await ask(...words)
-      if (!answer.headers.get('content-type')?.includes('json')) return answer
-      const envelope = (await answer.json()) as { data: unknown }
-      const isToken = String(words[0]).includes('access_token')
+    changeAnswers((data, url) => {
+      if (url.includes('access_token')) return data
       const isLeftOut = kinds[kind]
-      const data = isToken ? envelope.data : isLeftOut ? thin(envelope.data, isLeftOut) : null
-      return Response.json({ ...envelope, data })
+      return isLeftOut ? thin(data, isLeftOut) : null
     })
     for (page of pages) {
       signedIn(viewerOf(page))

@@ -1,4 +1,5 @@
 /** All pages of the app with something to show on each, for tests that go through every one of them. */
+import { vi } from 'vitest'
 import type { Query } from '@/kit/pages'
 import {
   news_list,
@@ -128,6 +129,18 @@ export async function findParameters(): Promise<Record<string, Query>> {
     'product/subOrder/subOrder': { ids: cart.map(({ id }) => id).join(), orderType: 1 },
   }
 }
+
+/** Lets the server write the data of its answers in another way. */
+export function changeAnswers(change: (data: unknown, url: string) => unknown) {
+  const ask = fetch
+  vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
+    const answer = await ask(url, init)
+    if (!answer.headers.get('content-type')?.includes('json')) return answer
+    const envelope = (await answer.json()) as { data: unknown }
+    return Response.json({ ...envelope, data: change(envelope.data, url) })
+  })
+}
+
 /** For all pages on a machine that does ten other things. */
 export const MINUTES = 600_000
 export const pages = Object.keys(import.meta.glob(['@/routes/**/*.vue', '!**/parts/**'])).map((it) =>
