@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { useAcceptance } from '@/forms/acceptance'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -7,8 +8,8 @@ import type { ChosenRecord, ChosenVersion } from '@/types/catalogueForms'
 import type { Address } from '@/types/checkout'
 import { library_info } from '@/types/endpoints'
 import type { PurchaseRequest } from '@/types/purchaseRequests'
+import { config } from '@/utils/config'
 import { cents } from '@/utils/money'
-import { usePurchaseRules } from './usePurchaseRules'
 import { useRequestSender } from './useRequestSender'
 
 /** A new request, or a change to one that the operator hasn't looked at yet. */
@@ -23,7 +24,8 @@ export function useRequestForm(known?: PurchaseRequest) {
     idealPrice: String(known?.idealPrice ?? ''),
     guestBook: known?.guestBook ?? '',
   })
-  const rules = usePurchaseRules()
+  const agreement = () => String(config().purchase_agreement ?? '')
+  const rules = useAcceptance('isAgreeDg', agreement, '请先阅读并同意代购协议')
   const deliver = useRequestSender(known)
   const { replace } = usePage()
 

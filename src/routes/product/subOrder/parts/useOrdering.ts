@@ -1,22 +1,28 @@
+import { useAcceptance } from '@/forms/acceptance'
 import { ask } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import type { OrderRequest } from '@/types/checkout'
 import { DeliveryMode } from '@/types/shop'
+import { config } from '@/utils/config'
 import { metresTo } from './distance'
 import { isWhole, obstacle, orderRequest } from './request'
 import { closedNotice } from './storeHours'
 import type { Checkout } from './useCheckout'
 import { usePlacing } from './usePlacing'
-import { useTradingRules } from './useTradingRules'
 
 const TOO_FAR = '您的及时达订单超过了配送服务范围'
+
+function tradingRules(): string {
+  const { official_rules = '', personal_rules = '', authentication_service = '', defects_service = '' } = config()
+  return [official_rules, personal_rules, authentication_service, defects_service].join('')
+}
 
 /** The way from the tap on the button to a paid order. */
 export function useOrdering(checkout: Checkout) {
   const { delivery, appraisal, balances } = checkout
   const { held, pay, look, isSeen, place, rest } = usePlacing(checkout)
-  const rules = useTradingRules()
+  const rules = useAcceptance('isAgreeXz', tradingRules)
 
   /** The goods can't be brought so far, but may be sent or picked up. */
   async function offerOtherWay() {
