@@ -94,7 +94,7 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
   onShow(() => void askOn())
 
   /** Whether an open payment has come by now: of this one, or the latest of its kind. If so, the page goes on with that. */
-  async function isPaidNow(id?: Id): Promise<boolean> {
+  async function hasComeMeanwhile(id?: Id): Promise<boolean> {
     const open = openPayment(kind, id)
     const hasCome = open !== undefined && (await result.now(open)) === true
     return hasCome && follow(open, Promise.resolve('paid'))
@@ -103,7 +103,7 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
   async function pay(what: Id | Make, isUnpaid = false): Promise<boolean> {
     const isMade = typeof what !== 'function'
     const made = isMade ? what : undefined
-    if (await isPaidNow(made)) return false
+    if (await hasComeMeanwhile(made)) return false
     const doubt = isUnpaid || openPayment(kind, made) === undefined ? undefined : payDoubt(kind)
     if (isMade && doubt && !(await ask(doubt))) return false
     const id = isMade ? what : await what(doubt)
@@ -117,7 +117,7 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
   async function giveUp(id: Id, cancel: (doubt?: DialogOptions) => Promise<boolean>): Promise<boolean> {
     const isMine = String(current.value?.id ?? held.value) === String(id)
     if (isMine) current.value = held.value = undefined
-    if (await isPaidNow(id)) return false
+    if (await hasComeMeanwhile(id)) return false
     const isCancelled = await cancel(openPayment(kind, id) === undefined ? undefined : cancelDoubt)
     if (isCancelled) closePayment(kind, id)
     if (isMine && isCancelled) isUnsure.value = false
