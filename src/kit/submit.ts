@@ -5,7 +5,8 @@ import { usePage, type Page } from './pages'
 
 /** What a page shows can still be scrolled, but neither tapped nor written in. */
 export function holdInput({ box }: Page): () => void {
-  const parts = [...(box?.children ?? [])]
+  // What is held already is given back by whoever holds it.
+  const parts = [...(box?.children ?? [])].filter((part) => !part.hasAttribute('inert'))
   if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
   // Older web views let people write on in an editor as long as the cursor stands there, whatever has the focus.
   const selection = getSelection()
