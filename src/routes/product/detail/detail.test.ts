@@ -33,6 +33,17 @@ test('what goes from the page into the cart is counted on its button', async () 
   expect([inCart(), notice.value?.message]).toEqual([before + 1, '加入购物车成功'])
 })
 
+test('the kind that was chosen stays after a visit to the cart', async () => {
+  const page = await openProduct({ id: SHIRT })
+  await page.press('加入购物车')
+  await page.press('墨绿')
+  openPage('pages/cart/cart')
+  await page.settled()
+  goBack()
+  await page.settled()
+  expect(page.text()).toContain('已选墨绿 / S')
+})
+
 test.each([
   [SOLD_OUT, '已售罄', '您来晚了，商品已售罄'],
   [OFF_THE_SHELF, '已下架', '您来晚了，商品已经下架'],

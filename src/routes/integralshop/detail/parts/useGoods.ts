@@ -5,8 +5,9 @@ import { BAD_LINE, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
+import { useShownProduct } from '@/shop/goodsPage/useShownProduct'
 import { recordVisit } from '@/shop/shopShares'
-import { address_default, merchant_detail, product_detail } from '@/types/endpoints'
+import { address_default, merchant_detail } from '@/types/endpoints'
 import { ShareInfoType } from '@/types/payment'
 import { OtcFlag, type Merchant } from '@/types/shop'
 import { ensureConfig, isOn } from '@/utils/config'
@@ -29,7 +30,7 @@ export function useGoods(opened: GoodsQuery) {
   const query = reactive({ ...opened })
   /** Nothing says which goods are meant. */
   const isLost = ref(false)
-  const product = useAnswer(() => call('GET', product_detail, { id: query.id, merchantId: query.merchantId }))
+  const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId }))
   const address = useAnswer(() => call('GET', address_default))
   /** Where the user is, as long as nobody knows an address. */
   const place = ref<string>()

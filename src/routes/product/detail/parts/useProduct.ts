@@ -3,8 +3,9 @@ import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { useGoodsPage, type GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
+import { useShownProduct } from '@/shop/goodsPage/useShownProduct'
 import { ownShop } from '@/shop/goodsPage/useStore'
-import { coupons_of_product, product_detail, user_sellerMsg } from '@/types/endpoints'
+import { coupons_of_product, user_sellerMsg } from '@/types/endpoints'
 import { ShareInfoType } from '@/types/payment'
 import { OtcFlag } from '@/types/shop'
 import { silenceLogin } from '@/utils/miniProgram'
@@ -12,9 +13,7 @@ import { silenceLogin } from '@/utils/miniProgram'
 /** A product as the current store sells it, with what else its page tells the user. */
 export function useProduct(opened: GoodsQuery) {
   const { page } = usePage()
-  const product = useAnswer(() =>
-    call('GET', product_detail, { id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id }),
-  )
+  const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id }))
   const seller = useAnswer(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
   const coupons = useAnswer(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }), [])
   const { query, isLost, show, ...goodsPage } = useGoodsPage(opened, {

@@ -1,0 +1,24 @@
+import { useAnswer, type Answered } from '@/kit/answer'
+import { call } from '@/kit/http'
+import type { Id } from '@/types/account'
+import { product_detail, product_skus } from '@/types/endpoints'
+import type { ProductDetail } from '@/types/shop'
+import { firstChoice, withSku } from '../skuChoice'
+
+/**
+ * The product of a page. The server tells it with its first SKU each time; the one that the user has chosen meanwhile stays, as
+ * long as it can be bought.
+ */
+export function useShownProduct(sought: () => { id?: Id; merchantId?: Id; shopId?: Id }) {
+  const product: Answered<ProductDetail> = useAnswer(async () => {
+    const { id, merchantId, shopId } = sought()
+    const answer = await call('GET', product_detail, { id, merchantId, shopId })
+    if (!answer.ok || !answer.data || !product.data || String(product.data.skuId) === String(answer.data.skuId))
+      return answer
+    const skus = await call('GET', product_skus, { id, merchantId })
+    if (!skus.ok) return skus
+    const sku = firstChoice(skus.data ?? [], product.data.skuId)
+    return sku ? { ...answer, data: withSku(answer.data, sku) } : answer
+  })
+  return product
+}
