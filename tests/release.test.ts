@@ -50,6 +50,18 @@ test.each([
   await front(phone).getByText('排行榜').waitFor()
 })
 
+test('a picture that is lost takes nothing else away, whatever its host is called', async () => {
+  const phone = await openPhone()
+  await front(phone).getByText('排行榜').waitFor()
+  await phone.route('https://varnolo-pictures.test/**', (route) => route.abort())
+  await phone.evaluate(async () => {
+    const picture = document.body.appendChild(new Image())
+    picture.src = 'https://varnolo-pictures.test/1.jpg'
+    await new Promise((resolve) => picture.addEventListener('error', resolve))
+  })
+  await front(phone).getByText('排行榜').waitFor()
+})
+
 test('a question that a lost line kept away comes once the line is back', async () => {
   const phone = await openPhone('', '13900000060')
   const mend = await cutLine(phone, DIALOGS)

@@ -3,14 +3,21 @@
 /** A file that hasn't come by then is given up, so that another try can ask anew. */
 const PATIENCE = 15_000
 
+/** Browsers may keep what has come in place of these: the next try goes past their cache. */
+const spoilt = new Set<string>()
+
 /** Gateways and hotspots may answer with a page of their own, so the type of an answer has to be right. */
 export async function fetchText(address: string, type: 'javascript' | 'css' | 'html', init?: RequestInit) {
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), PATIENCE)
   try {
-    const answer = await fetch(address, { ...init, signal: stop.signal })
+    const cache = spoilt.has(address) ? 'reload' : 'default'
+    const answer = await fetch(address, { cache, ...init, signal: stop.signal })
     const isMeant = answer.ok && answer.headers.get('content-type')?.includes(type)
-    if (!isMeant) throw new Error(`${address} is no ${type}`)
+    if (!isMeant) {
+      spoilt.add(address)
+      throw new Error(`${address} is no ${type}`)
+    }
     return await answer.text()
   } finally {
     clearTimeout(timer)
@@ -21,6 +28,8 @@ export async function fetchText(address: string, type: 'javascript' | 'css' | 'h
 async function fetchCode(address: string) {
   // Where answers vary by origin the import could not use what a bare `fetch` has brought; the link's request is like its own.
   const like = { rel: 'preload', as: 'fetch', crossOrigin: '', href: address }
+  // It doesn't go past the cache.
+  if (spoilt.has(address)) return void (await fetchText(address, 'javascript'))
   const hint =
     document.querySelector(`link[href="${address}"]`) ??
     document.head.appendChild(Object.assign(document.createElement('link'), like))
