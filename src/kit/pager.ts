@@ -19,21 +19,6 @@ export interface PageForm {
 export type Rows<Row> = Row[] | { list?: Row[] }
 export const rowsIn = <Row>(data: Rows<Row> | undefined): Row[] => (Array.isArray(data) ? data : (data?.list ?? []))
 
-/** Looks for a row of which the server has no answer of its own, page by page. No data: it isn't in the list. */
-export async function findRow<Row>(
-  limit: number,
-  load: (form: PageForm) => Promise<Outcome<Rows<Row>>>,
-  isIt: (row: Row) => boolean,
-): Promise<Outcome<Row>> {
-  for (let page = 1; ; page++) {
-    const answer = await load({ page, limit })
-    if (!answer.ok) return answer
-    const rows = rowsIn(answer.data)
-    const data = rows.find(isIt)
-    if (data || rows.length < limit) return { ok: true, data }
-  }
-}
-
 /** Rows without a number of their own are known by what they say. */
 const idOf = (row: unknown) =>
   String((typeof row === 'object' && row !== null && 'id' in row && row.id) || JSON.stringify(row))

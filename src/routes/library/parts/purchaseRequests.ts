@@ -1,6 +1,6 @@
 /** Requests for records that the operator buys for the user: where one stands, and what it costs. */
 import { call, type Outcome } from '@/kit/http'
-import { findRow } from '@/kit/pager'
+import { findRow } from '@/kit/findRow'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
