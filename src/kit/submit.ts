@@ -4,7 +4,7 @@ import { oneAtATime } from './oneAtATime'
 import { usePage, type Page } from './pages'
 
 /** What a page shows can still be scrolled, but neither tapped nor written in. */
-export function holdInput({ box }: Page): () => void {
+function holdInput({ box }: Page): () => void {
   // What is held already is given back by whoever holds it.
   const parts = [...(box?.children ?? [])].filter((part) => !part.hasAttribute('inert'))
   if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { msg, notice } from '@/kit/notices'
-import { front, openPage, reLaunchTo } from '@/kit/pages'
+import { front, openPage } from '@/kit/pages'
 import { order_create, purchase_list } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
 import { sendForm } from './sendForm'
@@ -59,23 +59,6 @@ test('what was written anew after a lost answer corrects what has arrived, or is
   ])
   await final.lose('90', { arrives: false, asks: false })
   expect([await final.send('80'), final.requests()]).toEqual([{ ok: true, data: 7 }, 3])
-})
-
-test('until the answer the form of a page takes no input, which would be lost with the page', async () => {
-  const { line } = connect()
-  signedIn()
-  reLaunchTo('pages/about/about')
-  const page = front.value!
-  page.box = document.createElement('div')
-  page.box.innerHTML = '<section></section>'
-  const isHeld = () => page.box!.firstElementChild!.hasAttribute('inert')
-  let answer: (data: number) => void
-  line.answers[order_create] = new Promise<number>((resolve) => (answer = resolve))
-  const sending = sendForm<unknown, object>(order_create, {}, { page, find: async () => false })
-  expect(isHeld()).toBe(true)
-  answer!(7)
-  await sending
-  expect(isHeld()).toBe(false)
 })
 
 test('a form that was left without an answer and filled in anew just the same is sent once', async () => {

@@ -3,7 +3,6 @@ import { UNKNOWN } from '@/kit/fulfil'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { BAD_LINE, loadIng, msg } from '@/kit/notices'
 import { front, type Page } from '@/kit/pages'
-import { holdInput } from '@/kit/submit'
 import type { Endpoint } from '@/types/endpoint'
 import { alone } from './sendOnce'
 
@@ -34,7 +33,7 @@ export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier';
 type Earlier = Pick<Answered<unknown>, 'isKnown' | 'load' | 'missing'>
 
 interface Manner<Answer, Made> {
-  /** The page whose form it is. Until the answer it takes no input, which would be lost with the page. */
+  /** The page whose form it is, where another may be in front by now. */
   page?: Page
   /** Tells apart the things of which one page can send. */
   key?: string
@@ -128,14 +127,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     return unsure(after === undefined ? UNKNOWN : BAD_LINE)
   }
 
-  return alone(letter, async () => {
-    const free = page && holdInput(page)
-    try {
-      return await deliver()
-    } finally {
-      free?.()
-    }
-  })
+  return alone(letter, deliver)
 }
 
 /** What servers leave of a value: a trimmed text, amounts with or without their last noughts, nothing for nothing. */

@@ -12,6 +12,7 @@ import { OrderType } from '@/types/cart'
 import type { Address } from '@/types/checkout'
 import { address_delete, address_list, address_save, address_set_default } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
+import { initMap } from '@/utils/qqmap'
 
 const BOOK = 'mine/address/address'
 const HOLDER = 'product/subOrder/subOrder'
@@ -193,4 +194,21 @@ test('on a cut line the user hears that nothing came back, and what is gone all 
   await answerOf('POST', address_delete, book.sentTo(address_delete)[0]!.fields)
   await remove()
   await vi.waitFor(() => expect(front.value?.route).toBe(BOOK))
+})
+
+test('nobody types on while the map looks for the address: it would go out cut off', async () => {
+  const form = await openAbove('mine/addAddress/addAddress')
+  const isHeld = () => form.app.findAll('.page:not(.covered) [inert]').length > 0
+  await form.write('请填写收货人姓名', '林晚')
+  await form.write('请填写手机号', '13800000001')
+  await form.app.findComponent({ name: 'PickerAddress' }).vm.$emit('change', { data: ['上海市', '上海市', '静安区'] })
+  await form.write('如街道、门牌号', '示例路 5 号')
+  let answer = () => {}
+  vi.spyOn(initMap(), 'geocoder').mockReturnValue(
+    new Promise((resolve) => (answer = () => resolve({ status: 347, message: '查询无结果' }))),
+  )
+  void form.submit()
+  await vi.waitFor(() => expect(isHeld()).toBe(true))
+  answer()
+  await vi.waitFor(() => expect(isHeld()).toBe(false))
 })

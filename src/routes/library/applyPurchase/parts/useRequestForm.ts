@@ -2,8 +2,8 @@ import { reactive, ref } from 'vue'
 import { useAcceptance } from '@/forms/acceptance'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
+import { useSubmit } from '@/kit/submit'
 import type { ChosenRecord, ChosenVersion } from '@/types/catalogueForms'
 import type { Address } from '@/types/checkout'
 import { library_info } from '@/types/endpoints'
@@ -50,7 +50,7 @@ export function useRequestForm(known?: PurchaseRequest) {
     return undefined
   }
 
-  const submit = oneAtATime(async () => {
+  const submit = useSubmit(async () => {
     const fault = missing()
     if (fault) return void msg(fault)
     if (!(await rules.areAccepted())) return
