@@ -79,8 +79,7 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const send = () => call('POST', poll_vote, { pollId, pollOptionCode })
   const apply = (state: MomentState, poll = state.qyPoll) => (state.qyPoll = poll)
   const isSo = ({ qyPoll }: MomentState) =>
-    qyPoll !== undefined &&
-    pollOptions(qyPoll).some(({ code, isVote }) => code === pollOptionCode && Number(isVote) === 1)
+    qyPoll !== undefined && pollOptions(qyPoll).some(({ code, isVote }) => code === pollOptionCode && isVote === 1)
   if (await change(moment, 'vote', send, apply, isSo)) msg('投票成功')
 }
 

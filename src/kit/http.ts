@@ -123,10 +123,14 @@ function openEnvelope({ status, body }: Answered): Envelope | undefined {
   return undefined
 }
 
-const isFlag = (name: string, value: unknown) => (value === '0' || value === '1') && /^is[A-Z]/.test(name)
+/** Flags, states and kinds: short numbers without leading noughts. */
+const isCode = (name: string, value: unknown) =>
+  typeof value === 'string' &&
+  /^(0|[1-9]\d{0,2})$/.test(value) &&
+  /^(is[A-Z].*|state|mode|type|.+(State|Type|Status))$/.test(name)
 
 /**
- * For an empty list, text or record servers write null or nothing at all: the app knows only the second. Their flags are
+ * For an empty list, text or record servers write null or nothing at all: the app knows only the second. Their codes are
  * numbers or text, and a text "0" would count as set: the app knows only numbers.
  */
 function unified(value: unknown): unknown {
@@ -135,7 +139,7 @@ function unified(value: unknown): unknown {
   if (typeof value !== 'object') return value
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, it]) =>
-      it === null ? [] : [[name, isFlag(name, it) ? Number(it) : unified(it)]],
+      it === null ? [] : [[name, isCode(name, it) ? Number(it) : unified(it)]],
     ),
   )
 }

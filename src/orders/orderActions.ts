@@ -3,7 +3,7 @@ import { ask, type DialogOptions } from '@/kit/dialogs'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage } from '@/kit/pages'
-import type { Code, Id } from '@/types/account'
+import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import {
   order_cancel,
@@ -32,7 +32,7 @@ async function confirmed(question: DialogOptions, send: () => Promise<boolean>, 
   if (!isTaken) look()
   return isTaken
 }
-const stepOf = (path: Endpoint<null>, fields: { id: Id; type?: Code }, isDone: IsDone) => () =>
+const stepOf = (path: Endpoint<null>, fields: { id: Id; type?: number }, isDone: IsDone) => () =>
   sendStep(path, fields, async () => isDone(await call('GET', order_detail, { id: fields.id })))
 const isIn =
   (...states: number[]): IsDone =>

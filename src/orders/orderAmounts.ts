@@ -18,7 +18,7 @@ type Priced = Pick<
 >
 type Appraised = Pick<Order, 'isAppraisal' | 'defectsAndVersionsMoney' | 'authenticityMoney'>
 
-export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => Number(orderType) === OrderType.points
+export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => orderType === OrderType.points
 
 /** What an order costs in all, in cents: also what balances pay, but no points. The freight holds that of the appraisal. */
 export function totalOf(order: Priced): number {
@@ -59,8 +59,7 @@ export const appraisalServices = ({ isAppraisal }: Appraised): string | undefine
   services[isAppraisal] && `${services[isAppraisal]}服务`
 
 /** The fee of each appraisal. */
-export function appraisalSums({ isAppraisal, defectsAndVersionsMoney, authenticityMoney }: Appraised): Sum[] {
-  const type = Number(isAppraisal)
+export function appraisalSums({ isAppraisal: type, defectsAndVersionsMoney, authenticityMoney }: Appraised): Sum[] {
   const fee = (label: string, amount: Amount, other: number) =>
     type && type !== other && amount != null ? [{ label, text: `￥${money(amount)}` }] : []
   return [

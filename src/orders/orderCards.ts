@@ -65,7 +65,7 @@ export const orderCard = (order: Order): OrderCard => ({
   id: order.id,
   orderId: order.id,
   link: buyersPage(order.id, order.code),
-  isPickup: Number(order.mode) === DeliveryMode.pickup && isOnCourse(order.state),
+  isPickup: order.mode === DeliveryMode.pickup && isOnCourse(order.state),
   goods: (order.products ?? []).map((product) => orderGoods(product, order)),
   status: stateText(order),
   order,
@@ -77,13 +77,13 @@ export const parcelCard = (parcel: ListedShipment): OrderCard => ({
   id: parcel.id,
   orderId: parcel.orderId,
   link: buyersPage(parcel.orderId, parcel.code),
-  isPickup: Number(parcel.mode) === DeliveryMode.pickup,
+  isPickup: parcel.mode === DeliveryMode.pickup,
   goods: (parcel.extendDTOList ?? []).map((line) => parcelGoods(line, parcel, parcel)),
 })
 export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
   ...parcelCard(parcel),
   goods: (parcel.extendDTOList ?? []).map((line) => appraisedGoods(line, parcel)),
-  isOperate: Number(parcel.isOperate) === 1,
+  isOperate: parcel.isOperate === 1,
 })
 
 export const refundCard = (refund: OrderRefund): OrderCard => ({

@@ -25,7 +25,7 @@ const S = OrderState
 const TO_PRESCRIBE = [S.toPrescribe, S.prescriptionFailed, S.prescriptionRejected]
 const isUnderWay = (state: number) =>
   (isOnCourse(state) && !hasLeft(state)) || [S.unpaid, S.shipped, ...TO_PRESCRIBE].some((it) => it === state)
-const isTeamOrder = ({ orderType }: Stated) => Number(orderType) === OrderType.team
+const isTeamOrder = ({ orderType }: Stated) => orderType === OrderType.team
 
 const actions = {
   delete: { label: '删除订单', states: [S.cancelled] },
@@ -33,9 +33,9 @@ const actions = {
   invoice: {
     label: '查看发票',
     states: isOnCourse,
-    when: (order, about) => isOn('is_open_invoice', about) && Number(order.invoiceState) !== 0,
+    when: (order, about) => isOn('is_open_invoice', about) && order.invoiceState !== 0,
   },
-  remind: { label: '提醒发货', states: [S.toShip], when: (order) => Number(order.isReminder) === 1 },
+  remind: { label: '提醒发货', states: [S.toShip], when: (order) => order.isReminder === 1 },
   refund: {
     label: '申请售后',
     states: (state) => isPaid(state) && !isClosed(state) && !isInRefund(state),
@@ -47,12 +47,12 @@ const actions = {
     label: '立即评价',
     main: true,
     states: [S.completed],
-    when: (order, about) => isOn('is_open_comments', about) && Number(order.isEvaluate) === 0,
+    when: (order, about) => isOn('is_open_comments', about) && order.isEvaluate === 0,
   },
   showReview: {
     label: '查看评价',
     states: [S.completed],
-    when: (order, about) => isOn('is_open_comments', about) && Number(order.isEvaluate) === 1,
+    when: (order, about) => isOn('is_open_comments', about) && order.isEvaluate === 1,
   },
   team: {
     label: '我的拼团',
@@ -66,8 +66,7 @@ const actions = {
 type OrderAction = keyof typeof actions
 
 function isOffered({ states, when }: Action, order: Stated, about: ServerConfig): boolean {
-  const state = Number(order.state)
-  const fits = Array.isArray(states) ? states.includes(state) : states(state)
+  const fits = Array.isArray(states) ? states.includes(order.state) : states(order.state)
   return fits && (when?.(order, about) ?? true)
 }
 
@@ -96,7 +95,7 @@ export const detailButtons = bar(
 
 /** The state as the order list writes it. */
 export function stateText({ state, stateName, mode }: Pick<Stated, 'state' | 'stateName' | 'mode'>): string {
-  if (Number(state) === S.toShip && Number(mode) === DeliveryMode.pickup) return '待配货'
-  if (Number(state) === RefundState.toPay) return '退款待支付'
-  return Number(state) === S.unpaid ? '待付款' : stateName
+  if (state === S.toShip && mode === DeliveryMode.pickup) return '待配货'
+  if (state === RefundState.toPay) return '退款待支付'
+  return state === S.unpaid ? '待付款' : stateName
 }

@@ -22,15 +22,13 @@ export type Case<Said> = [kinds: number[] | undefined, states: number[], ways: n
 export type Asked = Pick<OrderRefund, 'refundState' | 'refundType' | 'refundMethod'>
 
 /** Servers may have further codes for what has failed. */
-export function stateOf({ refundState }: Pick<Asked, 'refundState'>): number {
-  const state = Number(refundState)
-  return state > S.failed && state !== S.refunded && state !== S.cancelled ? S.failed : state
-}
+export const stateOf = ({ refundState: state }: Pick<Asked, 'refundState'>): number =>
+  state > S.failed && state !== S.refunded && state !== S.cancelled ? S.failed : state
 export const wayOf = ({ refundMethod }: Asked) => Number(refundMethod ?? NOT_CHOSEN)
 
 /** What the rows say that hold for a request. */
 export function casesOf<Said>(refund: Asked, table: Case<Said>[]): Said[] {
-  const [kind, state, way] = [Number(refund.refundType), stateOf(refund), wayOf(refund)]
+  const [kind, state, way] = [refund.refundType, stateOf(refund), wayOf(refund)]
   const holds = ([kinds = [kind], states, ways = [way]]: Case<Said>) =>
     kinds.includes(kind) && states.includes(state) && ways.includes(way)
   return table.filter(holds).map(([, , , said]) => said)

@@ -65,7 +65,7 @@ const timeOf = (refund: Told, name: News[1]) =>
 /** Who had the goods appraised isn't asked how they come back. */
 export const refundCourse = (refund: Told) =>
   casesOf(refund, course)
-    .filter((news) => news !== toChoose || !Number(refund.isAppraisal))
+    .filter((news) => news !== toChoose || !refund.isAppraisal)
     .map(([text, time, holdsIn]) => ({
       text,
       time: timeOf(refund, time),
@@ -75,7 +75,7 @@ export const refundCourse = (refund: Told) =>
 /** Its steps at a glance. */
 export function refundSteps(refund: Asked): Step[] {
   const [state, way] = [stateOf(refund), wayOf(refund)]
-  const isReturn = Number(refund.refundType) === RefundType.goods
+  const isReturn = refund.refundType === RefundType.goods
   const first = { label: '待审核', reached: true }
   if (state === S.refused) return [first, { label: '审核失败', reached: true, isBad: true }]
   if (state === S.cancelled) return [first]

@@ -2,18 +2,19 @@ import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
 import { changeAnswers, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
 
-const isIdOrAmount = (name: string) =>
-  /(^p?i|I)ds?$/.test(name) || /(price|money|amount|fee|charge|score|balance|lat|lng)$/i.test(name)
+const isNumber = (name: string) =>
+  /(^p?i|I)ds?$|^is[A-Z]|^(state|mode|type)$|(State|Type|Status)$/.test(name) ||
+  /(price|money|amount|fee|charge|score|balance|lat|lng)$/i.test(name)
 
 function asText(value: unknown, name = ''): unknown {
   if (Array.isArray(value)) return value.map((it) => asText(it, name))
-  if (typeof value === 'number' && isIdOrAmount(name)) return String(value)
+  if (typeof value === 'number' && isNumber(name)) return String(value)
   if (typeof value !== 'object' || value === null) return value
   return Object.fromEntries(Object.entries(value).map(([key, it]) => [key, asText(it, key)]))
 }
 
 test(
-  'every page says the same, and leads to the same, where a server writes ids and amounts as text',
+  'every page says the same, and leads to the same, where a server writes ids, codes and amounts as text',
   async () => {
     // Props have types, which texts don't keep to.
     vi.spyOn(console, 'warn').mockImplementation(() => {})

@@ -1,4 +1,3 @@
-import type { Code } from '@/types/account'
 import { SettleStatus } from '@/types/onboarding'
 
 /** What `<ReviewBanner>` shows. */
@@ -10,10 +9,10 @@ export interface Review {
 }
 
 /** The review of a seller's papers, by its SettleStatus. */
-export function reviewOf(state: Code | undefined, reason: string | undefined, waiting: string): Review {
-  if (Number(state) === SettleStatus.refused)
+export function reviewOf(state: number | undefined, reason: string | undefined, waiting: string): Review {
+  if (state === SettleStatus.refused)
     return { outcome: 'refused', title: '审核失败', note: reason && `原因：${reason}` }
-  return Number(state) === SettleStatus.passed
+  return state === SettleStatus.passed
     ? { outcome: 'passed', title: '审核成功' }
     : { outcome: 'waiting', title: waiting }
 }

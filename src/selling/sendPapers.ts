@@ -1,6 +1,6 @@
 import { call, type Outcome } from '@/kit/http'
 import { front } from '@/kit/pages'
-import type { Code, Id } from '@/types/account'
+import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import { sendForm } from '@/utils/sendForm'
 
@@ -11,7 +11,7 @@ interface Stored<Kept> {
   /** Whether the record says what is being sent. */
   isSame: (record: Kept) => boolean
   /** How far its review is. */
-  stateOf: (record: Kept) => Code | undefined
+  stateOf: (record: Kept) => number | undefined
 }
 
 /**

@@ -9,7 +9,7 @@ const typeNames: Record<number, string> = {
 }
 export const couponTypeName = ({ couponType }: Pick<Coupon, 'couponType'>) => typeNames[couponType] ?? '代金券'
 
-export const waivesFees = ({ couponType }: Pick<Coupon, 'couponType'>) => Number(couponType) === CouponType.feeExemption
+export const waivesFees = ({ couponType }: Pick<Coupon, 'couponType'>) => couponType === CouponType.feeExemption
 
 const rulesOf = ({ ruleList = [] }: Coupon) => ruleList.map(({ value }) => value)
 export const haveSameRule = (one: Coupon, other: Coupon) => rulesOf(one).some((rule) => rulesOf(other).includes(rule))

@@ -48,7 +48,7 @@ export const unitPrice = ({
   negotiatePrice,
   price,
 }: Pick<CartLine, 'isBargaining' | 'negotiatePrice' | 'price'>): Money =>
-  Number(isBargaining) === 1 ? (negotiatePrice ?? price) : price
+  isBargaining === 1 ? (negotiatePrice ?? price) : price
 
 function purchaseBadge({ activityType, deliverWay }: CartLine): string | undefined {
   if (!activityType) return isTimely({ deliverWay }) ? orderTypeNames[OrderType.timely] : undefined
@@ -62,7 +62,7 @@ export const checkoutGoods = (line: CartLine): Goods => ({
   title: line.title,
   specs: specsText(line.baseModelList),
   price: unitPrice(line),
-  points: Number(line.productType) === PurchaseType.pointsCart ? (line.integral ?? 0) : undefined,
+  points: line.productType === PurchaseType.pointsCart ? (line.integral ?? 0) : undefined,
   quantity: line.quantity,
   isPresale: isPresale(line),
   shipsBefore: shipsBefore(line),
@@ -82,7 +82,7 @@ export function cartGoods(line: CartLine): Goods {
   return { ...goods, status: cartStatus(line) ?? goods.status, isOff: line.store <= 0 || line.isInvalid }
 }
 
-const hasPoints = ({ orderType }: { orderType?: number }) => Number(orderType) === OrderType.points
+const hasPoints = ({ orderType }: { orderType?: number }) => orderType === OrderType.points
 const found = (result?: Partial<IdentResult>) => (result?.outcomeName || result?.flawOutcomeName ? result : undefined)
 
 /** Goods as they were ordered. When they will be sent matters only until then. */

@@ -14,9 +14,9 @@ test.each([
 
 test.each([
   ['a first offer', {}, 1],
-  ["an answer to the seller's price", { bargainId: 7, bargainType: '2', isAgree: 0 }, 1],
+  ["an answer to the seller's price", { bargainId: 7, bargainType: 2, isAgree: 0 }, 1],
   ['an answer to a waiting bid', { bargainId: 7, bargainType: 1, isAgree: 0, bargainingNo: 2 }, 2],
-  ['a new bid after a refusal', { bargainId: 7, bargainType: 1, isAgree: '2', bargainingNo: 1 }, 1],
+  ['a new bid after a refusal', { bargainId: 7, bargainType: 1, isAgree: 2, bargainingNo: 1 }, 1],
 ])('%s goes out as that of the right side', (_, answered, side) =>
   expect(offeredBy({ id: 1, skuId: 10, salePrice: 100, ...answered })).toBe(side),
 )

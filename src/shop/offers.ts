@@ -14,6 +14,6 @@ export function priceFault(typed: string, salePrice: Money): string | undefined 
 
 /** Whoever answers the seller, or goes on after a refusal, bids as the buyer. */
 export function offeredBy({ bargainId, bargainType, isAgree, bargainingNo = 0 }: BargainItem): OfferSide {
-  const isRenewed = Number(isAgree) === OfferState.refused && bargainingNo > 0
-  return !bargainId || Number(bargainType) === OfferSide.seller || isRenewed ? OfferSide.buyer : OfferSide.seller
+  const isRenewed = isAgree === OfferState.refused && bargainingNo > 0
+  return !bargainId || bargainType === OfferSide.seller || isRenewed ? OfferSide.buyer : OfferSide.seller
 }

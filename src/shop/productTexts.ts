@@ -9,7 +9,7 @@ import { cents, money } from '@/utils/money'
 
 /** The record of which goods are a copy; other goods have none. */
 const recordOf = ({ isPeriphery, record }: Pick<Product, 'isPeriphery' | 'record'>) =>
-  Number(isPeriphery) === 1 ? record : undefined
+  isPeriphery === 1 ? record : undefined
 
 /** A copy bears the name of its record. */
 export function productName(product: Pick<Product, 'isPeriphery' | 'record' | 'title'>): RecordTitle {
@@ -57,7 +57,7 @@ export function commission({
   oneCommission,
   twoCommission,
 }: Pick<ProductDetail, 'isMeCommission' | 'oneCommission' | 'twoCommission'>): Money | undefined {
-  const figure = Number(isMeCommission) === 1 ? twoCommission : oneCommission
+  const figure = isMeCommission === 1 ? twoCommission : oneCommission
   return cents(figure) > 0 ? figure : undefined
 }
 

@@ -17,7 +17,7 @@ export interface Shared {
   /** The lowest price of its SKUs for everybody. */
   minSalePrice?: Money
   /** See OfferState. */
-  negotiateState?: Code
+  negotiateState?: number
   /** 2: paid with `integral` points and the price. */
   mode?: number
   integral?: number
@@ -58,7 +58,7 @@ function pointsPrice({ integral, salePrice }: Shared): Run[] {
 
 /** A price on which the user has agreed with the seller is nobody else's. */
 const publicPrice = ({ salePrice, minSalePrice, negotiateState }: Shared) =>
-  Number(negotiateState) === OfferState.agreed ? minSalePrice : salePrice
+  negotiateState === OfferState.agreed ? minSalePrice : salePrice
 
 function moneyPrice(shared: Shared): Run[] {
   const { marketPrice } = shared
@@ -112,7 +112,7 @@ export function sharePoster(
       pen.box(15, 80, 370, 500, WHITE, 10)
       pen.picture(thing, 30, 95, 340)
       pen.picture(code, 250, 445, 120)
-      pen.row(470, END, Number(shared.mode) === 2 ? pointsPrice(shared) : moneyPrice(shared))
+      pen.row(470, END, shared.mode === 2 ? pointsPrice(shared) : moneyPrice(shared))
       pen.lines(shared.title ?? '', LEFT, 505, { size: 16, colour: INK, width: END - LEFT, most: 2 })
       if (kind === LIVE_ROOM && isLive) liveRoom(pen, shared)
       pen.disc(face, 15, 15, 50)

@@ -52,7 +52,7 @@ export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
   return [
     { most: stock, text: text(stock) },
     { most: maxBuy, text: text(maxBuy) },
-    { most: Number(isOfficial) === 1 ? 1 : 0, text: `${text(1)}个` },
+    { most: isOfficial === 1 ? 1 : 0, text: `${text(1)}个` },
   ]
 }
 

@@ -1,5 +1,5 @@
 /** What is sold on special terms for a while: flash sales, group buying, bargains, prices for new customers. */
-import type { Code, Flag, Id, Money } from './account'
+import type { Flag, Id, Money } from './account'
 import type { ActivityPurchaseRecord } from './activityRecords'
 import type { ActivityType } from './cart'
 
@@ -41,8 +41,8 @@ export interface ActivityProduct {
   /** The viewer's reminder. */
   remindId?: Id
   /** See OtcFlag. */
-  isOtc?: Code
-  isMeCommission?: Code
+  isOtc?: number
+  isMeCommission?: number
   oneCommission?: Money
   twoCommission?: Money
   serviceShopRate?: Money

@@ -1,4 +1,4 @@
-import type { Code, Flag, Id, Money } from './account'
+import type { Flag, Id, Money } from './account'
 import type { ProductToLibrary, Specification } from './shop'
 
 export const ActivityType = { communityGroup: 1, flashSale: 2, team: 3, newCustomer: 4, bargain: 5 } as const
@@ -51,8 +51,8 @@ export interface CartLine {
   /** JSON text of a list of DeliveryMode. */
   deliverWay?: string
   /** See OtcFlag and Timeliness. */
-  isOtc?: Code
-  isTimely?: Code
+  isOtc?: number
+  isTimely?: number
   isPeriphery: Flag
   productToLibrary?: ProductToLibrary
   estimatedDeliveryTime?: string
@@ -82,5 +82,5 @@ export type Purchase = {
   /** When buying at once: the buying team or the bargain record. */
   aprId?: Id
   /** When adding to the cart. */
-  orderType?: Code
+  orderType?: number
 }

@@ -1,4 +1,4 @@
-import type { Code, Id } from './account'
+import type { Id } from './account'
 
 /** The roles in which users can be certified. */
 export const CertificationType = { artist: 1, publisher: 2, shop: 3 } as const
@@ -25,7 +25,7 @@ export type CertificationFields = {
 export type CertificationApplication = CertificationFields & {
   id?: Id
   /** See CertificationState. */
-  state?: Code
+  state?: number
   /** What the reviewer has to say. */
   remarks?: string
 }

@@ -1,4 +1,4 @@
-import type { Code, Flag, Id, Money } from './account'
+import type { Flag, Id, Money } from './account'
 import type { DeliveryMode } from './shop'
 
 /** Which appraisals a record gets before it is sent on. */
@@ -38,7 +38,7 @@ export type OrderRequest = {
   /** The purchase lines, joined by ",". */
   ids: string
   mode: DeliveryMode
-  orderType: Code
+  orderType: number
   /** The buyer's message. */
   node: string
   phone?: string

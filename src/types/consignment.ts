@@ -1,5 +1,5 @@
 /** What users offer in the shop: a copy of a record, or merchandise. Their forms write it, their lists follow its review. */
-import type { Code, Flag, Id, Money } from './account'
+import type { Flag, Id, Money } from './account'
 import type { RecordEntry } from './catalogue'
 import type { Listing } from './shop'
 
@@ -14,7 +14,7 @@ export interface ListedSku {
   marketPrice?: Money
   properties?: string
   isDefault?: Flag
-  state?: Code
+  state?: number
   costPrice?: Money
   stockUpdate?: number | string
   salePriceUpdate?: Money
@@ -56,7 +56,7 @@ interface ListingTexts {
   /** The appraisal that the seller pays for. */
   isAppraisal?: Flag
   isSellerFreight?: Flag
-  appraisalType?: Code
+  appraisalType?: number
   estimatedDeliveryTime?: string
   label?: string
 }
@@ -86,8 +86,8 @@ export interface ListingRow extends Listing {
   versionFieldMap?: RecordEntry['fieldMap']
   brief?: string
   /** See ShelfState and ExamineState. */
-  state?: Code
-  isExamine?: Code
+  state?: number
+  isExamine?: number
   failedMsg?: string
 }
 

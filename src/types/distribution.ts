@@ -12,7 +12,7 @@ export interface DistributionConfig {
   /** 1: applications are reviewed. */
   distributionIsExamine?: Code
   /** What a distributor has to reach: see `thresholdOf`. 0 or absent: nothing. */
-  distributionType?: Code
+  distributionType?: number
   distributionValue?: Money
   /** What the user has reached of it. */
   userValue?: Money
@@ -52,7 +52,7 @@ export interface DistributorInfo {
   avatar?: string
   nickName?: string
   /** See DistributorState. */
-  state?: Code
+  state?: number
   /** All earnings, those that wait for their settlement, those that can be withdrawn, and those that were. */
   total?: Money
   wjMoney?: Money
@@ -114,14 +114,14 @@ export interface CommissionOrder {
   /** What the user earns. */
   money?: Money
   /** See CommissionState. */
-  state?: Code
+  state?: number
 }
 
 /** Of which customers a sale is: direct ones, distributors among them, those whom these have brought, the user. */
 export const SalesCustomerType = { direct: 1, distributor: 2, indirect: 3, own: 4 } as const
 
 /** A period, by days: 0 today, -1 yesterday, -7, -30; 1 is the current month. */
-export type SettlementFilter = { state?: Code; timeType?: number }
+export type SettlementFilter = { state?: Id; timeType?: number }
 
 /** Goods of the programme, with what the user's customers have bought of them. */
 export interface DistributionProduct {
@@ -139,7 +139,7 @@ export interface ShopServiceFee {
   nickName?: string
   orderMoney?: Money
   /** See CommissionState. */
-  state?: Code
+  state?: number
   serviceShopMoney?: Money
   createDate?: string
 }

@@ -1,4 +1,4 @@
-import type { Code, Id, Money } from './account'
+import type { Id, Money } from './account'
 
 export const InvoiceState = { waiting: 1, issued: 2 } as const
 
@@ -7,7 +7,7 @@ export interface Invoice {
   /** To whom it is made out. */
   title: string
   /** See InvoiceState. */
-  state: Code
+  state: number
   money: Money
   content?: string
 }
@@ -16,7 +16,7 @@ export type InvoiceQuery = {
   page: number
   limit: number
   title?: string
-  state?: Code
+  state?: number
   /** Those of the last week, month, quarter or year. */
   dateType?: Id
 }

@@ -1,4 +1,4 @@
-import type { Code, Flag, Id, Money } from './account'
+import type { Flag, Id, Money } from './account'
 import type { OfferState, Product } from './shop'
 
 /** The two sides of a price offer: who has made it, or whose view of it is meant. */
@@ -23,9 +23,9 @@ export interface PriceOffer {
   /** The reason or condition written with it. */
   remarks?: string
   /** Who has made it, see OfferSide. */
-  type: Code
+  type: number
   /** OfferState: waiting for an answer, agreed or refused. */
-  isAgree: Code
+  isAgree: number
   /** How many bids the buyer has left. */
   bargainingNo: number
   /** 1: the viewer may agree or refuse. */
@@ -68,8 +68,8 @@ export interface BargainItem {
   salePrice: Money
   /** Of the answered offer: its id, who has made it, how it stands, the bids left, and its price. */
   bargainId?: Id
-  bargainType?: Code
-  isAgree?: Code
+  bargainType?: number
+  isAgree?: number
   bargainingNo?: number
   bargainPrice?: Money
   /** Pending once an offer has been sent. */

@@ -14,7 +14,7 @@ export interface Supplier {
   /** Where returns go. */
   address?: string
   supplierContact?: { contactName?: string; contactPhone?: string }
-  state: Code
+  state: number
 }
 /** The same as it is sent; without an `id` it makes the user a seller. */
 export type SupplierDraft = {
@@ -31,11 +31,11 @@ export const BankAccountType = { corporate: 1, personal: 2 } as const
 export interface SettleInfo {
   id: Id
   /** See SettleStatus. */
-  settleStatus: Code
+  settleStatus: number
   /** Why the application was refused. */
   errorMsg?: string
   /** 1: the account to which the seller is paid has been opened. */
-  accountStatus?: Code
+  accountStatus?: number
   /** The name under which the partner has registered the seller. */
   merShortName?: string
   /** JSON text of the SettleApplication that was sent last. */
@@ -155,7 +155,7 @@ export type SplitApplication = {
   splitLowestRatio?: Code
   /** JSON text of a SignedMandate. */
   splitFile?: string
-  state: Code
+  state: number
   failedMsg?: string
 }
 export interface SignedMandate {

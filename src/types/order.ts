@@ -91,7 +91,7 @@ export interface Order extends OrderSummary {
   mode: DeliveryMode
   /** When it was shipped, or picked up. */
   deliverTime?: string
-  isOtc?: Code
+  isOtc?: number
   /** The seller can be reminded to ship. */
   isReminder: Flag
   /** 0: no invoice was asked for. */
@@ -215,7 +215,7 @@ export interface ShipmentLine {
   /** The order line from which they come. */
   orderProductId: number
   deliverId: number
-  isOtc?: Code
+  isOtc?: number
   specsList?: Specification[]
   /** The same as JSON text, or "DEFAULT_SKU". */
   specs: string

@@ -89,7 +89,7 @@ export interface OrderRefund extends RefundTimes {
   /** See RefundMethod; absent until the buyer has chosen. */
   refundMethod?: Code
   /** The order went through the appraisal: the buyer is asked for no way back. */
-  isAppraisal?: Code
+  isAppraisal?: number
   /** The code of the reason; see RefundChoices. */
   refundReason?: Id
   remarks?: string
@@ -123,7 +123,7 @@ export interface RefundProductLine {
   /** How many are in the parcel. */
   quantity: number
   skuId: number
-  isOtc?: Code
+  isOtc?: number
   pic: string
   salePrice: Money
   orderProductId: number

@@ -89,7 +89,7 @@ export interface StoreRefundDetail extends StoreRefundRow {
   refundFalseRes?: string
   /** What the platform's appraisal has found: 0 is a failure, and 2 one as well if `refuseState` is 2. */
   appraisalResult?: Code
-  refuseState?: Code
+  refuseState?: number
   /** The parcel in which the goods come back. */
   express?: { express?: string; expressNo?: string }
   deliverId?: Id

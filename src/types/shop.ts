@@ -132,8 +132,8 @@ export interface Product {
   /** JSON text of a list of DeliveryMode. */
   deliverWay?: string
   /** See OtcFlag and Timeliness. */
-  isOtc?: Code
-  isTimely?: Code
+  isOtc?: number
+  isTimely?: number
   /** When goods that aren't there yet will be sent; the text is there on presale goods only. */
   estimatedDeliveryTime?: string
   estimatedDeliveryTimeStr?: string
@@ -181,7 +181,7 @@ export interface ProductDetail extends Product {
   /** After a refusal another offer may be made. */
   isBargain?: boolean
   /** What the user earns by recommending it; `isMeCommission` 1 picks the second figure. */
-  isMeCommission?: Code
+  isMeCommission?: number
   oneCommission?: Money
   twoCommission?: Money
   serviceShopRate?: Money

@@ -1,4 +1,4 @@
-import type { Code, Money } from './account'
+import type { Money } from './account'
 
 /** What a promoter has earned. */
 export interface EarningsSummary {
@@ -21,9 +21,9 @@ export const CardBindState = { inReview: 0, bound: 1, failed: 4 } as const
 
 export interface SettlementChannel {
   /** See RealNameState. */
-  state?: Code
+  state?: number
   /** See CardBindState. */
-  settlementState?: Code
+  settlementState?: number
   /** Why the binding has failed, or what it waits for. */
   errMsg?: string
 }
@@ -64,7 +64,7 @@ export const WithdrawState = { inReview: 1, paid: 2, refused: 3 } as const
 export interface WithdrawRecord {
   remark?: string
   /** See WithdrawState. */
-  state?: Code
+  state?: number
   /** Why it was refused. */
   reason?: string
   time?: string

@@ -4,10 +4,17 @@ import { call, type Outcome } from '@/kit/http'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { dict_list } from '@/types/endpoints'
 
+/** Some servers write its numbers as text. */
+const read = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
+  ...item,
+  id: Number(id),
+  ...(parentId !== undefined && { parentId: Number(parentId) }),
+})
+
 /** The items of a dictionary, those of its first level or (`pidType` 0) all. One without a name is nothing to choose. */
 export async function loadDictionary(dictType: DictType, pidType: 0 | 1 = 1): Promise<Outcome<DictEntry[]>> {
   const answer = await call('GET', dict_list, { dictType, pidType })
-  return answer.ok ? { ok: true, data: answer.data?.filter((it) => it.dictName) } : answer
+  return answer.ok ? { ok: true, data: answer.data?.filter((it) => it.dictName).map(read) } : answer
 }
 
 /** The same for a form, which can't do without it: it is asked for together with all else that the form starts from. */

@@ -40,7 +40,7 @@ export function useRecords() {
   async function findOwn(act: Act): Promise<Id | false | undefined> {
     const answer = await askOwn(act)
     if (!answer.ok) return undefined
-    answered.value = Number(answer.data?.state) === 1 ? answer.data?.id : undefined
+    answered.value = answer.data?.state === 1 ? answer.data?.id : undefined
     return answered.value ?? false
   }
 

@@ -18,7 +18,7 @@ export interface SellerBlock {
 const withBadge: number[] = [OrderType.timely, OrderType.communityGroup]
 /** What kind of order it is, on the pictures of its goods. */
 export const badgeOf = ({ orderType }: Pick<Order, 'orderType'>) =>
-  withBadge.includes(Number(orderType)) ? orderTypeNames[orderType] : undefined
+  withBadge.includes(orderType) ? orderTypeNames[orderType] : undefined
 
 export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const { products = [], deliverList = [], shopName, merchantName } = order

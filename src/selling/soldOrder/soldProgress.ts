@@ -12,7 +12,7 @@ const { unpaid, toShip, toPickUp, completed } = OrderState
 const S = RefundState
 
 function wayToBuyer({ state, stateName, isAppraisal }: Going, side: Side): Step[] {
-  const isAppraised = side === 'seller' && Number(isAppraisal) > 0 && state === toShip
+  const isAppraised = side === 'seller' && isAppraisal > 0 && state === toShip
   return [
     { label: '待付款', reached: true },
     { label: isAppraised ? [...new Set(['鉴定中', stateName])].join('/') : '待发货', reached: isConfirmed(state) },
@@ -22,7 +22,7 @@ function wayToBuyer({ state, stateName, isAppraisal }: Going, side: Side): Step[
 }
 
 function wayBack(state: number, refund: Partial<OrderRefund>): Step[] {
-  const [kind, way] = [Number(refund.refundType), Number(refund.refundMethod)]
+  const [kind, way] = [refund.refundType, Number(refund.refundMethod)]
   const review = { label: '待审核', reached: true }
   if (state === S.refused) return [review, { label: '审核失败', reached: true, isBad: true }]
   const isSent = kind === RefundType.goods && way === RefundMethod.byCourier
@@ -40,6 +40,6 @@ function wayBack(state: number, refund: Partial<OrderRefund>): Step[] {
 export function soldSteps(order: Going, refund: Partial<OrderRefund> = {}, side: Side): Step[] {
   const { state, mode } = order
   if (isInAfterSales(state)) return wayBack(state, refund)
-  const isSent = Number(mode) === DeliveryMode.mail && (state === unpaid || isOnCourse(state))
+  const isSent = mode === DeliveryMode.mail && (state === unpaid || isOnCourse(state))
   return isSent ? wayToBuyer(order, side) : []
 }

@@ -11,7 +11,7 @@ import { sendStep } from '@/utils/sendStep'
 const inStore = (line: CartLine, store?: Merchant): CartLine => ({
   ...line,
   ...(!line.merchantId && { merchantId: store?.id, merchantName: store?.title }),
-  ...(Number(line.isOtc) === OtcFlag.overseas && { deliverWay: JSON.stringify([DeliveryMode.mail]) }),
+  ...(line.isOtc === OtcFlag.overseas && { deliverWay: JSON.stringify([DeliveryMode.mail]) }),
 })
 
 /** What lies in a cart of the user, and how much of it. `ask` is told the current store. */

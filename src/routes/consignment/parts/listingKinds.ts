@@ -63,7 +63,7 @@ export const merchandise: ListingSource = {
 type ListingState = { word: string; isBad?: true }
 /** Where listings of all states stand together, each says its own. */
 export function stateOf({ isExamine, state }: ListingRow): ListingState {
-  if (Number(isExamine) === ExamineState.waiting) return { word: '待审核' }
-  if (Number(isExamine) === ExamineState.refused) return { word: '审核失败', isBad: true }
-  return { word: Number(state) === ShelfState.awaiting ? '待上架' : '在卖' }
+  if (isExamine === ExamineState.waiting) return { word: '待审核' }
+  if (isExamine === ExamineState.refused) return { word: '审核失败', isBad: true }
+  return { word: state === ShelfState.awaiting ? '待上架' : '在卖' }
 }

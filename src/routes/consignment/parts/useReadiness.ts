@@ -18,7 +18,7 @@ const { waiting, passed, refused } = SettleStatus
 function adviceOn(papers: SettleInfo | undefined, noPapers: string) {
   if (!papers) return { content: noPapers, confirmText: '去完善' }
   const confirmText = '去查看'
-  const status = Number(papers.settleStatus)
+  const { settleStatus: status } = papers
   if (status === waiting)
     return { content: '您的账户商家信息正在审核中，寄卖商品获得的收益还无法结算给您', confirmText }
   if (status === refused) return { content: '您的账户商家信息审核失败，寄卖商品获得的收益无法结算给您', confirmText }
@@ -57,8 +57,8 @@ export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
     const papers = await call('GET', api_merchant_settled_info, { supplierId })
     await toastGone()
     if (isOver() || !papers.ok) return
-    if (Number(papers.data?.settleStatus) !== passed) return advise(papers.data, supplierId)
-    if (Number(papers.data?.accountStatus) !== 1) {
+    if (papers.data?.settleStatus !== passed) return advise(papers.data, supplierId)
+    if (papers.data?.accountStatus !== 1) {
       if (!promptsStay) isIncomplete.value = false
       return
     }

@@ -62,7 +62,7 @@ const TIME_TO_PAY = 600_000
 
 /** The order that can still be paid; without one the payment makes a new one. */
 export function openOrder({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
-  if (!orderId || Number(orderDTO?.orderState) === OrderState.cancelled) return undefined
+  if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
   const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
   return age < TIME_TO_PAY ? orderId : undefined
 }

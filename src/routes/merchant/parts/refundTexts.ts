@@ -3,7 +3,7 @@ import type { StoreRefundDetail } from '@/types/sales'
 
 /** The kinds as the selling side reads them; a difference in price counts as the second. */
 export const kindName = ({ refundType }: Pick<StoreRefundDetail, 'refundType'>) =>
-  Number(refundType) === RefundType.money ? '只退款' : '退货并退款'
+  refundType === RefundType.money ? '只退款' : '退货并退款'
 
 export function wayName({ refundMethod }: Pick<StoreRefundDetail, 'refundMethod'>) {
   const names: Record<number, string> = { [RefundMethod.byCourier]: '邮寄', [RefundMethod.toStore]: '送回门店' }
@@ -12,8 +12,7 @@ export function wayName({ refundMethod }: Pick<StoreRefundDetail, 'refundMethod'
 
 /** The platform has paid the buyer after a failed appraisal: nobody is asked any more. */
 export const isPlatforms = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
-  (appraisalResult != null && Number(appraisalResult) === 0) ||
-  (Number(appraisalResult) === 2 && Number(refuseState) === 2)
+  (appraisalResult != null && Number(appraisalResult) === 0) || (Number(appraisalResult) === 2 && refuseState === 2)
 
 export type Review = 'request' | 'goods' | 'payment'
 
@@ -26,7 +25,7 @@ const reviews: Record<number, Review> = {
 }
 /** What the selling side has to decide now, if anything. */
 export function reviewOf(refund: StoreRefundDetail): Review | undefined {
-  const review = reviews[Number(refund.refundState)]
+  const review = reviews[refund.refundState]
   return isPlatforms(refund) && review !== 'goods' ? undefined : review
 }
 

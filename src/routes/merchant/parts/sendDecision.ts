@@ -19,8 +19,8 @@ export async function sendDecision(refund: StoreRefundDetail, review: Review, is
   async function findDecided(): Promise<StoreRefundDetail | false | undefined> {
     const answer = await call('GET', store_refund_detail, { id })
     if (!answer.ok || !answer.data) return undefined
-    const state = Number(answer.data.refundState)
-    const isDecided = state !== Number(refundState) && state !== RefundState.cancelled
+    const { refundState: state } = answer.data
+    const isDecided = state !== refundState && state !== RefundState.cancelled
     return isDecided && hasEndedInVain(state) === !isPassed && answer.data
   }
   const key = `${id} ${refundState}`

@@ -21,9 +21,9 @@ export function storeOrder(order: Order, merchantId?: Id): OrderCard {
   return {
     ...orderCard(order),
     heading: String(order.id),
-    icon: icons[Number(order.mode)],
+    icon: icons[order.mode],
     link: { to: 'merchant/show', query: { id: order.id, merchantId } },
-    isPickup: Number(order.mode) === DeliveryMode.pickup,
+    isPickup: order.mode === DeliveryMode.pickup,
     sums: totalOf(order.count, order.money),
     services: undefined,
     status: order.stateName,

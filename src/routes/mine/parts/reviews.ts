@@ -19,4 +19,4 @@ export const specsOf = ({ propertiesList }: OrderProduct) => chosenSpecs(propert
 
 /** Once both sides have spoken, an order has a part of each: the one that this side has written is wanted. */
 export const servicePart = (parts: SysScore[], { bindType }: Side) =>
-  parts.filter((part) => Number(part.bindType) === bindType).at(-1)
+  parts.filter((part) => part.bindType === bindType).at(-1)

@@ -76,7 +76,7 @@ export function useGoods(opened: GoodsQuery) {
   }
 
   watch(
-    () => Number(product.data?.isOtc) === OtcFlag.overseas,
+    () => product.data?.isOtc === OtcFlag.overseas,
     (isOverseas) => isOverseas && (page.title = '海外购'),
   )
 

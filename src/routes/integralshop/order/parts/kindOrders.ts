@@ -22,8 +22,8 @@ export function cardOf(order: Order): OrderCard {
   return {
     ...card,
     heading: `编号：${id}`,
-    badge: Number(orderType) === OrderType.overseas ? '海外购' : card.badge,
-    isPickup: Number(mode) === DeliveryMode.pickup && (state === unpaid || isOnCourse(state)),
+    badge: orderType === OrderType.overseas ? '海外购' : card.badge,
+    isPickup: mode === DeliveryMode.pickup && (state === unpaid || isOnCourse(state)),
     sums: isPointsOrder(order) ? card.sums : sumsOf(order),
   }
 }
@@ -43,10 +43,7 @@ const buttons: Button[] = [
     name: 'refund',
     label: '申请售后',
     isOffered: ({ state, orderType }, about) =>
-      WITH_AFTER_SALES.includes(Number(orderType)) &&
-      isOnCourse(state) &&
-      state !== completed &&
-      isOn('isRefund', about),
+      WITH_AFTER_SALES.includes(orderType) && isOnCourse(state) && state !== completed && isOn('isRefund', about),
   },
   { name: 'cancel', label: '取消订单', isOffered: ({ state }) => state === unpaid },
   { name: 'receive', label: '确认收货', main: true, isOffered: ({ state }) => state === shipped },
@@ -57,9 +54,8 @@ const buttons: Button[] = [
     main: true,
     // An order is rated once.
     isOffered: ({ state, isEvaluate }, about) =>
-      state === completed && Number(isEvaluate) !== 1 && isOn('is_open_comments', about),
+      state === completed && isEvaluate !== 1 && isOn('is_open_comments', about),
   },
 ]
 
-export const buttonsOf = (order: Order, about: ServerConfig) =>
-  buttons.filter((it) => it.isOffered({ ...order, state: Number(order.state) }, about))
+export const buttonsOf = (order: Order, about: ServerConfig) => buttons.filter((it) => it.isOffered(order, about))

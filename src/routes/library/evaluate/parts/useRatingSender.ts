@@ -15,7 +15,7 @@ export function useRatingSender(recordLibraryId: Id, bindType: string) {
     () => loadRatings({ page: 1, limit: 10 }, bindType, recordLibraryId),
     // Servers may leave out who has rated anonymously.
     ({ uid, isAnonymity, evaluateText }: Pick<SysScore, 'uid' | 'isAnonymity' | 'evaluateText'>) => ({
-      author: Number(isAnonymity) === 1 ? '' : uid,
+      author: isAnonymity === 1 ? '' : uid,
       evaluateText,
     }),
   )

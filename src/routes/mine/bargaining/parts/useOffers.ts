@@ -36,15 +36,12 @@ const LIMIT = 10
 const stateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
 
 /** What the viewer can do about an offer. */
-export function choicesOf({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) {
-  const state = Number(isAgree)
-  return {
-    mayAnswer: state === pending && Number(isConsent) === 1,
-    mayOffer: state === pending && Number(isBargaining) !== 0,
-    mayRenew: state === refused && side === OfferSide.buyer && bargainingNo > 0,
-    mayDelete: state === refused,
-  }
-}
+export const choicesOf = ({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) => ({
+  mayAnswer: isAgree === pending && isConsent === 1,
+  mayOffer: isAgree === pending && isBargaining !== 0,
+  mayRenew: isAgree === refused && side === OfferSide.buyer && bargainingNo > 0,
+  mayDelete: isAgree === refused,
+})
 
 /** The offers of one side by their state, and what the user does about them. */
 export function useOffers() {
@@ -64,7 +61,7 @@ export function useOffers() {
     useAnswer(() => call('GET', fabulous_auditCount, { types: offerNotices[of].join(',') }), [])
   const news = { [OfferSide.buyer]: newsOf(OfferSide.buyer), [OfferSide.seller]: newsOf(OfferSide.seller) }
   /** The kinds of offers of one side that the user hasn't seen as they stand now. */
-  const unseen = (of: OfferSide) => (news[of].data ?? []).filter((it) => it.seeCount > 0).map((it) => Number(it.type))
+  const unseen = (of: OfferSide) => (news[of].data ?? []).filter((it) => it.seeCount > 0).map((it) => it.type)
   const tabNews = computed(() => {
     const kinds = unseen(side.value)
     return tabList.map(stateOf).map((it) => it !== undefined && kinds.includes(offerNotices[side.value][it]))
@@ -106,7 +103,7 @@ export function useOffers() {
     async function isAnswered(): Promise<boolean | undefined> {
       if (!(await refresh())) return undefined
       const found = pageList.value.find(isIt) ?? (await findElsewhere(isIt))
-      return found && Number(found.isAgree) === isAgree
+      return found && found.isAgree === isAgree
     }
     const path = isAgreed ? bargaining_agree : bargaining_refuse
     if (!(await sendStep(path, { id: offer.id }, isAnswered))) return

@@ -19,7 +19,7 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
   const paid = new Map<Id, Order>()
   const payment = useOrderPayment((id) => {
     const order = paid.get(id)
-    return { owed: order && leftToPay(order), isRx: Number(order?.isOtc) === OtcFlag.prescription }
+    return { owed: order && leftToPay(order), isRx: order?.isOtc === OtcFlag.prescription }
   }, refresh)
 
   const replace = (card: OrderCard) =>

@@ -11,9 +11,9 @@ const { toConfirm, toShip, toPickUp, received, completed, toPrescribe, prescript
 
 /** Between payment and shipping. The server's name of the state says more, as long as the order is there. */
 function preparation({ state, stateName, mode, isAppraisal }: Going): string {
-  if (Number(mode) === DeliveryMode.pickup) return '待自提'
+  if (mode === DeliveryMode.pickup) return '待自提'
   if (state !== toConfirm && state !== toShip) return '待发货'
-  const isAppraised = state === toShip && Number(isAppraisal) > 0
+  const isAppraised = state === toShip && isAppraisal > 0
   return [...new Set([...(isAppraised ? ['鉴定中'] : []), stateName])].join('/')
 }
 
@@ -22,8 +22,8 @@ export function stepsOf(order: Going): Step[] {
   const { state, mode, isOtc } = order
   if (!hasSteps(state)) return []
 
-  const isPickup = Number(mode) === DeliveryMode.pickup
-  const needsPrescription = Number(isOtc) === OtcFlag.prescription
+  const isPickup = mode === DeliveryMode.pickup
+  const needsPrescription = isOtc === OtcFlag.prescription
   const hasPaid = isPaid(state)
   const hasFailed = state === prescriptionFailed
   const step = (label: string, reached: boolean, isPart = true) => (isPart ? [{ label, reached }] : [])

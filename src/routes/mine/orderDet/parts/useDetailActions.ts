@@ -17,7 +17,7 @@ export function useDetailActions(order: Answered<Order>) {
   const popShow = ref(false)
 
   const payment = useOrderPayment(
-    () => ({ owed: order.data && leftToPay(order.data), isRx: Number(order.data?.isOtc) === OtcFlag.prescription }),
+    () => ({ owed: order.data && leftToPay(order.data), isRx: order.data?.isOtc === OtcFlag.prescription }),
     () => void order.load(),
   )
 
@@ -28,7 +28,7 @@ export function useDetailActions(order: Answered<Order>) {
     shop: () => reLaunchTo('pages/mall/index'),
     team: ({ groupId, merchantId }: Order) => openPage('activity/group/ptDetail/ptDetail', { id: groupId, merchantId }),
     refund({ id, isRefundStock }: Order) {
-      if (Number(isRefundStock) === 1) openPage('mine/refund/refundType/refundType', { id })
+      if (isRefundStock === 1) openPage('mine/refund/refundType/refundType', { id })
       else popShow.value = true
     },
     async cancel({ id }: Order) {

@@ -19,7 +19,7 @@ export function useOrderDetail(id: string) {
     void about.load()
     if (!(await order.load()) || !order.data) return
     const { mode, state, recordLibraryId } = order.data
-    if (hasLeft(state) && Number(mode) !== DeliveryMode.pickup) void parcels.load()
+    if (hasLeft(state) && mode !== DeliveryMode.pickup) void parcels.load()
     if (recordLibraryId) void entry.load()
   }
 

@@ -77,7 +77,7 @@ test.each<[why: string, before: number[], on: Tap['on'], tapped: number[], after
 )
 
 const timely = line(21, { deliverWay: '[1,3]', merchantId: 3, shopId: 12 })
-const overseas = line(22, { isOtc: '5', deliverWay: '[2]' })
+const overseas = line(22, { isOtc: 5, deliverWay: '[2]' })
 const [flash, bargain, team] = ([2, 5, 3] as const).map((activityType, at) =>
   line(30 + at, { activityType, shopId: 12 }),
 )

@@ -4,7 +4,7 @@ import { isTimely } from '@/shop/productTexts'
 import { OrderType, type CartLine } from '@/types/cart'
 import { OtcFlag } from '@/types/shop'
 
-const isOverseas = ({ isOtc }: CartLine) => Number(isOtc) === OtcFlag.overseas
+const isOverseas = ({ isOtc }: CartLine) => isOtc === OtcFlag.overseas
 
 /** Goods that a store brings by itself, and all others. */
 const byTimeliness = (lines: CartLine[]) => [lines.filter(isTimely), lines.filter((it) => !isTimely(it))] as const

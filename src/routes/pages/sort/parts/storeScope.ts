@@ -8,7 +8,7 @@ import { storeIds, storeLink } from '@/utils/storeIds'
 export function storeScope(hasOwnPrices: boolean) {
   const store = (hasOwnPrices && getStorage('MERCHANT')) || undefined
   const shop = (hasOwnPrices && getStorage('smallShop')) || undefined
-  const own = Number(store?.isDefault) === 1 ? undefined : store?.id
+  const own = store?.isDefault === 1 ? undefined : store?.id
   const carrier = shop?.merchantDTO?.id
   return {
     categories: carrier ?? store?.id,

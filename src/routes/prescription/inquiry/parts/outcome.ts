@@ -7,7 +7,7 @@ const FAILED: number[] = [S.prescriptionFailed, S.prescriptionRejected]
 const IN_REVIEW: number[] = [S.prescriptionInReview, S.prescriptionInSecondReview]
 
 /** Whether the doctor still has the order. */
-export const isUnderWay = (order?: Pick<Order, 'state'>) => !order || UNDER_WAY.includes(Number(order.state))
+export const isUnderWay = (order?: Pick<Order, 'state'>) => !order || UNDER_WAY.includes(order.state)
 
 /** What has come of a consultation: as the order says, and nothing better. */
 export function outcomeOf(order?: Pick<Order, 'state' | 'orderDrugUser'>): string {

@@ -8,12 +8,12 @@ type Offered = Pick<ProductDetail, 'stock' | 'state' | 'salePrice'>
 /** Why nobody can buy it now. */
 export function obstacle({ stock, state, salePrice }: Offered): '已售罄' | '已下架' | undefined {
   if (stock < 1) return '已售罄'
-  return Number(state) === 1 && cents(salePrice) > 0 ? undefined : '已下架'
+  return state === 1 && cents(salePrice) > 0 ? undefined : '已下架'
 }
 
 /** The label of the main button. */
 export const buyLabel = (product: Offered & Pick<ProductDetail, 'isOtc'>) =>
-  obstacle(product) ?? (Number(product.isOtc) === OtcFlag.prescription ? '预约下单' : '立即购买')
+  obstacle(product) ?? (product.isOtc === OtcFlag.prescription ? '预约下单' : '立即购买')
 
 const offers: Record<number, string> = {
   [OfferState.open]: '议价',

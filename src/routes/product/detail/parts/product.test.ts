@@ -25,7 +25,7 @@ const goods: ProductDetail = {
 
 test.each<[string, Partial<ProductDetail>]>([
   ['立即购买', {}],
-  ['预约下单', { isOtc: '1' }],
+  ['预约下单', { isOtc: 1 }],
   ['已售罄', { stock: 0, state: 0, isOtc: 1 }],
   ['已下架', { state: 2 }],
   ['已下架', { salePrice: 0 }],
@@ -67,10 +67,10 @@ test.each([
 
 test('what depends on the kind of goods and of user', () => {
   expect(
-    [undefined, 1, '1'].map((isMeCommission) =>
+    [undefined, 1].map((isMeCommission) =>
       commission({ ...goods, isMeCommission, oneCommission: 5, twoCommission: 9 }),
     ),
-  ).toEqual([5, 9, 9])
+  ).toEqual([5, 9])
   const productToLibrary = { coatRatingContent: 'CD', coatRatingContentOne: '黑胶' }
   const texts = ['CD', '黑胶套装'].map((name) =>
     gradeText({ ...goods, productToLibrary, categoryNames: [{ name, pName: '唱片' }] }, 'coat'),

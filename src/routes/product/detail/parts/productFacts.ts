@@ -21,7 +21,7 @@ const shipping: Record<number, string> = {
 }
 
 function freightText({ isPostage, expressCompany = 0, postMoney }: ProductToLibrary): string {
-  if (Number(isPostage) === 1) return Number(expressCompany) === ShippingOption.express ? '顺丰包邮' : '普快包邮'
+  if (isPostage === 1) return Number(expressCompany) === ShippingOption.express ? '顺丰包邮' : '普快包邮'
   const freight = expressCompany > ShippingOption.collect ? `，运费${postMoney ?? 0}元` : ''
   return expressCompany in shipping ? shipping[expressCompany] + freight : ''
 }
@@ -29,7 +29,7 @@ function freightText({ isPostage, expressCompany = 0, postMoney }: ProductToLibr
 /** How it is sent, and what can be appraised before. */
 export function services(terms: ProductToLibrary = {}): string[] {
   const { defects, authenticity, both } = AppraisalType
-  const appraisal = Number(terms.isSellerFreight) === 1 ? Number(terms.appraisalType) : AppraisalType.none
+  const appraisal = terms.isSellerFreight === 1 ? terms.appraisalType : AppraisalType.none
   return [
     freightText(terms),
     appraisal === defects || appraisal === both ? '瑕疵鉴定' : '',

@@ -31,7 +31,7 @@ export function useProduct(opened: GoodsQuery) {
     return isLost.value || goodsPage.isMissing.value || product.waiting === 'failed' ? 'failed' : 'loading'
   })
   watch(
-    () => Number(product.data?.isOtc) === OtcFlag.overseas,
+    () => product.data?.isOtc === OtcFlag.overseas,
     (isOverseas) => isOverseas && (page.title = '海外购'),
   )
 

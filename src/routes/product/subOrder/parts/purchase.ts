@@ -22,7 +22,7 @@ export interface Purchase {
 const { pickup, mail, sameCity, ownCourier } = DeliveryMode
 
 type Ways = Pick<CartLine, 'isOtc' | 'deliverWay'>
-const isOverseasLine = ({ isOtc }: Ways) => Number(isOtc) === OtcFlag.overseas
+const isOverseasLine = ({ isOtc }: Ways) => isOtc === OtcFlag.overseas
 
 function waysOf(line: Ways): number[] {
   const ways = isOverseasLine(line) ? [mail] : deliveryWays(line.deliverWay)
@@ -48,9 +48,9 @@ export function purchaseOf(lines: CartLine[], type: Code, isActivity = false): P
   return {
     orderType: overseas && !keepsType ? OrderType.overseas : orderType,
     isOverseas,
-    hasPrescription: lines.some(({ isOtc }) => Number(isOtc) === OtcFlag.prescription),
-    hasRecords: lines.some(({ isPeriphery }) => Number(isPeriphery) === 1),
-    isSupplied: lines.some(({ isTimely }) => Number(isTimely) === Timeliness.bySupplier),
+    hasPrescription: lines.some(({ isOtc }) => isOtc === OtcFlag.prescription),
+    hasRecords: lines.some(({ isPeriphery }) => isPeriphery === 1),
+    isSupplied: lines.some(({ isTimely }) => isTimely === Timeliness.bySupplier),
     isCollect: lines.some(
       ({ productToLibrary }) => Number(productToLibrary?.expressCompany) === ShippingOption.collect,
     ),

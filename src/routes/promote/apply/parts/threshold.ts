@@ -9,8 +9,8 @@ const kinds: Record<number, { condition: string; unit: string; progress: string 
 
 /** What somebody has to reach who wants to join, and how far they are; nothing where the programme takes everybody. */
 export function thresholdOf({ distributionType, distributionValue, userValue }: DistributionConfig) {
-  if (!Number(distributionType)) return undefined
-  const { condition = '', unit = '', progress = '' } = kinds[Number(distributionType)] ?? {}
+  if (!distributionType) return undefined
+  const { condition = '', unit = '', progress = '' } = kinds[distributionType] ?? {}
   // Counted in hundredths, which holds for amounts and for numbers of things.
   const [goal, reached] = [cents(distributionValue), cents(userValue)]
   return {

@@ -9,19 +9,16 @@ const realNameTexts: Record<number, string> = {
   [RealNameState.refused]: '审核失败',
 }
 const channelOf = ({ channelList }: SettlementAccount) => channelList?.[0] ?? {}
-/** An absent state is none of the known ones, and not 0. */
-const asNumber = (state: number | string | undefined) => Number(state ?? NaN)
 
 /** How the check of the holder's identity stands. */
 export function realNameText(account: SettlementAccount): { text?: string; isRefused: boolean } {
-  const state = asNumber(channelOf(account).state)
+  const { state = NaN } = channelOf(account)
   return { text: realNameTexts[state], isRefused: state === RealNameState.refused }
 }
 
 /** How the binding of the card stands; why it has failed, or what it waits for, are the server's words. */
 export function cardBindText(account: SettlementAccount): { text?: string; words?: string; isFailed?: boolean } {
-  const { settlementState, errMsg } = channelOf(account)
-  const state = asNumber(settlementState)
+  const { settlementState: state, errMsg } = channelOf(account)
   if (state === CardBindState.failed) return { words: errMsg, isFailed: true }
   if (state === CardBindState.inReview) return errMsg ? { words: errMsg } : { text: '审核中' }
   return state === CardBindState.bound ? { text: '已绑定' } : {}
@@ -33,7 +30,7 @@ export const hasAccount = (account: SettlementAccount) => Object.keys(account).l
 /** Earnings can be paid out to it. */
 export function isOkState(account: SettlementAccount): boolean {
   const { state, settlementState } = channelOf(account)
-  return asNumber(state) === RealNameState.confirmed && asNumber(settlementState) === CardBindState.bound
+  return state === RealNameState.confirmed && settlementState === CardBindState.bound
 }
 
 export const getBankName = (bankCode: string | undefined) => bank().find(({ code }) => code === bankCode)?.name

@@ -8,7 +8,7 @@ export function useSaleNews() {
   const types = saleCentres.flatMap(({ tabs }) => tabs.flatMap(({ notice }) => notice ?? [])).join(',')
   const counts = useAnswer(() => call('GET', fabulous_auditCount, { types }), [])
   const hasNews = ({ notice }: { notice?: number }) =>
-    notice !== undefined && Number(counts.data?.find(({ type }) => Number(type) === notice)?.seeCount) > 0
+    notice !== undefined && Number(counts.data?.find(({ type }) => type === notice)?.seeCount) > 0
 
   return {
     ofCentres: () => saleCentres.map(({ tabs }) => tabs.some(hasNews)),

@@ -6,7 +6,7 @@ import type { SoldParcel } from '@/types/sales'
 export function shipPage({ id, orderId, genre, isAppraisal, extendDTOList = [] }: SoldParcel): [string, Query] {
   const count = (line: ShipmentLine) => Number(Number(genre) === IN_APPRAISAL ? line.quantity : line.deliverQuantity)
   const pieces = extendDTOList.reduce((sum, line) => sum + count(line), 0)
-  const canBeSplit = !(Number(isAppraisal) > 0) && pieces > 1
+  const canBeSplit = !(isAppraisal > 0) && pieces > 1
   return canBeSplit
     ? ['merchant/expressList/index', { id: orderId, genre }]
     : ['supplier/ship/index', { deliverId: id, orderId, genre }]

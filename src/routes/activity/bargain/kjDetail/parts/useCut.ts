@@ -37,7 +37,7 @@ export function useCut(id: string | undefined, record: Answered<BargainDetail>, 
     const fields = { acpId, actId, productId, type, initOrPart, superiorId: id }
     const answer = await call('GET', activity_participation, fields)
     if (!answer.ok) return undefined
-    return (isCounted.value = Number(answer.data?.state) === 1)
+    return (isCounted.value = answer.data?.state === 1)
   }
   watch(
     () => record.data,

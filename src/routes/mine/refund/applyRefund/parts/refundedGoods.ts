@@ -25,7 +25,7 @@ const keyOf = (parcel: Shipment, { orderProductId }: ShipmentLine) => `${parcel.
 
 export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
   deliverList
-    .filter(({ isRefundStock }) => Number(isRefundStock) === 1)
+    .filter(({ isRefundStock }) => isRefundStock === 1)
     .flatMap((parcel) =>
       (parcel.extendDTOList ?? []).map((line) => ({
         key: keyOf(parcel, line),
@@ -54,11 +54,11 @@ const priced = (goods: Returned[]) =>
 
 /** Goods that were picked up have left the store; before that they wait there. */
 const hasLeft = ({ state, mode }: Shipment) =>
-  state > (Number(mode) === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
+  state > (mode === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
 
 /** Whether its goods may still be sent after all. */
 const isOpen = (refund: OrderRefund) =>
-  stateOf(refund) !== RefundState.refunded && Number(refund.refundType) !== RefundType.difference
+  stateOf(refund) !== RefundState.refunded && refund.refundType !== RefundType.difference
 
 /** What these goods bring, in cents, or without any the whole order. */
 export function worthOf(order: Order, chosen?: Returned[]): number {

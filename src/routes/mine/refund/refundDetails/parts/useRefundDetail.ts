@@ -12,7 +12,7 @@ import { sendStep } from '@/utils/sendStep'
 const TIME_TO_READ = 2000
 const { refused, approved, failed, cancelled } = RefundState
 
-const isReturn = ({ refundType }: OrderRefund) => Number(refundType) === RefundType.goods
+const isReturn = ({ refundType }: OrderRefund) => refundType === RefundType.goods
 
 /** What the buyer can do with a request, besides giving it up. */
 function nextStep(refund: OrderRefund) {
@@ -20,7 +20,7 @@ function nextStep(refund: OrderRefund) {
   const query = { id: refund.id, isrefund: refund.refundType }
   if (wayOf(refund) === RefundMethod.byCourier)
     return { label: '填写物流信息', to: 'mine/refund/express/express', query }
-  if (wayOf(refund) !== NOT_CHOSEN || Number(refund.isAppraisal)) return undefined
+  if (wayOf(refund) !== NOT_CHOSEN || refund.isAppraisal) return undefined
   return { label: '选择退货方式', to: 'mine/refund/applyRefund/applyRefund', query: { ...query, refundMethod: 5 } }
 }
 
