@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, isRef, ref, shallowRef, toValue, watch, type Ref } from 'vue'
 import { settle, type Outcome } from './http'
 import { END, onReachBottom, onShow } from './lifecycle'
 import { BAD_LINE, msg } from './notices'
@@ -32,10 +32,11 @@ function unknownOf<Row>(rows: Row[], found: Row[]): Row[] {
 export interface PagerOptions<Row, Query = undefined> {
   /**
    * What the list is asked for: words, filters, a tab. It is read at each `reload` and holds for all further pages, whatever
-   * the user types meanwhile. When a reload fails, the list goes on with the query whose rows are on the screen.
+   * the user types meanwhile. When a reload fails, the list goes on with the query whose rows are on the screen, and a ref
+   * gets it back, so that the choice that failed can be tapped again.
    */
-  query?: () => Query
-  /** Puts the marks of tabs and filters back to the rows on the screen, so that the choice that failed can be tapped again. */
+  query?: Ref<Query> | (() => Query)
+  /** The same for marks of tabs and filters that aren't one ref. */
   restore?: (shown: Query) => void
   /** Takes the user to the first row of a new query. Without it that is the top of the page. */
   toStart?: () => void
@@ -61,7 +62,7 @@ export function usePager<Row, Query = undefined>(
   limit: number,
   load: (form: PageForm, query: Query) => Promise<Outcome<Rows<Row>>>,
   {
-    query: readQuery,
+    query: asked,
     restore,
     toStart,
     grows = true,
@@ -118,9 +119,10 @@ export function usePager<Row, Query = undefined>(
     if (isNext || pageList.value.length === 0) return
     // The rows on the screen are still those of before, and the foot of the list may be far away.
     if (why === 'no-answer') msg(BAD_LINE)
-    if (!readQuery || why === 'signed-out' || settled.state === 'idle') return
+    if (!asked || why === 'signed-out' || settled.state === 'idle') return
     query = shown.value as Query
     ;({ state: state.value, page } = settled)
+    if (isRef(asked)) asked.value = query
     restore?.(query)
   }
 
@@ -186,7 +188,7 @@ export function usePager<Row, Query = undefined>(
   }
 
   function reload(): Promise<boolean> {
-    if (readQuery) query = readQuery()
+    if (asked) query = toValue(asked)
     return ask(1, 1)
   }
   /** All rows anew, as many as there are, so that who comes back to the list finds their place. */

@@ -35,8 +35,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   const sort = ref<RatingSort>('')
   const rows = usePager(limit, (form, order) => loadRatings(form, bindType, recordLibraryId, order), {
     grows,
-    query: () => sort.value,
-    restore: (order) => (sort.value = order),
+    query: sort,
   })
   const userId = ref<Id>()
 

@@ -15,8 +15,7 @@ export function useTabbedList<Row>(
   const tabs = computed(() => dictionary.data?.filter(offers) ?? [])
   const chosen = ref(0)
   const { pageList, state, isEmpty, reload, more } = usePager(10, (form, tab) => load(form, tabs.value[tab]), {
-    query: () => chosen.value,
-    restore: (tab) => (chosen.value = tab),
+    query: chosen,
   })
 
   async function open() {
