@@ -1,6 +1,6 @@
 /** What people do with moments: its card in any list and its own page always agree. */
 import { reactive } from 'vue'
-import { msgConfirm } from '@/kit/dialogs'
+import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
@@ -95,10 +95,9 @@ export async function deleteMoment({ id }: Moment): Promise<boolean> {
   if (isGone) follow(id, (state) => (state.isGone = true))
   return isGone
 }
-export const askAndDelete = (moment: Moment) =>
-  msgConfirm('删除后将不可恢复，确认删除吗？', async () => {
-    if (await deleteMoment(moment)) msg('删除成功')
-  })
+export async function askAndDelete(moment: Moment) {
+  if ((await ask({ content: '删除后将不可恢复，确认删除吗？' })) && (await deleteMoment(moment))) msg('删除成功')
+}
 
 /** A comment on the moment itself has been written (1) or deleted (-1); replies don't count. */
 export const countComment = (momentsId: number, by: 1 | -1) =>

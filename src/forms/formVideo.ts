@@ -83,7 +83,7 @@ export function useVideo({ hint, asks, pause }: VideoManner) {
 
   /** Lets the user choose a video; false when they don't want to after what they were told. */
   async function add(): Promise<boolean> {
-    if (!(await ask({ title: '提示', content: hint, confirmText: '确定上传' }))) return false
+    if (!(await ask({ content: hint, confirmText: '确定上传' }))) return false
     const file =
       (await checkAndroidAppPermission(PermissionPurpose.videos)) && (await phone.chooseVideo(LONGEST_RECORDING))
     if (file) void send(file)

@@ -46,37 +46,16 @@ function open(options: DialogOptions & { choices?: string[] }): Promise<number |
 }
 
 /** Asks and tells whether the user confirmed. */
-export const ask = async (options: DialogOptions) => (await open(options)) === true
+export const ask = async (options: DialogOptions) => (await open({ title: '提示', ...options })) === true
+
+/** Says something that the user closes by its only button. */
+export const inform = async (content: string, confirmText?: string): Promise<void> =>
+  void (await ask({ content, confirmText, showCancel: false }))
 
 /** Lets the user choose one of a few; the position of the choice, or nothing. */
 export async function chooseOne(title: string, choices: string[]): Promise<number | undefined> {
   const choice = await open({ title, choices })
   return typeof choice === 'number' ? choice : undefined
-}
-
-const TITLE = '提示'
-
-export async function msgConfirmText(
-  content: string,
-  confirmText: string | undefined,
-  onConfirm: () => void,
-  onCancel?: () => void,
-) {
-  if (await ask({ title: TITLE, content, confirmText })) onConfirm()
-  else onCancel?.()
-}
-export const msgConfirm = (content: string, onConfirm: () => void, onCancel?: () => void) =>
-  msgConfirmText(content, undefined, onConfirm, onCancel)
-
-export function alertMsgs(content: string, confirmText: string | undefined, then?: () => void): false {
-  void ask({ title: TITLE, content, confirmText, showCancel: false }).then(() => then?.())
-  return false
-}
-export const alertMsg = (content: string, then?: () => void) => alertMsgs(content, undefined, then)
-
-/** Fulfilled when the user confirms, rejected when not. */
-export async function $showModal(options: DialogOptions = {}): Promise<void> {
-  if (!(await ask(options))) throw new Error('cancelled')
 }
 
 /** Shows pictures full size, starting at one of them. They close with their page. */

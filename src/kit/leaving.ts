@@ -15,7 +15,7 @@ export function useLeaveQuestion(content: string) {
   async function close() {
     if (isAsking.value) return
     isAsking.value = true
-    if (await ask({ title: '提示', content })) leave()
+    if (await ask({ content })) leave()
     else isAsking.value = false
   }
   useLayer(() => !isAsking.value, close)

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { $showModal, alertMsg, dialogs, msgConfirm, msgConfirmText } from './dialogs'
 import { loadIng, msg, notice } from './notices'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -30,31 +29,4 @@ test.each([1500, 60_000])('who has put the app away for %i ms reads what it says
   expect(notice.value?.message).toBe('图片未上传')
   await vi.advanceTimersByTimeAsync(500)
   expect(notice.value).toBeUndefined()
-})
-
-test.each([
-  ['confirms', true, 'yes'],
-  ['cancels', false, 'no'],
-])('a question goes on by the answer: the user %s', async (_, answer, expected) => {
-  const heard: string[] = []
-  const yes = () => void heard.push('yes')
-  const no = () => void heard.push('no')
-  void msgConfirm('确定删除吗？', yes, no)
-  void msgConfirmText('确定删除吗？', '删除', yes, no)
-  $showModal({ title: '温馨提示' }).then(yes, no)
-  expect(dialogs.map((it) => [it.title, it.confirmText])).toEqual([
-    ['提示', undefined],
-    ['提示', '删除'],
-    ['温馨提示', undefined],
-  ])
-  for (const dialog of dialogs.slice()) dialog.answer(answer)
-  await vi.waitFor(() => expect(heard).toEqual([expected, expected, expected]))
-})
-
-test('an alert goes on however it closes, and hands nothing over', async () => {
-  const then = vi.fn<(...given: unknown[]) => void>()
-  alertMsg('已提交', then)
-  expect(dialogs[0]).toMatchObject({ title: '提示', content: '已提交', showCancel: false })
-  dialogs[0]!.answer(false)
-  await vi.waitFor(() => expect(then.mock.calls).toEqual([[]]))
 })

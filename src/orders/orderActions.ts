@@ -27,7 +27,7 @@ type Look = () => unknown
  * who declines has changed nothing.
  */
 async function confirmed(question: DialogOptions, send: () => Promise<boolean>, look: Look): Promise<boolean> {
-  if (!(await ask({ title: '提示', ...question }))) return false
+  if (!(await ask(question))) return false
   const isTaken = await send()
   if (!isTaken) look()
   return isTaken

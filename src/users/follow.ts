@@ -39,7 +39,7 @@ export function useFollow(
     const wish = !state.data
     if (state.data === undefined && !(await state.load())) return void msg(BAD_LINE)
     if (Boolean(state.data) === wish) return
-    if (wish || (await ask({ title: '提示', content: '确认取消关注?' }))) await turn()
+    if (wish || (await ask({ content: '确认取消关注?' }))) await turn()
   }
 
   return reactive({

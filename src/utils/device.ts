@@ -1,5 +1,5 @@
 /** What pages ask of the phone itself: which system it runs, its permissions, its album, where it is. */
-import { alertMsg, ask } from '@/kit/dialogs'
+import { ask, inform } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import type { ChosenPlace, Position } from '@/kit/phone/shell'
@@ -59,7 +59,7 @@ export const isAuthWritePhotosAlbum = (then: (granted: boolean) => void) => void
  * didn't allow it or has been told the rest.
  */
 export async function saveImage(path: string, then?: (saved: true) => void): Promise<boolean | undefined> {
-  if (!phone.savePicture) alertMsg('当前微信版本过低，无法使用该功能，请升级到最新微信版本后重试。')
+  if (!phone.savePicture) void inform('当前微信版本过低，无法使用该功能，请升级到最新微信版本后重试。')
   else if (isIosSys() || (await mayWriteToAlbum())) return saveImageToPhotosAlbum(path, then)
   return undefined
 }

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { dialogs } from '@/kit/dialogs'
 import * as api from './api'
 import { globalData } from './globalData'
 import * as login from './login'
@@ -52,3 +53,30 @@ test.each<[string, object, string]>([
 ])('%s offers all the names by which others know it', (_, door, names) =>
   expect(names.split(/\s+/).filter((name) => !(name in door))).toEqual([]),
 )
+
+test.each([
+  ['confirms', true, 'yes'],
+  ['cancels', false, 'no'],
+])('a question goes on by the answer: the user %s', async (_, answer, expected) => {
+  const heard: string[] = []
+  const yes = () => void heard.push('yes')
+  const no = () => void heard.push('no')
+  void request.msgConfirm('确定删除吗？', yes, no)
+  void request.msgConfirmText('确定删除吗？', '删除', yes, no)
+  request.$showModal({ title: '温馨提示' }).then(yes, no)
+  expect(dialogs.map((it) => [it.title, it.confirmText])).toEqual([
+    ['提示', undefined],
+    ['提示', '删除'],
+    ['温馨提示', undefined],
+  ])
+  for (const dialog of dialogs.slice()) dialog.answer(answer)
+  await vi.waitFor(() => expect(heard).toEqual([expected, expected, expected]))
+})
+
+test('an alert goes on however it closes, and hands nothing over', async () => {
+  const then = vi.fn<(...given: unknown[]) => void>()
+  request.alertMsg('已提交', then)
+  expect(dialogs[0]).toMatchObject({ title: '提示', content: '已提交', showCancel: false })
+  dialogs[0]!.answer(false)
+  await vi.waitFor(() => expect(then.mock.calls).toEqual([[]]))
+})

@@ -10,14 +10,12 @@ const words = { recharge, membership: purchase, order, programOrder: order, prog
 export function payDoubt(kind: PaidKind): DialogOptions {
   const [matter, again] = words[kind]
   return {
-    title: '提示',
     content: `${matter}的付款结果还在确认中。如果您已付款，请勿重复${again}。`,
     cancelText: '再等等',
     confirmText: `继续${again}`,
   }
 }
 export const cancelDoubt: DialogOptions = {
-  title: '提示',
   content: '该订单的付款结果还在确认中。如果您已付款，请勿取消，结果更新后可以申请退款。',
   cancelText: '再等等',
   confirmText: '仍要取消',

@@ -3,6 +3,7 @@
  * a door for whoever knows these names. The app itself asks with `call` and `callAloud` (kit/http), which also tell of a
  * failure, and imports everything else from the file in which it is written.
  */
+import { ask, type DialogOptions } from '@/kit/dialogs'
 import { accessToken, call, upload, type Method } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import type { Behavior } from '@/types/behavior'
@@ -12,7 +13,6 @@ import { application_public, behavior_is, behavior_save } from '@/types/endpoint
 import { loadDictionary } from './dictionaries'
 
 export { BehaviorCode, type Behavior } from '@/types/behavior'
-export { $showModal, alertMsg, alertMsgs, msgConfirm, msgConfirmText } from '@/kit/dialogs'
 export { header } from '@/kit/http'
 export { loadIng, loadIng as load, msg } from '@/kit/notices'
 export { env, publicSettings as public } from '@/kit/settings'
@@ -31,6 +31,29 @@ export { scopeAddress, silenceLogin } from './miniProgram'
 export { openMiniProgram, payAppOrder, payOrder, paySuccess } from './payment'
 export { tab } from './tab'
 export { excludeSpecial } from './texts'
+
+export async function msgConfirmText(
+  content: string,
+  confirmText: string | undefined,
+  onConfirm: () => void,
+  onCancel?: () => void,
+) {
+  if (await ask({ content, confirmText })) onConfirm()
+  else onCancel?.()
+}
+export const msgConfirm = (content: string, onConfirm: () => void, onCancel?: () => void) =>
+  msgConfirmText(content, undefined, onConfirm, onCancel)
+
+export function alertMsgs(content: string, confirmText: string | undefined, then?: () => void): false {
+  void ask({ content, confirmText, showCancel: false }).then(() => then?.())
+  return false
+}
+export const alertMsg = (content: string, then?: () => void) => alertMsgs(content, undefined, then)
+
+/** Fulfilled when the user confirms, rejected when not. */
+export async function $showModal(options: DialogOptions = {}): Promise<void> {
+  if (!(await ask({ title: undefined, ...options }))) throw new Error('cancelled')
+}
 
 export type OnSuccess<Answer> = (data: Answer | undefined) => void
 

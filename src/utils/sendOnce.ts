@@ -8,7 +8,7 @@ import type { Endpoint } from '@/types/endpoint'
 type LookUp = Link & { label: string }
 /** Tells the user, on whichever page they are, and leads them to where they can see more. */
 export async function tell(content: string, { label, to, query }: LookUp) {
-  if (await ask({ title: '提示', content, cancelText: '知道了', confirmText: label })) openPage(to, query)
+  if (await ask({ content, cancelText: '知道了', confirmText: label })) openPage(to, query)
 }
 
 /** What happens when nobody knows whether the server has done it. */

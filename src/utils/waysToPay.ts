@@ -5,7 +5,7 @@
  * A payment belongs to the page that is in front when it starts: nothing opens once that page is covered or closed.
  */
 import { watch } from 'vue'
-import { ask } from '@/kit/dialogs'
+import { inform } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { front, openPage, staysInFront } from '@/kit/pages'
@@ -112,7 +112,7 @@ export const orderWay: Way = async (id, mark) => {
   if ((await orderResult.at(id, { every: 750, answers: 4, isQuiet })) === 'paid') return 'paid'
   const content = '当前订单正在支付或30秒后重试'
   // What comes next may take the page away, and the question with it.
-  if (isInFront()) await ask({ title: '提示', content, confirmText: '我知道了', showCancel: false })
+  if (isInFront()) await inform(content, '我知道了')
   return 'none'
 }
 

@@ -1,6 +1,6 @@
 import { ShareChannel } from '@/types/payment'
 import { needed } from '../appFiles'
-import { alertMsg, ask, chooseOne } from '../dialogs'
+import { ask, chooseOne, inform } from '../dialogs'
 import { msg } from '../notices'
 import { openPage } from '../pages'
 import { getStorage, setStorage } from '../storage'
@@ -77,7 +77,7 @@ const share: PhoneServices['share'] = async (cardFor) => {
   const url = `${location.origin}${location.pathname}#${program.path}`
   if (navigator.share) return navigator.share({ title, url }).catch(() => {})
   if (await copy(url)) msg('链接已复制')
-  else alertMsg(url)
+  else void inform(url)
 }
 
 /** Accounts to try the three ways on which a sign-in can go. */

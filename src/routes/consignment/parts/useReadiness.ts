@@ -42,8 +42,7 @@ export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
     const advice = adviceOn(papers, noPapers)
     if (!advice || isAdvising) return
     isAdvising = true
-    if ((await ask({ title: '提示', ...advice })) && isFront.value)
-      openPage('supplier/settleForm/index', { supplierId })
+    if ((await ask(advice)) && isFront.value) openPage('supplier/settleForm/index', { supplierId })
     isAdvising = false
   }
 

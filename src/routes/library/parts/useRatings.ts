@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
-import { msgConfirm } from '@/kit/dialogs'
+import { ask } from '@/kit/dialogs'
 import { fulfil } from '@/kit/fulfil'
 import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -54,11 +54,11 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   const like = oneAtATime(async ({ id, isLike }: SysScore) => {
     const isSo = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
     const send = () => call('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id })
-    async function ask() {
+    async function isLiked() {
       isListKnown = await rows.refresh()
       return isListKnown ? rows.pageList.value.some(isSo) : undefined
     }
-    if (!(await fulfil(send, ask, isListKnown))) return
+    if (!(await fulfil(send, isLiked, isListKnown))) return
     const toggled = (row: SysScore): SysScore => {
       if (row.id !== id || isSo(row)) return row
       return { ...row, isLike: !isLike, numberLikes: Number(row.numberLikes ?? 0) + (isLike ? -1 : 1) }
@@ -68,7 +68,9 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
 
   const { takeOut } = useTakeOut(rows)
   const discard = ({ uniqueId }: SysScore) => call('POST', score_delete, { uniqueId })
-  const remove = (rating: SysScore) => msgConfirm('删除后将不可恢复，确定删除吗？', () => takeOut(rating, discard))
+  async function remove(rating: SysScore) {
+    if (await ask({ content: '删除后将不可恢复，确定删除吗？' })) await takeOut(rating, discard)
+  }
 
   return reactive({
     bindType,

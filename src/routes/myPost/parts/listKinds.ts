@@ -54,7 +54,7 @@ export interface ListKind<Row extends Entry, Figure extends string = string> ext
 }
 
 const withdrawal = (send: Removal['send']): Removal => ({
-  question: { title: '提示', content: '删除后不可恢复，确认删除吗' },
+  question: { content: '删除后不可恢复，确认删除吗' },
   send,
   done: '删除成功',
 })
@@ -149,7 +149,7 @@ export const artists: ListKind<SingerStar, keyof ReviewCount> = {
     form: 'myPost/artist/index',
   },
   remove: {
-    question: { content: '确定删除该艺术家？' },
+    question: { title: '', content: '确定删除该艺术家？' },
     send: (id) => call('POST', singer_delete, { id }, true),
     done: '删除成功',
   },

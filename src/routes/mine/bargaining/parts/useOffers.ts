@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAnswer } from '@/kit/answer'
-import { msgConfirm } from '@/kit/dialogs'
+import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -147,8 +147,9 @@ export function useOffers() {
     bargainItem,
     agreeBargain: (offer: PriceOffer) => answer(offer, agreed),
     refuseBargain: (offer: PriceOffer) => answer(offer, refused),
-    deleteBargain: (offer: PriceOffer) =>
-      msgConfirm('删除后不可恢复，确认删除吗？', () => takeOut(offer, discard, () => msg('议价已删除'))),
+    async deleteBargain(offer: PriceOffer) {
+      if (await ask({ content: '删除后不可恢复，确认删除吗？' })) await takeOut(offer, discard, () => msg('议价已删除'))
+    },
     sendBargain,
     hideBargainPop,
   })

@@ -1,4 +1,4 @@
-import { msgConfirm } from '@/kit/dialogs'
+import { ask } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { type PageForm, type Rows, usePager } from '@/kit/pager'
@@ -15,13 +15,13 @@ export function useNotices<Notice extends { id: number }>(
   const { takeOut } = useTakeOut(pager)
 
   const discard = ({ id }: Notice) => call('POST', fabulous_delMsg, { id }, true)
-  const clear = (notice: Notice) =>
-    msgConfirm('确认清除提醒？', () =>
-      takeOut(notice, discard, () => {
-        msg('清除成功')
-        cleared()
-      }),
-    )
+  async function clear(notice: Notice) {
+    if (!(await ask({ content: '确认清除提醒？' }))) return
+    await takeOut(notice, discard, () => {
+      msg('清除成功')
+      cleared()
+    })
+  }
 
   void reload()
   return { pageList, state, isEmpty, more, clear }

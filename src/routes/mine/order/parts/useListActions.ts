@@ -1,4 +1,4 @@
-import { alertMsgs, msgConfirm } from '@/kit/dialogs'
+import { ask, inform } from '@/kit/dialogs'
 import { callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
@@ -32,11 +32,14 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
 
   const answerAppraisal = oneAtATime(async (card: OrderCard, answer: Endpoint<null>, notice: string) => {
     const outcome = await callAloud('POST', answer, { id: card.id })
-    if (outcome.ok) return void alertMsgs(notice, '我知道了', () => replace({ ...card, isOperate: false }))
+    if (outcome.ok) {
+      await inform(notice, '我知道了')
+      return replace({ ...card, isOperate: false })
+    }
     // The row shows how the appraisal stands. An answer that has got lost is the one that was given.
     const isKnown = await refresh()
     const isOpen = pageList.value.some((it) => it.id === card.id && it.isOperate)
-    if (outcome.why === 'no-answer' && isKnown && !isOpen) alertMsgs(notice, '我知道了')
+    if (outcome.why === 'no-answer' && isKnown && !isOpen) void inform(notice, '我知道了')
   })
 
   return {
@@ -56,11 +59,12 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
       review: ({ id }: Order) => openPage('mine/comments/comments', { id }),
       showReview: ({ id }: Order) => openPage('mine/commentsDet/index', { id }),
     },
-    agree: (card: OrderCard) =>
-      msgConfirm(
-        '订单内部分商品经鉴定后可能存在一些问题，请认真查看鉴定结果，如能接受，点击确定之后，商品会继续发货',
-        () => answerAppraisal(card, appraisal_deliver_agree, '您已同意继续发货，可在我的订单里面查看商品发货信息'),
-      ),
+    async agree(card: OrderCard) {
+      const content =
+        '订单内部分商品经鉴定后可能存在一些问题，请认真查看鉴定结果，如能接受，点击确定之后，商品会继续发货'
+      if (await ask({ content }))
+        await answerAppraisal(card, appraisal_deliver_agree, '您已同意继续发货，可在我的订单里面查看商品发货信息')
+    },
     refuse: (card: OrderCard) =>
       answerAppraisal(card, appraisal_deliver_refuse, '您已拒绝该商品继续发货，等待卖家审核退款'),
   }

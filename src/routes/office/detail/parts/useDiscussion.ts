@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { deleteComment, loadComments, type ShownComment } from '@/community/comments'
 import { loadMoment } from '@/community/moments'
 import { useAnswer } from '@/kit/answer'
-import { msgConfirm } from '@/kit/dialogs'
+import { ask } from '@/kit/dialogs'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePager } from '@/kit/pager'
@@ -37,12 +37,11 @@ export function useDiscussion(id: Id, opened: () => void) {
   /** A moment's author keeps order under it, everybody may take back their own words, and replies also whom they answer. */
   const mayDelete = ({ userId, toUserId }: Fabulous) => [moment.data?.userId, userId, toUserId].some(isViewer)
 
-  const remove = (written: Fabulous) =>
-    msgConfirm('删除后不可恢复，确认删除吗？', async () => {
-      if (!(await deleteComment(written))) return
-      msg('删除成功')
-      void comments.refresh()
-    })
+  async function remove(written: Fabulous) {
+    if (!(await ask({ content: '删除后不可恢复，确认删除吗？' })) || !(await deleteComment(written))) return
+    msg('删除成功')
+    void comments.refresh()
+  }
 
   onShow(() => (viewer.value = isAuth()))
   // Likes and votes are those of the viewer.

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { useVideo } from '@/forms/formVideo'
 import { useAnswer } from '@/kit/answer'
-import { ask } from '@/kit/dialogs'
+import { inform } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
@@ -71,7 +71,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
     })
     if (!ok) return
     const content = '该视频进入审核阶段，稍后可在 我的-欣赏视频 中查询审核结果'
-    await ask({ title: '提示', content, confirmText: '我知道了', showCancel: false })
+    await inform(content, '我知道了')
     leave()
   })
 

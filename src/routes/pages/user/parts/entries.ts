@@ -1,5 +1,5 @@
 /** The entries of the tab, each with what the user has there. */
-import { msgConfirmText } from '@/kit/dialogs'
+import { ask } from '@/kit/dialogs'
 import type { Link } from '@/kit/pages'
 import { publicSettings } from '@/kit/settings'
 import type { Answered } from '@/kit/answer'
@@ -99,7 +99,9 @@ export function areasOf({ user, sales, offers, purchases }: Figures): Entry[] {
 }
 
 const { website } = publicSettings
-const copyWebsite = () => msgConfirmText(website, '复制网址', () => copyText(website))
+async function copyWebsite() {
+  if (await ask({ content: website, confirmText: '复制网址' })) await copyText(website)
+}
 
 export function servicesOf(): Entry[] {
   return [

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { usePictures } from '@/forms/formPictures'
 import { useAnswer } from '@/kit/answer'
-import { alertMsg } from '@/kit/dialogs'
+import { inform } from '@/kit/dialogs'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, usePage } from '@/kit/pages'
@@ -35,7 +35,8 @@ export function useConsultation(orderId: string) {
     if (!hospital.ok) return hospital
     const { doctor, saprel } = hospital.data ?? {}
     if (doctor?.code !== 0 || saprel?.code !== 0) {
-      void alertMsg(doctor?.code === 0 ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试', () => leave())
+      const why = doctor?.code === 0 ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
+      void inform(why).then(() => leave())
       return { ok: false, why: 'no-answer' }
     }
     const order = await call('POST', order_drugs, { orderId })

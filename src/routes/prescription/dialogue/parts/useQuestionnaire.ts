@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAnswer } from '@/kit/answer'
-import { alertMsg } from '@/kit/dialogs'
+import { inform } from '@/kit/dialogs'
 import { call, callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { reLaunchTo, usePage } from '@/kit/pages'
@@ -76,7 +76,7 @@ export function useQuestionnaire(about: NonNullable<ConsultationHolder['consulta
     resting.add(isYes)
     setTimeout(() => resting.delete(isYes), READING)
     const { yes, no, said = no, refusal, details } = question.value
-    if (!isYes && refusal) alertMsg(refusal)
+    if (!isYes && refusal) void inform(refusal)
     else if (isYes && details) typing.value = details
     else void say(isYes ? yes : said)
   }

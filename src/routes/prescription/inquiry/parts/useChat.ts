@@ -46,7 +46,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
 
   async function leadOn(content: string) {
     isTold = true
-    const looks = await ask({ title: '提示', content, cancelText: '返回首页', confirmText: '查看订单' })
+    const looks = await ask({ content, cancelText: '返回首页', confirmText: '查看订单' })
     if (!isOpen || !isFront.value) return
     if (looks) redirectTab('mine/orderDet/orderDet', { id: orderId })
     else switchTab('pages/home/index')

@@ -1,6 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import type { Answered } from '@/kit/answer'
-import { alertMsgs } from '@/kit/dialogs'
+import { inform } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { isAuth } from '@/kit/signIn'
 import type { BargainItem } from '@/types/offers'
@@ -14,7 +14,7 @@ export function useOffer(product: Answered<ProductDetail>) {
 
   function bargain(offered: ProductDetail) {
     const why = offerObstacle(offered, isAuth())
-    if (why === UNDER_WAY) alertMsgs(why, '我知道了')
+    if (why === UNDER_WAY) void inform(why, '我知道了')
     else if (why) msg(why)
     else bargainItem.value = offered
   }

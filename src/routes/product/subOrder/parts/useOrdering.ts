@@ -26,7 +26,7 @@ export function useOrdering(checkout: Checkout) {
 
   /** The goods can't be brought so far, but may be sent or picked up. */
   async function offerOtherWay() {
-    const agrees = (question: string) => ask({ content: TOO_FAR + question, confirmText: '同意' })
+    const agrees = (question: string) => ask({ title: '', content: TOO_FAR + question, confirmText: '同意' })
     if (delivery.ways.includes(DeliveryMode.mail)) {
       if (!(await agrees('，是否同意转为邮寄发货？'))) return
       delivery.isFar = true
@@ -54,7 +54,7 @@ export function useOrdering(checkout: Checkout) {
       if (metres / 1000 > Number(merchant?.distance)) return offerOtherWay()
     }
     const notice = mode === DeliveryMode.mail ? undefined : closedNotice(merchant?.businessTime, isPickup)
-    if (notice && !(await ask({ content: notice, confirmText: '同意', cancelText: '不同意' }))) return
+    if (notice && !(await ask({ title: '', content: notice, confirmText: '同意', cancelText: '不同意' }))) return
     await place(draft)
   }
 
@@ -64,7 +64,7 @@ export function useOrdering(checkout: Checkout) {
     if (!(await rules.areAccepted())) return
     if (!(await isSeen(checkout.settle()))) return
     const asksBalance = balances.used === 'wallet'
-    if (asksBalance && !(await ask({ title: '提示', content: '确认是否使用余额支付', confirmText: '确定' }))) return
+    if (asksBalance && !(await ask({ content: '确认是否使用余额支付', confirmText: '确定' }))) return
     await createOrder()
   }
 

@@ -39,7 +39,7 @@ export function useCentre() {
   /** Nobody gets past the question without an answer, as the payouts need what is missing. */
   async function getshow(missing: string[]) {
     const content = `请您先完善必要的信息：${missing.join(',')}`
-    const goesOn = await ask({ title: '提示', content, confirmText: '去完善' })
+    const goesOn = await ask({ content, confirmText: '去完善' })
     // A link to another page has taken the question away.
     if (!isFront.value) return
     if (!goesOn) switchTab('pages/user/user')

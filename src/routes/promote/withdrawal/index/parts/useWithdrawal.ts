@@ -72,7 +72,7 @@ export function useWithdrawal(refresh: () => void) {
     const earlier = open()
     const sum = earlier && amountOf(earlier.money)
     const content = `${sum} 元的提现申请还在确认中，重复提交可能会提现两次。`
-    if (earlier && !(await ask({ title: '提示', content, cancelText: '再等等', confirmText: '继续提现' }))) return false
+    if (earlier && !(await ask({ content, cancelText: '再等等', confirmText: '继续提现' }))) return false
 
     const records = await callAloud('GET', withdraw_list, latest)
     if (!records.ok) return false
