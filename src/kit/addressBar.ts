@@ -8,8 +8,8 @@ import { SIGN_IN } from './signIn'
 /** What the app notes with each entry of the browser's history. A link from outside has none. */
 interface Entry extends Pick<Page, 'isLink'> {
   depth: number
-  /** Where the app has started anew for somebody else: the page that lies below. Binding a number leads back to it. */
-  below?: string
+  /** The page below, where the app may start anew on the one in front and lead back: from signing in, or binding a number. */
+  below?: Pick<Page, 'isLink'> & { link: string }
 }
 
 const entry = () => history.state as Entry | null
@@ -20,18 +20,19 @@ const MOST = 40
 const depth = computed(() => openedPages.length + layerCount.value)
 const entries = computed(() => Math.min(depth.value, MOST))
 
-/** The depth of the entry on which the user is, as noted last. */
-let noted = -1
-function note(way: 'pushState' | 'replaceState', at: number, { route, query, isLink }: Page) {
-  const made: Entry = { depth: at, isLink }
-  history[way](made, '', linkTo(route, query))
-  noted = at
-}
-
 /** The parameters that hold what the user has typed. Whoever uses the phone next must not find it. */
 const TYPED = ['searchTitle', 'searchValue']
 function untyped({ route, query }: Page): string {
   return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED.includes(name))))
+}
+const noteOf = (below?: Page): Entry['below'] => below && { link: untyped(below), isLink: below.isLink }
+
+/** The depth of the entry on which the user is, as noted last. */
+let noted = -1
+function note(way: 'pushState' | 'replaceState', at: number, { route, query, isLink }: Page) {
+  const made: Entry = { depth: at, isLink, below: route === SIGN_IN ? noteOf(stack.value.at(-2)) : undefined }
+  history[way](made, '', linkTo(route, query))
+  noted = at
 }
 function startAnew() {
   // The sign-in page may lie below, with an agreement over it. Somebody is signed in now, so it is left out.
@@ -39,7 +40,7 @@ function startAnew() {
     .slice(0, -1)
     .filter((it) => it?.route !== SIGN_IN)
     .at(-1)
-  history.replaceState({ ...entry(), below: below && untyped(below) }, '', untyped(front.value!))
+  history.replaceState({ ...entry(), below: noteOf(below) }, '', untyped(front.value!))
   location.reload()
 }
 
@@ -88,7 +89,8 @@ export function followAddressBar() {
     history.replaceState({ depth: known?.depth ?? noted + 1 }, '')
     reLaunchTo(tabs[0].route)
     if (known?.below) {
-      reLaunchTo(known.below.slice(2))
+      reLaunchTo(known.below.link.slice(2))
+      front.value!.isLink = known.below.isLink
       openPage(link)
     } else reLaunchTo(link)
     front.value!.isLink = isLink

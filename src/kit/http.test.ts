@@ -163,15 +163,16 @@ describe('an upload', () => {
   })
 
   test.each([
-    ['a status', new Response('', { status: 413 }), '文件上传失败'],
-    ['a code', refusal(10020, '图片过大'), '图片过大'],
-  ])('that %s refuses is told, and nobody is signed out', async (_, answer, message) => {
+    ['a status', new Response('', { status: 413 }), '文件上传失败', true],
+    ['a code', refusal(1, '图片过大'), '图片过大', true],
+    ['the end of the sign-in', refusal(10020, '登录已过期'), '登录已过期', false],
+  ])('that %s refuses is told where it was chosen', async (_, answer, message, isSignedIn) => {
     const { line } = connect()
     signedIn()
     line.answers[upload_file] = answer
     expect(await upload(upload_file, file)).toEqual({ ok: false, why: 'refused' })
     expect(notice.value?.message).toBe(message)
-    expect(getStorage('userInfo')).not.toBe('')
+    expect(Boolean(getStorage('userInfo'))).toBe(isSignedIn)
     expect(openedPages).toEqual([])
   })
 })

@@ -106,12 +106,13 @@ export async function accessToken(): Promise<string | undefined> {
   return getStorage('AUTH_TOKEN') || (fetching ??= fetchAccessToken().finally(() => (fetching = undefined)))
 }
 
+/** The server has ended the sign-in, or wants one. */
+const needsUser = ({ code }: Envelope) => code === 10020 || code === 10021
 /** Ends the sign-in, unless somebody has signed in since the refused request went out. Whatever else is the user's waits for them. */
 function signOut(usedToken: string) {
   if (isAuth() && getStorage('AUTH_TOKEN') !== usedToken) return
   removeStorage('userInfo')
   removeStorage('AUTH_TOKEN')
-  redirectIndex()
 }
 
 const messageIn = (body: unknown) => (body as { message?: string } | undefined)?.message
@@ -194,8 +195,9 @@ export async function call<Answer, Sent extends object = Fields>(
   if (!envelope && answer.status >= 500) return { ...failed('no-answer'), told: Boolean(messageIn(answer.body)) }
   if (!envelope) return failed(answer.status === 200 ? 'no-answer' : 'refused')
   if (envelope.code === 0) return unpack<Answer>(envelope.data)
-  if (envelope.code === 10020 || envelope.code === 10021) {
+  if (needsUser(envelope)) {
     signOut(token)
+    if (!isAuth()) redirectIndex()
     return failed('signed-out')
   }
   msg(envelope.msg)
@@ -237,6 +239,8 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
   const envelope = answer.body as Envelope | undefined
   if (!envelope) return failed('no-answer')
   if (envelope.code === 0) return unpack(envelope.data)
+  // The form stays in front. What is sent next leads to the sign-in page.
+  if (needsUser(envelope)) signOut(token)
   msg(envelope.msg)
   return failed('refused')
 }

@@ -26,9 +26,11 @@ export function isStillOurs(): boolean {
 }
 
 // Another tab tells who uses the device from now on; after a sign-out nobody does.
-addEventListener('storage', ({ key }) => {
+addEventListener('storage', ({ key, oldValue, newValue }) => {
   if (!key?.endsWith('lastUser')) return
   const user = getStorage('lastUser')
-  if (!isOurs(user)) isAppOver.value = true
+  // Who comes after somebody else finds the device empty. An id in the place of ours is our user's, who has bound a number.
+  const isRenamed = oldValue !== null && newValue !== null && isOurs(JSON.parse(oldValue) as Id)
+  if (!isOurs(user) && !isRenamed) isAppOver.value = true
   else if (user) setOwner(user)
 })

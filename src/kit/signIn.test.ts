@@ -5,7 +5,7 @@ import { isAppOver, setOwner } from './owner'
 import { front, goBack, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
 import { isAuth, isLogin, isLogins, keepAccount, keepUser } from './signIn'
-import { getStorage, setStorage } from './storage'
+import { getStorage, removeStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
 
@@ -104,4 +104,25 @@ test('when a sign-in ends while a form loads, the form is there once the same us
   goBack()
   await app.drawn()
   expect(app.text()).toContain('审核成功')
+})
+
+test('whose sign-in has ended leaves nothing to who signs in next, also after the app was closed in between', () => {
+  connect()
+  signedIn()
+  setStorage('lastUser', 1)
+  setStorage('HISTORYS', ['糖尿病'])
+  removeStorage('userInfo')
+  setOwner()
+  keepUser({ id: 2, token: 'user-13800000002' })
+  expect(getStorage('HISTORYS')).toBe('')
+})
+
+test('nothing goes out for somebody who has signed in in another tab a moment ago', async () => {
+  const { sent } = connect()
+  signedIn('13800000001', { id: 1 })
+  setOwner(1)
+  signedIn('13800000002', { id: 2 })
+  void call('POST', consultation_report, { from: '' })
+  await vi.waitFor(() => expect(isAppOver.value).toBe(true))
+  expect(sent).toEqual([])
 })
