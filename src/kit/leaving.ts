@@ -8,7 +8,7 @@ import { usePage } from './pages'
  * goes on without a question.
  */
 export function useLeaveQuestion(content: string) {
-  const { page, leave } = usePage()
+  const { leave } = usePage()
   /** The question takes the place of the page's layer, and gives it back when the user stays. */
   const isAsking = ref(false)
 
@@ -19,5 +19,4 @@ export function useLeaveQuestion(content: string) {
     else isAsking.value = false
   }
   useLayer(() => !isAsking.value, close)
-  page.close = close
 }

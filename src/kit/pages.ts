@@ -59,8 +59,6 @@ export interface Page {
   fields?: Record<string, unknown>
   /** The card it gives when the user shares it. */
   share?: GiveCard
-  /** What its arrow does, where that isn't simply to close it. */
-  close?: () => void
 }
 
 let files: typeof import('./pageFiles') | undefined

@@ -7,9 +7,8 @@ import { usePage } from './pages'
  * nobody should lose with them what they have filled in and photographed.
  */
 export function useSteps(count: number) {
-  const { page, leave } = usePage()
+  const { page } = usePage()
   const step = ref(0)
-  page.close = () => (step.value ? void step.value-- : leave())
   for (let at = 1; at < count; at++)
     useLayer(
       () => step.value >= at,

@@ -73,17 +73,18 @@ export function useContribution<Draft extends { pic: string }>(
     return !answer.ok || answer.data?.state === kind.waiting
   }
 
-  /** What came of a draft whose answer got lost. A new entry is known by its cover, a change by the review. */
+  /** What came of a draft whose answer got lost: a new entry is known by its cover, a proposal by its review. */
   async function findSent(draft: Draft): Promise<Reviewed | false | undefined> {
     if (!id) {
       const own = await kind.findOwn(draft)
       return own.ok ? (own.data?.find(({ pic }) => pic === draft.pic) ?? false) : undefined
     }
+    // A change of an own entry can go out twice.
+    if (!isProposal) return false
     const answer = await call('GET', kind.info, { id })
     if (!answer.ok) return undefined
     const entry = answer.data
-    const isNews = entry?.state === kind.waiting && known?.state !== kind.waiting
-    return isNews && (!isProposal || isMine(entry)) && entry
+    return entry?.state === kind.waiting && known?.state !== kind.waiting && isMine(entry) && entry
   }
 
   const sender = useEntrySender(kind.save, findSent, isProposal)

@@ -73,7 +73,7 @@ test('without its template, a dictionary or the entry there is no form, and a re
   expect(line.sentTo(library_info)).toHaveLength(1)
 })
 
-test('what is changed while nobody knows whether the entry has arrived follows as soon as it is found', async () => {
+test('a change of an own entry goes out until the server has answered, and as it was written last', async () => {
   const line = connect()
   const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
   signedIn(SAMPLE_MOBILE, { id: userId })
@@ -82,7 +82,7 @@ test('what is changed while nobody knows whether the entry has arrived follows a
   const { press } = await show(line, here, { id })
   line.line.lost = 'all'
   await press('提交修改')
-  expect(notice.value?.message).toBe('网络异常，暂时无法确认是否已提交，请稍后重试')
+  expect(notice.value?.message).toBe('网络异常，请稍后重试')
 
   line.line.lost = undefined
   await press('删除歌曲 1')

@@ -8,25 +8,29 @@ import { sendForm } from '@/utils/sendForm'
 import { useArrivals } from '@/utils/useArrivals'
 import { loadRatings } from '../../parts/useRatings'
 
+type Said = Pick<SysScore, 'evaluateText' | 'musicScore'>
+
 /** Sends the rating of an entry so that it is there once, and as it was written last: a new one replaces one that has arrived. */
 export function useRatingSender(recordLibraryId: Id, bindType: string) {
   const { page } = usePage()
   const arrived = useArrivals(
     () => loadRatings({ page: 1, limit: 10 }, bindType, recordLibraryId),
     // Servers may leave out who has rated anonymously.
-    ({ uid, isAnonymity, evaluateText }: Pick<SysScore, 'uid' | 'isAnonymity' | 'evaluateText'>) => ({
+    ({ uid, isAnonymity, evaluateText, musicScore }: Said & Pick<SysScore, 'uid' | 'isAnonymity'>) => ({
       author: isAnonymity === 1 ? '' : uid,
       evaluateText,
+      musicScore,
     }),
   )
 
-  return (draft: RatingDraft, evaluateText: string) =>
+  return (draft: RatingDraft, said: Said) =>
     sendForm(score_save, draft, {
       page,
-      ...arrived({ ...draft, uid: isAuth()!, evaluateText }),
+      ...arrived({ ...draft, ...said, uid: isAuth()! }),
       async correct({ uniqueId }) {
         const removed = await call('POST', score_delete, { uniqueId })
-        return removed.ok ? call('POST', score_save, draft) : removed
+        // Refused: it is somebody else's, who has said the same without a name.
+        return removed.ok || removed.why === 'refused' ? call('POST', score_save, draft) : removed
       },
     })
 }

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { drug_user_list } from '@/types/endpoints'
+import { openApp, signedIn } from '../../../../tests/support/app'
+import { answerOf } from '../../../../tests/support/server'
+
+test('what is corrected after a lost answer is what the server has in the end', async () => {
+  const { app, line, press } = await openApp('prescription/drugUsers/index')
+  signedIn()
+  const type = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)
+  await type('请输入真实姓名', '林晚')
+  await type('请输入手机号码', '13800000001')
+  await type('请输入身份证号码', '310101900307123')
+  line.lost = 'all'
+  await press('保存并使用')
+  line.lost = undefined
+  await type('请输入身份证号码', '310101900307125')
+  await press('保存并使用')
+  const people = await answerOf('GET', drug_user_list, { page: 1, limit: 10 })
+  expect(people.map(({ idCard }) => idCard)).toEqual(['310101199003071257'])
+})
