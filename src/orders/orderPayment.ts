@@ -1,7 +1,7 @@
 /** Paying an order from a page, which then gives way to the payment page: that one tells how it went, and waits where nobody knows. */
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { openPage, redirectTab, type Query } from '@/kit/pages'
+import { openPage, redirectTab, usePage, type Query } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { order_detail } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
@@ -55,8 +55,9 @@ export const useOrderPayment = (about: (id: Id) => Paid, refused?: (id: Id) => v
   })
 
 /** For the payment page itself, which says that it waits as long as the payment of its order is open. */
-export const usePaymentPage = (id: Id | undefined, isRx: boolean, isUnsure: boolean) =>
-  usePayment(
+export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: boolean) {
+  const { replace } = usePage()
+  return usePayment(
     {
       ...orders,
       result: quietly(orders.result),
@@ -64,11 +65,15 @@ export const usePaymentPage = (id: Id | undefined, isRx: boolean, isUnsure: bool
     },
     {
       paid: (paid) => showPaid(paid, isRx),
-      // The list says what has become of it.
-      unpaid: () => redirectTab('mine/order/order'),
+      /** The next try may get through. Where the order can't be paid any more, the list says what has become of it. */
+      async unpaid(refused) {
+        const order = await call('GET', order_detail, { id: refused })
+        if (order.ok && order.data?.state !== OrderState.unpaid) replace('mine/order/order')
+      },
       unsure: () => {},
     },
   )
+}
 
 /** After a reload at the cashier the page that has paid is gone: the payment page takes its place. */
 export function reopenCashier(url: string | undefined, orderId: string) {

@@ -18,11 +18,18 @@ function openPayments(): Stored['openPayments'] {
   return Object.fromEntries(kept.filter(([, { since }]) => Date.now() - since < KEPT_FOR))
 }
 
-/** What has an open payment: this one, or without an id the latest of its kind. */
-export const openPayment = (kind: PaidKind, id?: Id): Id | undefined =>
+/** What has an open payment: this one, or without an id all of its kind, the latest last. */
+export const openOnes = (kind: PaidKind, id?: Id): Id[] =>
   Object.entries(openPayments())
     .filter(([name]) => (id === undefined ? name.startsWith(nameOf(kind)) : name === nameOf(kind, id)))
-    .at(-1)?.[1].id
+    .map(([, it]) => it.id)
+export const openPayment = (kind: PaidKind, id?: Id): Id | undefined => openOnes(kind, id).at(-1)
+
+/** The one whose turn it is after another, where a page asks for all of a kind. */
+export function nextOpen(kind: PaidKind, after?: Id): Id | undefined {
+  const all = openOnes(kind)
+  return all[all.findIndex((id) => id === after) + 1] ?? all[0]
+}
 
 export const keepPayment = (kind: PaidKind, id: Id) =>
   setStorage('openPayments', { ...openPayments(), [nameOf(kind, id)]: { id, since: Date.now() } })

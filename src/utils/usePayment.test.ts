@@ -8,7 +8,7 @@ import { currentPage, front, goBack, openPage as openAnother, reLaunchTo } from 
 import type { Id } from '@/types/account'
 import { member_check, member_pay, order_check, order_pay, recharge_create } from '@/types/endpoints'
 import { orders } from '@/orders/orderPayment'
-import { openPayment } from './openPayments'
+import { keepPayment, openPayment } from './openPayments'
 import { recharges, usePayment } from './usePayment'
 
 const letPass = holdTime()
@@ -134,6 +134,14 @@ test('a second try that the server refuses says nothing of the first', async () 
     ],
     '1001',
   ])
+})
+
+test('a page asks for each recharge whose result isn’t known, not only for the latest', async () => {
+  for (const id of [7, 8]) keepPayment('recharge', id)
+  line.line.answers[member_check] = { isSuccess: false }
+  openPage(recharges)
+  await pass(10_000)
+  expect(new Set(line.sentTo(member_check).map(({ fields }) => fields.logsId))).toEqual(new Set(['7', '8']))
 })
 
 test('who reads that an order is being paid already stays on the page until they have read it', async () => {

@@ -12,7 +12,7 @@ import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
-import { closePayment, keepPayment, openPayment, type PaidKind } from './openPayments'
+import { closePayment, keepPayment, nextOpen, openOnes, openPayment, type PaidKind } from './openPayments'
 import type { Standing } from './paymentChecks'
 import { cancelDoubt, payDoubt } from './paymentDoubts'
 import { memberResult, rechargeWay, type Result, type Way } from './waysToPay'
@@ -22,14 +22,14 @@ export interface Payable {
   kind: PaidKind
   pay: Way
   result: Result
-  /** A payment that another page has left open, or this one before a reload: the page goes on with it. */
-  left?: () => Id | undefined
+  /** A payment that another page has left open, or this one before a reload: the page goes on with it. Of several the next. */
+  left?: (after?: Id) => Id | undefined
 }
 export const recharges: Payable = {
   kind: 'recharge',
   pay: rechargeWay(MEMBER_PAYMENT),
   result: memberResult,
-  left: () => openPayment('recharge'),
+  left: (after) => nextOpen('recharge', after),
 }
 
 export interface Outcomes {
@@ -75,7 +75,8 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     const isKnown = hasCome || standing === 'unpaid'
     const isBegun = standing !== 'none'
     const isOpen = isBegun && !isKnown
-    held.value = isOpen ? id : left()
+    const next = standing === 'open' ? left(id) : undefined
+    held.value = isOpen ? (next ?? id) : left()
     if (!isOpen) isUnsure.value = held.value !== undefined
     if (standing === 'away' || !isFront.value) return isBegun
 
@@ -93,11 +94,11 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
   }
   onShow(() => void askOn())
 
-  /** Whether an open payment has come by now: of this one, or the latest of its kind. If so, the page goes on with that. */
+  /** Whether an open payment has come by now: of this one, or any of its kind. If so, the page goes on with that. */
   async function hasComeMeanwhile(id?: Id): Promise<boolean> {
-    const open = openPayment(kind, id)
-    const hasCome = open !== undefined && (await result.now(open)) === true
-    return hasCome && follow(open, Promise.resolve('paid'))
+    for (const open of openOnes(kind, id))
+      if ((await result.now(open)) === true) return follow(open, Promise.resolve('paid'))
+    return false
   }
 
   async function pay(what: Id | Make, isUnpaid = false): Promise<boolean> {

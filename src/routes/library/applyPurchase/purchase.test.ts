@@ -10,10 +10,12 @@ import {
   libraryPurchase_update,
   order_list,
 } from '@/types/endpoints'
+import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
+import { keepPayment } from '@/utils/openPayments'
 import { openOrder, sumOf } from '../parts/purchaseRequests'
 
 afterEach(() => void vi.restoreAllMocks())
@@ -96,6 +98,19 @@ test('a purchase whose cancelling got no answer is cancelled, and takes no payme
   await page.press('取消代购')
   line.line.lost = undefined
   expect([notice.value?.message, page.text().includes('立即付款')]).toEqual(['已取消', false])
+})
+
+test('nobody cancels a purchase whose money may be on its way without a question', async () => {
+  const line = connect()
+  signedIn()
+  const [toPay] = await answerOf('GET', libraryPurchase_list, { page: 1, limit: 1, state: RequestState.toPay })
+  keepPayment('order', await answerOf('POST', library_purchase_createOrder, { id: toPay!.id }))
+  const page = await show(line, 'library/purchase/index')
+  await page.press('代购中')
+  await page.press(/更多操作/)
+  dialogs[0]!.answer(0)
+  await page.drawn()
+  expect([dialogs.map((it) => it.confirmText), line.sentTo(libraryPurchase_update)]).toEqual([['仍要取消'], []])
 })
 
 test('a coupon that another order has used is no longer reckoned with, and the next tap makes the order', async () => {

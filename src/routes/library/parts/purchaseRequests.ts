@@ -9,6 +9,7 @@ import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { localDate, serverNow } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
+import { openPayment } from '@/utils/openPayments'
 import { holds } from '@/utils/sendForm'
 import { sendStep } from '@/utils/sendStep'
 
@@ -64,7 +65,7 @@ const TIME_TO_PAY = 600_000
 export function openOrder({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
   const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
-  return age < TIME_TO_PAY ? orderId : undefined
+  return age < TIME_TO_PAY || openPayment('order', orderId) ? orderId : undefined
 }
 
 /** What it comes to. A coupon takes the whole fee off, and so does the operator at times. */

@@ -5,7 +5,7 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
 import { membership_buy } from '@/types/endpoints'
 import type { MemberPlan } from '@/types/userCentre'
-import { openPayment } from '@/utils/openPayments'
+import { nextOpen } from '@/utils/openPayments'
 import { openMiniProgram } from '@/utils/payment'
 import { usePayment } from '@/utils/usePayment'
 import { memberResult, quietly } from '@/utils/waysToPay'
@@ -25,7 +25,7 @@ export function usePurchase(paid: () => void) {
         return 'away'
       },
       result: quietly(memberResult),
-      left: () => openPayment('membership'),
+      left: (after) => nextOpen('membership', after),
     },
     {
       paid() {
