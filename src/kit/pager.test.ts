@@ -23,7 +23,12 @@ function openList() {
     return { ok: true, data: server.rows.slice(first, first + limit) }
   }
   const list = { value: undefined as ReturnType<typeof make> | undefined }
-  const make = () => usePager(2, load, { query: () => field.words, isGone: ({ id }) => gone.value.includes(id) })
+  const make = () =>
+    usePager(2, load, {
+      query: () => field.words,
+      isGone: ({ id }) => gone.value.includes(id),
+      losesAbove: true,
+    })
   reLaunchTo('pages/about/about')
   const page = defineComponent(() => {
     list.value = make()
@@ -57,6 +62,15 @@ type List = ReturnType<typeof openList>['list']
 /** The user has done something with the first two rows, and the server's list has them no more. */
 test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
   ['taken out', [2, 3, 4, 5, 6, 7], (list) => list.remove(({ id }) => id < 2)],
+  [
+    'taken out, and the next page was faster than the word of that',
+    [2, 3, 6, 7, 4, 5, 8],
+    async (list) => {
+      list.more()
+      await settled()
+      list.remove(({ id }) => id < 2)
+    },
+  ],
   [
     'changed, and still on the screen',
     [0, 1, 2, 3, 4, 5, 6, 7],

@@ -47,6 +47,8 @@ export interface PagerOptions<Row, Query = undefined> {
   held?: Row[]
   /** Whether the user has removed or hidden a row elsewhere: the list then leaves it out. */
   isGone?: (row: Row) => boolean
+  /** A page that lies over the list can take a row out of it, as by 取消关注. */
+  losesAbove?: boolean
 }
 
 /**
@@ -69,6 +71,7 @@ export function usePager<Row, Query = undefined>(
     enough = limit,
     held = [],
     isGone = () => false,
+    losesAbove = false,
   }: PagerOptions<Row, Query> = {},
 ) {
   const rows = shallowRef<Row[]>(held)
@@ -162,11 +165,15 @@ export function usePager<Row, Query = undefined>(
     }
     shown.value = query
   }
-  /** The rows of the next page may have slid to pages before it: these are asked for once more. */
+  /**
+   * The rows of the next page may have slid to pages before it: these are asked for once more. Whatever has left since the last
+   * page was asked for may have done so before the server answered that: then a row has slid to the one before, too.
+   */
   function askNext() {
     const next = settled.page + 1
     const gone = rows.value.length - pageList.value.length
-    return ask(Math.max(1, next - Math.ceil((left + gone) / limit)), next, true)
+    const slid = Math.ceil((left + gone) / limit) + (left > 0 ? 1 : 0)
+    return ask(Math.max(1, next - slid), next, true)
   }
 
   /** Asks for the next page, or once more for what has failed. */
@@ -184,7 +191,7 @@ export function usePager<Row, Query = undefined>(
     onReachBottom(() => state.value === 'more' && more())
     watch(pageList, fill, { flush: 'post' })
     // A page that lay over the list may have taken a row out of it, as by 取消关注.
-    onShow(() => settled.state !== 'idle' && left++)
+    if (losesAbove) onShow(() => settled.state !== 'idle' && left++)
   }
 
   function reload(): Promise<boolean> {
