@@ -113,6 +113,12 @@ export function useRichTextEditor(
   /** Puts a picture or a divider on a line of its own, with the cursor behind it. */
   function insert(html: string) {
     const hasTextBefore = editor.getSelection().startOffset > 0 && !isBlank(elementAtCursor())
+    const block = elementAtCursor().closest('p, div, h1, h2, h3, h4, h5, h6')
+    // At the start of a line the library would take its heading or alignment away.
+    if (!hasTextBefore && block && area.value!.contains(block.parentElement) && !isBlank(block)) {
+      remember()
+      return block.before(toEditable(`<p>${html}</p>`, mayHold))
+    }
     editor.insertHTML(`${hasTextBefore ? '<p></p>' : ''}<p>${html}</p><p></p>`)
     // A picture may arrive while the text waits to go out: then nobody writes on.
     if (!area.value?.closest('[inert]')) editor.focus()
@@ -151,10 +157,13 @@ export function useRichTextEditor(
     }
   }
 
-  /** The library remembers a step at each key, which the keyboards of phones don't send: so it does when the user pauses. */
+  /**
+   * The library remembers a step at each key, which the keyboards of phones don't send: so it does when the user pauses. Not
+   * after a step back, or there would be none forward any more.
+   */
   function rememberPause() {
     clearTimeout(pause)
-    pause = setTimeout(() => composing || editor.modifyDocument(() => editor.saveUndoState()), PAUSE)
+    pause = setTimeout(() => composing || history.canRedo || editor.modifyDocument(() => editor.saveUndoState()), PAUSE)
   }
 
   onMounted(() => {

@@ -19,14 +19,18 @@ export interface PageForm {
 export type Rows<Row> = Row[] | { list?: Row[] }
 export const rowsIn = <Row>(data: Rows<Row> | undefined): Row[] => (Array.isArray(data) ? data : (data?.list ?? []))
 
+const numberOf = (row: unknown) => (typeof row === 'object' && row !== null && 'id' in row && row.id) || undefined
 /** Rows without a number of their own are known by what they say. */
-const idOf = (row: unknown) =>
-  String((typeof row === 'object' && row !== null && 'id' in row && row.id) || JSON.stringify(row))
+const idOf = (row: unknown) => String(numberOf(row) ?? JSON.stringify(row))
 
-/** The rows of a further page, without those that have slid there since the page before was answered. */
+/**
+ * The rows of a page, without those that have slid there since the page before was answered. A number comes once: of two
+ * rows under one key, one would stay on the screen when the list changes.
+ */
 function unknownOf<Row>(rows: Row[], found: Row[]): Row[] {
   const known = new Set(rows.map(idOf))
-  return found.filter((row) => !known.has(idOf(row)))
+  const here = new Set<unknown>()
+  return found.filter((row) => !known.has(idOf(row)) && (!numberOf(row) || here.size < here.add(numberOf(row)).size))
 }
 
 export interface PagerOptions<Row, Query = undefined> {
@@ -181,14 +185,21 @@ export function usePager<Row, Query = undefined>(
     if (state.value === 'failed' && !isNext) void ask(1, page)
     else if (state.value === 'more' || state.value === 'failed') void askNext()
   }
+  /** Whether the user was at the end of the page before these rows came. */
+  let isAwaited = false
   /** A full page of rows may not fill a large screen, nor do those that are left of it, and no scrolling asks for more then. */
   function fill(shownNow: Row[], before: Row[]) {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = shell.box ?? {}
-    const isAtEnd = shownNow.length < before.length && scrollHeight - scrollTop - clientHeight < END
+    const mayEndHere = isAwaited || shownNow.length < before.length
+    const isAtEnd = mayEndHere && scrollHeight - scrollTop - clientHeight < END
+    isAwaited = false
     if (state.value === 'more' && clientHeight > 0 && (isAtEnd || scrollHeight <= clientHeight)) more()
   }
   if (grows) {
-    onReachBottom(() => state.value === 'more' && more())
+    onReachBottom(() => {
+      isAwaited = state.value === 'loading'
+      if (state.value === 'more') more()
+    })
     watch(pageList, fill, { flush: 'post' })
     // A page that lay over the list may have taken a row out of it, as by 取消关注.
     if (losesAbove) onShow(() => settled.state !== 'idle' && left++)

@@ -97,7 +97,7 @@ export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType'
   shipsBefore: [OrderState.unpaid, OrderState.toShip].some((state) => state === order.state)
     ? shipsBefore(product)
     : undefined,
-  result: found(product.appraisalDeliverExtend),
+  result: found(product.appraisalDeliverExtend) ?? found(product),
 })
 
 /** Goods in a parcel. */

@@ -27,4 +27,4 @@ export const money = (amount: Amount) => yuan(cents(amount))
 export const isAmount = (text: string) => /^(\d+\.?\d*|\.\d+)$/.test(text)
 
 /** Whether a typed amount goes beyond whole cents. */
-export const isTooFine = (text: string) => /\.\d{3}/.test(text)
+export const isTooFine = (text: string) => /\.\d\d\d*[1-9]/.test(text)

@@ -21,8 +21,7 @@ export function useListingSender(searchType: number, id?: Id) {
 
   return async function deliver(draft: ListingDraft): Promise<boolean> {
     if (id) {
-      const changed = { ...draft, id: Number(id) }
-      return (await sendForm(supplier_productupdateV2, changed, { page, find: async () => false })).ok
+      return (await sendForm(supplier_productupdateV2, draft, { page, find: async () => false })).ok
     }
     const answer = await sendForm(supplier_product_save, draft, {
       page,

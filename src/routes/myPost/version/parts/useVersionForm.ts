@@ -45,9 +45,11 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
 
   /** What the chosen record has brought along, to be told from what was written here. */
   let ofRecord = ''
+  let source: ChosenRecord['id'] | undefined
   function takeSongs(into: VersionValues, songs: Track[]) {
     into.song_List = songs
     ofRecord = JSON.stringify(songs)
+    source = recordObj.value?.id
   }
 
   function restore({ dictionaries, entry, album }: Start) {
@@ -110,7 +112,10 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     get: () => values.value?.song_List,
     set(songs: Track[] | undefined) {
       const written = values.value
-      if (!written || !songs || (written.song_List.length && JSON.stringify(written.song_List) !== ofRecord)) return
+      if (!written || !songs) return
+      const isWritten = written.song_List.length > 0 && JSON.stringify(written.song_List) !== ofRecord
+      // Songs of another record don't become this one's because one of them was changed.
+      if (isWritten && (source === undefined || source === recordObj.value?.id)) return
       takeSongs(written, songs)
     },
   })

@@ -34,15 +34,19 @@ export function useConsultation(orderId: string) {
     const hospital = await call('POST', hospital_info)
     if (!hospital.ok) return hospital
     const { doctor, saprel } = hospital.data ?? {}
-    if (doctor?.code !== 0 || saprel?.code !== 0) {
-      const why = doctor?.code === 0 ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
+    const isThere = Number(doctor?.code) === 0
+    if (!isThere || Number(saprel?.code) !== 0) {
+      const why = isThere ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
       void inform(why).then(() => leave())
       return { ok: false, why: 'no-answer' }
     }
     const order = await call('POST', order_drugs, { orderId })
     if (!order.ok) return order
     const found = order.data?.drugs ?? []
-    return { ok: true, data: { doctor: fromJson<OnlineDoctor>(doctor.data), known: listFromJson(saprel.data), found } }
+    return {
+      ok: true,
+      data: { doctor: fromJson<OnlineDoctor>(doctor?.data), known: listFromJson(saprel?.data), found },
+    }
   }
   const hospital = useAnswer(askHospital)
   /** One bad drug keeps the whole order from being prescribed. */

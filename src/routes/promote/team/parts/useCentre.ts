@@ -9,7 +9,8 @@ import { PHONE, missingFields } from './missingFields'
 interface Centre {
   profile: OwnProfile
   info: DistributorInfo
-  count: PartnerCount
+  /** Absent when it couldn't be had. */
+  count?: PartnerCount
   /** What the programme wants to know of its distributors, and doesn't. */
   missing: string[]
 }
@@ -27,9 +28,11 @@ async function loadCentre(): Promise<Outcome<Centre>> {
   }
   const [info, count] = await Promise.all([call('GET', distribution_info), call('GET', partner_count)])
   if (!info.ok) return info
-  if (!count.ok) return count
   const missing = missingFields(profile, distributionNeedParam)
-  return { ok: true, data: { profile, info: info.data ?? {}, count: count.data ?? {}, missing } }
+  return {
+    ok: true,
+    data: { profile, info: info.data ?? {}, count: count.ok ? (count.data ?? {}) : undefined, missing },
+  }
 }
 
 export function useCentre() {
