@@ -1,6 +1,6 @@
 /** Whoever waits for an activity is reminded of its start. */
 import { reactive } from 'vue'
-import { fulfil } from '@/kit/fulfil'
+import { fulfil } from '@/sending/fulfil'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isSecondTenant } from '@/kit/settings'

@@ -1,7 +1,7 @@
 /** Videos about records: their lists, and what viewers do with them. */
 import { reactive } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import { changeClock, keepStates } from '@/kit/keptStates'
+import { changeClock, keepStates } from '@/sending/keptStates'
 import { isAuth, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'

@@ -20,7 +20,7 @@ import { config } from '@/utils/config'
 import { sized } from '@/utils/pictures'
 import { wordsOf } from '@/utils/safeHtml'
 import { isPostType } from './postKinds'
-import { changeClock } from '@/kit/keptStates'
+import { changeClock } from '@/sending/keptStates'
 import { keepNewest, pollOptions, whole } from './momentState'
 
 /** A moment with what its media are: `url` is the address of one video, or there are pictures. */

@@ -15,7 +15,7 @@ import {
   refunded_order_delete,
 } from '@/types/endpoints'
 import { OrderState, type Order } from '@/types/order'
-import { hasNothing, sendStep } from '@/utils/sendStep'
+import { hasNothing, sendStep } from '@/sending/sendStep'
 
 type IsDone = (answer: Outcome<Order>) => boolean | undefined
 

@@ -15,7 +15,7 @@ import {
   order_list,
 } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { openPayment } from '@/utils/openPayments'
+import { openPayment } from '@/payment/openPayments'
 import { answerOf } from '../../tests/support/server'
 
 const letPass = holdTime()

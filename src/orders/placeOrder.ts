@@ -2,7 +2,7 @@
 import type { OrderRequest } from '@/types/checkout'
 import { order_create } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { sendOnce, tell } from '@/utils/sendOnce'
+import { sendOnce, tell } from '@/sending/sendOnce'
 
 const list = (state?: number) => ({ label: '查看订单', to: 'mine/order/order', query: { state } })
 

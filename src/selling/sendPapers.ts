@@ -2,7 +2,7 @@ import { call, type Outcome } from '@/kit/http'
 import { front } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
-import { sendForm } from '@/utils/sendForm'
+import { sendForm } from '@/sending/sendForm'
 
 interface Stored<Kept> {
   /** The record as the form has found it. */

@@ -7,8 +7,8 @@ import { pathTo, staysInFront } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { companion } from '@/kit/settings'
 import type { Code, Id } from '@/types/account'
-import type { IsPaid, Standing } from './paymentChecks'
-import { orderResult, programWay, orderWay, rechargeWay } from './waysToPay'
+import type { IsPaid, Standing } from '@/payment/paymentChecks'
+import { orderResult, programWay, orderWay, rechargeWay } from '@/payment/waysToPay'
 
 export type OnResult = (isSuccess: IsPaid) => void
 

@@ -6,7 +6,7 @@ import type { Id } from '@/types/account'
 import { Asking, hasHead, type ActivityPurchaseRecord, type Participation } from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
 import { activity_participation, activity_record_save } from '@/types/endpoints'
-import { sendForm } from '@/utils/sendForm'
+import { sendForm } from '@/sending/sendForm'
 import { countdownTo, type Countdown } from '../countdown'
 
 export type OpenRecord = ActivityPurchaseRecord & { left: Countdown }

@@ -4,7 +4,7 @@ import { isAuth } from '@/kit/signIn'
 import type { Code, Id } from '@/types/account'
 import { type Purchase, PurchaseType } from '@/types/cart'
 import { purchase_add, purchase_list } from '@/types/endpoints'
-import { learn, sendForm, type FormOutcome } from '@/utils/sendForm'
+import { learn, sendForm, type FormOutcome } from '@/sending/sendForm'
 
 interface Place {
   /** Goods of the points shop have a cart of their own. */

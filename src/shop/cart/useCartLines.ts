@@ -5,7 +5,7 @@ import { getStorage } from '@/kit/storage'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_quantity } from '@/types/endpoints'
 import { DeliveryMode, OtcFlag, type Merchant } from '@/types/shop'
-import { sendStep } from '@/utils/sendStep'
+import { sendStep } from '@/sending/sendStep'
 
 /** Goods without a store come from the current one, and goods from abroad come by mail, whatever else they offer. */
 const inStore = (line: CartLine, store?: Merchant): CartLine => ({

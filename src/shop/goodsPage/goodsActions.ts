@@ -1,7 +1,7 @@
 /** What users do with goods on their pages. */
 import type { Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { useTurning } from '@/kit/turning'
+import { useTurning } from '@/sending/turning'
 import type { Id } from '@/types/account'
 import type { OrderType } from '@/types/cart'
 import { collect_save, small_shop_add } from '@/types/endpoints'

@@ -1,7 +1,7 @@
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { type OpenList, useTakeOut } from '@/kit/takeOut'
+import { type OpenList, useTakeOut } from '@/sending/takeOut'
 import type { ListingRow } from '@/types/consignment'
 import { supplier_product_update } from '@/types/endpoints'
 

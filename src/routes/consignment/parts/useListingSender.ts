@@ -3,7 +3,7 @@ import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import type { ListingDraft, ListingRow } from '@/types/consignment'
 import { supplier_product_list, supplier_product_save, supplier_productupdateV2 } from '@/types/endpoints'
-import { sendForm } from '@/utils/sendForm'
+import { sendForm } from '@/sending/sendForm'
 import { loadOwn } from '@/utils/useReviewList'
 
 /**

@@ -15,7 +15,7 @@ import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
-import { keepPayment } from '@/utils/openPayments'
+import { keepPayment } from '@/payment/openPayments'
 import { openOrder, sumOf } from '../parts/purchaseRequests'
 
 afterEach(() => void vi.restoreAllMocks())

@@ -9,9 +9,9 @@ import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { localDate, serverNow } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
-import { openPayment } from '@/utils/openPayments'
-import { holds } from '@/utils/sendForm'
-import { sendStep } from '@/utils/sendStep'
+import { openPayment } from '@/payment/openPayments'
+import { holds } from '@/sending/sendForm'
+import { sendStep } from '@/sending/sendStep'
 
 export const requestTabs = [
   { name: '未处理', state: RequestState.sent, notice: 21 },

@@ -13,7 +13,7 @@ import {
   pickup_notice,
 } from '@/types/endpoints'
 import { OrderState, type Order } from '@/types/order'
-import { sendForm } from '@/utils/sendForm'
+import { sendForm } from '@/sending/sendForm'
 
 const { toShip, toPickUp, received, completed } = OrderState
 const PICKUP_NOTICE = 11

@@ -2,7 +2,7 @@ import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
-import { sendForm } from '@/utils/sendForm'
+import { sendForm } from '@/sending/sendForm'
 import type { Removal, Reviewed } from './saveKinds'
 
 /**

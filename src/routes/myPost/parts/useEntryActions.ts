@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { useEditGuard } from '@/catalogue/editGuard'
 import { openPage } from '@/kit/pages'
-import type { OpenList } from '@/kit/takeOut'
+import type { OpenList } from '@/sending/takeOut'
 import type { Id } from '@/types/account'
 import type { Entry, ListKind } from './listKinds'
 import { useRemoval } from './useRemoval'

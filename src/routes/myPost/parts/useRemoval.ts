@@ -1,7 +1,7 @@
 import { ask, type DialogOptions } from '@/kit/dialogs'
 import type { Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { type OpenList, useTakeOut } from '@/kit/takeOut'
+import { type OpenList, useTakeOut } from '@/sending/takeOut'
 import type { Id } from '@/types/account'
 
 /** How something is taken out: what the user is asked, what is sent, and what they read then. */

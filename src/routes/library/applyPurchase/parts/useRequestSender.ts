@@ -4,8 +4,8 @@ import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { libraryPurchase_save } from '@/types/endpoints'
 import { type PurchaseDraft, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
-import { holds, sendForm } from '@/utils/sendForm'
-import { useArrivals } from '@/utils/useArrivals'
+import { holds, sendForm } from '@/sending/sendForm'
+import { useArrivals } from '@/sending/useArrivals'
 import { findRequest, loadRequests } from '../../parts/purchaseRequests'
 
 type Wanted = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }

@@ -4,8 +4,8 @@ import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { RatingDraft, SysScore } from '@/types/catalogue'
 import { score_delete, score_save } from '@/types/endpoints'
-import { sendForm } from '@/utils/sendForm'
-import { useArrivals } from '@/utils/useArrivals'
+import { sendForm } from '@/sending/sendForm'
+import { useArrivals } from '@/sending/useArrivals'
 import { loadRatings } from '../../parts/useRatings'
 
 type Said = Pick<SysScore, 'evaluateText' | 'musicScore'>

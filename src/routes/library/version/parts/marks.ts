@@ -2,7 +2,7 @@ import type { Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
-import { useTurning } from '@/kit/turning'
+import { useTurning } from '@/sending/turning'
 import type { RecordEntry } from '@/types/catalogue'
 import { fabulous_save } from '@/types/endpoints'
 

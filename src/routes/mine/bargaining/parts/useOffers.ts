@@ -6,7 +6,7 @@ import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { findRow } from '@/kit/findRow'
 import { usePager, type PageForm } from '@/kit/pager'
-import { useTakeOut } from '@/kit/takeOut'
+import { useTakeOut } from '@/sending/takeOut'
 import { endpointOf } from '@/types/endpoint'
 import {
   bargaining_agree,
@@ -18,7 +18,7 @@ import {
 } from '@/types/endpoints'
 import { offerNotices, OfferSide, type BargainItem, type OfferFilter, type PriceOffer } from '@/types/offers'
 import { OfferState } from '@/types/shop'
-import { sendStep } from '@/utils/sendStep'
+import { sendStep } from '@/sending/sendStep'
 
 const { pending, agreed, refused } = OfferState
 

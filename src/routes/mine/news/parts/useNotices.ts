@@ -2,7 +2,7 @@ import { ask } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { type PageForm, type Rows, usePager } from '@/kit/pager'
-import { useTakeOut } from '@/kit/takeOut'
+import { useTakeOut } from '@/sending/takeOut'
 import { fabulous_delMsg } from '@/types/endpoints'
 
 /** A list of notices that the user can clear one by one; `cleared` hears of it. */

@@ -5,10 +5,10 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
 import { membership_buy } from '@/types/endpoints'
 import type { MemberPlan } from '@/types/userCentre'
-import { nextOpen } from '@/utils/openPayments'
+import { nextOpen } from '@/payment/openPayments'
 import { openMiniProgram } from '@/utils/payment'
-import { usePayment } from '@/utils/usePayment'
-import { memberResult, quietly } from '@/utils/waysToPay'
+import { usePayment } from '@/payment/usePayment'
+import { memberResult, quietly } from '@/payment/waysToPay'
 
 /**
  * A membership is paid in the companion mini program, which reports nothing back: when the user returns, the page asks

@@ -3,8 +3,8 @@ import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { news_list, news_save } from '@/types/endpoints'
 import type { News, NewsDraft } from '@/types/news'
-import { sendForm } from '@/utils/sendForm'
-import { useArrivals } from '@/utils/useArrivals'
+import { sendForm } from '@/sending/sendForm'
+import { useArrivals } from '@/sending/useArrivals'
 
 /** Sends an article so that it is there once, and as it was written last, however often the user has to try. */
 export function useArticleSending(kind: () => number) {

@@ -5,8 +5,8 @@ import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { moments_delete, moments_save } from '@/types/endpoints'
 import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
-import { sendForm } from '@/utils/sendForm'
-import { useArrivals } from '@/utils/useArrivals'
+import { sendForm } from '@/sending/sendForm'
+import { useArrivals } from '@/sending/useArrivals'
 
 /**
  * Sends a post or a question so that it is there once, however often its writer has to try, and as it was written last: posts

@@ -2,9 +2,9 @@ import { msg } from '@/kit/notices'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
 import { payerId } from '@/utils/miniProgram'
-import { openPayment } from '@/utils/openPayments'
-import type { Payable } from '@/utils/usePayment'
-import { memberResult, programWay, programResult } from '@/utils/waysToPay'
+import { openPayment } from '@/payment/openPayments'
+import type { Payable } from '@/payment/usePayment'
+import { memberResult, programWay, programResult } from '@/payment/waysToPay'
 
 export const isMemberPayment = (payType?: string) => Number(payType) === MEMBER_PAYMENT
 

@@ -9,7 +9,7 @@ import type { BargainDetail } from '@/types/activityRecordDetails'
 import { Asking, type Participant } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
 import { activity_participation, activity_record_save, bargain_order } from '@/types/endpoints'
-import { sendForm } from '@/utils/sendForm'
+import { sendForm } from '@/sending/sendForm'
 
 const type = ActivityType.bargain
 

@@ -7,7 +7,7 @@ import { getStorage, removeStorage, setStorage, type Stored } from '@/kit/storag
 import { withdraw, withdraw_list } from '@/types/endpoints'
 import type { WithdrawRecord } from '@/types/withdrawal'
 import { cents, money as amountOf } from '@/utils/money'
-import { sendForm } from '@/utils/sendForm'
+import { sendForm } from '@/sending/sendForm'
 
 type Sent = Stored['openWithdrawal']
 

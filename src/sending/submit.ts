@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
-import { useLayer } from './layers'
-import { oneAtATime } from './oneAtATime'
-import { usePage, type Page } from './pages'
+import { useLayer } from '@/kit/layers'
+import { oneAtATime } from '@/kit/oneAtATime'
+import { usePage, type Page } from '@/kit/pages'
 
 /** What a page shows can still be scrolled, but neither tapped nor written in. */
 function holdInput({ box }: Page): () => void {

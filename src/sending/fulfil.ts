@@ -1,5 +1,5 @@
-import type { Outcome } from './http'
-import { BAD_LINE, msg } from './notices'
+import type { Outcome } from '@/kit/http'
+import { BAD_LINE, msg } from '@/kit/notices'
 
 export const UNKNOWN = '网络异常，暂时无法确认是否已提交，请稍后重试'
 

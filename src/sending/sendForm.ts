@@ -1,5 +1,5 @@
 import type { Answered } from '@/kit/answer'
-import { UNKNOWN } from '@/kit/fulfil'
+import { UNKNOWN } from './fulfil'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { BAD_LINE, loadIng, msg } from '@/kit/notices'
 import { front, type Page } from '@/kit/pages'

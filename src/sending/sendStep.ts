@@ -1,4 +1,4 @@
-import { fulfil } from '@/kit/fulfil'
+import { fulfil } from './fulfil'
 import { call, type Method, type Outcome } from '@/kit/http'
 import { thenShow } from '@/kit/lifecycle'
 import type { Endpoint } from '@/types/endpoint'

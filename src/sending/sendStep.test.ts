@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { UNKNOWN } from '@/kit/fulfil'
+import { UNKNOWN } from './fulfil'
 import { BAD_LINE, msg, notice } from '@/kit/notices'
 import { order_create } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { fulfil } from './fulfil'
-import type { Outcome } from './http'
-import type { Pager } from './pager'
+import type { Outcome } from '@/kit/http'
+import type { Pager } from '@/kit/pager'
 
 export type OpenList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'remove'>
 
