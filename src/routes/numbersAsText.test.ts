@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
+import { setStorage } from '../kit/storage'
 import { changeAnswers, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
 
 const isNumber = (name: string) =>
@@ -31,6 +32,8 @@ test(
       const line = connect()
       changeAnswers(change)
       signedIn(viewerOf(page))
+      // Else the privacy guide comes a moment after its page, on a busy machine for one of the two looks only.
+      setStorage('agnXY', true)
       const { app, text } = await show(line, page, parameters[page])
       const seen = [text(), ...app.findAll('a').map((it) => it.attributes('href'))]
       app.unmount()
