@@ -83,13 +83,15 @@ test.each([
   if (kind === ListingKind.merchandise) expect(JSON.parse(sent.star!)).toHaveLength(3)
 })
 
-test('a version with long names gives its listing a title that has room for them', async () => {
+test('a listing is called by all names of its version, however long they are', async () => {
   const line = connect()
   asSeller()
   const page = await show(line, 'library/version/index', { id: 205 })
   await page.press('我要寄卖此唱片')
   const title = page.app.find<HTMLTextAreaElement>('.page:not(.covered) textarea').element.value
-  expect(title).toBe('空泳池之歌（墨绿限定）')
+  expect(title).toBe(
+    'Songs for an Empty Swimming Pool, Recorded Live at the Old Harbour Customs House（墨绿限定）/空泳池之歌（墨绿限定）',
+  )
 })
 
 test('the list turns to a changed listing, which waits for its review, and asks for it once', async () => {

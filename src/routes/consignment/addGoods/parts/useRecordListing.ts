@@ -14,7 +14,7 @@ import { library_freight, product_categories } from '@/types/endpoints'
 import { ListingKind, type ProductCategory } from '@/types/shop'
 import { askDictionary } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
-import { dateCheck, figureChecks, LONGEST_TITLE, postageCheck } from '../../parts/sale'
+import { dateCheck, figureChecks, postageCheck } from '../../parts/sale'
 import { useListingForm } from '../../parts/useListingForm'
 import { appraisalFields, appraisalOf, legsOf } from './appraisal'
 
@@ -30,15 +30,9 @@ function categoriesOf(version: Chosen['recordVersionObj'], all: ProductCategory[
 const gradeIn = (grades: DictEntry[], stored?: Id) =>
   grades.map(({ id }) => id).filter((id) => String(id) === String(stored))
 
-/** The names of a version, without those for which a title has no room. */
-function titleOf({ name = '', fieldMap = {} }: NonNullable<Chosen['recordVersionObj']>) {
-  const names = [name, fieldMap.chineseName, fieldMap.englishName]
-  const title = names.reduce<string>((before, next) => {
-    const longer = joined([before, next], '/')
-    return longer.length > LONGEST_TITLE ? before : longer
-  }, '')
-  return title || name.slice(0, LONGEST_TITLE)
-}
+/** All names of a version, also where they are longer than a title that is typed. */
+const titleOf = ({ name, fieldMap }: NonNullable<Chosen['recordVersionObj']>) =>
+  joined([name, fieldMap?.chineseName, fieldMap?.englishName], '/')
 
 /** A user's copy of a version, on its way into the shop. `from` is the version's page, which then lies below. */
 export function useRecordListing({ id, from }: { id?: string; from?: string }) {
