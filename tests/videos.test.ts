@@ -39,6 +39,10 @@ test('a posted video is accepted, and others find it in the list of its record, 
   await front(viewer).getByRole('button', { name: '返回' }).tap()
   await card.tap()
   expect([await like.innerText(), await like.getAttribute('aria-pressed')]).toEqual(['1', 'true'])
+
+  await visit(author, '#/myPost/videos/index')
+  await tap('播放第一次听，手都在抖')
+  await author.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0)
 })
 
 test('swiping leads through all videos in their order, past those that the list had loaded, and only one plays', async () => {
