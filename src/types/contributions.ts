@@ -25,7 +25,7 @@ export interface CmsContentField {
 
 /** An album or, with `pid`, a version of one. With the `id` of an accepted entry it is a proposal to change it. */
 export type RecordDraft = {
-  id?: number
+  id?: Id
   pid?: Id
   type: 2
   title: string
@@ -43,7 +43,7 @@ export type RecordDraft = {
 } & Proposal
 
 export type ArtistDraft = {
-  id?: number
+  id?: Id
   starName: string
   pic: string
   imgUrl: string

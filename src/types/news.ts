@@ -60,7 +60,7 @@ export interface GoodsCategory {
 
 /** An article as its form sends it. Wanted posts are published at once and say so in `state`. */
 export type NewsDraft = {
-  id?: number
+  id?: Id
   recordLibraryId?: Id
   isAnonymous: Flag
 } & Pick<News, 'type' | 'title' | 'pic'> &

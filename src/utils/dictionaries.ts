@@ -4,11 +4,12 @@ import { call, type Outcome } from '@/kit/http'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { dict_list } from '@/types/endpoints'
 
-/** Some servers write its numbers as text. */
+/** Some servers write ids as text. One that is too long for a number stays text. */
+const readId = (id: number) => (Number.isSafeInteger(Number(id)) ? Number(id) : id)
 const read = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
   ...item,
-  id: Number(id),
-  ...(parentId !== undefined && { parentId: Number(parentId) }),
+  id: readId(id),
+  ...(parentId !== undefined && { parentId: readId(parentId) }),
 })
 
 /** The items of a dictionary, those of its first level or (`pidType` 0) all. One without a name is nothing to choose. */

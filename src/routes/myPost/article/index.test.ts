@@ -129,10 +129,12 @@ test('a wanted post whose answer is lost is there once, with what was written si
 test('an article that could not be loaded has no form; loaded, it goes back as it was', async () => {
   const { line, text, press, drawn, saved, finish } = await openForm({ type: 5 })
   line.answers[news_info] = new Response('', { status: 502 })
-  openPage('myPost/article/index', { type: 5, id: 7, isEdit: true })
+  const id = '1780000000000000123'
+  openPage('myPost/article/index', { type: 5, id, isEdit: true })
   await drawn()
   expect(text()).not.toContain('标题')
   const stored = {
+    id,
     title: '旧文',
     pic: '/b.jpg',
     details: '<p>正文</p>',
@@ -143,5 +145,5 @@ test('an article that could not be loaded has no form; loaded, it goes back as i
   line.answers[news_info] = stored
   await press(/重试/)
   await finish()
-  expect(saved()).toEqual([{ ...stored, id: 7, details: expect.stringContaining('正文') }])
+  expect(saved()).toEqual([{ ...stored, details: expect.stringContaining('正文') }])
 })

@@ -12,7 +12,7 @@ import type { Reviewed, SaveKind } from './saveKinds'
 
 /** What an entry says about the way in which it is saved. */
 interface Signature {
-  id?: number
+  id?: Id
   isAnonymous: Flag
   isUpdateAnonymous?: Flag
   updateDescribe?: string
@@ -60,7 +60,8 @@ export function useContribution<Draft extends { pic: string }>(
     if (isMine(entry)) anonymity.editor = entry.isUpdateAnonymous ?? 0
   }
   const signature = (): Signature => ({
-    id: id ? Number(id) : undefined,
+    // As the server writes it: a number can't hold all digits of a long one.
+    id: known?.id ?? id,
     isAnonymous: anonymity.author,
     ...(isProposal && { isUpdateAnonymous: anonymity.editor, updateDescribe: note.text }),
   })

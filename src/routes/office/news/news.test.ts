@@ -63,7 +63,7 @@ test('a post goes out with all that was chosen for it, its new topic first', asy
     {
       type: 1,
       content: expect.stringContaining('第二面'),
-      treeId: 1,
+      treeId: '1',
       dialogueId: expect.any(Number),
       pollId: 3,
       singerStarIds: [7],

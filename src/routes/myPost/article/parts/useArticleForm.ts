@@ -138,7 +138,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     return ranking ? { params: ranking } : { releaseTime }
   }
   const draft = (details: string): NewsDraft => ({
-    ...(id && { id: Number(id) }),
+    ...(id && { id: start.data?.article?.id ?? id }),
     type: form.kind,
     pic: form.pic,
     title: form.title,
