@@ -13,7 +13,7 @@ interface VideoLikes {
 }
 const { stateOf, keepNewest, change } = keepStates(
   ({ isThumbs, thumbsCount }: MaterialVideo): VideoLikes =>
-    reactive({ isThumbs: Boolean(isThumbs), thumbsCount: Number(thumbsCount ?? 0) }),
+    reactive({ isThumbs: Boolean(isThumbs), thumbsCount: thumbsCount ?? 0 }),
   ({ code = '' }) => call('GET', material_library_detail, { code }),
 )
 export { stateOf as likesOf }

@@ -56,18 +56,18 @@ export async function likeComment(comment: Fabulous) {
   })
 }
 
-/** A server leaves out what is empty or nought. */
+/** A server leaves out what is empty or nought, and may count in text. */
 const whole = ({ plist: _replies, ...said }: FabulousAnswer): Fabulous => ({
   time: '',
-  praiseNO: 0,
   isPraise: 0,
   ...said,
+  praiseNO: Number(said.praiseNO ?? 0),
   content: (said.content ?? '').slice(0, LONGEST_TEXT),
   userDTO: { id: said.userId, ...said.userDTO },
 })
 
 export const shownComment = (comment: FabulousAnswer): ShownComment =>
-  reactive({ ...whole(comment), commentsNo: comment.commentsNo ?? 0, plist: addressed(comment.plist, comment) })
+  reactive({ ...whole(comment), commentsNo: Number(comment.commentsNo ?? 0), plist: addressed(comment.plist, comment) })
 
 function newest(answer: FabulousAnswer, asked: number): ShownComment {
   const comment = shownComment(answer)

@@ -70,7 +70,9 @@ export async function submitFabulous(moment: Moment, type: typeof FabulousType.l
   })
 }
 
-export const pollOptions = ({ optionJson }: QyPoll) => listFromJson<PollOption>(optionJson)
+/** Inside JSON text a server may write its flags as text. */
+export const pollOptions = ({ optionJson }: QyPoll) =>
+  listFromJson<PollOption>(optionJson).map((option) => ({ ...option, isVote: Number(option.isVote) === 1 }))
 
 /** Votes in the moment's poll. */
 export async function submitPoll(moment: Moment, pollOptionCode: number) {
@@ -79,7 +81,7 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const send = () => call('POST', poll_vote, { pollId, pollOptionCode })
   const apply = (state: MomentState, poll = state.qyPoll) => (state.qyPoll = poll)
   const isSo = ({ qyPoll }: MomentState) =>
-    qyPoll !== undefined && pollOptions(qyPoll).some(({ code, isVote }) => code === pollOptionCode && isVote === 1)
+    qyPoll !== undefined && pollOptions(qyPoll).some(({ code, isVote }) => code === pollOptionCode && isVote)
   if (await change(moment, 'vote', send, apply, isSo)) msg('投票成功')
 }
 

@@ -123,6 +123,17 @@ test('a vote turns the poll to its result, and a hidden post leaves the lists', 
   expect(stillThere([voting, post])).toEqual([post])
 })
 
+test('a vote whose answer got lost is known by the poll, whose flags may be text', async () => {
+  const voting = await first({ searchTitle: '晚饭后放的唱片' })
+  const optionJson = '[{"code":0,"isVote":"0"},{"code":1,"isVote":"1"}]'
+  line.line.answers[poll_vote] = new Response('', { status: 502 })
+  line.line.answers[moments_info] = { ...voting, qyPoll: { ...voting.qyPoll, optionJson } }
+  await submitPoll(voting, 0)
+  expect(notice.value?.message).not.toBe('投票成功')
+  await submitPoll(voting, 1)
+  expect(notice.value?.message).toBe('投票成功')
+})
+
 test('a deleted post leaves the lists; one that the server keeps stays', async () => {
   await answerOf('POST', moments_save, { type: 1, content: '<p>一会儿就删</p>', treeId: 1 })
   const own = await first({ type: 1 })

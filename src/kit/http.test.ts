@@ -79,9 +79,9 @@ describe('an answer', () => {
   test.each([
     ['data', { id: 1 }, { ok: true, data: { id: 1 } }, undefined],
     [
-      'nothing as null, and flags as text',
-      { rows: [{ isLiked: '0', no: '0', of: null }, null] },
-      { ok: true, data: { rows: [{ isLiked: 0, no: '0' }] } },
+      'nothing as null, and figures as text',
+      { rows: [{ isLiked: '0', userState: '-1', count: '1200', title: '25', type: '01', of: null }, null] },
+      { ok: true, data: { rows: [{ isLiked: 0, userState: -1, count: 1200, title: '25', type: '01' }] } },
       undefined,
     ],
     ['a record in text', '{"id":1}', { ok: true, data: { id: 1 } }, undefined],

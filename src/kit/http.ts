@@ -124,15 +124,16 @@ function openEnvelope({ status, body }: Answered): Envelope | undefined {
   return undefined
 }
 
-/** Flags, states and kinds: short numbers without leading noughts. */
-const isCode = (name: string, value: unknown) =>
-  typeof value === 'string' &&
-  /^(0|[1-9]\d{0,2})$/.test(value) &&
-  /^(is[A-Z].*|state|mode|type|.+(State|Type|Status))$/.test(name)
+/** Flags, states, kinds and counts, by the names that they have in all answers. */
+const figures =
+  /^(is[A-Z].*|state|status|mode|type|count|quantity|stock|store|maxBuy|.+(State|Status|Type|Count|Quantity|Stock))$/
+/** What has leading noughts, or more digits, may be anything. */
+const isFigure = (name: string, value: unknown) =>
+  typeof value === 'string' && /^-?(0|[1-9]\d{0,8})$/.test(value) && figures.test(name)
 
 /**
- * For an empty list, text or record servers write null or nothing at all: the app knows only the second. Their codes are
- * numbers or text, and a text "0" would count as set: the app knows only numbers.
+ * For an empty list, text or record servers write null or nothing at all: the app knows only the second. Figures may come as
+ * text, where "0" counts as set, and "26" and one more make "261": the app knows only numbers.
  */
 function unified(value: unknown): unknown {
   if (value === null) return undefined
@@ -140,7 +141,7 @@ function unified(value: unknown): unknown {
   if (typeof value !== 'object') return value
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, it]) =>
-      it === null ? [] : [[name, isCode(name, it) ? Number(it) : unified(it)]],
+      it === null ? [] : [[name, isFigure(name, it) ? Number(it) : unified(it)]],
     ),
   )
 }

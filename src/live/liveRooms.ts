@@ -18,12 +18,14 @@ export interface ShownRoom extends LiveRoom {
 }
 
 function shownRoom(room: LiveRoom): ShownRoom {
-  const { roomid, start_time, share_img } = room
-  const time = start_time ? transTime(start_time) : undefined
+  const { roomid, share_img } = room
+  const start = Number(room.start_time)
+  const time = start ? transTime(start) : undefined
   const [, month, day, hour] = /-(\d+)-(\d+) (\d+:\d+)/.exec(time ?? '') ?? []
   return {
     ...room,
     id: roomid,
+    live_status: Number(room.live_status),
     // A page that came safely shows no picture that doesn't.
     share_img: share_img?.includes('https') ? share_img : share_img?.replace('http', 'https'),
     time,

@@ -3,19 +3,15 @@ import { connect, show, signedIn } from '../../tests/support/app'
 import { setStorage } from '../kit/storage'
 import { changeAnswers, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
 
-const isNumber = (name: string) =>
-  /(^p?i|I)ds?$|^is[A-Z]|^(state|mode|type)$|(State|Type|Status)$/.test(name) ||
-  /(price|money|amount|fee|charge|score|balance|lat|lng)$/i.test(name)
-
-function asText(value: unknown, name = ''): unknown {
-  if (Array.isArray(value)) return value.map((it) => asText(it, name))
-  if (typeof value === 'number' && isNumber(name)) return String(value)
+function asText(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(asText)
+  if (typeof value === 'number') return String(value)
   if (typeof value !== 'object' || value === null) return value
-  return Object.fromEntries(Object.entries(value).map(([key, it]) => [key, asText(it, key)]))
+  return Object.fromEntries(Object.entries(value).map(([key, it]) => [key, asText(it)]))
 }
 
 test(
-  'every page says the same, and leads to the same, where a server writes ids, codes and amounts as text',
+  'every page looks the same where a server writes all numbers as text',
   async () => {
     // Props have types, which texts don't keep to.
     vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -34,8 +30,8 @@ test(
       signedIn(viewerOf(page))
       // Else the privacy guide comes a moment after its page, on a busy machine for one of the two looks only.
       setStorage('agnXY', true)
-      const { app, text } = await show(line, page, parameters[page])
-      const seen = [text(), ...app.findAll('a').map((it) => it.attributes('href'))]
+      const { app } = await show(line, page, parameters[page])
+      const seen = app.find('.page:not(.covered)').html().split('\n')
       app.unmount()
       return seen
     }

@@ -11,7 +11,7 @@ export const editKinds = Object.values(editNotices).flat()
 /** How many notices of some kinds the user hasn't seen. */
 export async function countNotices(kinds: readonly number[]): Promise<Outcome<number>> {
   const answer = await call('GET', fabulous_auditCount, { types: kinds.join(',') })
-  return answer.ok ? { ok: true, data: (answer.data ?? []).reduce((sum, it) => sum + Number(it.seeCount), 0) } : answer
+  return answer.ok ? { ok: true, data: (answer.data ?? []).reduce((sum, it) => sum + it.seeCount, 0) } : answer
 }
 
 let marking: Promise<unknown> = Promise.resolve()

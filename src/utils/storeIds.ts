@@ -7,7 +7,8 @@ export interface StoreIds {
   shopId?: Id
 }
 
-export const isSmallShop = (store?: Pick<Merchant, 'type'>) => store?.type === StoreType.smallShop
+/** An earlier version of the app may have kept the type as text. */
+export const isSmallShop = (store?: Pick<Merchant, 'type'>) => Number(store?.type) === StoreType.smallShop
 
 export function storeIds(store?: Pick<Merchant, 'id' | 'type' | 'merchantDTO'>): StoreIds {
   return isSmallShop(store) ? { merchantId: store?.merchantDTO?.id, shopId: store?.id } : { merchantId: store?.id }

@@ -19,7 +19,7 @@ export function useCartAdding(place: () => Place) {
     return call('GET', purchase_list, { purchaseType: PurchaseType[isPoints ? 'pointsCart' : 'cart'], merchantId })
   }, [])
   const quantityOf = (skuId?: Code) =>
-    (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? Number(it.quantity) : 0), 0)
+    (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? it.quantity : 0), 0)
   if (isAuth()) void cart.load()
 
   return async function add(added: Purchase): Promise<FormOutcome<unknown>> {

@@ -63,7 +63,7 @@ export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
     }
     await split.load()
     if (isOver() || (split.missing && split.missing !== 'none')) return
-    if (Number(split.data?.state ?? refused) !== passed) isIncomplete.value = true
+    if (split.data?.state !== passed) isIncomplete.value = true
   }
   onShow(() => void check())
   // Both lie over the list; only one is of use at a time.

@@ -4,7 +4,7 @@ import type { Shipment } from '@/types/order'
 const sum = (quantities: number[]) => quantities.reduce((total, it) => total + it, 0)
 /** How many pieces of each line are in a parcel. */
 export const piecesOf = ({ extendDTOList = [] }: Pick<Shipment, 'extendDTOList'>) =>
-  extendDTOList.map(({ deliverQuantity }) => Number(deliverQuantity))
+  extendDTOList.map(({ deliverQuantity }) => deliverQuantity)
 
 /** Why a split can't be made with these quantities, one for each line. */
 export function splitFault(parcel: Pick<Shipment, 'extendDTOList'>, taken: number[]): string | undefined {

@@ -4,7 +4,7 @@ import type { SoldParcel } from '@/types/sales'
 
 /** Where a parcel is sent from: several pieces without an appraisal can be split first. */
 export function shipPage({ id, orderId, genre, isAppraisal, extendDTOList = [] }: SoldParcel): [string, Query] {
-  const count = (line: ShipmentLine) => Number(Number(genre) === IN_APPRAISAL ? line.quantity : line.deliverQuantity)
+  const count = (line: ShipmentLine) => (Number(genre) === IN_APPRAISAL ? line.quantity : line.deliverQuantity)
   const pieces = extendDTOList.reduce((sum, line) => sum + count(line), 0)
   const canBeSplit = !(isAppraisal > 0) && pieces > 1
   return canBeSplit

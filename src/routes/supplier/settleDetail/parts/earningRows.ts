@@ -18,7 +18,7 @@ export const expected = ({ earningsMoney, returnMoney }: EarningsRecord) =>
 
 /** Coupons count once, and only until the record is settled. */
 export const canBeExempt = (record: EarningsRecord) =>
-  Number(record.status) === EarningsStatus.open && cents(record.exemptMoney) === 0
+  record.status === EarningsStatus.open && cents(record.exemptMoney) === 0
 
 interface FeeRow {
   label: string

@@ -39,7 +39,7 @@ export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
 export function askedSince(before: Order, now: Order): Map<string, number> {
   const inAfterSales = ({ deliverList = [] }: Order) =>
     deliverList.flatMap((parcel) =>
-      (parcel.extendDTOList ?? []).map((line) => [keyOf(parcel, line), Number(line.refundStock ?? 0)] as const),
+      (parcel.extendDTOList ?? []).map((line) => [keyOf(parcel, line), line.refundStock ?? 0] as const),
     )
   const known = new Map(inAfterSales(before))
   const more = inAfterSales(now).map(([key, pieces]) => [key, pieces - (known.get(key) ?? 0)] as const)
