@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../tests/support/app'
-import { setStorage } from '../kit/storage'
 import { changeAnswers, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
 
 function asText(value: unknown): unknown {
@@ -15,8 +14,8 @@ test(
   async () => {
     // Props have types, which texts don't keep to.
     vi.spyOn(console, 'warn').mockImplementation(() => {})
-    // Time stands still, and pickup codes are the same each time.
-    vi.useFakeTimers({ toFake: ['Date', 'performance', 'setInterval'] })
+    // Time stands still, however long a busy machine takes, and pickup codes are the same each time.
+    vi.useFakeTimers({ toFake: ['Date', 'performance', 'setInterval', 'setTimeout'] })
     let dice = 1
     vi.spyOn(Math, 'random').mockImplementation(() => (dice = (dice * 16_807) % 2_147_483_647) / 2_147_483_647)
     connect()
@@ -28,8 +27,6 @@ test(
       const line = connect()
       changeAnswers(change)
       signedIn(viewerOf(page))
-      // Else the privacy guide comes a moment after its page, on a busy machine for one of the two looks only.
-      setStorage('agnXY', true)
       const { app } = await show(line, page, parameters[page])
       const seen = app.find('.page:not(.covered)').html().split('\n')
       app.unmount()
