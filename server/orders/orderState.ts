@@ -16,7 +16,7 @@ const states: Record<number, OrderState> = {
 }
 
 /** Whoever comes too early or too late reads how the order stands: their page may be an old one. */
-export function checkState({ state }: Pick<ShopOrder, 'state'>, deed: string, ...fits: AnyState[]) {
+export function checkState({ state }: Pick<ShopOrder, 'state'>, deed: string, ...fits: number[]) {
   if (!fits.includes(state)) throw new Refusal(`该订单${stateName(state)}，不能${deed}`)
 }
 

@@ -11,6 +11,7 @@ import {
   order_drugs,
   prescription_check,
 } from '../../src/types/endpoints'
+import { TO_PRESCRIBE } from '../../src/orders/orderPhases'
 import { OrderState } from '../../src/types/order'
 import { ConsultationStep, type ChatAccess, type QuestionnaireReport } from '../../src/types/pharmacy'
 import { OtcFlag } from '../../src/types/shop'
@@ -23,8 +24,6 @@ import { begin } from './consultationSteps'
 import { shown } from './drugUsers'
 import { diseases, doctor } from './doctor'
 
-const { toPrescribe, inConsultation, prescriptionFailed, prescriptionRejected } = OrderState
-const CAN_BEGIN: OrderState[] = [toPrescribe, prescriptionFailed, prescriptionRejected]
 const PASSED = 1
 const REFUSED = 3
 
@@ -44,8 +43,8 @@ function report(asked: Asked): ChatAccess | null {
   const { consultations, drugUsers } = asked.world
   const order = ownOrder(asked, orderId)
   const open = consultations.latestOf(order.id)
-  if (order.state === inConsultation && open) return accessTo(open)
-  checkState(order, '问诊', ...CAN_BEGIN)
+  if (order.state === OrderState.inConsultation && open) return accessTo(open)
+  checkState(order, '问诊', ...TO_PRESCRIBE)
   drugUsers.own(order.userId, Number(peopleId))
   return accessTo(begin(asked.world, { orderId: order.id, userId: order.userId, allergy: allergy ?? '' }))
 }

@@ -14,8 +14,9 @@ import {
   parcel_receiving,
   refunded_order_delete,
 } from '@/types/endpoints'
-import { OrderState, type Order } from '@/types/order'
+import type { Order } from '@/types/order'
 import { hasNothing, sendStep } from '@/sending/sendStep'
+import { hasArrived, isCalledOff } from './orderPhases'
 
 type IsDone = (answer: Outcome<Order>) => boolean | undefined
 
@@ -34,13 +35,13 @@ async function confirmed(question: DialogOptions, send: () => Promise<boolean>, 
 }
 const stepOf = (path: Endpoint<null>, fields: { id: Id; type?: number }, isDone: IsDone) => () =>
   sendStep(path, fields, async () => isDone(await call('GET', order_detail, { id: fields.id })))
-const isIn =
-  (...states: number[]): IsDone =>
+const isNow =
+  (fits: (state: number) => boolean): IsDone =>
   (answer) =>
-    answer.ok && answer.data ? states.includes(answer.data.state) : undefined
+    answer.ok && answer.data ? fits(answer.data.state) : undefined
 
 export const cancelOrder = (id: Id, look: Look, question: DialogOptions = { content: '确定取消该订单？' }) =>
-  confirmed(question, stepOf(order_cancel, { id }, isIn(OrderState.cancelled, OrderState.closed)), look)
+  confirmed(question, stepOf(order_cancel, { id }, isNow(isCalledOff)), look)
 /** From the list of the buyer (1) or of the seller (2). */
 export const deleteOrder = (id: Id, look: Look, type: 1 | 2 = 1) =>
   confirmed({ content: '确定删除该订单？' }, stepOf(order_delete, { id, type }, hasNothing), look)
@@ -48,11 +49,7 @@ export const deleteRefundedOrder = (id: Id, look: Look) =>
   confirmed({ content: '确定删除该订单？' }, stepOf(refunded_order_delete, { id }, hasNothing), look)
 /** The buyer has everything. */
 export const receiveOrder = (id: Id, look: Look) =>
-  confirmed(
-    { content: '确认执行该操作？' },
-    stepOf(order_receiving, { id }, isIn(OrderState.received, OrderState.completed)),
-    look,
-  )
+  confirmed({ content: '确认执行该操作？' }, stepOf(order_receiving, { id }, isNow(hasArrived)), look)
 /** The buyer has one parcel of it; `isReceived` asks the server about that. */
 export const receiveParcel = (id: Id, look: Look, isReceived: () => Promise<boolean | undefined>) =>
   confirmed({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), look)

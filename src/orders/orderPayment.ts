@@ -9,7 +9,7 @@ import { closePayment, openPayment } from '@/payment/openPayments'
 import type { Standing } from '@/payment/paymentChecks'
 import { usePayment, type Payable } from '@/payment/usePayment'
 import { orderResult, orderWay, quietly } from '@/payment/waysToPay'
-import { isClosed } from './orderPhases'
+import { isCalledOff, isClosed } from './orderPhases'
 
 /** After so many "not yet" the order itself is looked at. */
 const PATIENCE = 5
@@ -22,7 +22,7 @@ async function ask(id: Id, isQuiet?: boolean): Promise<Standing> {
   const order = await call('GET', order_detail, { id })
   if (!order.ok || !order.data) return standing
   const { state } = order.data
-  if (state !== OrderState.cancelled && !isClosed(state)) return standing
+  if (!isCalledOff(state)) return standing
   msg(isClosed(state) ? '该订单已关闭' : '该订单已取消')
   closePayment('order', id)
   return 'unpaid'

@@ -6,7 +6,7 @@ import { OrderState } from '../types/order'
 import { RefundState } from '../types/refund'
 
 /** Paid orders are at the seller and then leave; a few are between, in a prescription or in after-sales. */
-type Phase = 'unpaid' | 'atSeller' | 'left' | 'cancelled' | 'closed' | 'prescription' | 'afterSales'
+type Phase = 'unpaid' | 'atSeller' | 'sent' | 'arrived' | 'cancelled' | 'closed' | 'prescription' | 'afterSales'
 
 /** An order bears the state of the request for after-sales that is about all of it. */
 export type AnyState = OrderState | RefundState
@@ -15,9 +15,9 @@ const states: Record<AnyState, [name: string, phase: Phase]> = {
   [OrderState.toConfirm]: ['待商家确认', 'atSeller'],
   [OrderState.toShip]: ['待发货', 'atSeller'],
   [OrderState.toPickUp]: ['待自提', 'atSeller'],
-  [OrderState.shipped]: ['待收货', 'left'],
-  [OrderState.received]: ['已收货', 'left'],
-  [OrderState.completed]: ['已完成', 'left'],
+  [OrderState.shipped]: ['待收货', 'sent'],
+  [OrderState.received]: ['已收货', 'arrived'],
+  [OrderState.completed]: ['已完成', 'arrived'],
   [OrderState.cancelled]: ['已取消', 'cancelled'],
   [OrderState.closed]: ['交易关闭', 'closed'],
   [OrderState.toPrescribe]: ['待开处方', 'prescription'],
@@ -47,13 +47,23 @@ export const stateName = (state: AnyState) => states[state][0]
 
 export const isPaid = (state: number) => !['unpaid', 'cancelled', undefined].includes(phaseOf(state))
 /** It goes straight from the seller to the buyer, or has arrived. */
-export const isOnCourse = (state: number) => ['atSeller', 'left'].includes(phaseOf(state)!)
+export const isOnCourse = (state: number) => ['atSeller', 'sent', 'arrived'].includes(phaseOf(state)!)
 /** The seller knows what to do with it. */
 export const isConfirmed = (state: number) => isOnCourse(state) && state !== OrderState.toConfirm
+/** The buyer has it, by post or by hand. */
+export const hasArrived = (state: number) => phaseOf(state) === 'arrived'
 /** It was sent, or picked up. */
-export const hasLeft = (state: number) => phaseOf(state) === 'left'
+export const hasLeft = (state: number) => phaseOf(state) === 'sent' || hasArrived(state)
 /** By the server, for good. */
 export const isClosed = (state: number) => phaseOf(state) === 'closed'
+/** Nobody can pay it any more. */
+export const isCalledOff = (state: number) => phaseOf(state) === 'cancelled' || isClosed(state)
+/** Who has bought prescription medicine goes to the doctor with it, and again if nothing has come of that. */
+export const TO_PRESCRIBE: number[] = [
+  OrderState.toPrescribe,
+  OrderState.prescriptionFailed,
+  OrderState.prescriptionRejected,
+]
 const isInPrescription = (state: number) => phaseOf(state) === 'prescription'
 export const isInAfterSales = (state: number) => phaseOf(state) === 'afterSales'
 /** From asking to the refund; a request that was given up leaves room for another. */

@@ -5,7 +5,7 @@ import { OrderState, type Order } from '@/types/order'
 import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 import { isOn } from '@/utils/config'
-import { hasLeft, isClosed, isInRefund, isOnCourse, isPaid } from './orderPhases'
+import { hasArrived, isClosed, isInRefund, isOnCourse, isPaid, TO_PRESCRIBE } from './orderPhases'
 
 type Stated = Pick<
   Order,
@@ -22,9 +22,8 @@ interface Action {
 }
 
 const S = OrderState
-const TO_PRESCRIBE = [S.toPrescribe, S.prescriptionFailed, S.prescriptionRejected]
 const isUnderWay = (state: number) =>
-  (isOnCourse(state) && !hasLeft(state)) || [S.unpaid, S.shipped, ...TO_PRESCRIBE].some((it) => it === state)
+  state === S.unpaid || TO_PRESCRIBE.includes(state) || (isOnCourse(state) && !hasArrived(state))
 const isTeamOrder = ({ orderType }: Stated) => orderType === OrderType.team
 
 const actions = {

@@ -3,6 +3,7 @@ import { useAnswer } from '@/kit/answer'
 import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, staysInFront } from '@/kit/pages'
+import { hasArrived } from '@/orders/orderPhases'
 import type { Id } from '@/types/account'
 import {
   merchant_detail,
@@ -15,7 +16,7 @@ import {
 import { OrderState, type Order } from '@/types/order'
 import { sendForm } from '@/sending/sendForm'
 
-const { toShip, toPickUp, received, completed } = OrderState
+const { toShip, toPickUp, received } = OrderState
 const PICKUP_NOTICE = 11
 /** The server wants this one as text. */
 const PICKED_UP = '1'
@@ -31,10 +32,9 @@ const buttons: { name: StoreAction; label: string; main?: boolean; states: numbe
 export function useStoreActions(merchantId: () => Id | undefined, onChange: (order: Order) => void) {
   const merchant = useAnswer(() => call('GET', merchant_detail, { id: merchantId() }))
 
-  const isPickedUp = ({ state }: Order) => state === received || state === completed
   async function hasLeft(id: Id): Promise<boolean | undefined> {
     const answer = await call('GET', order_detail, { id })
-    return answer.ok && answer.data ? isPickedUp(answer.data) : undefined
+    return answer.ok && answer.data ? hasArrived(answer.data.state) : undefined
   }
 
   const actions: Record<StoreAction, (order: Order) => Promise<void>> = {
@@ -63,7 +63,7 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
       const now = await call('GET', order_detail, { id })
       if (!now.ok || !now.data) return
       onChange({ ...order, state: now.data.state, stateName: now.data.stateName })
-      if (answer.ok && !isPickedUp(now.data)) msg('提货未成功，请刷新后重试')
+      if (answer.ok && !hasArrived(now.data.state)) msg('提货未成功，请刷新后重试')
     },
   }
 
