@@ -6,7 +6,7 @@ import { setStorage } from '@/kit/storage'
 import { member_check, member_pay, order_check, order_pay } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
 import { holdTime } from '../../tests/support/time'
-import { balancePay, payAppOrder, payOrder, paySuccess, type OnResult } from './payment'
+import { balancePay, payAppOrder, payOrder, paySuccess, type OnResult } from './paymentCallbacks'
 import { extendNew, remainder } from './route'
 
 const letPass = holdTime()

@@ -1,11 +1,9 @@
 /**
- * Payments for whoever hears their result by a call: yes, no, or nothing as long as nobody knows. It comes once, and only while
- * the page that has paid is in front. Pages pay with `usePayment`, which also remembers what is open.
+ * Payments that call back with their result: yes, no, or nothing as long as nobody knows. It comes once, and only while the
+ * page that has paid is in front. A door for whoever knows these names: the app itself pays with `usePayment`
+ * (payment/usePayment), which also remembers what is open.
  */
-import { msg } from '@/kit/notices'
-import { pathTo, staysInFront } from '@/kit/pages'
-import { phone } from '@/kit/phone/services'
-import { companion } from '@/kit/settings'
+import { staysInFront } from '@/kit/pages'
 import type { Code, Id } from '@/types/account'
 import type { IsPaid, Standing } from '@/payment/paymentChecks'
 import { orderResult, programWay, orderWay, rechargeWay } from '@/payment/waysToPay'
@@ -32,13 +30,3 @@ export const payAppOrder = (orderId: Id, openId: string, payType: Code | undefin
 /** Pays a wallet recharge. Of a closed payment sheet nothing is heard. */
 export const balancePay = (id: Id, status: Code, _amount: Code, onResult: OnResult) =>
   tell(rechargeWay(status)(id, forgotten), (isSuccess) => isSuccess !== false && onResult(isSuccess))
-
-/** Opens the payment page of the companion mini program, from which the app learns nothing back. Tells whether it could. */
-export function openMiniProgram(orderId: Id, payMoney: Code, payType?: Code): boolean {
-  if (!phone.hasWeChat()) return msg('您的手机上未安装微信')
-  const path = pathTo('topic/wxPay/index', { orderId, payMoney, payType: payType || undefined })
-  phone
-    .openMiniProgram({ ...companion, path })
-    .catch((error: unknown) => console.warn('The mini program did not open.', error))
-  return true
-}

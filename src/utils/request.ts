@@ -18,6 +18,7 @@ export { loadIng, loadIng as load, msg } from '@/kit/notices'
 export { env, publicSettings as public } from '@/kit/settings'
 export { isAuth, isLogin, isLogins, redirectIndex } from '@/kit/signIn'
 export { getStorage, removeStorage, setStorage } from '@/kit/storage'
+export { openMiniProgram } from '@/payment/openMiniProgram'
 export { getLocation } from './device'
 export {
   musicStyleText,
@@ -28,7 +29,7 @@ export {
   versionInfoTexts,
 } from '@/catalogue/entryTexts'
 export { scopeAddress, silenceLogin } from './miniProgram'
-export { openMiniProgram, payAppOrder, payOrder, paySuccess } from './payment'
+export { payAppOrder, payOrder, paySuccess } from './paymentCallbacks'
 export { tab } from './tab'
 export { excludeSpecial } from './texts'
 

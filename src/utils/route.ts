@@ -1,4 +1,5 @@
 /** Wallet, membership, reminders and share records: what pages of several groups ask of the server. */
+import { openMiniProgram } from '@/payment/openMiniProgram'
 import type { Fields } from '@/types/endpoint'
 import type { Id } from '@/types/account'
 import type { ServerConfig } from '@/types/config'
@@ -16,10 +17,9 @@ import {
 } from '@/types/endpoints'
 import type { ShareChannel, ShareInfoType } from '@/types/payment'
 import type { RechargeRule } from '@/types/wallet'
-import { openMiniProgram } from './payment'
 import { getRequest, postRequest, type OnSuccess } from './request'
 
-export { balancePay } from './payment'
+export { balancePay } from './paymentCallbacks'
 
 const post =
   <Answer, Sent extends object = Fields>(path: Endpoint<Answer, Sent>) =>

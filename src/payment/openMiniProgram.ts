@@ -1,0 +1,15 @@
+import { msg } from '@/kit/notices'
+import { pathTo } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
+import { companion } from '@/kit/settings'
+import type { Code, Id } from '@/types/account'
+
+/** Opens the payment page of the companion mini program, from which the app learns nothing back. Tells whether it could. */
+export function openMiniProgram(orderId: Id, payMoney: Code, payType?: Code): boolean {
+  if (!phone.hasWeChat()) return msg('您的手机上未安装微信')
+  const path = pathTo('topic/wxPay/index', { orderId, payMoney, payType: payType || undefined })
+  phone
+    .openMiniProgram({ ...companion, path })
+    .catch((error: unknown) => console.warn('The mini program did not open.', error))
+  return true
+}
