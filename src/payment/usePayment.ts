@@ -96,9 +96,10 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
 
   /** Whether an open payment has come by now: of this one, or any of its kind. If so, the page goes on with that. */
   async function hasComeMeanwhile(id?: Id): Promise<boolean> {
-    for (const open of openOnes(kind, id))
-      if ((await result.now(open)) === true) return follow(open, Promise.resolve('paid'))
-    return false
+    const open = openOnes(kind, id)
+    const answers = await Promise.all(open.map(result.now))
+    const come = open[answers.indexOf(true)]
+    return come !== undefined && follow(come, Promise.resolve('paid'))
   }
 
   async function pay(what: Id | Make, isUnpaid = false): Promise<boolean> {

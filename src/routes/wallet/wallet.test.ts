@@ -97,6 +97,19 @@ test('who has paid and gets no confirmation is told to wait, not to pay again; a
   clock.mockRestore()
 })
 
+test('what was chosen for a second recharge stays when the first one comes', async () => {
+  line.line.answers[member_check] = { isSuccess: false }
+  const wallet = await show(line, WALLET)
+  await recharge(wallet)
+  await pass(10_000)
+  await wallet.press('充200元送10元')
+  await wallet.press('立即充值')
+  await answer(false)
+  delete line.line.answers[member_check]
+  await pass(3000)
+  expect([wallet.text().includes('228.50'), wallet.app.find('.plan.on').text()]).toEqual([true, '充200元送10元'])
+})
+
 test('a closed payment sheet leaves nothing open', async () => {
   const wallet = await show(line, WALLET)
   await wallet.press('充50元')

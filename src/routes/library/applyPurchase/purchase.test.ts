@@ -103,10 +103,11 @@ test('a purchase whose cancelling got no answer is cancelled, and takes no payme
 test('nobody cancels a purchase whose money may be on its way without a question', async () => {
   const line = connect()
   signedIn()
-  const [toPay] = await answerOf('GET', libraryPurchase_list, { page: 1, limit: 1, state: RequestState.toPay })
-  keepPayment('order', await answerOf('POST', library_purchase_createOrder, { id: toPay!.id }))
   const page = await show(line, 'library/purchase/index')
   await page.press('代购中')
+  // On a slow line the list knows nothing yet of the order.
+  const [toPay] = await answerOf('GET', libraryPurchase_list, { page: 1, limit: 1, state: RequestState.toPay })
+  keepPayment('order', await answerOf('POST', library_purchase_createOrder, { id: toPay!.id }))
   await page.press(/更多操作/)
   dialogs[0]!.answer(0)
   await page.drawn()

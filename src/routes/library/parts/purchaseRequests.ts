@@ -1,9 +1,12 @@
 /** Requests for records that the operator buys for the user: where one stands, and what it costs. */
-import { call, type Outcome } from '@/kit/http'
+import { ask, type DialogOptions } from '@/kit/dialogs'
 import { findRow } from '@/kit/findRow'
+import { call, type Outcome } from '@/kit/http'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
+import type { useOrderPayment } from '@/orders/orderPayment'
 import { isPaid as isOrderPaid } from '@/orders/orderPhases'
 import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
@@ -66,6 +69,19 @@ export function openOrder({ orderId, orderDTO }: PurchaseRequest): PurchaseReque
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
   const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
   return age < TIME_TO_PAY || openPayment('order', orderId) ? orderId : undefined
+}
+
+/** Cancels a request, and its order with it: where that may have been paid, not without a question. */
+export async function cancelRequest(request: PurchaseRequest, { giveUp }: ReturnType<typeof useOrderPayment>) {
+  // The payment under way can be for an order of which the page hasn't heard yet.
+  const now: Outcome<PurchaseRequest> =
+    openPayment('order') === undefined ? { ok: true, data: request } : await findRequest(request)
+  if (!now.ok) return msg(BAD_LINE)
+  const cancel = async (doubt?: DialogOptions) =>
+    (!doubt || (await ask(doubt))) && changeRequest({ id: request.id, state: RequestState.cancelled })
+  const isCancelled = await giveUp(openOrder(now.data ?? request) ?? '', cancel)
+  if (isCancelled) msg('已取消')
+  return isCancelled
 }
 
 /** What it comes to. A coupon takes the whole fee off, and so does the operator at times. */
