@@ -13,28 +13,28 @@ const KEPT_FOR = 10 * 60_000
 
 const nameOf = (kind: PaidKind, id: Id | '' = '') => `${kind} ${id}`
 
-function openPayments(): Stored['openPayments'] {
-  const kept = Object.entries(getStorage('openPayments') || {})
-  return Object.fromEntries(kept.filter(([, { since }]) => Date.now() - since < KEPT_FOR))
+function kept(): Stored['openPayments'] {
+  const stored = Object.entries(getStorage('openPayments') || {})
+  return Object.fromEntries(stored.filter(([, { since }]) => Date.now() - since < KEPT_FOR))
 }
 
 /** What has an open payment: this one, or without an id all of its kind, the latest last. */
-export const openOnes = (kind: PaidKind, id?: Id): Id[] =>
-  Object.entries(openPayments())
+export const openPayments = (kind: PaidKind, id?: Id): Id[] =>
+  Object.entries(kept())
     .filter(([name]) => (id === undefined ? name.startsWith(nameOf(kind)) : name === nameOf(kind, id)))
     .map(([, it]) => it.id)
-export const openPayment = (kind: PaidKind, id?: Id): Id | undefined => openOnes(kind, id).at(-1)
+export const openPayment = (kind: PaidKind, id?: Id): Id | undefined => openPayments(kind, id).at(-1)
 
-/** The one whose turn it is after another, where a page asks for all of a kind. */
+/** Where a page asks for all of a kind in turn: the one after another, or the first. */
 export function nextOpen(kind: PaidKind, after?: Id): Id | undefined {
-  const all = openOnes(kind)
+  const all = openPayments(kind)
   return all[all.findIndex((id) => id === after) + 1] ?? all[0]
 }
 
 export const keepPayment = (kind: PaidKind, id: Id) =>
-  setStorage('openPayments', { ...openPayments(), [nameOf(kind, id)]: { id, since: Date.now() } })
+  setStorage('openPayments', { ...kept(), [nameOf(kind, id)]: { id, since: Date.now() } })
 
 export function closePayment(kind: PaidKind, id: Id) {
-  const { [nameOf(kind, id)]: closed, ...others } = openPayments()
+  const { [nameOf(kind, id)]: closed, ...others } = kept()
   if (closed) setStorage('openPayments', others)
 }

@@ -12,7 +12,7 @@ import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
-import { closePayment, keepPayment, nextOpen, openOnes, openPayment, type PaidKind } from './openPayments'
+import { closePayment, keepPayment, nextOpen, openPayment, openPayments, type PaidKind } from './openPayments'
 import type { Standing } from './paymentChecks'
 import { cancelDoubt, payDoubt } from './paymentDoubts'
 import { memberResult, rechargeWay, type Result, type Way } from './waysToPay'
@@ -22,7 +22,10 @@ export interface Payable {
   kind: PaidKind
   pay: Way
   result: Result
-  /** A payment that another page has left open, or this one before a reload: the page goes on with it. Of several the next. */
+  /**
+   * A payment that another page has left open, or this one before a reload: the page goes on with it. Of several each has its
+   * turn, so it gets the one that was asked for last.
+   */
   left?: (after?: Id) => Id | undefined
 }
 export const recharges: Payable = {
@@ -96,7 +99,7 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
 
   /** Whether an open payment has come by now: of this one, or any of its kind. If so, the page goes on with that. */
   async function hasComeMeanwhile(id?: Id): Promise<boolean> {
-    const open = openOnes(kind, id)
+    const open = openPayments(kind, id)
     const answers = await Promise.all(open.map(result.now))
     const come = open[answers.indexOf(true)]
     return come !== undefined && follow(come, Promise.resolve('paid'))
