@@ -45,6 +45,11 @@ test.each([
   expect([openOrder(it), Number(sumOf(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
 })
 
+test('no second order is made for one of eleven minutes ago whose money may be on its way', () => {
+  keepPayment('order', 9)
+  expect(openOrder(ordered(11))).toBe(9)
+})
+
 test('a request whose answer got lost has arrived, even if the operator has answered it by then; the same once more has not', async () => {
   const line = connect()
   signedIn()
