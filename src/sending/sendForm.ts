@@ -1,9 +1,9 @@
 import type { Answered } from '@/kit/answer'
-import { UNKNOWN } from './fulfil'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { BAD_LINE, loadIng, msg } from '@/kit/notices'
 import { front, type Page } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
+import { UNKNOWN } from './fulfil'
 import { alone } from './sendOnce'
 
 /** A draft that went out without an answer. */

@@ -1,7 +1,7 @@
-import { fulfil } from './fulfil'
 import { call, type Method, type Outcome } from '@/kit/http'
 import { thenShow } from '@/kit/lifecycle'
 import type { Endpoint } from '@/types/endpoint'
+import { fulfil } from './fulfil'
 
 /** For something that should be gone: whether an answer about it says so; nothing when there was none. */
 export const hasNothing = (answer: Outcome<unknown>) =>

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
-import { fulfil } from './fulfil'
 import type { Outcome } from '@/kit/http'
 import type { Pager } from '@/kit/pager'
+import { fulfil } from './fulfil'
 
 export type OpenList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'remove'>
 

@@ -1,7 +1,7 @@
 import type { Answered } from '@/kit/answer'
-import { fulfil } from './fulfil'
 import type { Outcome } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
+import { fulfil } from './fulfil'
 
 interface Turn<Thing> {
   isOn: (thing: Thing) => boolean
