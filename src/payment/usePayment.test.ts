@@ -67,6 +67,19 @@ test('of what was cancelled nobody hears any more', async () => {
   expect([heard.length, line.sentTo(order_check).length - asked]).toEqual([1, 0])
 })
 
+test('who has left while the page looks whether the money has come is asked nothing over another one', async () => {
+  keepPayment('order', '1001')
+  const cancel = vi.fn(async () => true)
+  for (const begin of [() => payment.pay('1001'), () => payment.giveUp('1001', cancel)]) {
+    openPage()
+    const isDone = begin()
+    openAnother('pages/logs/logs')
+    await pass(1000)
+    expect([await isDone, dialogs.length, cancel.mock.calls.length]).toEqual([false, 0, 0])
+    goBack()
+  }
+})
+
 test('what could not be cancelled may be paid, so its page goes on asking', async () => {
   openPage()
   void payment.pay('1003')

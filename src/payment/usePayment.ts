@@ -108,7 +108,7 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
   async function pay(what: Id | Make, isUnpaid = false): Promise<boolean> {
     const isMade = typeof what !== 'function'
     const made = isMade ? what : undefined
-    if (await hasComeMeanwhile(made)) return false
+    if ((await hasComeMeanwhile(made)) || !isFront.value) return false
     const doubt = isUnpaid || openPayment(kind, made) === undefined ? undefined : payDoubt(kind)
     if (isMade && doubt && !(await ask(doubt))) return false
     const id = isMade ? what : await what(doubt)
@@ -123,7 +123,9 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     const isMine = String(current.value?.id ?? held.value) === String(id)
     if (isMine) current.value = held.value = undefined
     if (await hasComeMeanwhile(id)) return false
-    const isCancelled = await cancel(openPayment(kind, id) === undefined ? undefined : cancelDoubt)
+    const doubt = openPayment(kind, id) === undefined ? undefined : cancelDoubt
+    // Nobody is asked about it over another page.
+    const isCancelled = (!doubt || isFront.value) && (await cancel(doubt))
     if (isCancelled) closePayment(kind, id)
     if (isMine && isCancelled) isUnsure.value = false
     if (isMine && !isCancelled) {

@@ -73,13 +73,17 @@ export function openOrder({ orderId, orderDTO }: PurchaseRequest): PurchaseReque
 
 /** Cancels a request, and its order with it: where that may have been paid, not without a question. */
 export async function cancelRequest(request: PurchaseRequest, { giveUp }: ReturnType<typeof useOrderPayment>) {
+  let known = request
   // The payment under way can be for an order of which the page hasn't heard yet.
-  const now: Outcome<PurchaseRequest> =
-    openPayment('order') === undefined ? { ok: true, data: request } : await findRequest(request)
-  if (!now.ok) return msg(BAD_LINE)
+  if (openPayment('order') !== undefined) {
+    const found = await findRequest(request)
+    if (!found.ok) return msg(BAD_LINE)
+    known = found.data ?? request
+  }
   const cancel = async (doubt?: DialogOptions) =>
     (!doubt || (await ask(doubt))) && changeRequest({ id: request.id, state: RequestState.cancelled })
-  const isCancelled = await giveUp(openOrder(now.data ?? request) ?? '', cancel)
+  const order = openOrder(known)
+  const isCancelled = await (order ? giveUp(order, cancel) : cancel())
   if (isCancelled) msg('已取消')
   return isCancelled
 }
