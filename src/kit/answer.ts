@@ -19,15 +19,10 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]
   const isKnown = ref(false)
   let asked = 0
   let kept = 0
-  /** The latest question. */
-  let latest: Promise<boolean> | undefined
   const isAsking = forEachViewer(load)
 
   /** Whether the answer has come, and is now what the page shows. */
-  function load(): Promise<boolean> {
-    return (latest = find())
-  }
-  async function find(): Promise<boolean> {
+  async function load(): Promise<boolean> {
     const mine = ++asked
     isAsking()
     missing.value = undefined
@@ -54,8 +49,6 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]
     /** The server has answered, if only that it has nothing: where that is a proper answer, the page can begin. */
     isKnown,
     load,
-    /** The same for whom any answer will do: it asks only when there is none, and none is on its way. */
-    need: async () => isKnown.value || (await latest) || load(),
   })
 }
 

@@ -111,6 +111,19 @@ test('visitors are led to sign in before anything goes out, and read of no bad l
   expect(sentTo(order_create)).toEqual([])
 })
 
+test('a form doesn’t wait for what was asked before it, which may never be answered', async () => {
+  const { line, sentTo } = connect()
+  signedIn()
+  const earlier = useAnswer(() => call('GET', purchase_list), [])
+  line.answers[purchase_list] = new Promise(() => {})
+  void earlier.load()
+  await vi.waitFor(() => expect(sentTo(purchase_list)).toHaveLength(1))
+  line.answers = { [purchase_list]: [], [order_create]: 7 }
+  expect(await sendForm(order_create, {} as never, { key: 'late', earlier, find: async () => false })).toMatchObject({
+    ok: true,
+  })
+})
+
 test.each([true, false])(
   'what came from another phone is not told as this draft; it can be corrected: %s',
   async (corrects) => {

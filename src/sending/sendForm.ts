@@ -30,7 +30,7 @@ interface Found<Made> {
 /** `earlier`: what the server has is an earlier draft, and it takes no correction. The user has been told. */
 export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
 
-type Earlier = Pick<Answered<unknown>, 'need' | 'missing'>
+type Earlier = Pick<Answered<unknown>, 'isKnown' | 'load' | 'missing'>
 
 interface Manner<Answer, Made> {
   /** The page whose form it is, where another may be in front by now. */
@@ -54,9 +54,12 @@ function unsure(text: string): Failure {
   return { ok: false, why: 'no-answer', told: true }
 }
 
-/** Sees to it that it is known what was there before. Users who have to sign in are led there by now, and read of no bad line. */
+/**
+ * Sees to it that it is known what was there before. A question on its way may never be answered, so who sends waits for none.
+ * Users who have to sign in are led there by now, and read of no bad line.
+ */
 export async function learn(earlier: Earlier): Promise<Failure | undefined> {
-  if (await earlier.need()) return undefined
+  if (earlier.isKnown || (await earlier.load())) return undefined
   const { missing } = earlier
   return missing === 'signed-out' || missing === 'refused' ? { ok: false, why: missing } : unsure(BAD_LINE)
 }

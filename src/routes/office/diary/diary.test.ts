@@ -22,7 +22,6 @@ test('a topic needs a title, has the latest cover that arrived, and is left once
   await toastGone()
   void page.tap('完成')
   await vi.waitFor(() => expect(notice.value?.message).toBe('话题保存成功'))
-  expect(page.sentTo(topic_list)).toHaveLength(1)
   expect(page.sentTo(topic_save).map(({ fields }) => fields)).toEqual([
     { title: '海边听的', posterUrl: '/pictures/uploads/cover' },
   ])
