@@ -166,13 +166,18 @@ describe('an upload', () => {
     ['a status', new Response('', { status: 413 }), '文件上传失败', true],
     ['a code', refusal(1, '图片过大'), '图片过大', true],
     ['the end of the sign-in', refusal(10020, '登录已过期'), '登录已过期', false],
-  ])('that %s refuses is told where it was chosen', async (_, answer, message, isSignedIn) => {
-    const { line } = connect()
-    signedIn()
-    line.answers[upload_file] = answer
-    expect(await upload(upload_file, file)).toEqual({ ok: false, why: 'refused' })
-    expect(notice.value?.message).toBe(message)
-    expect(Boolean(getStorage('userInfo'))).toBe(isSignedIn)
-    expect(openedPages).toEqual([])
-  })
+  ])(
+    'that %s refuses is told where it was chosen; without a user the next try leads to one',
+    async (_, answer, message, isSignedIn) => {
+      const { line } = connect()
+      signedIn()
+      line.answers[upload_file] = answer
+      expect(await upload(upload_file, file)).toEqual({ ok: false, why: 'refused' })
+      expect(notice.value?.message).toBe(message)
+      expect(Boolean(getStorage('userInfo'))).toBe(isSignedIn)
+      expect(openedPages).toEqual([])
+      await upload(upload_file, file)
+      expect(openedPages.map((it) => it.route)).toEqual(isSignedIn ? [] : [SIGN_IN])
+    },
+  )
 })

@@ -5,7 +5,7 @@ import { BAD_LINE, loadIng, msg } from './notices'
 import { isStillOurs } from './owner'
 import { whenSeen } from './seen'
 import { env } from './settings'
-import { isAuth, redirectIndex } from './signIn'
+import { isAuth, isLogins, redirectIndex } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -224,6 +224,7 @@ export async function callAloud<Answer, Sent extends object = Fields>(
 export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promise<Outcome<Answer>> {
   const token = await accessToken()
   if (!token) return failed('no-answer')
+  const wasSignedIn = isLogins()
   const body = new FormData()
   body.append('file', file, file.name)
   const deliver = () => send(path, { method: 'POST', headers: { appId: header.appId!, authorityToken: token }, body })
@@ -240,8 +241,9 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
   const envelope = answer.body as Envelope | undefined
   if (!envelope) return failed('no-answer')
   if (envelope.code === 0) return unpack(envelope.data)
-  // The form stays in front. What is sent next leads to the sign-in page.
-  if (needsUser(envelope)) signOut(token)
+  // Whose sign-in has ended reads so on their form. As soon as they try again, or send it, they are led to the sign-in page.
+  if (needsUser(envelope) && wasSignedIn) signOut(token)
+  else if (needsUser(envelope)) redirectIndex()
   msg(envelope.msg)
   return failed('refused')
 }
