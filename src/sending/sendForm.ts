@@ -133,12 +133,13 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   return alone(letter, deliver)
 }
 
-/** What servers leave of a value: a trimmed text, amounts with or without their last noughts, nothing for nothing. */
+/** What servers leave of a value: a trimmed text, amounts with or without their last noughts, nothing for nothing and nought. */
 const kept = (value: unknown) =>
   String(value ?? '')
     .replaceAll('\r\n', '\n')
     .trim()
     .replace(/^(\d+)(?:\.0*|(\.\d*[1-9])0*)$/, '$1$2')
+    .replace(/^0$/, '')
 
 /** Whether a record holds everything that was sent. What a server adds doesn't matter. */
 export function holds(record: unknown, sent: unknown): boolean {

@@ -5,6 +5,7 @@ import { closeLayer } from '../../../kit/layers'
 import { notice, toastGone } from '../../../kit/notices'
 import { front } from '../../../kit/pages'
 import { phone } from '../../../kit/phone/services'
+import { library_commont_list } from '../../../types/endpoints'
 
 const SAVE = '/api/sysScore/save'
 const here = 'library/evaluate/index'
@@ -119,6 +120,18 @@ test('from the tap on the page takes no input, until the back key gives it back'
   await page.find('textarea').setValue('水声、掌声和雨')
   await tap('发表评价')
   expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"evaluateText":"水声、掌声和雨","buyShow":"/1"')
+})
+
+test('what somebody else has said the same without a name is not taken for a rating that never arrived', async () => {
+  const { line, sentTo, tap } = await openForm()
+  await tap('匿名')
+  line.answers[SAVE] = new Response('', { status: 504 })
+  line.answers[library_commont_list] = [{ id: 9, uid: 0, isAnonymity: 1, evaluateText: '水声和掌声', musicScore: 10 }]
+  await tap('发表评价')
+  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  line.answers[SAVE] = null
+  await tap('发表评价')
+  expect([notice.value?.message, sentTo(SAVE).length]).toEqual(['评价成功', 2])
 })
 
 test('nine pictures are enough, and one that is taken out holds nothing up', async () => {

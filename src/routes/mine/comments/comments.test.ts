@@ -50,6 +50,20 @@ test('a review whose answer got lost was made once, with a part for each line an
   await expect(answerOf('POST', score_save, form.line.sentTo(score_save)[0]!.fields)).rejects.toThrow('refused')
 })
 
+test.each([
+  ['as it was', [], '评分成功'],
+  ['changed', ['1星'], '上一次提交的内容已送达，本次未提交'],
+])('a review that is sent %s after a lost answer is told as what the server has', async (_, changes, message) => {
+  const { line, press } = await openForm()
+  await press('4星', '.sec:last-of-type')
+  line.line.lost = 'all'
+  await press('发表评价')
+  line.line.lost = undefined
+  for (const change of changes) await press(change)
+  await press('发表评价')
+  expect([notice.value?.message, line.sentTo(score_save).length]).toEqual([message, 1])
+})
+
 test('a review goes out with its pictures, each of which is told to have arrived', async () => {
   const form = await openForm()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])

@@ -1,5 +1,6 @@
 /** An order is reviewed by its buyer, goods and seller, or with `type` 10 by its seller, who speaks of the buyer. */
-import type { SysScore } from '@/types/catalogue'
+import { holds } from '@/sending/sendForm'
+import type { ScorePart, SysScore } from '@/types/catalogue'
 import { RatingBindType } from '@/types/catalogue'
 import type { OrderProduct } from '@/types/order'
 
@@ -20,3 +21,10 @@ export const specsOf = ({ propertiesList }: OrderProduct) => chosenSpecs(propert
 /** Once both sides have spoken, an order has a part of each: the one that this side has written is wanted. */
 export const servicePart = (parts: SysScore[], { bindType }: Side) =>
   parts.filter((part) => part.bindType === bindType).at(-1)
+
+/** Whether a review says this, too. Only its goods are known there by the number with which they were sent. */
+export const holdsPart = (review: SysScore[], { bindId, bindType, score, evaluateText, buyShow }: ScorePart) =>
+  review.some(
+    ({ product, ...part }) =>
+      holds(part, { bindType, score, evaluateText, buyShow }) && (!product?.id || holds(product.id, bindId)),
+  )
