@@ -32,12 +32,15 @@ export async function reverseGeocoder(position: Position, then?: (place: Place |
 export const addressHere = (then: (address: string) => void) =>
   getLocation((position) => position !== 1 && void reverseGeocoder(position, (place) => place && then(place.address)))
 
-/** Where an address lies, or false when nobody can tell. What the service refuses, the user is told. */
-export async function geocoder(address: string, then?: (place: Place | false) => void): Promise<Place | false> {
+/** Where an address lies: false when there is no such place, nothing when nobody can tell. What the service refuses, the user is told. */
+export async function geocoder(
+  address: string,
+  then?: (place: Place | false) => void,
+): Promise<Place | false | undefined> {
   const answer = await ask((map) => map.geocoder(address))
-  const place = (answer?.status === 0 && answer.result) || false
+  const place = answer && ((answer.status === 0 && answer.result) || false)
   if (answer && answer.status !== 0) msg(answer.message)
-  else then?.(place)
+  else then?.(place || false)
   return place
 }
 
