@@ -9,7 +9,8 @@ import { SIGN_IN } from './signIn'
 interface Entry extends Pick<Page, 'isLink'> {
   depth: number
   /** The page below, where the app may start anew on the one in front and lead back: from signing in, or binding a number. */
-  below?: Pick<Page, 'isLink'> & { link: string }
+  below?: string
+  isBelowLink?: boolean
 }
 
 const entry = () => history.state as Entry | null
@@ -25,12 +26,16 @@ const TYPED = ['searchTitle', 'searchValue']
 function untyped({ route, query }: Page): string {
   return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED.includes(name))))
 }
-const noteOf = (below?: Page): Entry['below'] => below && { link: untyped(below), isLink: below.isLink }
+const noteBelow = (page?: Page) => ({ below: page && untyped(page), isBelowLink: page?.isLink })
 
+/** On these people look for a code in their messages, and phones may drop the app meanwhile. */
+const SIGNING_IN = [SIGN_IN, 'topic/bind/index']
 /** The depth of the entry on which the user is, as noted last. */
 let noted = -1
-function note(way: 'pushState' | 'replaceState', at: number, { route, query, isLink }: Page) {
-  const made: Entry = { depth: at, isLink, below: route === SIGN_IN ? noteOf(stack.value.at(-2)) : undefined }
+function note(way: 'pushState' | 'replaceState', at: number, page: Page) {
+  const { route, query, isLink } = page
+  const below = SIGNING_IN.includes(route) ? stack.value[stack.value.indexOf(page) - 1] : undefined
+  const made: Entry = { depth: at, isLink, ...noteBelow(below) }
   history[way](made, '', linkTo(route, query))
   noted = at
 }
@@ -40,7 +45,7 @@ function startAnew() {
     .slice(0, -1)
     .filter((it) => it?.route !== SIGN_IN)
     .at(-1)
-  history.replaceState({ ...entry(), below: noteOf(below) }, '', untyped(front.value!))
+  history.replaceState({ ...entry(), ...noteBelow(below) }, '', untyped(front.value!))
   location.reload()
 }
 
@@ -89,8 +94,8 @@ export function followAddressBar() {
     history.replaceState({ depth: known?.depth ?? noted + 1 }, '')
     reLaunchTo(tabs[0].route)
     if (known?.below) {
-      reLaunchTo(known.below.link.slice(2))
-      front.value!.isLink = known.below.isLink
+      reLaunchTo(known.below.slice(2))
+      front.value!.isLink = known.isBelowLink
       openPage(link)
     } else reLaunchTo(link)
     front.value!.isLink = isLink
