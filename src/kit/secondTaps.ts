@@ -1,7 +1,7 @@
 /** People tap twice, or once more while a line is slow. The second tap was meant for what they saw, not for what has come since. */
 import { watch } from 'vue'
 import { layerCount } from './layers'
-import { front } from './pages'
+import { front, type Page } from './pages'
 
 const PAUSE = 500
 /** How far apart, in pixels, two taps of one finger may land that were meant for the same thing. */
@@ -16,11 +16,12 @@ const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
 
 /**
  * For half a second after a page or a sheet has come or gone, a tap at the place of the tap before does nothing, and neither
- * does one where the row lay that the tap before has taken out. Taps elsewhere count at once, and so do several on "返回".
+ * does one where the row lay that the tap before has taken out. Taps elsewhere count at once, and so do several on "返回"; but
+ * where the first has led back to the first step of a form, or called its upload off, the second would lose what is written.
  */
 export function ignoreSecondTaps() {
   const { classList } = document.body
-  let before: { tap: MouseEvent; pressed?: Element } | undefined
+  let before: { tap: MouseEvent; pressed?: Element; page?: Page } | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function arrive() {
@@ -36,11 +37,13 @@ export function ignoreSecondTaps() {
   function look(tap: MouseEvent) {
     // What keys or the app itself press has no place.
     if (tap.detail === 0) return
-    if (before && isSamePlace(before.tap, tap) && !(isOnBack(before.tap) && isOnBack(tap))) {
+    const wouldLoseForm = before?.page === front.value && layerCount.value === 0
+    const goesOnBack = before && isOnBack(before.tap) && isOnBack(tap) && !wouldLoseForm
+    if (before && isSamePlace(before.tap, tap) && !goesOnBack) {
       const isGone = before.pressed?.isConnected === false && tap.timeStamp - before.tap.timeStamp < PAUSE
       if (isGone || classList.contains('arriving')) return ignore(tap)
     }
-    before = { tap, pressed: pressedBy(tap) }
+    before = { tap, pressed: pressedBy(tap), page: front.value }
   }
   function ignore(tap: MouseEvent) {
     tap.preventDefault()

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../tests/support/app'
+import { addLayer } from './layers'
+import { openedPages, openPage } from './pages'
+import { ignoreSecondTaps } from './secondTaps'
+
+test('several taps on "返回" lead back several steps and pages, but not from the first step of a form out of it', async () => {
+  const { app, drawn } = await openApp('pages/about/about')
+  ignoreSecondTaps()
+  for (const _ of 'xxx') openPage('pages/about/about')
+  await drawn()
+  async function tapTwice() {
+    for (const _ of 'xx')
+      await app.find('.page:not(.covered) [aria-label="返回"]').trigger('click', { detail: 1, clientX: 9, clientY: 9 })
+    return openedPages.length
+  }
+  expect(await tapTwice()).toBe(2)
+  const steps: number[] = []
+  for (const step of [0, 1, 2]) addLayer(() => steps.push(step))
+  expect([await tapTwice(), steps]).toEqual([2, [2, 1]])
+  expect([await tapTwice(), steps]).toEqual([2, [2, 1, 0]])
+})
