@@ -156,7 +156,7 @@ test('a payment given up at the cashier is made later from the list: one order, 
   const isUnderWay = phone.waitForRequest('**/api/order/saveForVk')
   await tap(phone, '提交订单')
   await isUnderWay
-  await tap(phone, '提交订单')
+  await front(phone).getByRole('button', { name: '提交订单' }).click({ force: true })
   send()
   await atCashier(phone, '取消')
   await front(phone).getByRole('button', { name: '返回' }).click()

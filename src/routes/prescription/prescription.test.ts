@@ -1,11 +1,13 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../tests/support/app'
+import { connect, openApp, show, signedIn } from '../../../tests/support/app'
 import { wake } from '../../../tests/support/time'
 import type { DrugUserHolder } from './parts/holders'
 import { answerOf } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
-import { front } from '@/kit/pages'
+import { front, openPage } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
+import type { ChatMessage } from '@/kit/phone/shell'
 import { consultation_report, drug_user_list, drug_user_save, order_detail, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { ConsultationStep, type QuestionnaireReport } from '@/types/pharmacy'
@@ -92,6 +94,30 @@ test('from the form to the doctor: nothing is asked twice, and a lost answer ope
   const whole = [ConsultationStep.questionsAnswered, 11, '青霉素']
   expect(reports.map(({ state, chats, allergy }) => [state, chats.length, allergy])).toEqual([whole, whole])
   expect((await answerOf('GET', order_detail, { id: orderId })).state).toBe(OrderState.inConsultation)
+})
+
+test('what is written on while a message is on its way to the doctor stays in the field', async () => {
+  let arrive!: (message: ChatMessage) => void
+  vi.spyOn(phone, 'messaging').mockReturnValueOnce({
+    logout: async () => {},
+    login: async () => ({ repeatLogin: false }),
+    onReady: () => {},
+    onMessages: () => {},
+    messages: async () => [],
+    markRead: async () => {},
+    send: () => new Promise((resolve) => (arrive = resolve)),
+  })
+  const { app, drawn } = await openApp('pages/about/about')
+  signedIn()
+  openPage('prescription/inquiry/index', { orderId: 1 }, { row: { access: {}, doctor: {}, transcript: [] } })
+  await drawn()
+  const field = app.find<HTMLInputElement>('[aria-label="想对医生说的话"]')
+  await field.setValue('头疼')
+  await app.find('form.write').trigger('submit')
+  await field.setValue('头疼，还发烧')
+  arrive({ id: '1', type: 'TIMTextElem', flow: 'out', payload: { text: '头疼' } })
+  await drawn()
+  expect([field.element.value, app.text()]).toEqual(['头疼，还发烧', expect.stringContaining('头疼')])
 })
 
 test('the back key asks before it closes the form', async () => {

@@ -117,7 +117,8 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     const sent = await deliver(content).catch(() => undefined)
     if (!sent) return void msg(BAD_LINE)
     add([sent])
-    text.value = ''
+    // Meanwhile the user may have written on.
+    if (text.value.trim() === content) text.value = ''
     void call('POST', consultation_said, { communicationId: access.comunicationid, content, orderId })
   })
 

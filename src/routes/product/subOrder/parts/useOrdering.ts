@@ -1,7 +1,7 @@
 import { useAcceptance } from '@/forms/acceptance'
 import { ask } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
-import { oneAtATime } from '@/kit/oneAtATime'
+import { useSubmit } from '@/sending/submit'
 import type { OrderRequest } from '@/types/checkout'
 import { DeliveryMode } from '@/types/shop'
 import { config } from '@/utils/config'
@@ -68,7 +68,7 @@ export function useOrdering(checkout: Checkout) {
     await createOrder()
   }
 
-  const submit = oneAtATime(async () => {
+  const submit = useSubmit(async () => {
     look()
     await order()
     await rest()
