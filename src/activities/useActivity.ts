@@ -2,11 +2,8 @@ import { computed, ref, toRef, type Ref } from 'vue'
 import { orderTypeOf } from '@/shop/orderTypes'
 import { onShow } from '@/kit/lifecycle'
 import { usePage } from '@/kit/pages'
-import { sharePage } from '@/kit/share'
 import { useFavourite, useJoining } from '@/shop/goodsPage/goodsActions'
 import { useGoodsPage, type GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
-import { useShareSheet } from '@/shop/goodsPage/useShareSheet'
-import { onShopShare } from '@/shop/shopShares'
 import type { ActivityProduct } from '@/types/activities'
 import type { ActivityType } from '@/types/cart'
 import { ShareChannel } from '@/types/payment'
@@ -44,6 +41,15 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
   const { query, show, ...goodsPage } = useGoodsPage(opened, {
     route: kind.detail,
     subject: ({ id = '', acid }) => ({ type: kind.share, bindId: id, keys: { id, acid } }),
+    card(channel) {
+      const { title = page.title, pic } = product.data ?? {}
+      const isInvited = kind.invitation && channel === ShareChannel.timeline
+      return {
+        title: isInvited ? `${sharerName()}${kind.invitation}${title}` : title,
+        picture: pic && sized(pic, 'w375'),
+        bindId: `${query.acid}_${query.id}`,
+      }
+    },
     referrer: { keepsOld: true },
     bind: (sharer, store, isFromCode) => {
       if (!opened.isShare && !isFromCode) return
@@ -82,26 +88,10 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
   const isJoined = ref(false)
   const join = useJoining(answer, orderTypeOf[type], () => (isJoined.value = true))
 
-  onShopShare((channel) => {
-    const { title = page.title, pic } = product.data ?? {}
-    const isInvited = kind.invitation && channel === ShareChannel.timeline
-    return {
-      title: isInvited ? `${sharerName()}${kind.invitation}${title}` : title,
-      picture: pic && sized(pic, 'w375'),
-      type: kind.share,
-      bindId: `${query.acid}_${query.id}`,
-      keys: { id: query.id, acid: query.acid },
-    }
-  })
-
   const { merchant, address } = goodsPage
-  /** The share sheet sends the page's own card. */
-  const appToShare = () => sharePage(page, ShareChannel.chat)
   return {
     ...goodsPage,
     ...choice,
-    ...useShareSheet(kind.detail, () => ({ id: query.id, acid: query.acid })),
-    appToShare,
     type,
     query,
     act,

@@ -1,9 +1,13 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { penOn } from '@/components/posterPen'
 import { notice } from '@/kit/notices'
-import { showWidget } from '../../tests/support/widget'
+import { pathTo } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
+import { setStorage } from '@/kit/storage'
+import { share_record } from '@/types/endpoints'
+import { ShareChannel } from '@/types/payment'
+import { connect, show, signedIn } from '../../tests/support/app'
 import { sharePoster, type Shared } from './sharePoster'
-import VShare from './VShare.vue'
 
 /** The texts in the line of the price, each with its place. All characters are half as wide as their letters are high. */
 function priceLine(shared: Shared): string {
@@ -34,11 +38,29 @@ test.each<[string, Shared, string]>([
   expect(priceLine(shared)).toBe(texts)
 })
 
-test('a poster that cannot be drawn leaves the sheet and says so', async () => {
-  const sheet = await showWidget(VShare, { product: {}, hideToast: false, codeUrl: '/none.svg' })
-  await sheet.press('生成海报')
+const STORE = '&merchantId=3'
+test.each([
+  ['product/detail/detail', { id: 51 }, '.cost', '', 0],
+  ['integralshop/detail/detail', { id: 81 }, '.cost', STORE, 1],
+  ['activity/seckillDetails/seckillDetails', { id: 6, acid: 201 }, '.lead', STORE, 1],
+  ['pages/liveMiddle/liveMiddle', { id: 7 }, '.cover', '', 0],
+])('the sheet of %s sends its card to a chat, and stays when no poster can be drawn', async (...sample) => {
+  const [route, query, place, store, records] = sample
+  const line = connect()
+  signedIn(undefined, { id: 7 })
+  setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
+  const page = await show(line, route, query)
+  const share = vi.spyOn(phone, 'share').mockResolvedValue()
+  await page.press(/^分享/, place)
+  await page.press('微信好友')
+  const [card, channel] = share.mock.lastCall!
+  expect(channel).toBe(ShareChannel.chat)
+  expect(card(channel!).program.path).toBe(`${pathTo(route, query)}&isShare=true&userId=7${store}`)
+  await line.settled()
+  expect(line.sentTo(share_record)).toHaveLength(records)
+
+  await page.press('生成海报')
   expect(notice.value?.message).toBe('海报生成失败，请稍后重试')
-  expect(sheet.events()).toEqual([])
-  await sheet.press('取消')
-  expect(sheet.values('onFather')).toEqual([true])
+  await page.press('取消')
+  expect(page.app.find('.sheet').isVisible()).toBe(false)
 })

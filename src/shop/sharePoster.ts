@@ -27,7 +27,8 @@ export interface Shared {
   hour?: string
 }
 
-const LIVE_ROOM = 6
+/** Stands beside the kinds of activities. */
+export const LIVE_ROOM = 6
 const invitations: Record<number, string> = {
   0: '给你推荐了一个好东西',
   [ActivityType.communityGroup]: '邀请您参与社区团购',

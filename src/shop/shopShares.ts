@@ -16,7 +16,7 @@ export interface Subject {
   /** The parameters with which the page opens again. */
   keys: Query
 }
-interface SharedGoods extends Subject {
+export interface SharedGoods extends Subject {
   title: string
   picture?: string
   /** Leaves the sharer's store out of the address. */

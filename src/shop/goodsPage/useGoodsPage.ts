@@ -5,11 +5,12 @@ import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
+import type { ShareChannel } from '@/types/payment'
 import { askConfig, ensureConfig, isOn } from '@/utils/config'
-import { readScene, type CodeRoute } from '@/utils/programCodes'
+import { askProgramCode, readScene, type CodeRoute } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
-import { captureReferrer, type SharePath } from '@/utils/share'
-import { recordVisit, type Subject } from '../shopShares'
+import { captureReferrer, sharedStore, type SharePath } from '@/utils/share'
+import { onShopShare, recordVisit, type SharedGoods, type Subject } from '../shopShares'
 import { useStore } from './useStore'
 
 /** What opens a page about goods. */
@@ -23,8 +24,10 @@ export interface GoodsQuery extends SharePath {
 
 interface Options {
   route: CodeRoute
-  /** What the page is about, for the records of visits. */
+  /** What the page is about, for the records of visits and shares. */
   subject: (query: GoodsQuery) => Subject
+  /** What people see with whom it is shared. */
+  card: (channel: ShareChannel) => Omit<SharedGoods, keyof Subject> & Partial<Subject>
   referrer: Parameters<typeof captureReferrer>[1]
   /** Binds a visitor who came by somebody's share or program code to that user. */
   bind: (sharer: Id | undefined, store: string | undefined, isFromCode: boolean) => void
@@ -35,7 +38,7 @@ interface Options {
 }
 
 /** What every page about goods begins with: who brought the user here, the store, and where the goods would go. */
-export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bind, load, isActivity }: Options) {
+export function useGoodsPage(opened: GoodsQuery, { route, subject, card, referrer, bind, load, isActivity }: Options) {
   const query = reactive({ ...opened })
   const address = ref<Address>()
   /** Where the user is, as long as nobody knows an address. */
@@ -91,5 +94,9 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, referrer, bin
     return true
   }
 
-  return { query, address, place, centre, isLost, ...store, show }
+  onShopShare((channel) => ({ ...subject(query), ...card(channel) }))
+  /** The program code leads to the store in which the user is. */
+  const askCode = () => askProgramCode(route, { id: query.id, acid: query.acid, ...sharedStore() })
+
+  return { query, address, place, centre, isLost, ...store, show, askCode }
 }

@@ -6,13 +6,13 @@ import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { useShownProduct } from '@/shop/goodsPage/useShownProduct'
-import { recordVisit } from '@/shop/shopShares'
+import { onShopShare, recordVisit, type Subject } from '@/shop/shopShares'
 import { address_default, merchant_detail } from '@/types/endpoints'
-import { ShareInfoType } from '@/types/payment'
+import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { OtcFlag, type Merchant } from '@/types/shop'
 import { ensureConfig, isOn } from '@/utils/config'
 import { isStore, keepStore } from '@/utils/merchant'
-import { readScene } from '@/utils/programCodes'
+import { askProgramCode, readScene } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, type SharePath } from '@/utils/share'
 
@@ -22,7 +22,7 @@ export interface GoodsQuery extends SharePath {
   scene?: string
 }
 
-export const ROUTE = 'integralshop/detail/detail'
+const ROUTE = 'integralshop/detail/detail'
 
 /** Goods of the points shop, the store in which the user gets them, and where they would go. */
 export function useGoods(opened: GoodsQuery) {
@@ -59,6 +59,7 @@ export function useGoods(opened: GoodsQuery) {
     if (isOn('Many_Store')) addressHere((found) => (place.value = found))
   }
 
+  const subject = (): Subject => ({ type: ShareInfoType.product, bindId: query.id ?? '', keys: { id: query.id } })
   async function show() {
     await identify()
     isLost.value = !query.id
@@ -66,7 +67,7 @@ export function useGoods(opened: GoodsQuery) {
     if (merchant.waiting) void merchant.load()
     void product.load()
     void findDestination()
-    recordVisit(ROUTE, { type: ShareInfoType.product, bindId: query.id, keys: { id: query.id } }, query)
+    recordVisit(ROUTE, subject(), query)
   }
 
   /** Whoever came for a store doesn't buy in another one because the line is bad. */
@@ -75,10 +76,23 @@ export function useGoods(opened: GoodsQuery) {
     return merchant.missing === 'no-answer' ? msg(BAD_LINE) : true
   }
 
+  onShopShare((channel) => {
+    const isTimeline = channel === ShareChannel.timeline
+    const { title = page.title, pic, images } = product.data ?? {}
+    // The timeline is for everybody; only who came to a store passes it on there.
+    return {
+      ...subject(),
+      title,
+      picture: isTimeline ? images?.[0] : pic,
+      withoutStore: isTimeline && !query.merchantId,
+    }
+  })
+  const askCode = () => askProgramCode(ROUTE, { id: query.id, merchantId: query.merchantId })
+
   watch(
     () => product.data?.isOtc === OtcFlag.overseas,
     (isOverseas) => isOverseas && (page.title = '海外购'),
   )
 
-  return { query, isLost, product, merchant, address, place, show, hasStore }
+  return { query, isLost, product, merchant, address, place, show, hasStore, askCode }
 }
