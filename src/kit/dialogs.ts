@@ -45,12 +45,13 @@ function open(options: DialogOptions & { choices?: string[] }): Promise<number |
   })
 }
 
-/** Asks and tells whether the user confirmed. */
+/** Asks and tells whether the user confirmed. Its title is "提示", unless the question brings another one, or ''. */
 export const ask = async (options: DialogOptions) => (await open({ title: '提示', ...options })) === true
 
 /** Says something that the user closes by its only button. */
-export const inform = async (content: string, confirmText?: string): Promise<void> =>
-  void (await ask({ content, confirmText, showCancel: false }))
+export async function inform(content: string, confirmText?: string) {
+  await ask({ content, confirmText, showCancel: false })
+}
 
 /** Lets the user choose one of a few; the position of the choice, or nothing. */
 export async function chooseOne(title: string, choices: string[]): Promise<number | undefined> {

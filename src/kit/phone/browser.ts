@@ -100,7 +100,7 @@ async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
 
 /** The stand-in server keeps the payment under the sheet's package and marks it paid or closed. */
 async function payInSheet(sheet: PaymentSheet) {
-  const paid = await ask({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付', cancelText: '取消' })
+  const paid = await ask({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付' })
   const answer = await fetch('/partner/payment-sheet', {
     method: 'POST',
     body: new URLSearchParams({ package: sheet.package ?? '', paid: String(paid) }),

@@ -5,12 +5,7 @@ import { type OpenList, useTakeOut } from '@/sending/takeOut'
 import type { ListingRow } from '@/types/consignment'
 import { supplier_product_update } from '@/types/endpoints'
 
-const question = {
-  title: '温馨提示',
-  content: '删除后将不能恢复，确认删除吗？',
-  cancelText: '取消',
-  confirmText: '确认',
-}
+const question = { title: '温馨提示', content: '删除后将不能恢复，确认删除吗？', confirmText: '确认' }
 
 /** Takes a listing out for good, after a question. Its product names it to the server. */
 export function useListingRemoval(list: OpenList<ListingRow>) {

@@ -61,7 +61,7 @@ const withdrawal = (send: Removal['send']): Removal => ({
 
 function recordKind(pid: 0 | -1) {
   const removal = (send: Removal['send']): Removal => ({
-    question: { title: '温馨提示', content: '删除后将不能恢复，确认删除吗？', cancelText: '取消', confirmText: '确认' },
+    question: { title: '温馨提示', content: '删除后将不能恢复，确认删除吗？', confirmText: '确认' },
     send,
     done: '已删除',
   })

@@ -5,7 +5,7 @@ import type { Removal } from './useRemoval'
 
 /** Videos are known to their service by a code. */
 export const videoRemoval = ({ code = '' }: MaterialVideo, content: string): Removal => ({
-  question: { content },
+  question: { title: '', content },
   send: () => call('POST', material_delete, { code }, true),
   done: '删除成功',
 })

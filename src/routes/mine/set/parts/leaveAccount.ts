@@ -14,8 +14,7 @@ export function useLeaveAccount() {
   const { leaveAfter } = usePage()
 
   const loginout = oneAtATime(async () => {
-    const question = { content: '确定退出登录吗', cancelText: '取消', confirmText: '确定' }
-    if (!(await ask(question))) return
+    if (!(await ask({ content: '确定退出登录吗' }))) return
     // When the server has ended the sign-in by itself, that is what the user wants: no reason to ask for a new one.
     stayHere()
     const answer = await callAloud('POST', logout)
@@ -30,7 +29,7 @@ export function useLeaveAccount() {
   const endAccount = oneAtATime(async () => {
     const content =
       '如果您不再使用此账号，可以将其注销。账号成功注销后，其下所有服务、数据及隐私信息将会被删除并将无法恢复。'
-    if (!(await ask({ content, cancelText: '取消', confirmText: '注销' }))) return
+    if (!(await ask({ content, confirmText: '注销' }))) return
     if (mayBeGone) stayHere()
     const answer = await callAloud('POST', cancellation, {}, false)
     if (!answer.ok && !(mayBeGone && answer.why === 'signed-out')) {

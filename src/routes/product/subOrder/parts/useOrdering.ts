@@ -64,7 +64,7 @@ export function useOrdering(checkout: Checkout) {
     if (!(await rules.areAccepted())) return
     if (!(await isSeen(checkout.settle()))) return
     const asksBalance = balances.used === 'wallet'
-    if (asksBalance && !(await ask({ content: '确认是否使用余额支付', confirmText: '确定' }))) return
+    if (asksBalance && !(await ask({ content: '确认是否使用余额支付' }))) return
     await createOrder()
   }
 

@@ -58,7 +58,7 @@ export function useRefundDetail(id: string, isrefund?: string) {
   const isGivenUp = ref(false)
   const isCancelled = async () => ((await record.load()) ? stateOf(record.data!) === cancelled : undefined)
   const cancel = oneAtATime(async () => {
-    const agrees = await ask({ content: '您确定要取消售后申请吗？', confirmText: '确定' })
+    const agrees = await ask({ content: '您确定要取消售后申请吗？' })
     if (!agrees || !(await sendStep(refund_cancel, { refundId: id }, isCancelled, { method: 'GET' }))) return
     isGivenUp.value = true
     await leaveAfter('售后申请取消成功', TIME_TO_READ)
