@@ -1,12 +1,11 @@
-import { computed, onMounted, watch } from 'vue'
+import { computed, onMounted } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { purchase_count } from '@/types/endpoints'
 
-/** The number of lines in the shop cart (1) or in the points shop's exchange list (2); counted anew when `isUpdate` turns over. */
-export function usePurchaseCount(purchaseType: 1 | 2, isUpdate: () => boolean) {
+/** The number of lines in the shop cart (1) or in the points shop's exchange list (2). */
+export function usePurchaseCount(purchaseType: 1 | 2) {
   const answer = useAnswer(() => call('GET', purchase_count, { purchaseType }))
   onMounted(answer.load)
-  watch(isUpdate, answer.load)
   return { count: computed(() => answer.data ?? 0), getCount: answer.load }
 }

@@ -29,7 +29,7 @@ export function useCartLines(ask: (store?: Merchant) => Promise<Outcome<CartLine
   /** Settles with the last change that is under way. They go out one after the other, in the order of the taps. */
   let saving: Promise<void> = Promise.resolve()
 
-  async function getList() {
+  async function load() {
     const known = saving
     await known
     // After a later change the list is asked for once more.
@@ -42,10 +42,10 @@ export function useCartLines(ask: (store?: Merchant) => Promise<Outcome<CartLine
     if (!ok) chosen.delete(fields.id)
   }
 
-  function adjustmentQuantity({ id, skuId }: CartLine, quantity: number) {
+  function setQuantity({ id, skuId }: CartLine, quantity: number) {
     chosen.set(id, quantity)
     saving = save(saving, { id, skuId, quantity })
-    void getList()
+    void load()
   }
 
   async function remove(unwanted: CartLine[]) {
@@ -55,5 +55,5 @@ export function useCartLines(ask: (store?: Merchant) => Promise<Outcome<CartLine
       cart.data = cart.data?.filter((it) => !ids.includes(it.id))
   }
 
-  return { cart, lines, getList, adjustmentQuantity, remove, saved: () => saving }
+  return { cart, lines, load, setQuantity, remove, saved: () => saving }
 }
