@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ProductDetail } from '../src/types/shop'
-import { formatTime } from '../src/utils/dates'
+import { dateText } from '../src/utils/dates'
 import { front, usePhone } from './support/browser'
 import { ask, atCashier, giveAddress, tap } from './support/buyer'
 
@@ -74,7 +74,7 @@ test('somebody new becomes a member, with a double tap and a reload on the way: 
   const inAYear = new Date()
   inAYear.setDate(inAYear.getDate() + 365)
   await front(phone).getByText(`${inAYear.getFullYear()}-`).waitFor()
-  expect(await front(phone).locator('.level').first().textContent()).toContain(`${formatTime(inAYear).t2}到期`)
+  expect(await front(phone).locator('.level').first().textContent()).toContain(`${dateText(inAYear)}到期`)
   expect(Number(await price())).toBeLessThan(Number(usual))
   await phone.evaluate(() => (location.hash = '#/product/detail/detail?id=2'))
   await front(phone)

@@ -7,7 +7,7 @@ import { isAuth } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { live_list, live_play_back } from '@/types/endpoints'
 import type { LiveRoom } from '@/types/live'
-import { transTime } from '@/utils/dates'
+import { timeText } from '@/utils/dates'
 
 /** A room with when it starts: "2026-03-09 20:05:00", "03月09日" and "20:05", as far as that is known. */
 export interface ShownRoom extends LiveRoom {
@@ -20,7 +20,7 @@ export interface ShownRoom extends LiveRoom {
 function shownRoom(room: LiveRoom): ShownRoom {
   const { roomid, share_img } = room
   const start = Number(room.start_time)
-  const time = start ? transTime(start) : undefined
+  const time = start ? timeText(new Date(start * 1000)) : undefined
   const [, month, day, hour] = /-(\d+)-(\d+) (\d+:\d+)/.exec(time ?? '') ?? []
   return {
     ...room,

@@ -14,7 +14,6 @@ import type { SessionKeys } from '@/kit/phone/shell'
 import { changeUser, isAuth, keepUser, redirectIndex } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { profile_login, wechat_mobile } from '@/types/endpoints'
-import { getCheckSessoin } from '@/utils/miniProgram'
 
 export const hasMobile = () => Boolean((getStorage('userInfo') || undefined)?.mobile)
 
@@ -35,7 +34,10 @@ function useDetour(isThere: () => boolean, then: () => void) {
 /** Asked for before they are needed, as the platform shows its questions only right after a tap. */
 function useSession() {
   let keys: Partial<SessionKeys> = {}
-  getCheckSessoin((given) => (keys = given))
+  void phone.miniProgram?.session().then(
+    (given) => (keys = given),
+    () => {},
+  )
   return () => keys
 }
 

@@ -8,15 +8,6 @@ const CHINA = 8 * 60
 const two = (value: number) => String(value).padStart(2, '0')
 const clock = (...fields: number[]) => fields.map(two).join(':')
 
-const fieldsOf = (date: Date) => ({
-  year: date.getFullYear(),
-  month: date.getMonth() + 1,
-  day: date.getDate(),
-  hour: date.getHours(),
-  minute: date.getMinutes(),
-  second: date.getSeconds(),
-})
-
 /**
  * Now, on the clock of the server: it writes Chinese time and doesn't say so. Whatever is compared with its texts, or sent as
  * one, begins here, so that it holds wherever the phone is.
@@ -26,45 +17,31 @@ export const serverNow = () => new Date(Date.now() + (CHINA + new Date().getTime
 /** The date of a server text such as "2024-03-05 09:07:03"; not every phone can read it with "-". */
 export const localDate = (text: string) => new Date(text.replace(/-/g, '/'))
 
-/** `t1` is "2024/03/05 09:07:03", `t2` is "2024-03-05". */
-export function formatTime(date: Date): { t1: string; t2: string } {
-  const { year, month, day, hour, minute, second } = fieldsOf(date)
-  const parts = [year, two(month), two(day)]
-  return { t1: `${parts.join('/')} ${clock(hour, minute, second)}`, t2: parts.join('-') }
-}
-
-/** A moment in Unix seconds as "2024-03-05 09:07:03". */
-export const transTime = (seconds: number | string) =>
-  formatTime(new Date(Number(seconds) * 1000)).t1.replace(/\//g, '-')
-
+/** "2024-03-05" */
+export const dateText = (date: Date) => [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('-')
+/** "2024-03-05 09:07:03" */
+export const timeText = (date: Date) =>
+  `${dateText(date)} ${clock(date.getHours(), date.getMinutes(), date.getSeconds())}`
 /** "2024年3月5日9时7分3秒" */
-export function fomatTime(value: Date | number | string): string {
-  const { year, month, day, hour, minute, second } = fieldsOf(new Date(value))
-  return `${year}年${month}月${day}日${hour}时${minute}分${second}秒`
-}
+export const dateInWords = (date: Date) =>
+  `${date.getFullYear()}年${date.getMonth() + 1}月${date.getDate()}日` +
+  `${date.getHours()}时${date.getMinutes()}分${date.getSeconds()}秒`
 
-/** Now, as "2024-03-05 09:07" or its date alone. */
-export function getCurrentDateTiem(dateOnly = false): string {
-  const now = serverNow()
-  const date = formatTime(now).t2
-  return dateOnly ? date : `${date} ${clock(now.getHours(), now.getMinutes())}`
-}
+/** As "2024-03-05". */
+export const today = () => dateText(serverNow())
+/** As "2024-03-05 09:07". */
+export const thisMinute = () => timeText(serverNow()).slice(0, -3)
 
-/** The date of a text such as "2024-03-05 09:07:03", or its hour and minute, both as they stand there. */
-export function captureTime(text = '', timeOnly = false): string {
-  const [date = '', time = ''] = text.split(' ')
-  return timeOnly ? time.split(':').slice(0, 2).join(':') : date
-}
+/** Of a text such as "2024-03-05 09:07:03" the date as it stands there. */
+export const dateIn = (text = '') => text.split(' ')[0]!
+/** The same for its hour and minute, "09:07". */
+export const clockIn = (text = '') => / (\d+:\d+)/.exec(text)?.[1] ?? ''
 
-/** The month of a date "2024-03-05" and the one before it. */
-export function getPreMonth(text: string): { t1: string; t2: string } {
-  const [year = '', month = ''] = text.split('-')
-  const before = Number(month) === 1 ? `${Number(year) - 1}-12` : `${year}-${two(Number(month) - 1)}`
-  return { t1: `${year}-${month}`, t2: before }
+/** The month before that of a date such as "2024-03-05": "2024-02". */
+export function monthBefore(date: string): string {
+  const [year = NaN, month = NaN] = date.split('-').map(Number)
+  return month === 1 ? `${year - 1}-12` : `${year}-${two(month - 1)}`
 }
-
-/** Whether a moment is still to come. */
-export const dateDiff = (value: Date | number | string) => Date.now() <= new Date(value).getTime()
 
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
@@ -77,7 +54,7 @@ const ages: [unit: number, text: string][] = [
 ]
 
 /** How long ago a moment in milliseconds was; nothing for one still to come. */
-export function getDateDiff(moment: number, now = new Date()): string | undefined {
+export function howLongAgo(moment: number, now = new Date()): string | undefined {
   const elapsed = now.getTime() - moment
   if (elapsed < 0) return undefined
   const age = ages.find(([unit]) => elapsed >= unit)

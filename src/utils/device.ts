@@ -6,7 +6,6 @@ import type { ChosenPlace, Position } from '@/kit/phone/shell'
 import { isOn } from './config'
 
 export const isIosSys = () => phone.platform() === 'ios'
-export const isAndroidSys = () => phone.platform() === 'android'
 
 /** Whether features may show that wait for the app's approval on iOS. */
 export const isPass = () => !isIosSys() || isOn('iosPassed')
@@ -46,13 +45,12 @@ export async function dial(number?: string) {
   if (number && (await checkAndroidAppPermission(PermissionPurpose.call))) phone.dial(number)
 }
 
-async function mayWriteToAlbum(): Promise<boolean> {
+export async function mayWriteToAlbum(): Promise<boolean> {
   const answer = await phone.requestPermission('android.permission.READ_EXTERNAL_STORAGE')
   // Refused for good: only the phone's settings can change that.
   if (answer !== 1 && answer !== 0) phone.openPermissionSettings()
   return answer === 1
 }
-export const isAuthWritePhotosAlbum = (then: (granted: boolean) => void) => void mayWriteToAlbum().then(then)
 
 /**
  * Saves a picture to the album; `then` runs only when that worked. Gives false when it has failed, and nothing when the user

@@ -1,6 +1,7 @@
 import { InitUpdateManager } from '@/kit/launch'
 import { openPage, reLaunchTo, redirectTab, switchTab } from '@/kit/pages'
-import { getCheckSessoin } from './miniProgram'
+import { phone } from '@/kit/phone/services'
+import type { SessionKeys } from '@/kit/phone/shell'
 
 /** What the app object offers to every page, under the names that its pages know. */
 export const globalData = {
@@ -10,7 +11,8 @@ export const globalData = {
   switchTab,
   reLaunchTo,
   InitUpdateManager,
-  getCheckSessoin,
+  /** Gives the keys of the messaging platform's sign-in. */
+  getCheckSessoin: (onKeys: (keys: SessionKeys) => void) => void phone.miniProgram?.session().then(onKeys, () => {}),
   /** Nothing sets it: the room below a page's last row comes from the safe area. */
   isIPhoneX: false,
 }

@@ -3,7 +3,6 @@
  * never call back.
  */
 import { phone } from '@/kit/phone/services'
-import type { SessionKeys } from '@/kit/phone/shell'
 import type { Id } from '@/types/account'
 
 /** Signs a visitor in who came by a shared link. */
@@ -11,10 +10,6 @@ export async function silenceLogin(_sharerId?: Id, _storeId?: Id) {}
 
 /** Takes an address out of the messaging platform's address book. */
 export function scopeAddress(_onAddress: (address: never) => void) {}
-
-/** Gives the keys of the messaging platform's sign-in. */
-export const getCheckSessoin = (onKeys: (keys: SessionKeys) => void) =>
-  void phone.miniProgram?.session().then(onKeys, () => {})
 
 /** Who pays, as the payment provider knows them. A browser plays the companion program, and its payer. */
 export const payerId = async () => (phone.miniProgram ? (await phone.miniProgram.session()).openid : phone.payerId())

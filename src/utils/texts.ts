@@ -11,10 +11,10 @@ export function formatNumbers(count: number): number | string {
 export const most99 = (count: number) => formatNumbers(Math.min(count, 99))
 
 /** Hides the middle of an identity-card number, whose last character may be an X; other texts stay. */
-export const styleHintText = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{3}[\dX])$/i, '$1********$2')
+export const maskedIdCard = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{3}[\dX])$/i, '$1********$2')
 
 /** The parts of a comma-separated text. */
-export const splitLabel = (text?: string) => (text ? text.split(',') : false)
+export const splitText = (text?: string) => (text ? text.split(',') : [])
 
 /** The words of an HTML text, without blanks. For a line of plain text only: what it gives is not safe as HTML. */
 export const removeHtml = (html: string) =>
@@ -33,12 +33,6 @@ export const readable = (html = '') =>
 /** Whether an HTML text shows anything: editors leave an empty line of one that was emptied. */
 export const hasContent = (html?: string) => Boolean(html && (removeHtml(html).trim() || /<(img|video)\b/i.test(html)))
 
-/** "a=1&b=2&b=3", with the values as they are. Page addresses are built by `openPage`, which encodes them. */
-export const convertUrlObj = (values: Record<string, unknown>) =>
-  Object.entries(values)
-    .flatMap(([name, value]) => [value].flat().map((it) => `${name}=${it}`))
-    .join('&')
-
 /** Whether a text is a mobile number: eleven digits, the first 1, the second 3 to 9. */
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
@@ -48,9 +42,6 @@ export const isLegalName = (text: string) => /^[\u4E00-\u9FA5\uF900-\uFA2D·s]{2
 /** Whether a text has the form of an identity-card number: region, date of birth, serial number. */
 export const isIdCard = (text: string) =>
   /^[1-9]\d{5}(18|19|20|3\d)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/i.test(text)
-
-/** Two decimals, as for money. */
-export const toDecimal = (value: number) => (Math.round(value * 100) / 100).toFixed(2)
 
 /** An address as it is read: some cities are a province as well, and such an address names them twice. */
 export const placeText = (...parts: (string | undefined)[]) => parts.join('').replace(/^(\S+?市)\s*\1/, '$1')

@@ -2,7 +2,7 @@
 import { isClosed } from '@/orders/orderPhases'
 import { OrderState, type Order } from '@/types/order'
 import type { ServerConfig } from '@/types/config'
-import { fomatTime, localDate, serverNow } from '@/utils/dates'
+import { dateInWords, localDate, serverNow } from '@/utils/dates'
 
 const MINUTE = 60_000
 const USUAL_DAYS = 15
@@ -16,7 +16,7 @@ function minutesLeft({ createDate }: Pick<Order, 'createDate'>, limit: number): 
 function receiptTime(deliverTime: string, days: number): string {
   const date = localDate(deliverTime)
   date.setDate(date.getDate() + (days > 0 ? days : USUAL_DAYS))
-  return fomatTime(date)
+  return dateInWords(date)
 }
 
 const { unpaid, toPickUp, shipped, received } = OrderState

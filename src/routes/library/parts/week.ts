@@ -1,4 +1,4 @@
-import { formatTime } from '@/utils/dates'
+import { dateText } from '@/utils/dates'
 
 const names = ['星期一', '星期二', '星期三', '星期四', '星期五', '星期六', '星期日']
 
@@ -6,7 +6,7 @@ const names = ['星期一', '星期二', '星期三', '星期四', '星期五', 
 export function weekOf(today: Date) {
   const sinceMonday = (today.getDay() + 6) % 7
   return names.map((name, index) => {
-    const date = formatTime(new Date(today.getFullYear(), today.getMonth(), today.getDate() - sinceMonday + index)).t2
+    const date = dateText(new Date(today.getFullYear(), today.getMonth(), today.getDate() - sinceMonday + index))
     return { name, date, day: date.slice(-2) }
   })
 }

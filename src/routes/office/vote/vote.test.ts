@@ -5,7 +5,7 @@ import { goBack } from '@/kit/pages'
 import { poll_save } from '@/types/endpoints'
 import type { QyPoll } from '@/types/moments'
 import type { PostForm } from '@/types/postForm'
-import { getCurrentDateTiem } from '@/utils/dates'
+import { today } from '@/utils/dates'
 import { signedIn } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 
@@ -72,7 +72,7 @@ test.each([
 ])('at %i:07, today chosen: %s, the time wheels stand at an end still to come', async (hour, isToday, time) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(hour, 7, 0, 0) })
   const page = await openEditor()
-  if (isToday) page.turn(0, ...getCurrentDateTiem(true).split('-'))
+  if (isToday) page.turn(0, ...today().split('-'))
   await page.drawn()
   expect(page.app.findAllComponents(WheelSheet)[1]!.props('start')).toEqual(time)
 })

@@ -9,7 +9,7 @@ import type { ChosenRecord } from '@/types/catalogueForms'
 import { ContentReviewState } from '@/types/contributions'
 import { news_info } from '@/types/endpoints'
 import { type GoodsCategory, type News, type NewsDraft, NewsKind } from '@/types/news'
-import { getCurrentDateTiem } from '@/utils/dates'
+import { today } from '@/utils/dates'
 import { askDictionary } from '@/utils/dictionaries'
 import { fromJson } from '@/utils/json'
 
@@ -68,7 +68,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     title: '',
     pic: '',
     details: '',
-    releaseTime: dateTime || getCurrentDateTiem(true),
+    releaseTime: dateTime || today(),
     isAnonymous: 0 as Flag,
     purchaseType: Number(purchaseType) || 1,
     idealPrice: '',
