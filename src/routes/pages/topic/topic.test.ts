@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { connect, show } from '../../../../tests/support/app'
+import { special_detail } from '@/types/endpoints'
+
+const record = {
+  id: 1,
+  title: '潮汐邮局',
+  salePrice: 268,
+  actualPrice: 241.2,
+  marketPrice: 298,
+  isPeriphery: 0,
+  stock: 3,
+}
+
+test.each([
+  [1, ['268.00', '241.20']],
+  [2, ['268.00', '241.20', '298.00']],
+  [3, ['268.00', '298.00']],
+])('where members pay less, goods in %i columns say %o', async (lineNumber, prices) => {
+  const line = connect()
+  line.line.answers[special_detail] = { id: 1, displayStyle: '1', lineNumber, products: [record] }
+  const { app } = await show(line, 'pages/topic/topic', { id: 1 })
+  expect(
+    app
+      .find('.product .prices')
+      .text()
+      .match(/[\d.]+/g),
+  ).toEqual(prices)
+})
