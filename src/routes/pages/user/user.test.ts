@@ -74,7 +74,7 @@ test('what could not be loaded is not told as nothing, and a tap asks again', as
   tab.line.answers = {}
   await tab.press('加载失败，点击重试')
   await tab.settled()
-  expect(figures()).toEqual(['128.50', '7', '0.00'])
+  expect(figures()).toEqual(['128.50', '7', '0'])
 })
 
 test('nothing is left of somebody who has signed out, nor comes late', async () => {
@@ -89,7 +89,7 @@ test('nothing is left of somebody who has signed out, nor comes late', async () 
   await tab.settled()
   expect(tab.text()).toContain('点击登录')
   expect(tab.text()).not.toContain('唱片散步者')
-  expect(['钱包', '优惠券', '经验值', '商品收藏', '预估收益'].map(tab.at)).toEqual(['0.00', '0', '0', '0', '0.00'])
+  expect(['钱包', '优惠券', '经验值', '商品收藏', '预估收益'].map(tab.at)).toEqual(['0.00', '0', '0', '0', '0'])
   expect(tab.app.findAll('.page:not(.covered) .scroll-box :is(.count, .dot)')).toHaveLength(0)
 })
 

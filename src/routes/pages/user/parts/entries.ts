@@ -53,7 +53,7 @@ export const EARNINGS = 'supplier/settleDetail/settleDetail'
 export function earningsOf(figures: Figures): Counter[] {
   const { centre, earnings } = figures
   const mayEarn = !centre.data || centre.data.isSupplier
-  const earned = (key: keyof Earnings) => (mayEarn ? figureOf(figures, earnings, (it) => money(it?.[key])) : money(0))
+  const earned = (key: keyof Earnings) => (mayEarn ? figureOf(figures, earnings, (it) => (it ? money(it[key]) : 0)) : 0)
   return [
     { name: '预估收益', figure: earned('total'), to: EARNINGS },
     { name: '待结算', figure: earned('noSettle'), to: EARNINGS },
