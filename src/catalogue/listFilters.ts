@@ -1,7 +1,7 @@
 /** Filters that several lists of the catalogue have. What is chosen stands in the filter list alone. */
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { Dictionary } from '@/utils/dictionaries'
-import { chooseFilter, dropFilter, filterText, filterValue, pushSelectTypeList } from './selectTypeList'
+import { chooseFilter, filterText, filterValue, pushSelectTypeList } from './selectTypeList'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 
@@ -92,10 +92,7 @@ export const yearFilter = (list: Ref<FilterEntry[]>): ListFilter =>
     items: [ALL, ...yearsUpTo(new Date().getFullYear() + 2)],
     name: nameOf,
     chosen: computed(() => chosenIn(list.value, 'Issue_date')),
-    choose(year: number) {
-      // The era from the exploration page would leave nothing of most years, and no head tells of it.
-      dropFilter(list.value, 'year')
-      pushSelectTypeList(list.value, { type: 'Issue_date', ...(year > 0 && { value: String(year), isLike: 1 }) })
-    },
+    choose: (year: number) =>
+      pushSelectTypeList(list.value, { type: 'Issue_date', ...(year > 0 && { value: String(year), isLike: 1 }) }),
     clears: true,
   })

@@ -6,9 +6,14 @@ export function dropFilter(list: FilterEntry[], type: string) {
   if (at >= 0) list.splice(at, 1)
 }
 
+/** An era and a year of release. Of most pairs nothing would be left, and each is chosen on a page that doesn't show the other. */
+const rivals: Record<string, string> = { year: 'Issue_date', Issue_date: 'year' }
+
 /** Sets the entry of a type, also one without a value. */
 export function pushSelectTypeList(list: FilterEntry[], entry: FilterEntry) {
   dropFilter(list, entry.type)
+  const rival = rivals[entry.type]
+  if (rival && entry.value) dropFilter(list, rival)
   list.push(entry)
 }
 

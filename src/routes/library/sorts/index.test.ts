@@ -15,6 +15,7 @@ const sentFilters = ({ sentTo }: Opened) => JSON.parse(sentTo(library_list).at(-
 
 const genre = { type: 'music_type', value: dictItem('music_type', '爵士').id, isLike: 1 }
 const style = { type: 'music_style', value: dictItem('music_style', '冷爵士').id, isLike: 1 }
+const era = { type: 'year', value: dictItem('record_years', '2010年代').id, isLike: 1 }
 const language = { type: 'languages', value: dictItem('recording_languages', '粤语').id, isLike: 1 }
 
 test('one criterion is not enough; with two the record list opens and shows them', async () => {
@@ -38,6 +39,16 @@ test('what the record list changes meanwhile does not outweigh the marks of this
   expect(marked(page)).toEqual(['粤语', '爵士/Jazz'])
   await choose(page, '完成')
   expect(sentFilters(page)).toEqual([language, genre])
+})
+
+test('of the era chosen here and the year chosen in the record list the later one holds', async () => {
+  const page = await openApp('library/sorts/index')
+  await choose(page, '爵士/Jazz', '2010年代', '完成', '发行时间', '2021年')
+  expect(sentFilters(page)).toEqual([genre, { type: 'Issue_date', value: '2021', isLike: 1 }])
+  goBack()
+  await page.drawn()
+  await choose(page, '完成')
+  expect(sentFilters(page)).toEqual([era, genre])
 })
 
 test('a second tap takes a choice back, and a style goes with its genre', async () => {
