@@ -2,14 +2,14 @@
 import type { Money } from '@/types/account'
 import { OfferSide, type BargainItem } from '@/types/offers'
 import { OfferState } from '@/types/shop'
-import { isAmount, isTooFine } from '@/utils/money'
+import { isAmount } from '@/utils/money'
 
 /** Why a typed price can't be offered. */
 export function priceFault(typed: string, salePrice: Money): string | undefined {
   if (!typed) return '请输入你的价格'
   if (!isAmount(typed)) return '请输入正确的价格'
   if (Number(typed) > Number(salePrice)) return '你输入的价格高于商品本来价格，请确认输入的价格是否正确'
-  return isTooFine(typed) ? '请输入两位小数的价格' : undefined
+  return /\.\d{3}/.test(typed) ? '请输入两位小数的价格' : undefined
 }
 
 /** Whoever answers the seller, or goes on after a refusal, bids as the buyer. */

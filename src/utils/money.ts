@@ -26,5 +26,5 @@ export const money = (amount: Amount) => yuan(cents(amount))
 /** Whether what somebody has typed is an amount: figures with one point at most. */
 export const isAmount = (text: string) => /^(\d+\.?\d*|\.\d+)$/.test(text)
 
-/** Whether a typed amount goes beyond whole cents. */
-export const isTooFine = (text: string) => /\.\d\d\d*[1-9]/.test(text)
+/** Whether an amount in a field goes beyond whole cents. The server's own may end in more noughts. */
+export const isTooFine = (text: string) => /\.\d{2,}[1-9]/.test(text)
