@@ -97,3 +97,36 @@ test('a letter more in an old article changes nothing else, also where the edito
   await front(phone).getByRole('button', { name: '完成' }).tap()
   expect((await sent).postDataJSON()).toMatchObject({ details: `${old}<p>封底。</p>` })
 })
+
+test('a divider gets a line of its own and leaves the others as they are; a step back can be undone after a rest', async () => {
+  const phone = await openPhone()
+  await phone.clock.install()
+  await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html?only=UlvoEdit`)
+  const text = phone.getByRole('textbox')
+  const tool = (name: string) => phone.getByRole('button', { name, exact: true }).tap()
+  const lines = () =>
+    text.evaluate((box) =>
+      [...box.children].slice(0, 3).map((it) => `${it.tagName} ${it.textContent || it.querySelector('img')?.alt}`),
+    )
+  await text.tap()
+  /** Puts the cursor before the first letter of the heading, or before the one that follows the bold words. */
+  const moveTo = (part: 'h2' | 'b') =>
+    text.evaluate((box, name) => {
+      const found = box.querySelector(name)!
+      getSelection()!.setPosition(name === 'b' ? found.nextSibling : found.firstChild, 0)
+    }, part)
+
+  await moveTo('b')
+  await tool('分隔线')
+  const parted = ['H2 首版黑胶', 'P 1983 年在香港压制，附原版歌词页', 'P 分隔线']
+  await expect.poll(lines).toEqual(parted)
+  await moveTo('h2')
+  await tool('分隔线')
+  await expect.poll(lines).toEqual(['P 分隔线', ...parted.slice(0, 2)])
+
+  await tool('撤销')
+  await expect.poll(lines).toEqual(parted)
+  await phone.clock.runFor(1000)
+  await tool('重做')
+  await expect.poll(lines).toEqual(['P 分隔线', ...parted.slice(0, 2)])
+})

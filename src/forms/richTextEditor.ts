@@ -15,7 +15,8 @@ const PAUSE = 600
 const inlineTags = { bold: 'B', italic: 'I', ins: 'U' } as const
 export type Format = keyof typeof inlineTags | 'heading' | 'center' | 'right'
 
-const isParagraph = (it: Element) => it.matches('p, div, h1, h2, h3, h4, h5, h6')
+const PARAGRAPHS = 'p, div, h1, h2, h3, h4, h5, h6'
+const isParagraph = (it: Element) => it.matches(PARAGRAPHS)
 
 function rename(element: Element, tag: string): Element {
   const renamed = document.createElement(tag)
@@ -112,14 +113,16 @@ export function useRichTextEditor(
 
   /** Puts a picture or a divider on a line of its own, with the cursor behind it. */
   function insert(html: string) {
-    const hasTextBefore = editor.getSelection().startOffset > 0 && !isBlank(elementAtCursor())
-    const block = elementAtCursor().closest('p, div, h1, h2, h3, h4, h5, h6')
-    // At the start of a line the library would take its heading or alignment away.
-    if (!hasTextBefore && block && area.value!.contains(block.parentElement) && !isBlank(block)) {
+    const line = elementAtCursor().closest(PARAGRAPHS)!
+    const before = editor.getSelection().cloneRange()
+    before.collapse(true)
+    before.setStart(line, 0)
+    const isAtStart = isBlank(before.cloneContents())
+    if (isAtStart && !isBlank(line) && line !== area.value) {
+      // The library would take away the heading or the alignment of what follows.
       remember()
-      return block.before(toEditable(`<p>${html}</p>`, mayHold))
-    }
-    editor.insertHTML(`${hasTextBefore ? '<p></p>' : ''}<p>${html}</p><p></p>`)
+      line.before(toEditable(`<p>${html}</p>`, mayHold))
+    } else editor.insertHTML(`${isAtStart ? '' : '<p></p>'}<p>${html}</p><p></p>`)
     // A picture may arrive while the text waits to go out: then nobody writes on.
     if (!area.value?.closest('[inert]')) editor.focus()
   }
