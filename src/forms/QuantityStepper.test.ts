@@ -35,16 +35,18 @@ test.each([
   if (most) expect(notice.value?.message).toBe('限购 3')
 })
 
-test('"+" stops at the lowest limit and "-" at 1', async () => {
+test('"+" stops at the lowest limit, "-" goes down to it and stops at 1', async () => {
   const { box, sent } = stepper(3, { limits })
   const [less, more] = box.findAll('button')
   await more!.trigger('click')
   expect(sent).toEqual([])
   expect(notice.value?.message).toBe('限购 3')
   await less!.trigger('click')
+  await box.setProps({ modelValue: 20 })
+  await less!.trigger('click')
   await box.setProps({ modelValue: 1 })
   await less!.trigger('click')
-  expect(sent).toEqual([2])
+  expect(sent).toEqual([2, 3])
 })
 
 test('a number that the holder does not take goes from the field again', async () => {

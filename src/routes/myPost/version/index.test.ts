@@ -79,18 +79,21 @@ test('who taps twice to take a song out keeps the next one, which has come to li
   expect(songs()).toHaveLength(before.length - 1)
 })
 
-test('another record brings its songs along, unless somebody has written others', async () => {
+test('another record brings its songs along; what somebody has changed stays with the same one', async () => {
   const { app, press, drawn } = await show(connect(), here, { recordId: 1 })
   const songs = () => app.findAll('.edits li').map((it) => it.text())
-  async function chooseRecord(name: string) {
-    Object.assign(front.value!.fields!, { musicList: [{ musicCode: 'B1', musicName: name }] })
+  async function chooseRecord(id: number, name: string) {
+    const musicList = [{ musicCode: 'B1', musicName: name }]
+    Object.assign(front.value!.fields!, { recordObj: { id, title: name }, musicList })
     await drawn()
   }
-  await chooseRecord('汽笛')
+  await chooseRecord(2, '汽笛')
   expect(songs()).toEqual(['B1、汽笛'])
   await press('修改歌曲 1')
   await app.find('.sheet input').setValue('A1')
   await press('确认')
-  await chooseRecord('雾号')
+  await chooseRecord(2, '汽笛')
   expect(songs()).toEqual(['A1、汽笛'])
+  await chooseRecord(3, '雾号')
+  expect(songs()).toEqual(['B1、雾号'])
 })

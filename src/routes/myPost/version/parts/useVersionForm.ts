@@ -4,6 +4,7 @@ import { starsOf } from '@/catalogue/recordNames'
 import { firstProblem } from '@/forms/checks'
 import { useAnswer } from '@/kit/answer'
 import { together } from '@/kit/together'
+import type { Id } from '@/types/account'
 import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenRecord } from '@/types/catalogueForms'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
@@ -44,12 +45,10 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   const values = ref<VersionValues>()
 
   /** What the chosen record has brought along, to be told from what was written here. */
-  let ofRecord = ''
-  let source: ChosenRecord['id'] | undefined
+  let brought: { by?: Id; songs: string } | undefined
   function takeSongs(into: VersionValues, songs: Track[]) {
     into.song_List = songs
-    ofRecord = JSON.stringify(songs)
-    source = recordObj.value?.id
+    brought = { by: recordObj.value?.id, songs: JSON.stringify(songs) }
   }
 
   function restore({ dictionaries, entry, album }: Start) {
@@ -107,16 +106,14 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     get: () => values.value?.version_information ?? '',
     set: (html) => values.value && (values.value.version_information = html),
   })
-  /** The songs of a record that is chosen. Where somebody has written others, those are the version's. */
+  /** The songs of the chosen record. What somebody has written or changed is the version's, as long as that record stays. */
   const musicList = computed({
     get: () => values.value?.song_List,
     set(songs: Track[] | undefined) {
       const written = values.value
       if (!written || !songs) return
-      const isWritten = written.song_List.length > 0 && JSON.stringify(written.song_List) !== ofRecord
-      // Songs of another record don't become this one's because one of them was changed.
-      if (isWritten && (source === undefined || source === recordObj.value?.id)) return
-      takeSongs(written, songs)
+      const isOwn = written.song_List.length > 0 && JSON.stringify(written.song_List) !== brought?.songs
+      if (!isOwn || (brought && brought.by !== recordObj.value?.id)) takeSongs(written, songs)
     },
   })
 
