@@ -9,7 +9,7 @@ const gone = ref<number[]>([])
 beforeEach(() => (gone.value = []))
 
 /** A list of two rows a page over what the server holds; `words` is what the user types. */
-function openList() {
+function openList(box?: HTMLElement) {
   const server = { rows: Array.from({ length: 9 }, (_, id) => ({ id })), isDown: false, isStuck: false }
   const asked: string[] = []
   const field = { words: '' }
@@ -30,6 +30,7 @@ function openList() {
       losesAbove: true,
     })
   reLaunchTo('pages/about/about')
+  front.value!.box = box
   const page = defineComponent(() => {
     list.value = make()
     return () => h('i')
@@ -116,6 +117,28 @@ test('rows that have appeared above hold up nothing; a server that answers the s
   list.more()
   await settled()
   expect([asked, list.state.value]).toEqual([['2', '3'], 'end'])
+})
+
+test('a number that the server answers twice is shown once', async () => {
+  const { server, list } = openList()
+  server.rows = [4, 4, 5, 4, 5, 6].map((id) => ({ id }))
+  await list.reload()
+  list.more()
+  await settled()
+  list.more()
+  await settled()
+  expect(list.pageList.value.map(({ id }) => id)).toEqual([4, 5, 6])
+})
+
+test('who has come to the end before the rows need not scroll again', async () => {
+  const box = Object.assign(document.createElement('div'), { scrollTop: 200 })
+  for (const [name, value] of Object.entries({ scrollHeight: 1000, clientHeight: 800 }))
+    Object.defineProperty(box, name, { value })
+  const { asked, list } = openList(box)
+  void list.reload()
+  box.dispatchEvent(new Event('scroll'))
+  await settled()
+  expect(asked).toEqual(['1', '2'])
 })
 
 test('an answer that is older than what the user has done puts nothing back', async () => {

@@ -23,14 +23,15 @@ const numberOf = (row: unknown) => (typeof row === 'object' && row !== null && '
 /** Rows without a number of their own are known by what they say. */
 const idOf = (row: unknown) => String(numberOf(row) ?? JSON.stringify(row))
 
-/**
- * The rows of a page, without those that have slid there since the page before was answered. A number comes once: of two
- * rows under one key, one would stay on the screen when the list changes.
- */
+/** The rows of a page, without those that have slid there since the page before was answered. */
 function unknownOf<Row>(rows: Row[], found: Row[]): Row[] {
   const known = new Set(rows.map(idOf))
-  const here = new Set<unknown>()
-  return found.filter((row) => !known.has(idOf(row)) && (!numberOf(row) || here.size < here.add(numberOf(row)).size))
+  return found.filter((row) => {
+    const isKnown = known.has(idOf(row))
+    // Of two rows with one number, one would stay on the screen when the list changes. Others may say the same.
+    if (numberOf(row)) known.add(idOf(row))
+    return !isKnown
+  })
 }
 
 export interface PagerOptions<Row, Query = undefined> {
@@ -185,15 +186,15 @@ export function usePager<Row, Query = undefined>(
     if (state.value === 'failed' && !isNext) void ask(1, page)
     else if (state.value === 'more' || state.value === 'failed') void askNext()
   }
-  /** Whether the user was at the end of the page before these rows came. */
+  /** The user has come to the end of the page while rows were on their way. */
   let isAwaited = false
   /** A full page of rows may not fill a large screen, nor do those that are left of it, and no scrolling asks for more then. */
   function fill(shownNow: Row[], before: Row[]) {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = shell.box ?? {}
+    if (state.value !== 'more' || clientHeight === 0) return
     const mayEndHere = isAwaited || shownNow.length < before.length
-    const isAtEnd = mayEndHere && scrollHeight - scrollTop - clientHeight < END
     isAwaited = false
-    if (state.value === 'more' && clientHeight > 0 && (isAtEnd || scrollHeight <= clientHeight)) more()
+    if (scrollHeight <= clientHeight || (mayEndHere && scrollHeight - scrollTop - clientHeight < END)) more()
   }
   if (grows) {
     onReachBottom(() => {
