@@ -19,11 +19,12 @@ test.each<[string, CartLine[], number[]]>([
   expect(purchaseOf(goods, 1).ways).toEqual(ways)
 })
 
-test('goods from abroad are ordered as such, unless a team or a bargain has brought them', () => {
+test('goods from abroad are ordered as such, unless a bargain has brought them, or they cost points', () => {
   const goods = [{ isOtc: 5 } as Partial<CartLine> as CartLine]
-  expect([purchaseOf(goods, 1), purchaseOf(goods, 7, true)]).toMatchObject([
+  expect([purchaseOf(goods, 1), purchaseOf(goods, 7, true), purchaseOf(goods, 11)]).toMatchObject([
     { orderType: 10, isOverseas: true },
     { orderType: 7, isOverseas: true },
+    { orderType: 11, isOverseas: true },
   ])
 })
 

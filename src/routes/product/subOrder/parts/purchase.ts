@@ -39,11 +39,11 @@ function commonWays(lines: Ways[]): DeliveryMode[] {
   return common.length > 0 ? common : [mail]
 }
 
-/** An activity's goods, a team's and those of a bargain are ordered as such wherever they come from. */
+/** An activity's goods, a team's, those of a bargain and those that cost points are ordered as such wherever they come from. */
 export function purchaseOf(lines: CartLine[], type: Code, isActivity = false): Purchase {
   const orderType = Number(type)
   const overseas = lines.some(isOverseasLine)
-  const keepsType = isActivity || orderType === OrderType.mixed
+  const keepsType = isActivity || orderType === OrderType.mixed || orderType === OrderType.points
   const isOverseas = overseas || orderType === OrderType.overseas
   return {
     orderType: overseas && !keepsType ? OrderType.overseas : orderType,
