@@ -29,11 +29,7 @@ export function useStoredListing(id?: Id, needed?: Needed) {
     isComplete: computed(
       () => (!needed || needed.data !== undefined) && (id ? stored.data !== undefined : stored.isKnown),
     ),
-    missing: computed(() => {
-      if (!needed?.missing) return id ? stored.missing : undefined
-      // Only the listing itself can be gone; whatever else is missing can be asked for again.
-      return needed.missing === 'signed-out' ? needed.missing : 'no-answer'
-    }),
+    missing: computed(() => needed?.missing ?? (id ? stored.missing : undefined)),
     load,
     current,
   })

@@ -56,12 +56,15 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   const firstKind = Number(type) || NewsKind.calendar
   const isNews = firstKind === NewsKind.musicNews
   const start = useAnswer(
-    together<Start>({
-      article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
-      explorations: isExploration(firstKind) ? askDictionary('deep_exploration') : nothing,
-      languages: isNews ? askDictionary('language_other') : nothing,
-      musicTypes: isNews ? askDictionary('music_type') : nothing,
-    }),
+    together<Start>(
+      {
+        article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
+        explorations: isExploration(firstKind) ? askDictionary('deep_exploration') : nothing,
+        languages: isNews ? askDictionary('language_other') : nothing,
+        musicTypes: isNews ? askDictionary('music_type') : nothing,
+      },
+      'article',
+    ),
   )
   const form = reactive({
     kind: firstKind,

@@ -32,12 +32,15 @@ interface Start {
 export function useArtistForm(query: SaveQuery) {
   const { id } = query
   const start = useAnswer(
-    together<Start>({
-      template: askArtistTemplate,
-      dictionaries: askArtistDictionaries(),
-      entry: async (): Promise<Outcome<SingerStar | null>> =>
-        id ? call('GET', singer_info, { id }) : { ok: true, data: null },
-    }),
+    together<Start>(
+      {
+        template: askArtistTemplate,
+        dictionaries: askArtistDictionaries(),
+        entry: async (): Promise<Outcome<SingerStar | null>> =>
+          id ? call('GET', singer_info, { id }) : { ok: true, data: null },
+      },
+      'entry',
+    ),
   )
   const starName = ref('')
   const pictures = usePictures(15)

@@ -12,11 +12,14 @@ import { type AlbumDictionaries, albumFields, type AlbumValues, askAlbumDictiona
 /** What the form of an album holds, from what the server has to what it gets. */
 export function useAlbumForm(query: SaveQuery) {
   const start = useAnswer(
-    together<RecordStart<AlbumDictionaries>>({
-      template: askTemplate(2),
-      dictionaries: askAlbumDictionaries(),
-      entry: askEntry(query.id),
-    }),
+    together<RecordStart<AlbumDictionaries>>(
+      {
+        template: askTemplate(2),
+        dictionaries: askAlbumDictionaries(),
+        entry: askEntry(query.id),
+      },
+      'entry',
+    ),
   )
   const parts = useRecordParts()
   const { names, starObjList, pictures } = parts

@@ -30,12 +30,16 @@ export type Answer = 'Yes' | 'No'
 /** What the form of a version holds, from what the server has to what it gets. */
 export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   const start = useAnswer(
-    together<Start>({
-      template: askTemplate(3),
-      dictionaries: askVersionDictionaries(),
-      entry: askEntry(query.id),
-      album: askEntry(query.recordId),
-    }),
+    together<Start>(
+      {
+        template: askTemplate(3),
+        dictionaries: askVersionDictionaries(),
+        entry: askEntry(query.id),
+        album: askEntry(query.recordId),
+      },
+      'entry',
+      'album',
+    ),
   )
   const parts = useRecordParts()
   const { names, starObjList, pictures } = parts

@@ -5,6 +5,7 @@ import { inform } from '@/kit/dialogs'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, usePage } from '@/kit/pages'
+import { besides } from '@/kit/together'
 import { useSubmit } from '@/sending/submit'
 import { consultation_form, drug_user_list, hospital_info, order_drugs } from '@/types/endpoints'
 import { ConsultationStep, type DiseaseChip, type DrugUser, type OnlineDoctor, type OrderDrug } from '@/types/pharmacy'
@@ -31,7 +32,7 @@ export function useConsultation(orderId: string) {
 
   /** The order's drugs are asked for once a doctor is there to prescribe them. */
   async function askHospital(): Promise<Outcome<{ doctor?: OnlineDoctor; known: DiseaseChip[]; found: OrderDrug[] }>> {
-    const hospital = await call('POST', hospital_info)
+    const hospital = besides(await call('POST', hospital_info))
     if (!hospital.ok) return hospital
     const { doctor, saprel } = hospital.data ?? {}
     const isThere = Number(doctor?.code) === 0
@@ -60,7 +61,10 @@ export function useConsultation(orderId: string) {
     },
   )
 
-  const people = useAnswer(() => call('GET', drug_user_list, { page: 1, limit: MOST_DRUG_USERS }), [])
+  const people = useAnswer(
+    async () => besides(await call('GET', drug_user_list, { page: 1, limit: MOST_DRUG_USERS })),
+    [],
+  )
   /** Whoever was chosen stays, unless they have been changed or taken out meanwhile. */
   watch(
     () => people.data,
