@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { openForm } from '../../../../tests/support/form'
+import { api_lakala_bank } from '@/types/endpoints'
+
+test('a search without an answer does not show the banks of the search before it, and can be made again', async () => {
+  const { open, app, line, text, press, drawn } = await openForm({ cardIds: ['330000', '330100'] })
+  const bank = (name: string) => [{ branchBankNo: name, branchBankName: name, clearNo: name }]
+  line.answers[api_lakala_bank] = bank('杭州分行')
+  await open('supplier/pickerList/index', { isBank: 1 })
+  expect(text()).toContain('杭州分行')
+
+  line.down = true
+  await app.find('.page:not(.covered) [type="search"]').setValue('余杭')
+  await drawn()
+  expect(text()).not.toContain('杭州分行')
+  line.down = false
+  line.answers[api_lakala_bank] = bank('余杭支行')
+  await press('重试')
+  expect(text()).toContain('余杭支行')
+})
