@@ -36,13 +36,15 @@ test('a form keeps its category until another one is tapped, and a choice outliv
   await press('确定')
   expect(form.params).toEqual({ cateName: '打口带', categoryId: 77 })
 
-  await open(PAGE, { isRecommend: 0 })
-  const second = app.findAll('.page:not(.covered) [role="tab"]')[1]!
-  await second.trigger('click')
-  await drawn()
-  await wake(page)
-  await press('确定')
-  expect(form.params).toMatchObject({ cateName: second.text() })
+  for (const place of [0, 1]) {
+    await open(PAGE, { isRecommend: 0 })
+    const tapped = app.findAll('.page:not(.covered) [role="tab"]')[place]!
+    await tapped.trigger('click')
+    await drawn()
+    await wake(page)
+    await press('确定')
+    expect(form.params).toMatchObject({ cateName: tapped.text() })
+  }
 })
 
 test('the back key keeps what was typed into a text of the form', async () => {

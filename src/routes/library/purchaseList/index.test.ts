@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 import { goBack, openPage } from '@/kit/pages'
-import { news_save } from '@/types/endpoints'
+import { news_list, news_save } from '@/types/endpoints'
 import { NewsKind } from '@/types/news'
 
 test('a wanted post stands in the list when its author comes back from writing it', async () => {
@@ -21,4 +21,13 @@ test('a wanted post stands in the list when its author comes back from writing i
   goBack()
   await drawn()
   expect(text()).toContain('求一张首版')
+})
+
+test.each([
+  { goods: '唱片', purchaseType: 1, asked: 1 },
+  { goods: '周边', purchaseType: 2, asked: 2 },
+])('after a tap on "全部" the list of $goods has been asked for $asked time(s)', async ({ purchaseType, asked }) => {
+  const { press, sentTo } = await openApp('library/purchaseList/index', { purchaseType })
+  await press('全部')
+  expect(sentTo(news_list)).toHaveLength(asked)
 })

@@ -61,6 +61,14 @@ test('each tab asks its own question, and all rows tell of their goods and amoun
   expect(line.sent.at(-1)!.fields.stateType).toBe('3')
 })
 
+test('a tap on the tab that is shown loads it anew, without the words of a search', async () => {
+  const { app, press } = await openOrders()
+  const search = app.find<HTMLInputElement>('.page:not(.covered) input')
+  await search.setValue('Kitchen')
+  await press('全部')
+  expect([line.sentTo(order_list).length, search.element.value]).toEqual([2, ''])
+})
+
 test('an order is cancelled after a question, and leaves its tab', async () => {
   const orders = await openOrders({ state: 1 })
   await orders.press('取消订单')
