@@ -47,17 +47,12 @@ export function onHide(run: () => void) {
 /** How many pixels above it the end of a page begins. */
 export const END = 300
 
-/** Runs when the user has scrolled to the page's end; once for each length of the page. */
+/** Runs each time the user scrolls near the page's end. */
 export function onReachBottom(run: () => void) {
   const { page, isFront } = usePage()
-  let reached = 0
   function look() {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = page.box ?? {}
-    if (scrollHeight - scrollTop - clientHeight > END) reached = 0
-    else if (isFront.value && reached !== scrollHeight) {
-      reached = scrollHeight
-      run()
-    }
+    if (isFront.value && scrollHeight - scrollTop - clientHeight <= END) run()
   }
   onMounted(() => page.box?.addEventListener('scroll', look, { passive: true }))
   onBeforeUnmount(() => page.box?.removeEventListener('scroll', look))

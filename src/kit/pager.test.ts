@@ -8,24 +8,28 @@ import { currentPage, front, goBack, openPage, reLaunchTo } from './pages'
 const gone = ref<number[]>([])
 beforeEach(() => (gone.value = []))
 
-/** A list of two rows a page over what the server holds; `words` is what the user types. */
+/** A list of two rows a page over what the server holds; `words` is what the user has chosen. */
 function openList(box?: HTMLElement) {
-  const server = { rows: Array.from({ length: 9 }, (_, id) => ({ id })), isDown: false, isStuck: false }
+  const server = {
+    rows: Array.from({ length: 9 }, (_, id) => ({ id })),
+    failure: undefined as 'no-answer' | 'signed-out' | undefined,
+    isStuck: false,
+  }
   const asked: string[] = []
-  const field = { words: '' }
+  const words = ref('')
   async function load(
     { page, limit }: { page: number; limit: number },
-    words: string,
+    wanted: string,
   ): Promise<Outcome<{ id: number }[]>> {
-    asked.push(`${words}${page}`)
-    if (server.isDown) return { ok: false, why: 'no-answer' }
+    asked.push(`${wanted}${page}`)
+    if (server.failure) return { ok: false, why: server.failure }
     const first = server.isStuck ? 0 : (page - 1) * limit
     return { ok: true, data: server.rows.slice(first, first + limit) }
   }
   const list = { value: undefined as ReturnType<typeof make> | undefined }
   const make = () =>
     usePager(2, load, {
-      query: () => field.words,
+      query: words,
       isGone: ({ id }) => gone.value.includes(id),
       losesAbove: true,
     })
@@ -36,27 +40,38 @@ function openList(box?: HTMLElement) {
     return () => h('i')
   })
   mount(page, { global: { provide: { [currentPage as symbol]: front.value } } })
-  return { server, asked, field, list: list.value! }
+  return { server, asked, words, list: list.value! }
 }
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
-test('further pages belong to the confirmed words; after a failed search the list goes on with its own', async () => {
-  const { server, asked, field, list } = openList()
-  field.words = 'a'
+test('further pages belong to the confirmed choice; when others fail, the list goes on with its own and marks it', async () => {
+  const { server, asked, words, list } = openList()
+  words.value = 'a'
   await list.reload()
-  field.words = 'b'
+  words.value = 'b'
   list.more()
   await settled()
   expect(asked).toEqual(['a1', 'a2'])
 
-  server.isDown = true
+  server.failure = 'no-answer'
+  void list.reload()
+  words.value = 'c'
   expect(await list.reload()).toBe(false)
-  expect(list.pageList.value).toHaveLength(4)
-  server.isDown = false
+  expect([words.value, list.pageList.value.length]).toEqual(['a', 4])
+  server.failure = undefined
   list.more()
   await settled()
-  expect(asked).toEqual(['a1', 'a2', 'b1', 'a3'])
+  expect(asked).toEqual(['a1', 'a2', 'b1', 'c1', 'a3'])
   expect([list.shown.value, list.pageList.value.length]).toEqual(['a', 6])
+})
+
+test('what only signed-in users can choose stays chosen until they are, without the rows of another choice', async () => {
+  const { server, words, list } = openList()
+  await list.reload()
+  words.value = 'b'
+  server.failure = 'signed-out'
+  await list.reload()
+  expect([words.value, list.pageList.value, list.state.value]).toEqual(['b', [], 'signed-out'])
 })
 
 type List = ReturnType<typeof openList>['list']

@@ -43,6 +43,8 @@ export interface PagerOptions<Row, Query = undefined> {
   query?: Ref<Query> | (() => Query)
   /** The same for marks of tabs and filters that aren't one ref. */
   restore?: (shown: Query) => void
+  /** The rows of another query go at once. Otherwise they stay until its answer has come. */
+  empties?: boolean
   /** Takes the user to the first row of a new query. Without it that is the top of the page. */
   toStart?: () => void
   grows?: boolean
@@ -71,6 +73,7 @@ export function usePager<Row, Query = undefined>(
   {
     query: asked,
     restore,
+    empties = false,
     toStart,
     grows = true,
     enough = limit,
@@ -92,7 +95,7 @@ export function usePager<Row, Query = undefined>(
   })
   const state = ref<PagerState>('idle')
   /** The query of the rows on the screen. */
-  const shown = shallowRef<Query>()
+  const shown = shallowRef(held.length > 0 ? toValue(asked) : undefined)
   const { page: shell } = usePage()
   let run = 0
   let query = undefined as Query
@@ -123,13 +126,17 @@ export function usePager<Row, Query = undefined>(
 
   function fail(why: 'refused' | 'signed-out' | 'no-answer') {
     state.value = why === 'signed-out' ? 'signed-out' : 'failed'
-    if (why === 'signed-out') isAsking(false)
+    if (why === 'signed-out') {
+      isAsking(false)
+      // The choice holds for whoever signs in now.
+      if (query !== shown.value) rows.value = []
+    }
     if (isNext || pageList.value.length === 0) return
     // The rows on the screen are still those of before, and the foot of the list may be far away.
     if (why === 'no-answer') msg(BAD_LINE)
-    if (!asked || why === 'signed-out' || settled.state === 'idle') return
+    if (!asked || empties || why === 'signed-out') return
     query = shown.value as Query
-    ;({ state: state.value, page } = settled)
+    if (settled.state !== 'idle') ({ state: state.value, page } = settled)
     if (isRef(asked)) asked.value = query
     restore?.(query)
   }
@@ -161,10 +168,11 @@ export function usePager<Row, Query = undefined>(
     return stale && hasMore ? askNext() : true
   }
   function show(all: Row[], hasMore: boolean) {
+    const isOther = settled.state !== 'idle' && shown.value !== query
     rows.value = all
     state.value = hasMore ? 'more' : 'end'
     settled = { state: state.value, page }
-    if (grows && shown.value !== undefined && shown.value !== query) {
+    if (grows && isOther) {
       if (toStart) toStart()
       else if (shell.box) shell.box.scrollTop = 0
     }
@@ -176,8 +184,8 @@ export function usePager<Row, Query = undefined>(
    */
   function askNext() {
     const next = settled.page + 1
-    const gone = rows.value.length - pageList.value.length
-    const slid = Math.ceil((left + gone) / limit) + (left > 0 ? 1 : 0)
+    const gone = left + rows.value.length - pageList.value.length
+    const slid = gone && Math.ceil(gone / limit) + 1
     return ask(Math.max(1, next - slid), next, true)
   }
 
@@ -208,6 +216,7 @@ export function usePager<Row, Query = undefined>(
 
   function reload(): Promise<boolean> {
     if (asked) query = toValue(asked)
+    if (empties && query !== shown.value) rows.value = []
     return ask(1, 1)
   }
   /** All rows anew, as many as there are, so that who comes back to the list finds their place. */

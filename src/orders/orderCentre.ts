@@ -45,18 +45,12 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
   const search = ref('')
   let words = ''
 
-  function load(form: PageForm): Promise<Outcome<OrderCard[]>> {
+  function load(form: PageForm, shown: Tab): Promise<Outcome<OrderCard[]>> {
     const isReload = form.page === 1 && !pager.isEmpty.value
-    return centres[centre.value]!.tabs[tab.value]!.load(form, { orderType, search: words }, isReload)
+    return shown.load(form, { orderType, search: words }, isReload)
   }
-  const pager = usePager(10, load)
+  const pager = usePager(10, load, { query: () => centres[centre.value]!.tabs[tab.value]!, empties: true })
 
-  /** What another tab has listed says nothing here. */
-  function start() {
-    words = search.value = ''
-    pager.pageList.value = []
-    void pager.reload()
-  }
   function confirmSearch() {
     words = search.value
     void pager.reload()
@@ -67,11 +61,12 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
   }
   function switchTabs(to: number) {
     centre.value = to
-    start()
+    void pager.reload()
   }
   function switchTab(to: number) {
+    words = search.value = ''
     chosen.value[centre.value] = to
-    start()
+    void pager.reload()
   }
 
   return { ...pager, centre, tab, search, confirmSearch, endSearch, switchTabs, switchTab }

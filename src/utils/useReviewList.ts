@@ -42,16 +42,17 @@ export function useReviewList<Row, Filter, Figure extends string>(
   turnsTo: () => number | undefined = () => undefined,
 ) {
   const tab = ref(0)
-  const pager = usePager<Row>(limit, (form) => loadOwn((user) => load(form, user, tabs[tab.value]!.filter)))
+  const pager = usePager<Row, number>(limit, (form, at) => loadOwn((user) => load(form, user, tabs[at]!.filter)), {
+    query: tab,
+    empties: true,
+  })
   const counts = useAnswer<Partial<Record<string, number>>>(count)
 
   const figure = (name: string) => figureOf(counts, (it) => it[name])
   const names = computed(() => tabs.map(({ name, count: counted }) => (counted ? `${name}(${figure(counted)})` : name)))
 
-  /** The rows of another tab say nothing here. */
   function chooseTab(to: number) {
     tab.value = to
-    pager.pageList.value = []
     void pager.reload()
     void counts.load()
   }

@@ -30,7 +30,6 @@ export const tabList: (Pick<OfferFilter, 'isAgree' | 'isDeleted'> & { name: stri
   { name: '议价失败', isAgree: refused, isDeleted: 0 },
   { name: '议价记录', isAgree: agreed, isDeleted: 1 },
 ]
-const [ALL] = tabList
 const LIMIT = 10
 /** The state whose offers have a view of their own. */
 const stateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
@@ -50,10 +49,13 @@ export function useOffers() {
   /** What the offer sheet is open for. */
   const bargainItem = shallowRef<BargainItem>()
 
-  function load(form: PageForm, { isAgree, isDeleted } = tabList[tabIndex.value]!) {
-    return call('GET', bargaining_list, { ...form, isMyBid: side.value, isAgree, isDeleted })
+  const load = (form: PageForm, view: Omit<OfferFilter, keyof PageForm>) =>
+    call('GET', bargaining_list, { ...form, ...view })
+  function chosen() {
+    const { isAgree, isDeleted } = tabList[tabIndex.value]!
+    return { isMyBid: side.value, isAgree, isDeleted }
   }
-  const pager = usePager<PriceOffer>(LIMIT, (form) => load(form))
+  const pager = usePager(LIMIT, load, { query: chosen, empties: true })
   const { pageList, state, isEmpty, reload, refresh, more } = pager
   const { takeOut } = useTakeOut(pager)
 
@@ -72,18 +74,13 @@ export function useOffers() {
     void news[OfferSide.buyer].load()
     void news[OfferSide.seller].load()
   }
-  /** What another tab has listed says nothing here. */
-  function start() {
-    pageList.value = []
-    void reload()
-  }
   function switchTabs(to: OfferSide) {
     side.value = to
-    start()
+    void reload()
   }
   async function switchTab(to: number) {
     tabIndex.value = to
-    start()
+    void reload()
     const of = side.value
     // Among all offers, and among the old ones, people look for what has failed.
     const seen = offerNotices[of][stateOf(tabList[to]!) ?? refused]
@@ -93,7 +90,7 @@ export function useOffers() {
 
   /** An offer that has left its tab, or lies further down than the list has come. */
   async function findElsewhere(isIt: (offer: PriceOffer) => boolean) {
-    const found = await findRow(LIMIT, (form) => load(form, ALL), isIt)
+    const found = await findRow(LIMIT, (form) => load(form, { isMyBid: side.value, isDeleted: 0 }), isIt)
     return found.ok ? found.data : undefined
   }
   /** The row says at once what has become of it. After a failure only the server knows. */

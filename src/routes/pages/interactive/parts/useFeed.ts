@@ -33,31 +33,25 @@ function heldMoments() {
 export function useFeed(toStart: () => void) {
   const { page } = usePage()
   const chosen = ref(0)
-  /** The tab whose rows are on the screen. */
-  let shown = 0
   let viewer = isAuth()
   const justWritten = watchWritten(feeds)
 
-  const pager = useMoments(LIMIT, load, { held: heldMoments() })
+  const pager = useMoments(LIMIT, load, { query: chosen, toStart, held: heldMoments() })
 
-  async function load(form: { page: number }) {
-    const [tab, asking] = [chosen.value, isAuth()]
+  async function load(form: { page: number }, tab: number) {
+    const asking = isAuth()
     const answer = await loadMoments({ ...form, ...feeds[tab]!.fields() })
-    if (answer.ok && tab === chosen.value) {
-      shown = tab
-      // Who has signed out meanwhile leaves no likes behind.
-      if (form.page === 1 && asking === isAuth()) setStorage('officeList', answer.data ?? [])
-    }
+    // Who has signed out meanwhile leaves no likes behind.
+    const isCurrent = tab === chosen.value && asking === isAuth()
+    if (answer.ok && isCurrent && form.page === 1) setStorage('officeList', answer.data ?? [])
     return answer
   }
 
-  /** Shows the newest of a tab. When that fails, the tab of the rows that stay is the chosen one again. */
   async function choose(tab: number) {
     chosen.value = tab
     const hide = loadIng()
     await pager.reload()
     hide()
-    if (pager.state.value === 'failed') chosen.value = shown
   }
 
   /** Each time the page shows, the feed is fresh, unless the reader has gone down it: then their place counts more. */
