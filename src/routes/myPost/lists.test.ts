@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
+import { UNKNOWN } from '@/sending/fulfil'
 import {
   library_count,
   library_info,
@@ -96,6 +97,20 @@ test('a tab whose rows could not be had shows none of another tab', async () => 
   await press('重试')
   await drawn()
   expect(text()).toContain('编辑')
+})
+
+test('an entry is not called deleted because the tab that is shown by then lacks it', async () => {
+  const { tap, press, line, drawn, sentTo } = await openOwn('myPost/posted/index')
+  await press(/发布审核失败/)
+  let fail = (_answer: Response) => {}
+  line.answers[recordLibrary_delete] = new Promise<Response>((resolve) => (fail = resolve))
+  await press('删除')
+  answer(true)
+  await vi.waitUntil(() => sentTo(recordLibrary_delete).length > 0)
+  void tap('修改中')
+  fail(new Response('', { status: 502 }))
+  await drawn()
+  expect(notice.value?.message).toBe(UNKNOWN)
 })
 
 test('the search finds entries in every state, and offers to delete only what is not accepted', async () => {
