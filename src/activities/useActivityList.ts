@@ -1,3 +1,4 @@
+import { ref, type Ref } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import { rowsIn, usePager, type PageForm, type Rows } from '@/kit/pager'
 import type { ActivityListQuery, ActivityProduct } from '@/types/activities'
@@ -15,9 +16,7 @@ interface Options {
   /** The store that the page's link names. */
   merchantId?: Id
   /** The chosen day or order. */
-  fields?: () => Fields
-  /** Puts the marks of the tabs back to the rows on the screen. */
-  restore?: (shown: Fields) => void
+  fields?: Ref<Fields>
   /** Where the rows come from, if not from the usual list. */
   ask?: (query: ActivityListQuery) => Promise<Outcome<Rows<ActivityProduct>>>
   reminded?: [set: string, cancelled: string]
@@ -30,8 +29,7 @@ export function useActivityList(
   type: ActivityType,
   {
     merchantId,
-    fields = () => ({}),
-    restore,
+    fields = ref({}),
     ask = (query) => call('GET', activity_list, query),
     reminded = kinds[type].reminded,
     isInSmallShop = false,
@@ -41,7 +39,7 @@ export function useActivityList(
     const outcome = await ask({ ...form, ...chosen, type, merchantId: listedStore(merchantId) })
     return outcome.ok ? { ok: true, data: rowsIn(outcome.data).map(timed) } : outcome
   }
-  const pager = usePager(10, load, { query: fields, restore, grows: !isInSmallShop })
+  const pager = usePager(10, load, { query: fields, grows: !isInSmallShop })
   const { pageList, refresh } = pager
   useCountdowns()
   onStart(

@@ -44,7 +44,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
     )
 
   /** The chosen day; none as long as nobody has chosen. */
-  const day = ref<number>()
+  const day = ref<{ dayType?: number }>({})
   const days = ref<string[]>([])
   const toMidnight = ref(countdownToMidnight())
   /** The days stay when there is nothing on one of them. */
@@ -61,12 +61,11 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
     return rowsIn(answer.data).every(isToday) ? answer : ask(flashSale, TODAY)
   }
   const flashSales = section(flashSale, {
-    fields: () => ({ dayType: day.value }),
-    restore: ({ dayType }) => (day.value = dayType),
+    fields: day,
     ask: ({ dayType }) => askFlashSales(dayType),
   })
   function showDay(index: number) {
-    day.value = index + 1
+    day.value = { dayType: index + 1 }
     void flashSales.reload()
   }
 
@@ -79,7 +78,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
   return {
     groups: section(communityGroup),
     flashSales,
-    saleDays: reactive({ chosen: day, names: days, toMidnight, hasSome: hasFlashSales, show: showDay }),
+    saleDays: reactive({ day, names: days, toMidnight, hasSome: hasFlashSales, show: showDay }),
     teams: section(team),
     bargains: section(bargain),
     picks,
