@@ -219,6 +219,11 @@ export function usePager<Row, Query = undefined>(
     if (empties && query !== shown.value) rows.value = []
     return ask(1, 1)
   }
+  /** Another tab or filter, or the same anew, where the `query` is a ref. */
+  function choose(next: Query): Promise<boolean> {
+    if (isRef(asked)) asked.value = next
+    return reload()
+  }
   /** All rows anew, as many as there are, so that who comes back to the list finds their place. */
   const refresh = () => (state.value === 'idle' ? reload() : ask(1, page))
   const isAsking = forEachViewer(refresh)
@@ -234,8 +239,9 @@ export function usePager<Row, Query = undefined>(
     state,
     shown,
     isEmpty: computed(() => pageList.value.length === 0),
-    /** From page 1; the rows stay until the answer replaces them. */
+    /** From page 1; the rows of the same query stay until the answer replaces them. */
     reload,
+    choose,
     refresh,
     more,
     remove,

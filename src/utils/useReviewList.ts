@@ -52,8 +52,7 @@ export function useReviewList<Row, Filter, Figure extends string>(
   const names = computed(() => tabs.map(({ name, count: counted }) => (counted ? `${name}(${figure(counted)})` : name)))
 
   function chooseTab(to: number) {
-    tab.value = to
-    void pager.reload()
+    void pager.choose(to)
     void counts.load()
   }
   function refresh() {

@@ -45,11 +45,6 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     void rows.refresh()
   }
 
-  function sortBy(key: RatingSort) {
-    sort.value = key
-    void rows.reload()
-  }
-
   let isListKnown = true
   const like = oneAtATime(async ({ id, isLike }: SysScore) => {
     const isSo = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
@@ -83,7 +78,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     more: rows.more,
     isOwn: (row: SysScore) => userId.value !== undefined && String(userId.value) === String(row.uid),
     reload,
-    sortBy,
+    sortBy: rows.choose,
     like,
     remove,
   })

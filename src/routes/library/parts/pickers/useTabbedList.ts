@@ -14,18 +14,14 @@ export function useTabbedList<Row>(
   const dictionary = useAnswer(() => loadDictionary(dictType, 0), [])
   const tabs = computed(() => dictionary.data?.filter(offers) ?? [])
   const chosen = ref(0)
-  const { pageList, state, isEmpty, reload, more } = usePager(10, (form, tab) => load(form, tabs.value[tab]), {
+  const { pageList, state, isEmpty, choose, reload, more } = usePager(10, (form, tab) => load(form, tabs.value[tab]), {
     query: chosen,
   })
 
   async function open() {
     if (await dictionary.load()) void reload()
   }
-  function chooseLabel(index: number) {
-    chosen.value = index
-    void reload()
-  }
-  return reactive({ dictionary, tabs, chosen, chooseLabel, open, pageList, state, isEmpty, more })
+  return reactive({ dictionary, tabs, chosen, choose, open, pageList, state, isEmpty, more })
 }
 
 export type TabbedList<Row> = ReturnType<typeof useTabbedList<Row>>

@@ -64,10 +64,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
     fields: day,
     ask: ({ dayType }) => askFlashSales(dayType),
   })
-  function showDay(index: number) {
-    day.value = { dayType: index + 1 }
-    void flashSales.reload()
-  }
+  const showDay = (index: number) => void flashSales.choose({ dayType: index + 1 })
 
   const picks = reactive(
     usePager<Product>(FEW, () => call('GET', small_shop_products, { ...form, shopId, type: OrderType.ordinary }), {

@@ -48,9 +48,8 @@ export function useFeed(toStart: () => void) {
   }
 
   async function choose(tab: number) {
-    chosen.value = tab
     const hide = loadIng()
-    await pager.reload()
+    await pager.choose(tab)
     hide()
   }
 
