@@ -74,7 +74,8 @@ export type ListingDraft = ListingTexts &
 
 /** The same as it is read. */
 export interface StoredListing extends ListingTexts {
-  id: Id
+  /** A server may leave it out. */
+  id?: Id
   category?: Id[][]
   library?: Pick<RecordEntry, 'id' | 'title'>
   recordLibrary?: Pick<RecordEntry, 'id' | 'title' | 'star' | 'fieldMap'>

@@ -70,16 +70,19 @@ test.each([
   const id = (await offered(kind)).find(({ title }) => title === shown.title)!.id
   const before = await answerOf('GET', supplier_product_info, { id })
 
+  // A server needn't repeat the number for which it was asked.
+  const read = { ...before, id: undefined }
+  line.line.answers[supplier_product_info] = read
   const page = await show(line, form, { id })
   // One is sold while the seller looks at it.
-  line.line.answers[supplier_product_info] = { ...before, skuList: [{ ...sku, stock: 2 }] }
+  line.line.answers[supplier_product_info] = { ...read, skuList: [{ ...sku, stock: 2 }] }
   await page.press('提交修改')
   const sent = line.sentTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
   delete line.line.answers[supplier_product_info]
   const after = await answerOf('GET', supplier_product_info, { id })
 
   expect({ ...after, skuList: [] }).toEqual({ ...before, skuList: [] })
-  expect(sent.skuList).toMatchObject([{ stock: 2, marketPrice: '1500' }])
+  expect(sent).toMatchObject({ id: String(id), skuList: [{ stock: 2, marketPrice: '1500' }] })
   if (kind === ListingKind.merchandise) expect(JSON.parse(sent.star!)).toHaveLength(3)
 })
 

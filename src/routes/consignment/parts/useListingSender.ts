@@ -20,9 +20,7 @@ export function useListingSender(searchType: number, id?: Id) {
   }
 
   return async function deliver(draft: ListingDraft): Promise<boolean> {
-    if (id) {
-      return (await sendForm(supplier_productupdateV2, draft, { page, find: async () => false })).ok
-    }
+    if (id) return (await sendForm(supplier_productupdateV2, { id, ...draft }, { page, find: async () => false })).ok
     const answer = await sendForm(supplier_product_save, draft, {
       page,
       find: () => find(draft),

@@ -19,8 +19,8 @@ export function useStoredListing(id?: Id, needed?: Needed) {
   /** The same with the stock of now: copies may have been sold meanwhile. */
   async function current(): Promise<StoredListing | undefined> {
     const before = stored.data
-    if (!before) return undefined
-    const now = await callAloud('GET', supplier_product_info, { id: before.id })
+    if (!id || !before) return undefined
+    const now = await callAloud('GET', supplier_product_info, { id })
     return now.ok ? { ...before, skuList: [{ ...before.skuList?.[0], stock: stockOf(now.data) }] } : undefined
   }
 
