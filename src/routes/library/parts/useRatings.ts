@@ -49,11 +49,11 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   const like = oneAtATime(async ({ id, isLike }: SysScore) => {
     const isSo = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
     const send = () => call('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id })
-    async function isLiked() {
+    async function hasTurned() {
       isListKnown = await rows.refresh()
       return isListKnown ? rows.pageList.value.some(isSo) : undefined
     }
-    if (!(await fulfil(send, isLiked, isListKnown))) return
+    if (!(await fulfil(send, hasTurned, isListKnown))) return
     const toggled = (row: SysScore): SysScore => {
       if (row.id !== id || isSo(row)) return row
       return { ...row, isLike: !isLike, numberLikes: Number(row.numberLikes ?? 0) + (isLike ? -1 : 1) }
