@@ -16,9 +16,15 @@ let client: MapService | undefined
 /** One client serves the whole app; the first call makes it. */
 export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (client ??= phone.map(key))
 
+/** Forms wait for the map, and take no input meanwhile. */
+const PATIENCE = 15_000
+
 /** Nothing when the service can't be reached. */
 const ask = <Result>(request: (map: MapService) => Promise<MapAnswer<Result>>) =>
-  request(initMap()).catch(() => undefined)
+  Promise.race([
+    request(initMap()).catch(() => undefined),
+    new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE)),
+  ])
 
 /** The address at a position, or false. The app remembers its province and city. */
 export async function reverseGeocoder(position: Position, then?: (place: Place | false) => void) {
