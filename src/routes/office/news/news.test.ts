@@ -7,7 +7,15 @@ import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { VideoUpload } from '@/kit/phone/shell'
-import { moments_list, moments_save, topic_save, upload_file, vod_play_info, vod_upload_auth } from '@/types/endpoints'
+import {
+  moments_list,
+  moments_save,
+  topic_list,
+  topic_save,
+  upload_file,
+  vod_play_info,
+  vod_upload_auth,
+} from '@/types/endpoints'
 import type { PostFields } from './parts/postFields'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
@@ -95,6 +103,16 @@ test('a refused post keeps everything, and its new topic is not made again', asy
   delete line.answers[moments_save]
   await press('发布')
   expect([sentTo(topic_save).length, notice.value?.message, isLeft()]).toEqual([1, '动态发表成功', true])
+})
+
+test('a new topic whose answer got lost is not made again, and the post stands under it', async () => {
+  const { line, choose, press, sent, sentTo } = await openPost()
+  choose({ htObj: { title: '雨天' } })
+  line.lost = topic_save
+  await press('发布')
+  const topics = await answerOf('GET', topic_list, { search: '雨天' })
+  const made = topics.find(({ title }) => title === '雨天')
+  expect([sentTo(topic_save).length, sent()]).toEqual([1, [expect.objectContaining({ dialogueId: made!.id })]])
 })
 
 test('a post whose answer got lost is there once', async () => {

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../../tests/support/app'
 import { closeLayer } from '@/kit/layers'
+import { BAD_LINE, notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import { recognise_bank_card, recognise_id_card, settlement_account, settlement_save } from '@/types/endpoints'
+import type { SettlementAccount } from '@/types/withdrawal'
 
 beforeEach(() => {
   vi.spyOn(phone, 'choosePictures').mockImplementation(async () => [new File(['x'], 'id.png', { type: 'image/png' })])
@@ -66,6 +68,18 @@ test('an account that was refused says why, and is corrected from what it holds'
     haveLicenseNo: 2,
     isOpen: 0,
   })
+})
+
+test.each([
+  ['a new review tells that it has arrived', 0, '添加成功'],
+  ['as long as it says the same, it has not arrived', 1, BAD_LINE],
+])('an account whose answer got lost: %s', async (_, state, told) => {
+  const { line, press } = await openRefused()
+  const account = line.answers[settlement_account] as SettlementAccount
+  line.answers[settlement_save] = new Response('', { status: 504 })
+  line.answers[settlement_account] = { ...account, channelList: [{ ...account.channelList![0], state }] }
+  await press('确定绑卡')
+  expect(notice.value?.message).toBe(told)
 })
 
 test('the photo of another card takes the number of the old one away, also one that was typed', async () => {

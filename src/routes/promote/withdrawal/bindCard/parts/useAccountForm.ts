@@ -3,13 +3,15 @@ import { firstProblem } from '@/forms/checks'
 import { usePaper } from '@/forms/paper'
 import { paperDate, readBankCard, readIdCard } from '@/forms/recognition'
 import { trimmed } from '@/forms/workingCopy'
-import { callAloud } from '@/kit/http'
+import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { settlement_save } from '@/types/endpoints'
-import type { IdCardPictures, SettlementAccount } from '@/types/withdrawal'
+import { holds } from '@/sending/sendForm'
+import { sendStep } from '@/sending/sendStep'
+import { settlement_account, settlement_save } from '@/types/endpoints'
+import type { IdCardPictures, SettlementAccount, SettlementFields } from '@/types/withdrawal'
 import { fromJson } from '@/utils/json'
 import { bank } from '@/utils/settlementCodes'
-import { getBankName } from '../../parts/accountTexts'
+import { getBankName, hasAccount } from '../../parts/accountTexts'
 
 const FOR_GOOD = '2099-12-31'
 const withoutBlanks = (text = '') => text.replace(/\s/g, '')
@@ -72,6 +74,15 @@ export function useAccountForm(account: SettlementAccount = {}) {
       [!form.bankAcctPhone, '请输入银行预留手机号'],
     )
 
+  /** Where nothing was changed, only a new review tells that the account has arrived once more. */
+  async function isSaved(sent: SettlementFields): Promise<boolean | undefined> {
+    const answer = await call('GET', settlement_account)
+    if (!answer.ok) return undefined
+    const { data: found = {} } = answer
+    const isAsBefore = hasAccount(account) && holds(found, account)
+    return !isAsBefore && holds({ ...found, cardNo: withoutBlanks(found.cardNo) }, sent)
+  }
+
   async function save(): Promise<boolean> {
     card.settle()
     const { rName, rCode, rValidDate, bankName, bankNo, bankAcctPhone } = trimmed({ ...form })
@@ -80,24 +91,27 @@ export function useAccountForm(account: SettlementAccount = {}) {
       legalPersonidPositivePic: portrait.address,
       egalPersonidOppositePic: emblem.address,
     }
-    const answer = await callAloud('POST', settlement_save, {
+    const said = {
+      cardName: rName,
+      legalCertId: rCode,
+      legalCertIdExpires: rValidDate,
+      bankCode: bank().find(({ name }) => name === bankName)?.code,
+      cardNo: withoutBlanks(bankNo),
+      bankUrl: card.address,
+      legalMp: bankAcctPhone,
+    }
+    const fields = {
+      ...said,
+      legalCertName: rName,
       provCode,
       areaCode,
       address,
-      bankAcctType: 2,
-      cardName: rName,
-      bankCode: bank().find(({ name }) => name === bankName)?.code,
-      bankUrl: card.address,
-      cardNo: withoutBlanks(bankNo),
       fileJson: JSON.stringify(pictures),
+      bankAcctType: 2,
       haveLicenseNo: 2,
-      legalCertName: rName,
-      legalCertId: rCode,
-      legalCertIdExpires: rValidDate,
       isOpen: 0,
-      legalMp: bankAcctPhone,
-    })
-    return answer.ok
+    } as const
+    return sendStep(settlement_save, fields, () => isSaved(said))
   }
 
   return { form, portrait, emblem, card, missingIdentity, missingCard, save }
