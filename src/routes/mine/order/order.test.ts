@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { msg, notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
 import {
   api_orderRefund_page,
@@ -101,6 +101,14 @@ test('an appraisal is refused when the server has heard it, and can be answered 
   await orders.answer(true)
   expect(orders.rows()[0]).not.toContain('拒绝')
   expect(line.sentTo(appraisal_deliver_refuse)).toHaveLength(2)
+})
+
+test('an answer to an appraisal that has arrived is never told as failed', async () => {
+  const orders = await openOrders({ state: 111 })
+  msg('–')
+  line.line.lost = appraisal_deliver_refuse
+  await orders.press('拒绝')
+  expect([notice.value?.message, dialogs[0]?.content]).toEqual(['–', expect.stringContaining('您已拒绝')])
 })
 
 test('who goes back before a slow answer finds in the list what has become of the order', async () => {

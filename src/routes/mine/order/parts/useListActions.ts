@@ -1,10 +1,10 @@
 import { ask, inform } from '@/kit/dialogs'
-import { callAloud } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
 import { cancelOrder, receiveOrder, usualActions } from '@/orders/orderActions'
 import { leftToPay } from '@/orders/orderAmounts'
 import { useOrderPayment } from '@/orders/orderPayment'
+import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import { appraisal_deliver_agree, appraisal_deliver_refuse } from '@/types/endpoints'
@@ -14,7 +14,7 @@ import { orderCard, type OrderCard } from '@/orders/orderCards'
 import type { OrderList } from '@/orders/orderCentre'
 
 /** What the buttons of the rows do. */
-export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList' | 'refresh'>) {
+export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pageList' | 'shown' | 'refresh'>) {
   /** Orders as they were when their payment began: by the time of its result the list may have changed. */
   const paid = new Map<Id, Order>()
   const payment = useOrderPayment((id) => {
@@ -31,15 +31,16 @@ export function useListActions({ pageList, refresh }: Pick<OrderList, 'pageList'
   }
 
   const answerAppraisal = oneAtATime(async (card: OrderCard, answer: Endpoint<null>, notice: string) => {
-    const outcome = await callAloud('POST', answer, { id: card.id })
-    if (outcome.ok) {
-      await inform(notice, '我知道了')
-      return replace({ ...card, isOperate: false })
+    const list = shown.value
+    /** The row shows whether the appraisal waits for an answer. Another tab, chosen meanwhile, has never held it. */
+    async function find() {
+      if (!(await refresh()) || shown.value !== list) return undefined
+      return !pageList.value.some((it) => it.id === card.id && it.isOperate)
     }
-    // The row shows how the appraisal stands. An answer that has got lost is the one that was given.
-    const isKnown = await refresh()
-    const isOpen = pageList.value.some((it) => it.id === card.id && it.isOperate)
-    if (outcome.why === 'no-answer' && isKnown && !isOpen) void inform(notice, '我知道了')
+    const outcome = await sendForm(answer, { id: card.id }, { key: `${card.id}`, find })
+    if (!outcome.ok) return void refresh()
+    await inform(notice, '我知道了')
+    replace({ ...card, isOperate: false })
   })
 
   return {
