@@ -27,9 +27,12 @@ export function useLayer(isOpen: () => boolean, close: () => void) {
   watch(isOpen, (is, _, onCleanup) => void (is && onCleanup(addLayer(close, page))), { immediate: true })
 }
 
+const topLayer = () => layers.filter((it) => it.page === front.value).at(-1)
+/** Whether something lies over the page in front. */
+export const hasLayer = () => topLayer() !== undefined
 /** Closes what lies on top of the page in front; false when nothing does. */
 export function closeLayer(): boolean {
-  const layer = layers.filter((it) => it.page === front.value).at(-1)
+  const layer = topLayer()
   if (!layer) return false
   remove(layer)
   layer.close()

@@ -15,6 +15,8 @@ test('several taps on "返回" lead back several steps and pages, but not from t
     return openedPages.length
   }
   expect(await tapTwice()).toBe(2)
+  // What lies over a page further down says nothing of the one in front.
+  addLayer(() => {}, openedPages[0])
   const steps: number[] = []
   for (const step of [0, 1, 2]) addLayer(() => steps.push(step))
   expect([await tapTwice(), steps]).toEqual([2, [2, 1]])

@@ -1,6 +1,6 @@
 /** People tap twice, or once more while a line is slow. The second tap was meant for what they saw, not for what has come since. */
 import { watch } from 'vue'
-import { layerCount } from './layers'
+import { hasLayer, layerCount } from './layers'
 import { front, type Page } from './pages'
 
 const PAUSE = 500
@@ -37,7 +37,7 @@ export function ignoreSecondTaps() {
   function look(tap: MouseEvent) {
     // What keys or the app itself press has no place.
     if (tap.detail === 0) return
-    const wouldLoseForm = before?.page === front.value && layerCount.value === 0
+    const wouldLoseForm = before?.page === front.value && !hasLayer()
     const goesOnBack = before && isOnBack(before.tap) && isOnBack(tap) && !wouldLoseForm
     if (before && isSamePlace(before.tap, tap) && !goesOnBack) {
       const isGone = before.pressed?.isConnected === false && tap.timeStamp - before.tap.timeStamp < PAUSE

@@ -25,7 +25,7 @@ export const openPayments = (kind: PaidKind, id?: Id): Id[] =>
     .map(([, it]) => it.id)
 export const openPayment = (kind: PaidKind, id?: Id): Id | undefined => openPayments(kind, id).at(-1)
 
-/** Where a page asks for all of a kind in turn: the one after another, or the first. */
+/** For a page that asks for all of a kind in turn: the one that follows `after`, or the first. */
 export function nextOpen(kind: PaidKind, after?: Id): Id | undefined {
   const all = openPayments(kind)
   return all[all.findIndex((id) => id === after) + 1] ?? all[0]

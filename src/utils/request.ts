@@ -3,7 +3,7 @@
  * a door for whoever knows these names. The app itself asks with `call` and `callAloud` (kit/http), which also tell of a
  * failure, and imports everything else from the file in which it is written.
  */
-import { ask, type DialogOptions } from '@/kit/dialogs'
+import { ask, inform, type DialogOptions } from '@/kit/dialogs'
 import { accessToken, call, upload, type Method } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import type { Behavior } from '@/types/behavior'
@@ -46,7 +46,7 @@ export const msgConfirm = (content: string, onConfirm: () => void, onCancel?: ()
   msgConfirmText(content, undefined, onConfirm, onCancel)
 
 export function alertMsgs(content: string, confirmText: string | undefined, then?: () => void): false {
-  void ask({ content, confirmText, showCancel: false }).then(() => then?.())
+  void inform(content, confirmText).then(() => then?.())
   return false
 }
 export const alertMsg = (content: string, then?: () => void) => alertMsgs(content, undefined, then)
