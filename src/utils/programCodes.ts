@@ -4,7 +4,7 @@ import type { Id } from '@/types/account'
 import { program_code } from '@/types/endpoints'
 
 /** What a code says to the page that it opens. */
-export type ProgramCodeScene = Partial<
+type ProgramCodeScene = Partial<
   Record<'id' | 'acid' | 'merchantId' | 'shopId' | 'userId' | 'purpose' | 'pickupCode', Id>
 >
 
