@@ -180,4 +180,16 @@ describe('an upload', () => {
       expect(openedPages.map((it) => it.route)).toEqual(isSignedIn ? [] : [SIGN_IN])
     },
   )
+
+  test('of a visitor who has signed in meanwhile asks for no other sign-in', async () => {
+    const { line, sentTo } = connect()
+    let arrive = (_answer: Response) => {}
+    line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
+    const answer = upload(upload_file, file)
+    await vi.waitFor(() => expect(sentTo(upload_file)).toHaveLength(1))
+    signedIn()
+    arrive(refusal(10021, '请先登录'))
+    expect(await answer).toEqual({ ok: false, why: 'refused' })
+    expect([Boolean(getStorage('userInfo')), openedPages]).toEqual([true, []])
+  })
 })

@@ -241,9 +241,11 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
   const envelope = answer.body as Envelope | undefined
   if (!envelope) return failed('no-answer')
   if (envelope.code === 0) return unpack(envelope.data)
-  // Whose sign-in has ended reads so on their form. As soon as they try again, or send it, they are led to the sign-in page.
-  if (needsUser(envelope) && wasSignedIn) signOut(token)
-  else if (needsUser(envelope)) redirectIndex()
+  if (needsUser(envelope)) {
+    signOut(token)
+    // Whose sign-in has ended reads so on their form. As soon as they try again, or send it, they are led to the sign-in page.
+    if (!wasSignedIn && !isAuth()) redirectIndex()
+  }
   msg(envelope.msg)
   return failed('refused')
 }
