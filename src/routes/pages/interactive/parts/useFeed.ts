@@ -36,7 +36,13 @@ export function useFeed(toStart: () => void) {
   let viewer = isAuth()
   const justWritten = watchWritten(feeds)
 
-  const pager = useMoments(LIMIT, load, { query: chosen, toStart, held: heldMoments() })
+  const pager = useMoments(LIMIT, load, {
+    query: chosen,
+    toStart,
+    held: heldMoments(),
+    // Whoever stops following somebody on a page above loses their posts here.
+    losesAbove: () => 'followed' in feeds[chosen.value]!.fields(),
+  })
 
   async function load(form: { page: number }, tab: number) {
     const asking = isAuth()
