@@ -162,7 +162,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
     { goods: OVERSEAS },
     async ({ fill }) => {
       await fill('[autocomplete="name"]', '李雷')
-      await fill('[maxlength="18"]', '11010119900307123x')
+      await fill('[placeholder="必填"][autocomplete="off"]', '11010119900307123x')
     },
     { mode: '2', orderType: '10', userName: '李雷', idcard: '11010119900307123x' },
   ],
