@@ -126,7 +126,7 @@ function openEnvelope({ status, body }: Answered): Envelope | undefined {
 
 /** Flags, states, kinds and counts, by the names that they have in all answers. */
 const figures =
-  /^(is[A-Z].*|state|status|mode|type|count|quantity|stock|store|maxBuy|.+(State|Status|Type|Count|Quantity|Stock))$/
+  /^(is[A-Z].*|whether|state|status|mode|type|channel|count|quantity|stock|store|maxBuy|.+(State|Status|Type|Count|Quantity|Stock))$/
 /** What has leading noughts, or more digits, may be anything. */
 const isFigure = (name: string, value: unknown) =>
   typeof value === 'string' && /^-?(0|[1-9]\d{0,8})$/.test(value) && figures.test(name)

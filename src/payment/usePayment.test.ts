@@ -53,6 +53,17 @@ test.each([
   expect(heard).toEqual([[outcome, '1001']])
 })
 
+test.each([
+  ['an order', orders, order_pay],
+  ['a recharge', recharges, member_pay],
+])('%s leads to the cashier also where a server writes its codes as text', async (_, kind, begins) => {
+  openPage(kind)
+  line.line.answers[begins] = { type: '1', channel: '8', payUrl: '/partner/cashier' }
+  void payment.pay('1001')
+  await line.settled()
+  expect(front.value!.route).toBe('pages/web-view/web-view')
+})
+
 test('of what was cancelled nobody hears any more', async () => {
   openPage()
   void payment.pay('1001')

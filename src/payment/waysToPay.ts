@@ -103,7 +103,7 @@ export const orderWay: Way = async (id, mark) => {
   if (!outcome.ok) return outcome.why === 'refused' ? whyRefused(id) : 'none'
   const data = outcome.data ?? {}
   if (data.channel === CASHIER) return isInFront() ? openCashier(data, mark, id) : 'none'
-  const isBusy = data.code === ALREADY_PAYING
+  const isBusy = Number(data.code) === ALREADY_PAYING
   if (!isBusy && !isSettled(data)) return 'away'
 
   mark(true)
