@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
+import { Viewer } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
 import { activity_participation, activity_record_save, bargain_detail, bargains_own } from '@/types/endpoints'
 import { Accounts } from '../../../server/users/accounts'
@@ -51,6 +52,15 @@ test.each([true, false])('one bargain is started and cut once, also when answers
   const { bargainingMoney } = await answerOf('GET', bargain_detail, { id: front.value?.query.id })
   expect(document.body.textContent).toContain(`您砍了${Number(bargainingMoney).toFixed(2)}元`)
   expect(page.sentTo(activity_record_save)).toHaveLength(2)
+})
+
+test('who has started a bargain cuts it themselves, also where the server says so in text', async () => {
+  const line = connect()
+  signedIn(USER)
+  const detail = await answerOf('GET', bargain_detail, { id: 5 })
+  line.line.answers[bargain_detail] = { ...detail, whether: String(Viewer.starter) }
+  const { text } = await show(line, RECORD, { id: 5 })
+  expect(text()).toContain('立即砍价')
 })
 
 test('nothing is started while nobody knows whether the user has one', async () => {
