@@ -50,6 +50,7 @@ test('a card is bound by photos; a refused payout brings the money back, and the
   await photograph(phone, '身份证人像面')
   await isFilled(phone, '姓名')
   await photograph(phone, '身份证国徽面')
+  await isFilled(phone, '有效期限')
   await tap(phone, '下一步')
   await photograph(phone, '储蓄银行卡正面照')
   await expect.poll(() => field(phone, '银行卡号').inputValue()).toMatch(/^(\d{4} ){3}\d{4}$/)
