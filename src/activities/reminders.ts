@@ -1,9 +1,9 @@
 /** Whoever waits for an activity is reminded of its start. */
 import { reactive } from 'vue'
-import { fulfil } from '@/sending/fulfil'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isSecondTenant } from '@/kit/settings'
+import { fulfil } from '@/sending/fulfil'
 import type { Id } from '@/types/account'
 import type { ActivityProduct } from '@/types/activities'
 import { activity_remind, activity_remind_cancel } from '@/types/endpoints'

@@ -1,8 +1,8 @@
 /** Videos about records: their lists, and what viewers do with them. */
 import { reactive } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import { changeClock, keepStates } from '@/sending/keptStates'
 import { isAuth, isLogins } from '@/kit/signIn'
+import { changeClock, keepStates } from '@/sending/keptStates'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
 import { application_public, material_library, material_library_detail } from '@/types/endpoints'

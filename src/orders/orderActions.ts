@@ -3,6 +3,7 @@ import { ask, type DialogOptions } from '@/kit/dialogs'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage } from '@/kit/pages'
+import { hasNothing, sendStep } from '@/sending/sendStep'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import {
@@ -15,7 +16,6 @@ import {
   refunded_order_delete,
 } from '@/types/endpoints'
 import type { Order } from '@/types/order'
-import { hasNothing, sendStep } from '@/sending/sendStep'
 import { hasArrived, isCalledOff } from './orderPhases'
 
 type IsDone = (answer: Outcome<Order>) => boolean | undefined

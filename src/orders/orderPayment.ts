@@ -2,13 +2,13 @@
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, redirectTab, usePage, type Query } from '@/kit/pages'
-import type { Id } from '@/types/account'
-import { order_detail } from '@/types/endpoints'
-import { OrderState } from '@/types/order'
 import { closePayment, openPayment } from '@/payment/openPayments'
 import type { Standing } from '@/payment/paymentChecks'
 import { usePayment, type Payable } from '@/payment/usePayment'
 import { orderResult, orderWay, quietly } from '@/payment/waysToPay'
+import type { Id } from '@/types/account'
+import { order_detail } from '@/types/endpoints'
+import { OrderState } from '@/types/order'
 import { isCalledOff, isClosed } from './orderPhases'
 
 /** After so many "not yet" the order itself is looked at. */

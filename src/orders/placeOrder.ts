@@ -1,8 +1,8 @@
 /** Placing an order, once, and leading buyers to it who have lost sight of it. */
+import { sendOnce, tell } from '@/sending/sendOnce'
 import type { OrderRequest } from '@/types/checkout'
 import { order_create } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { sendOnce, tell } from '@/sending/sendOnce'
 
 const list = (state?: number) => ({ label: '查看订单', to: 'mine/order/order', query: { state } })
 

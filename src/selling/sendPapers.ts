@@ -1,8 +1,8 @@
 import { call, type Outcome } from '@/kit/http'
 import { front } from '@/kit/pages'
+import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
-import { sendForm } from '@/sending/sendForm'
 
 interface Stored<Kept> {
   /** The record as the form has found it. */

@@ -1,7 +1,7 @@
 import { call } from '@/kit/http'
+import { holds } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import { order_appraisal_deliver, parcel_detail } from '@/types/endpoints'
-import { holds } from '@/sending/sendForm'
 
 interface Parcel {
   /** Absent where the order isn't in parcels yet. */

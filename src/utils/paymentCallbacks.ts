@@ -4,9 +4,9 @@
  * (payment/usePayment), which also remembers what is open.
  */
 import { staysInFront } from '@/kit/pages'
-import type { Code, Id } from '@/types/account'
 import type { IsPaid, Standing } from '@/payment/paymentChecks'
 import { orderResult, programWay, orderWay, rechargeWay } from '@/payment/waysToPay'
+import type { Code, Id } from '@/types/account'
 
 export type OnResult = (isSuccess: IsPaid) => void
 

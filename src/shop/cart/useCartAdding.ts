@@ -1,10 +1,10 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { isAuth } from '@/kit/signIn'
+import { learn, sendForm, type FormOutcome } from '@/sending/sendForm'
 import type { Code, Id } from '@/types/account'
 import { type Purchase, PurchaseType } from '@/types/cart'
 import { purchase_add, purchase_list } from '@/types/endpoints'
-import { learn, sendForm, type FormOutcome } from '@/sending/sendForm'
 
 interface Place {
   /** Goods of the points shop have a cart of their own. */

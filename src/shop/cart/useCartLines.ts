@@ -2,10 +2,10 @@ import { computed, shallowReactive } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { callAloud, type Outcome } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
+import { sendStep } from '@/sending/sendStep'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_quantity } from '@/types/endpoints'
 import { DeliveryMode, OtcFlag, type Merchant } from '@/types/shop'
-import { sendStep } from '@/sending/sendStep'
 
 /** Goods without a store come from the current one, and goods from abroad come by mail, whatever else they offer. */
 const inStore = (line: CartLine, store?: Merchant): CartLine => ({

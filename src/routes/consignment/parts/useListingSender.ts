@@ -1,9 +1,9 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
+import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import type { ListingDraft, ListingRow } from '@/types/consignment'
 import { supplier_product_list, supplier_product_save, supplier_productupdateV2 } from '@/types/endpoints'
-import { sendForm } from '@/sending/sendForm'
 import { loadOwn } from '@/utils/useReviewList'
 
 /**

@@ -1,10 +1,10 @@
 import { call } from '@/kit/http'
 import { hasEndedInVain } from '@/orders/orderPhases'
+import { sendForm } from '@/sending/sendForm'
 import type { Endpoint } from '@/types/endpoint'
 import { refund_apply, refund_goods, refund_pay, refund_pay_refuse, store_refund_detail } from '@/types/endpoints'
 import { RefundState } from '@/types/refund'
 import type { StoreRefundDetail } from '@/types/sales'
-import { sendForm } from '@/sending/sendForm'
 import type { Review } from './refundTexts'
 
 /** Back the way the buyer has paid; there is no other. */

@@ -4,6 +4,7 @@ import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, staysInFront } from '@/kit/pages'
 import { hasArrived } from '@/orders/orderPhases'
+import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import {
   merchant_detail,
@@ -14,7 +15,6 @@ import {
   pickup_notice,
 } from '@/types/endpoints'
 import { OrderState, type Order } from '@/types/order'
-import { sendForm } from '@/sending/sendForm'
 
 const { toShip, toPickUp, received } = OrderState
 const PICKUP_NOTICE = 11

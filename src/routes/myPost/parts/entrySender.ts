@@ -1,8 +1,8 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
+import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
-import { sendForm } from '@/sending/sendForm'
 import type { Removal, Reviewed } from './saveKinds'
 
 /**

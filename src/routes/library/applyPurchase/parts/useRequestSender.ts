@@ -1,11 +1,11 @@
 import { call, type Outcome } from '@/kit/http'
 import { rowsIn } from '@/kit/pager'
 import { usePage } from '@/kit/pages'
+import { holds, sendForm } from '@/sending/sendForm'
+import { useArrivals } from '@/sending/useArrivals'
 import type { Id } from '@/types/account'
 import { libraryPurchase_save } from '@/types/endpoints'
 import { type PurchaseDraft, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
-import { holds, sendForm } from '@/sending/sendForm'
-import { useArrivals } from '@/sending/useArrivals'
 import { findRequest, loadRequests } from '../../parts/purchaseRequests'
 
 type Wanted = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }

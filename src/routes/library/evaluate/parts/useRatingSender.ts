@@ -1,11 +1,11 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
+import { sendForm } from '@/sending/sendForm'
+import { useArrivals } from '@/sending/useArrivals'
 import type { Id } from '@/types/account'
 import type { RatingDraft, SysScore } from '@/types/catalogue'
 import { score_delete, score_save } from '@/types/endpoints'
-import { sendForm } from '@/sending/sendForm'
-import { useArrivals } from '@/sending/useArrivals'
 import { loadRatings } from '../../parts/useRatings'
 
 /** What tells a rating from others. Its author hears also of an anonymous one that it is theirs. */

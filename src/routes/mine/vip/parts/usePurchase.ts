@@ -3,12 +3,12 @@ import { callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
-import { membership_buy } from '@/types/endpoints'
-import type { MemberPlan } from '@/types/userCentre'
 import { openMiniProgram } from '@/payment/openMiniProgram'
 import { nextOpen } from '@/payment/openPayments'
 import { usePayment } from '@/payment/usePayment'
 import { memberResult, quietly } from '@/payment/waysToPay'
+import { membership_buy } from '@/types/endpoints'
+import type { MemberPlan } from '@/types/userCentre'
 
 /**
  * A membership is paid in the companion mini program, which reports nothing back: when the user returns, the page asks

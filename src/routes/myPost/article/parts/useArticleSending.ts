@@ -1,10 +1,10 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
-import { news_list, news_save } from '@/types/endpoints'
-import type { News, NewsDraft } from '@/types/news'
 import { sendForm } from '@/sending/sendForm'
 import { useArrivals } from '@/sending/useArrivals'
+import { news_list, news_save } from '@/types/endpoints'
+import type { News, NewsDraft } from '@/types/news'
 
 /** Sends an article so that it is there once, and as it was written last, however often the user has to try. */
 export function useArticleSending(kind: () => number) {

@@ -3,10 +3,10 @@ import type { PostType } from '@/community/postKinds'
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
-import { moments_delete, moments_save } from '@/types/endpoints'
-import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
 import { sendForm } from '@/sending/sendForm'
 import { useArrivals } from '@/sending/useArrivals'
+import { moments_delete, moments_save } from '@/types/endpoints'
+import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
 
 /**
  * Sends a post or a question so that it is there once, however often its writer has to try, and as it was written last: posts

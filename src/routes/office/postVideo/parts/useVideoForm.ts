@@ -6,11 +6,11 @@ import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { isAuth, isLogins } from '@/kit/signIn'
+import { sendForm } from '@/sending/sendForm'
 import { useSubmit } from '@/sending/submit'
 import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogue'
 import { ContentReviewState } from '@/types/contributions'
 import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
-import { sendForm } from '@/sending/sendForm'
 
 /** A new video among the user's own, however far its review has come. */
 async function findPosted({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {

@@ -1,10 +1,10 @@
 import { msg } from '@/kit/notices'
-import type { Id } from '@/types/account'
-import { MEMBER_PAYMENT } from '@/types/payment'
-import { payerId } from '@/utils/miniProgram'
 import { openPayment } from '@/payment/openPayments'
 import type { Payable } from '@/payment/usePayment'
 import { memberResult, programWay, programResult } from '@/payment/waysToPay'
+import type { Id } from '@/types/account'
+import { MEMBER_PAYMENT } from '@/types/payment'
+import { payerId } from '@/utils/miniProgram'
 
 export const isMemberPayment = (payType?: string) => Number(payType) === MEMBER_PAYMENT
 

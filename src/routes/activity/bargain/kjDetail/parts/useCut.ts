@@ -4,12 +4,12 @@ import { call } from '@/kit/http'
 import { BAD_LINE, msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isLogins } from '@/kit/signIn'
+import { sendForm } from '@/sending/sendForm'
 import type { Money } from '@/types/account'
 import type { BargainDetail } from '@/types/activityRecordDetails'
 import { Asking, type Participant } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
 import { activity_participation, activity_record_save, bargain_order } from '@/types/endpoints'
-import { sendForm } from '@/sending/sendForm'
 
 const type = ActivityType.bargain
 

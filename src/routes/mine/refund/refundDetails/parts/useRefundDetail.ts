@@ -5,9 +5,9 @@ import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { NOT_CHOSEN, stateOf, wayOf } from '@/orders/refundCases'
+import { sendStep } from '@/sending/sendStep'
 import { refund_cancel, refund_detail, refund_reasons, return_address } from '@/types/endpoints'
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
-import { sendStep } from '@/sending/sendStep'
 
 const TIME_TO_READ = 2000
 const { refused, approved, failed, cancelled } = RefundState

@@ -4,10 +4,10 @@ import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { getStorage, removeStorage, setStorage, type Stored } from '@/kit/storage'
+import { sendForm } from '@/sending/sendForm'
 import { withdraw, withdraw_list } from '@/types/endpoints'
 import type { WithdrawRecord } from '@/types/withdrawal'
 import { cents, money as amountOf } from '@/utils/money'
-import { sendForm } from '@/sending/sendForm'
 
 type Sent = Stored['openWithdrawal']
 
