@@ -38,7 +38,8 @@ export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pa
       return !pageList.value.some((it) => it.id === card.id && it.isOperate)
     }
     const outcome = await sendForm(answer, { id: card.id }, { key: `${card.id}`, find })
-    if (!outcome.ok) return void refresh()
+    // The row may be older than a refusal. After a lost answer `find` has looked already, and its word stays to be read.
+    if (!outcome.ok) return void (outcome.why === 'refused' && refresh())
     await inform(notice, '我知道了')
     replace({ ...card, isOperate: false })
   })
