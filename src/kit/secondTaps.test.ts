@@ -4,7 +4,7 @@ import { addLayer } from './layers'
 import { openedPages, openPage } from './pages'
 import { ignoreSecondTaps } from './secondTaps'
 
-test('several taps on "返回" lead back several steps and pages, but not from the first step of a form out of it', async () => {
+test('several taps on "返回" lead back several steps and pages, but not out of a form', async () => {
   const { app, drawn } = await openApp('pages/about/about')
   ignoreSecondTaps()
   for (const _ of 'xxx') openPage('pages/about/about')
@@ -21,4 +21,8 @@ test('several taps on "返回" lead back several steps and pages, but not from t
   for (const step of [0, 1, 2]) addLayer(() => steps.push(step))
   expect([await tapTwice(), steps]).toEqual([2, [2, 1]])
   expect([await tapTwice(), steps]).toEqual([2, [2, 1, 0]])
+  // From a page on which something is chosen for a form.
+  for (const path of ['mine/feedback/feedback', 'pages/about/about'] as const) openPage(path)
+  await drawn()
+  expect(await tapTwice()).toBe(3)
 })

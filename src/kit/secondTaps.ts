@@ -13,6 +13,7 @@ const pressedBy = ({ target }: Event) =>
 const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('.nav [aria-label="返回"]') !== null
 const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
   Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < FINGER
+const isForm = (page?: Page) => Boolean(page?.box?.querySelector('input, textarea, [role=textbox]'))
 
 /**
  * For half a second after a page or a sheet has come or gone, a tap at the place of the tap before does nothing, and neither
@@ -37,7 +38,7 @@ export function ignoreSecondTaps() {
   function look(tap: MouseEvent) {
     // What keys or the app itself press has no place.
     if (tap.detail === 0) return
-    const wouldLoseForm = before?.page === front.value && !hasLayer()
+    const wouldLoseForm = (before?.page === front.value || isForm(front.value)) && !hasLayer()
     const goesOnBack = before && isOnBack(before.tap) && isOnBack(tap) && !wouldLoseForm
     if (before && isSamePlace(before.tap, tap) && !goesOnBack) {
       const isGone = before.pressed?.isConnected === false && tap.timeStamp - before.tap.timeStamp < PAUSE
