@@ -181,15 +181,16 @@ describe('an upload', () => {
     },
   )
 
-  test('of a visitor who has signed in meanwhile asks for no other sign-in', async () => {
+  test('of a visitor who has signed in meanwhile arrives, and asks for no other sign-in', async () => {
     const { line, sentTo } = connect()
     let arrive = (_answer: Response) => {}
     line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
     const answer = upload(upload_file, file)
     await vi.waitFor(() => expect(sentTo(upload_file)).toHaveLength(1))
     signedIn()
+    delete line.answers[upload_file]
     arrive(refusal(10021, '请先登录'))
-    expect(await answer).toEqual({ ok: false, why: 'refused' })
+    expect(await answer).toMatchObject({ ok: true })
     expect([Boolean(getStorage('userInfo')), openedPages]).toEqual([true, []])
   })
 })

@@ -243,8 +243,10 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
   if (envelope.code === 0) return unpack(envelope.data)
   if (needsUser(envelope)) {
     signOut(token)
+    // Somebody has signed in since it went out.
+    if (isAuth()) return upload(path, file)
     // Whose sign-in has ended reads so on their form. As soon as they try again, or send it, they are led to the sign-in page.
-    if (!wasSignedIn && !isAuth()) redirectIndex()
+    if (!wasSignedIn) redirectIndex()
   }
   msg(envelope.msg)
   return failed('refused')
