@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { notice } from '@/kit/notices'
+import { BAD_LINE, notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import type { MapService } from '@/kit/phone/shell'
 import { getStorage } from '@/kit/storage'
@@ -69,6 +69,13 @@ test.each([
   await calculate(here, [here, here], 5, then)
   expect(then).toHaveBeenCalledTimes(inside ? 1 : 0)
   expect(notice.value?.message).toBe(inside ? undefined : '非常抱歉，您的配送地址超出我们的配送服务范围')
+})
+
+test('a tap that waits for a distance is told that the map does not answer', async () => {
+  const then = vi.fn<() => void>()
+  service.calculateDistance.mockRejectedValueOnce(new Error('offline'))
+  await calculate(here, [here], 5, then)
+  expect([then.mock.calls, notice.value?.message]).toEqual([[], BAD_LINE])
 })
 
 test('without distances only the failure is reported', async () => {

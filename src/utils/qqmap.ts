@@ -1,5 +1,5 @@
 /** Addresses, positions and distances from the map web service. */
-import { msg } from '@/kit/notices'
+import { BAD_LINE, msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import type { MapAnswer, MapService, Place, Position } from '@/kit/phone/shell'
 import { publicSettings } from '@/kit/settings'
@@ -50,7 +50,7 @@ export async function geocoder(
   return place
 }
 
-/** Distances from one place to others. `onFailure` is for callers that must go on without them. */
+/** Distances from one place to others. `onFailure` is for callers that go on without them; all others wait in vain, and say so. */
 export async function calculateDistance(
   from: Position,
   to: Position[],
@@ -60,7 +60,7 @@ export async function calculateDistance(
 ) {
   const answer = await ask((map) => map.calculateDistance(from, to, mode))
   if (answer?.status === 0 && answer.result?.elements.length) return then(answer.result)
-  msg(answer?.message)
+  msg(answer?.message ?? (onFailure ? undefined : BAD_LINE))
   onFailure?.()
 }
 
