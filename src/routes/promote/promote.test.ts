@@ -120,6 +120,21 @@ test('what was typed outlives a look at the agreement, and a lost answer sends n
   expect(front.value?.route).toBe('promote/team/team')
 })
 
+test('an application of which nobody knew at first is found by the next tap, also when the profile says it by then', async () => {
+  const { line, press, drawn, sentTo } = await open('13911110001', 'promote/apply/apply', {
+    [distribution_config]: { distributionIsExamine: 1 },
+  })
+  await press('我已阅读并了解')
+  line.answers[path(distribution_apply)] = line.answers[user_info] = new Response('', { status: 502 })
+  await press('申请成为合伙人')
+  line.answers[user_info] = { isDistriUser: 1 }
+  await press('《申请成为合伙人协议》')
+  goBack()
+  await drawn()
+  await press('申请成为合伙人')
+  expect([sentTo(path(distribution_apply)).length, front.value?.route]).toEqual([1, 'promote/status/status'])
+})
+
 test('an application that arrives while its agreement is read is not offered again', async () => {
   const { line, press, tap, drawn } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: { distributionIsExamine: 1 },
