@@ -137,15 +137,16 @@ describe('an expired sign-in', () => {
     expect(notice.value).toBeUndefined()
   })
 
-  test('that is reported late does not end a newer one', async () => {
+  test('that is reported late does not end a newer one, in which the answer comes', async () => {
     const { line } = connect()
     setStorage('AUTH_TOKEN', 'user-old')
     let arrive = (_answer: Response) => {}
     line.answers[library_list] = new Promise((resolve) => (arrive = resolve))
     const answer = call('GET', library_list)
     signedIn()
+    delete line.answers[library_list]
     arrive(refusal(10020))
-    expect(await answer).toEqual({ ok: false, why: 'signed-out' })
+    expect(await answer).toMatchObject({ ok: true })
     expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
     expect(openedPages).toEqual([])
   })

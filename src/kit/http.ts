@@ -198,7 +198,9 @@ export async function call<Answer, Sent extends object = Fields>(
   if (envelope.code === 0) return unpack<Answer>(envelope.data)
   if (needsUser(envelope)) {
     signOut(token)
-    if (!isAuth()) redirectIndex()
+    // Somebody has signed in since it went out.
+    if (isAuth()) return call(method, path, fields, showLoading)
+    redirectIndex()
     return failed('signed-out')
   }
   msg(envelope.msg)
