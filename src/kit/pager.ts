@@ -54,8 +54,8 @@ export interface PagerOptions<Row, Query = undefined> {
   held?: Row[]
   /** Whether the user has removed or hidden a row elsewhere: the list then leaves it out. */
   isGone?: (row: Row) => boolean
-  /** A page that lies over the list can take a row out of it, as by 取消关注. */
-  losesAbove?: MaybeRefOrGetter<boolean>
+  /** A page that lies over the list can take a row out of it, as by 取消关注, or so many at once. */
+  losesAbove?: MaybeRefOrGetter<boolean | number>
 }
 
 /**
@@ -210,8 +210,9 @@ export function usePager<Row, Query = undefined>(
       if (state.value === 'more') more()
     })
     watch(pageList, fill, { flush: 'post' })
-    // A page that lay over the list may have taken a row out of it, as by 取消关注.
-    onShow(() => toValue(losesAbove) && settled.state !== 'idle' && left++)
+    onShow(() => {
+      if (settled.state !== 'idle') left += Number(toValue(losesAbove))
+    })
   }
 
   function reload(): Promise<boolean> {

@@ -40,9 +40,13 @@ export function useFeed(toStart: () => void) {
     query: chosen,
     toStart,
     held: heldMoments(),
-    // Whoever stops following somebody on a page above loses their posts here.
-    losesAbove: () => 'followed' in feeds[chosen.value]!.fields(),
+    // Whoever stops following somebody on a page above loses all their posts here.
+    losesAbove: () => ('followed' in feeds[chosen.value]!.fields() ? mostOfOneAuthor() : 0),
   })
+  function mostOfOneAuthor(): number {
+    const authors = pager.pageList.value.map(({ userId }) => userId)
+    return Math.max(0, ...authors.map((author) => authors.filter((it) => it === author).length))
+  }
 
   async function load(form: { page: number }, tab: number) {
     const asking = isAuth()
