@@ -1,4 +1,4 @@
-import { computed, isRef, ref, shallowRef, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
+import { computed, isRef, ref, shallowRef, toValue, watch, type Ref } from 'vue'
 import { settle, type Outcome } from './http'
 import { END, onReachBottom, onShow } from './lifecycle'
 import { BAD_LINE, msg } from './notices'
@@ -54,8 +54,8 @@ export interface PagerOptions<Row, Query = undefined> {
   held?: Row[]
   /** Whether the user has removed or hidden a row elsewhere: the list then leaves it out. */
   isGone?: (row: Row) => boolean
-  /** A page that lies over the list can take a row out of it, as by 取消关注, or so many at once. */
-  losesAbove?: MaybeRefOrGetter<boolean | number>
+  /** A page that lies over the list can take a row out of it, as by 取消关注. */
+  losesAbove?: boolean
 }
 
 /**
@@ -210,9 +210,8 @@ export function usePager<Row, Query = undefined>(
       if (state.value === 'more') more()
     })
     watch(pageList, fill, { flush: 'post' })
-    onShow(() => {
-      if (settled.state !== 'idle') left += Number(toValue(losesAbove))
-    })
+    // A page that lay over the list may have taken a row out of it, as by 取消关注.
+    if (losesAbove) onShow(() => settled.state !== 'idle' && left++)
   }
 
   function reload(): Promise<boolean> {

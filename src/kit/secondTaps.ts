@@ -13,12 +13,13 @@ const pressedBy = ({ target }: Event) =>
 const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('.nav [aria-label="返回"]') !== null
 const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
   Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < FINGER
-const isForm = (page?: Page) => Boolean(page?.box?.querySelector('input, textarea, [role=textbox]'))
+/** A search box holds nothing that would be missed. */
+const isForm = (page?: Page) => Boolean(page?.box?.querySelector('input:not([type=search]), textarea, [role=textbox]'))
 
 /**
  * For half a second after a page or a sheet has come or gone, a tap at the place of the tap before does nothing, and neither
  * does one where the row lay that the tap before has taken out. Taps elsewhere count at once, and so do several on "返回"; but
- * where the first has led back to the first step of a form, or called its upload off, the second would lose what is written.
+ * where the first has led back to a form or its first step, or called its upload off, the second would lose what is written.
  */
 export function ignoreSecondTaps() {
   const { classList } = document.body

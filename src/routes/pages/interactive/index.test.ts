@@ -1,3 +1,4 @@
+import type { VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { countWritten } from '@/community/momentState'
 import { dialogs } from '@/kit/dialogs'
@@ -9,6 +10,14 @@ import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 
 const ROUTE = 'pages/interactive/index'
+
+async function readOn(app: VueWrapper, drawn: () => Promise<void>) {
+  const box = app.find('.scroll-box').element
+  vi.spyOn(box, 'scrollHeight', 'get').mockReturnValue(1000)
+  box.scrollTop = 900
+  box.dispatchEvent(new Event('scroll'))
+  await drawn()
+}
 
 test('each tab asks for its own moments, from the first page', async () => {
   const line = connect()
@@ -71,11 +80,7 @@ test('coming back renews the first rows, but leaves a reader further down in the
   expect(await comeBack()).toBe(2)
   expect(links()).toEqual(before)
 
-  const box = app.find('.scroll-box').element
-  vi.spyOn(box, 'scrollHeight', 'get').mockReturnValue(1000)
-  box.scrollTop = 900
-  box.dispatchEvent(new Event('scroll'))
-  await drawn()
+  await readOn(app, drawn)
   const both = links()
   expect(new Set(both).size).toBe(6)
   expect(await comeBack()).toBe(3)
@@ -88,6 +93,25 @@ test('coming back renews the first rows, but leaves a reader further down in the
     await comeBack()
     expect([app.find('.feeds .on').text(), links().length]).toEqual([feed, 3])
   }
+})
+
+test('whom the reader has stopped following is gone from the followed when they come back, also further down', async () => {
+  const line = connect()
+  signedIn()
+  const [post] = (await answerOf('GET', moments_list, { followed: 1, orderType: 2 })) ?? []
+  const { app, press, tap, drawn } = await show(line, ROUTE)
+  await press('已关注')
+  await readOn(app, drawn)
+  const namesOf = () => app.findAll('.page:not(.covered) article').map((it) => it.text().slice(0, 4))
+  const before = namesOf()
+  openPage('topics/home/home', { userId: post!.userId })
+  await drawn()
+  await tap('取消关注')
+  dialogs[0]!.answer(true)
+  await drawn()
+  goBack()
+  await drawn()
+  expect(namesOf()).toEqual([...before.filter((name) => name !== before[0]), expect.any(String), expect.any(String)])
 })
 
 test('a tap votes as long as the poll is open; afterwards it leads to the post', async () => {

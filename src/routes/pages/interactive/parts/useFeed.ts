@@ -9,6 +9,7 @@ import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { MomentSortOrder, MomentType } from '@/types/moments'
+import { followChanges } from '@/users/follow'
 
 const LIMIT = 3
 const recent = { dateType: 1 }
@@ -34,19 +35,10 @@ export function useFeed(toStart: () => void) {
   const { page } = usePage()
   const chosen = ref(0)
   let viewer = isAuth()
+  let follows = followChanges.value
   const justWritten = watchWritten(feeds)
 
-  const pager = useMoments(LIMIT, load, {
-    query: chosen,
-    toStart,
-    held: heldMoments(),
-    // Whoever stops following somebody on a page above loses all their posts here.
-    losesAbove: () => ('followed' in feeds[chosen.value]!.fields() ? mostOfOneAuthor() : 0),
-  })
-  function mostOfOneAuthor(): number {
-    const authors = pager.pageList.value.map(({ userId }) => userId)
-    return Math.max(0, ...authors.map((author) => authors.filter((it) => it === author).length))
-  }
+  const pager = useMoments(LIMIT, load, { query: chosen, toStart, held: heldMoments() })
 
   async function load(form: { page: number }, tab: number) {
     const asking = isAuth()
@@ -65,15 +57,17 @@ export function useFeed(toStart: () => void) {
 
   /** Each time the page shows, the feed is fresh, unless the reader has gone down it: then their place counts more. */
   function show() {
-    const before = viewer
+    const before = { viewer, follows }
     viewer = isAuth()
+    follows = followChanges.value
     const written = justWritten()
     if (written !== undefined) {
       toStart()
       return choose(written)
     }
+    const hasOthers = follows !== before.follows && 'followed' in feeds[chosen.value]!.fields()
     // Likes and votes are those of the viewer.
-    if (viewer !== before) return pager.refresh()
+    if (viewer !== before.viewer || hasOthers) return pager.refresh()
     const isReading = pager.pageList.value.length > LIMIT && (page.box?.scrollTop ?? 0) > 0
     if (!isReading) return pager.reload()
   }
