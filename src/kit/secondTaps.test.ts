@@ -7,7 +7,8 @@ import { ignoreSecondTaps } from './secondTaps'
 test('several taps on "返回" lead back several steps and pages, but not out of a form', async () => {
   const { app, drawn } = await openApp('pages/about/about')
   ignoreSecondTaps()
-  for (const _ of 'xxx') openPage('pages/about/about')
+  // The last one draws its own arrow.
+  for (const path of ['pages/about/about', 'pages/about/about', 'topics/home/home'] as const) openPage(path)
   await drawn()
   async function tapTwice() {
     for (const _ of 'xx')

@@ -10,11 +10,12 @@ const FINGER = 44
 /** What a tap was meant for: a button, not the icon in it, which may change with the tap. */
 const pressedBy = ({ target }: Event) =>
   target instanceof Element ? (target.closest('a, button, label') ?? target) : undefined
-const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('.nav [aria-label="返回"]') !== null
+const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('[aria-label="返回"]') !== null
 const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
   Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < FINGER
-/** A search box holds nothing that would be missed. */
-const isForm = (page?: Page) => Boolean(page?.box?.querySelector('input:not([type=search]), textarea, [role=textbox]'))
+/** Search boxes, and how far a film has come, are nothing that would be missed. */
+const FIELDS = 'input:not([type=search]):not([type=range]), textarea, [role=textbox]'
+const isForm = (page?: Page) => Boolean(page?.box?.querySelector(FIELDS))
 
 /**
  * For half a second after a page or a sheet has come or gone, a tap at the place of the tap before does nothing, and neither
