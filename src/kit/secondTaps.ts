@@ -10,6 +10,7 @@ const FINGER = 44
 /** What a tap was meant for: a button, not the icon in it, which may change with the tap. */
 const pressedBy = ({ target }: Event) =>
   target instanceof Element ? (target.closest('a, button, label') ?? target) : undefined
+/** Pages that draw an arrow of their own give it the same label. */
 const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('[aria-label="返回"]') !== null
 const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
   Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < FINGER
