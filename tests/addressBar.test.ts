@@ -31,12 +31,13 @@ test('back key, reload and links work as everywhere in a browser', async () => {
   expect(phone.url(), 'nothing is left to go back to').toBe('about:blank')
 })
 
-test('the sign-in page, loaded again while people look for their code, still leads back to the page that needs them', async () => {
+test('the sign-in page, loaded again while people look for their code, still leads back to the page that needs them, which asks no second time', async () => {
   const phone = await openPhone('#/mine/order/order')
   await expect.poll(() => hash(phone)).toBe('#/pages/applogin/index')
   await phone.reload()
   await phone.getByRole('button', { name: '返回' }).last().click()
-  await expect.poll(() => hash(phone)).toBe('#/mine/order/order')
+  await phone.getByText('登录后即可查看').waitFor()
+  expect(await hash(phone)).toBe('#/mine/order/order')
 })
 
 test('the back key takes away what lies over a page, then the page', async () => {

@@ -3,7 +3,7 @@ import { closeLayer, layerCount } from './layers'
 import { isAppOver } from './owner'
 import { front, goBack, linkTo, openedPages, openPage, reLaunchTo, stack, type Page } from './pages'
 import { tabs } from './pageTable'
-import { SIGN_IN } from './signIn'
+import { SIGN_IN, stayHere } from './signIn'
 
 /** What the app notes with each entry of the browser's history. A link from outside has none. */
 interface Entry extends Pick<Page, 'isLink'> {
@@ -96,6 +96,8 @@ export function followAddressBar() {
     if (known?.below) {
       reLaunchTo(known.below.slice(2))
       front.value!.isLink = known.isBelowLink
+      // It has led to the page above already.
+      stayHere()
       openPage(link)
     } else reLaunchTo(link)
     front.value!.isLink = isLink
