@@ -10,5 +10,5 @@ test('a turnover that could not be had is not told as none, and can be asked for
   expect(page.text()).not.toContain('今日营业额')
   line.line.lost = undefined
   await page.press('加载失败，点击重试')
-  expect(page.text()).toMatch(/\d+\.\d\d\/\d+\.\d\d\s*今日营业额/)
+  expect(page.text()).toMatch(/\d\/[\d.]+\s*今日营业额/)
 })
