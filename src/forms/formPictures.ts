@@ -62,7 +62,7 @@ export function usePicture(address: Ref<string | undefined>, { title, done }: Pi
   const isUploading = ref(false)
   const { fail, ready } = useUploads(() => isUploading.value)
 
-  async function send(file: File) {
+  const send = oneAtATime(async (file: File) => {
     isUploading.value = true
     const hide = title ? loadIng(title) : undefined
     const stored = await uploadPicture(file)
@@ -72,11 +72,12 @@ export function usePicture(address: Ref<string | undefined>, { title, done }: Pi
       msg(done)
     } else fail()
     isUploading.value = false
-  }
-  const choose = oneAtATime(async () => {
-    const [file] = await choosePictures(1)
-    if (file) await send(file)
   })
+  /** Open to each tap: older phones don't tell when people leave the album without a picture. */
+  async function choose() {
+    const [file] = isUploading.value ? [] : await choosePictures(1)
+    if (file) await send(file)
+  }
   return reactive({ address, isUploading, choose, ready })
 }
 export type FormPicture = ReturnType<typeof usePicture>

@@ -32,12 +32,23 @@ function position(): Promise<Position | undefined> {
   })
 }
 
+/** The album has just been asked for: a quick second tap would open it once more after it has closed. */
+let isOpening = false
 function chooseFiles(accept: string, most: number): Promise<File[]> {
-  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: most > 1 })
-  return new Promise((resolve) => {
+  if (isOpening) return Promise.resolve([])
+  isOpening = true
+  setTimeout(() => (isOpening = false), 1000)
+  const field = { type: 'file', accept, multiple: most > 1, hidden: true }
+  const input = Object.assign(document.createElement('input'), field)
+  // While people look through their album, iPhones clear away what stands outside the document, and with it their choice.
+  document.body.append(input)
+  return new Promise<File[]>((resolve) => {
     input.addEventListener('change', () => resolve([...(input.files ?? [])].slice(0, most)))
     input.addEventListener('cancel', () => resolve([]))
     input.click()
+  }).finally(() => {
+    input.remove()
+    isOpening = false
   })
 }
 
