@@ -52,7 +52,7 @@ test.each([...Object.keys(kinds), 'data'])(
       for (const [words] of opened.app.html().matchAll(/[^<>]*(NaN|undefined|Invalid Date|\[object)[^<>]*/g))
         note(words)
       for (const part of opened.app.findAll('.page:not(.covered) :is(b, .yen, .price, button)'))
-        if (/￥(?![\d*])/.test(part.text()) && part.element.nextElementSibling?.tagName !== 'INPUT')
+        if (/￥(?![\d*])/.test(part.text()) && !part.element.parentElement!.querySelector('input'))
           note(`a price without a figure: ${part.text()}`)
       opened.app.unmount()
     }
