@@ -30,29 +30,32 @@ const noteBelow = (page?: Page) => ({ below: page && untyped(page), isBelowLink:
 
 /** On these people look for a code in their messages, and phones may drop the app meanwhile. */
 const SIGNING_IN = [SIGN_IN, 'topic/bind/index']
+/** Where the way back leads. Pages that only ask for a sign-in or a number are left out: who comes back has it. */
+const belowOf = (page: Page) =>
+  stack.value
+    .slice(0, stack.value.indexOf(page))
+    .filter((it) => it && ![SIGN_IN, 'pages/authorize/authorize'].includes(it.route))
+    .at(-1)
 /** The depth of the entry on which the user is, as noted last. */
 let noted = -1
 function note(way: 'pushState' | 'replaceState', at: number, page: Page) {
   const { route, query, isLink } = page
-  const below = SIGNING_IN.includes(route) ? stack.value[stack.value.indexOf(page) - 1] : undefined
-  const made: Entry = { depth: at, isLink, ...noteBelow(below) }
+  const made: Entry = { depth: at, isLink, ...(SIGNING_IN.includes(route) && noteBelow(belowOf(page))) }
   history[way](made, '', linkTo(route, query))
   noted = at
 }
 function startAnew() {
-  // The sign-in page may lie below, with an agreement over it. Somebody is signed in now, so it is left out.
-  const below = stack.value
-    .slice(0, -1)
-    .filter((it) => it?.route !== SIGN_IN)
-    .at(-1)
-  history.replaceState({ ...entry(), ...noteBelow(below) }, '', untyped(front.value!))
+  const page = front.value!
+  history.replaceState({ ...entry(), ...noteBelow(belowOf(page)) }, '', untyped(page))
   location.reload()
 }
 
-/** What the browser's own back key asks for: away with what came last, be it a sheet or a page. A page may ask first. */
-function cutTo(reached: number) {
-  const length = depth.value - (entries.value - reached)
-  for (let steps = depth.value - length; steps > 0 && depth.value > length; steps--) if (!closeLayer()) goBack()
+/**
+ * What the browser's own back key asks for: away with what came last, be it a sheet or a page. A page may ask first. One press
+ * takes one thing: iPhones go two entries back from one that was made more than ten seconds after the last tap.
+ */
+function stepBack(reached: number) {
+  if (reached < entries.value && !closeLayer()) goBack()
 }
 
 /**
@@ -70,8 +73,9 @@ export function followAddressBar() {
     const steps = entryDepth() - length
     // Pages inside a web view leave entries of their own, for which no popstate comes: go on until the depth is right, or
     // nothing can be left to go back to.
-    if (steps > 0 && tried < history.length) {
-      tried += steps
+    // Who has come too far back finds the entry ahead.
+    if ((steps > 0 || (steps < 0 && noted >= length)) && tried < history.length) {
+      tried += Math.abs(steps)
       travelling = setTimeout(arrived, 400)
       history.go(-steps)
       return
@@ -106,7 +110,7 @@ export function followAddressBar() {
   addEventListener('popstate', ({ state }: PopStateEvent) => {
     const reached = state as Entry | null
     if (!reached) openLink() // typed or pasted while the app is open
-    else if (!travelling) cutTo(reached.depth)
+    else if (!travelling) stepBack(reached.depth)
     arrived()
   })
   openLink()

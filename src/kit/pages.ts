@@ -53,6 +53,8 @@ export interface Page {
   readonly glimpse?: Glimpse
   /** The text of its navigation bar. */
   title: string
+  /** Something is filled in on it, and sent by its own button (sending/submit). */
+  isForm?: boolean
   /** The box in which it scrolls. */
   box?: HTMLElement
   /** What it offers to the pages above it (defineExpose). */

@@ -16,7 +16,8 @@ const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
   Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < FINGER
 /** Search boxes, and how far a film has come, are nothing that would be missed. */
 const FIELDS = 'input:not([type=search]):not([type=range]), textarea, [role=textbox]'
-const isForm = (page?: Page) => Boolean(page?.box?.querySelector(FIELDS))
+/** Some forms are written in their sheets only, and hold no field themselves. */
+const isForm = (page?: Page) => Boolean(page?.isForm ?? page?.box?.querySelector(FIELDS))
 
 /**
  * For half a second after a page or a sheet has come or gone, a tap at the place of the tap before does nothing, and neither

@@ -27,6 +27,7 @@ export interface Sending {
  */
 export function useSubmit<Args extends unknown[]>(action: (sending: Sending, ...args: Args) => Promise<void>) {
   const { page } = usePage()
+  page.isForm = true
   const waits = ref(0)
   const isCalledOff = ref(false)
   useLayer(
