@@ -36,7 +36,8 @@ export default defineConfig({
   // Bundled beforehand, each Vant component that a page uses for the first time would reload the page in development.
   optimizeDeps: { exclude: ['vant'], include: ['zxing-wasm/reader'] },
   server: { port: 5170 },
-  preview: { port: 5170 },
+  // The app's files must not vary by origin: what `fetch` has brought (kit/appFiles) is then no use to the import.
+  preview: { port: 5170, cors: false },
   test: {
     // Each file leaves memory behind in its worker, which is replaced when it holds so much.
     vmMemoryLimit: '1GB',

@@ -25,21 +25,7 @@ export async function fetchText(address: string, type: 'javascript' | 'css' | 'h
 }
 
 /** Leaves the code in the browser's cache, for the `import()` that follows. */
-async function fetchCode(address: string) {
-  // Where answers vary by origin the import could not use what a bare `fetch` has brought; the link's request is like its own.
-  const like = { rel: 'preload', as: 'fetch', crossOrigin: '', href: address }
-  // It doesn't go past the cache.
-  if (spoilt.has(address)) return void (await fetchText(address, 'javascript'))
-  const hint =
-    document.querySelector(`link[href="${address}"]`) ??
-    document.head.appendChild(Object.assign(document.createElement('link'), like))
-  try {
-    await fetchText(address, 'javascript')
-  } finally {
-    // Left there, a request that hangs would be shared by the next try.
-    hint.remove()
-  }
-}
+const fetchCode = async (address: string) => void (await fetchText(address, 'javascript'))
 
 /** Styles stand in the order in which they were first asked for, whenever they come. */
 const places = new Map<string, HTMLStyleElement>()
