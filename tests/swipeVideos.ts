@@ -12,7 +12,7 @@ interface Glance {
 
 const glance = (page: Page) =>
   page.evaluate((front): Glance => {
-    const slides = [...document.querySelectorAll(`${front} .slides > li`)]
+    const slides = [...document.querySelectorAll(`${front} .slides > section`)]
     const titleOf = (slide?: Element) => slide?.querySelector('.name')?.textContent ?? ''
     const videos = [...document.querySelectorAll('video')]
     return {

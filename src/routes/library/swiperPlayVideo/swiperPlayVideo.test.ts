@@ -17,7 +17,7 @@ async function openFrom(count: number, index: number, next?: (list: MaterialVide
   if (next) device.line.answers[material_library] = next(list)
   swiperVideoPlay(list.slice(0, count), index, 10, RECORD)
   const player = { ...device, ...(await show(device, PLAYER, front.value!.query)) }
-  const shown = () => player.app.findAll('.slides > li').length
+  const shown = () => player.app.findAll('.slides > i').length
   const asked = () =>
     player
       .sentTo(material_library)
