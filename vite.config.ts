@@ -1,6 +1,7 @@
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
+import logical from 'postcss-logical'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { standInServer } from './server/vitePlugin.ts'
@@ -22,6 +23,8 @@ export default defineConfig({
     startScript(),
     standInServer(),
   ],
+  // Old web views know `padding-block` and its like only by their sides.
+  css: { postcss: { plugins: [logical()] } },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
     // Old phone web views still open the app.

@@ -17,3 +17,6 @@ add(String.prototype, 'replaceAll', function (this: string, part: string, text: 
   return this.split(part).join(text)
 })
 add(Object, 'hasOwn', (owner: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(owner, name))
+
+// The rest of what they lack comes on demand: other phones never load it.
+if (!CSS.supports('aspect-ratio', '1')) void import('./oldWebViews/onDemand')
