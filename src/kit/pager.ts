@@ -102,6 +102,8 @@ export function usePager<Row, Query = undefined>(
   /** The last page asked for, and whether its rows follow those that are here. After a failure it is asked for again. */
   let page = 1
   let isNext = false
+  /** The user has tapped a tab or filter, perhaps the chosen one once more: they want to see the first row. */
+  let isAnew = false
   /**
    * The last row of a page that has brought known rows only. New rows above have pushed them there, so the next page follows at
    * once. But when that one ends alike, the server answers the same for each page, and has no more.
@@ -125,6 +127,7 @@ export function usePager<Row, Query = undefined>(
   }
 
   function fail(why: 'refused' | 'signed-out' | 'no-answer') {
+    isAnew = false
     state.value = why === 'signed-out' ? 'signed-out' : 'failed'
     if (why === 'signed-out') {
       isAsking(false)
@@ -134,7 +137,7 @@ export function usePager<Row, Query = undefined>(
     if (isNext || pageList.value.length === 0) return
     // The rows on the screen are still those of before, and the foot of the list may be far away.
     if (why === 'no-answer') msg(BAD_LINE)
-    if (!asked || empties || why === 'signed-out') return
+    if (!asked || why === 'signed-out') return
     query = shown.value as Query
     if (settled.state !== 'idle') ({ state: state.value, page } = settled)
     if (isRef(asked)) asked.value = query
@@ -168,7 +171,8 @@ export function usePager<Row, Query = undefined>(
     return stale && hasMore ? askNext() : true
   }
   function show(all: Row[], hasMore: boolean) {
-    const isOther = settled.state !== 'idle' && shown.value !== query
+    const isOther = settled.state !== 'idle' && (isAnew || shown.value !== query)
+    isAnew = false
     rows.value = all
     state.value = hasMore ? 'more' : 'end'
     settled = { state: state.value, page }
@@ -222,6 +226,7 @@ export function usePager<Row, Query = undefined>(
   /** Another tab or filter, or the same anew, where the `query` is a ref. */
   function choose(next: Query): Promise<boolean> {
     if (isRef(asked)) asked.value = next
+    isAnew = true
     return reload()
   }
   /** All rows anew, as many as there are, so that who comes back to the list finds their place. */

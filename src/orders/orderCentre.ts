@@ -66,7 +66,7 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
   function switchTab(to: number) {
     words = search.value = ''
     chosen.value[centre.value] = to
-    void pager.reload()
+    void pager.choose(centres[centre.value]!.tabs[to]!)
   }
 
   return { ...pager, centre, tab, search, confirmSearch, endSearch, switchTabs, switchTab }

@@ -9,8 +9,8 @@ import type { Id } from '@/types/account'
 import type { BehaviorCode } from '@/types/behavior'
 import { behavior_get_new, behavior_save } from '@/types/endpoints'
 
-/** How often the user has begun or stopped following somebody: lists of the followed may then be others. */
-export const followChanges = ref(0)
+/** How often the user has stopped following somebody: lists of the followed may still show their posts. */
+export const unfollowed = ref(0)
 
 /**
  * Whether the signed-in user follows somebody, or their shop, and the tap that changes it. One and the same request does
@@ -33,7 +33,7 @@ export function useFollow(
     turned: (_, isFollowed) => isFollowed,
     done(isFollowed) {
       msg(isFollowed ? '已关注' : '已取消关注')
-      followChanges.value++
+      if (!isFollowed) unfollowed.value++
       changed()
     },
   })

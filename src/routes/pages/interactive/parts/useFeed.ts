@@ -9,7 +9,7 @@ import { usePage } from '@/kit/pages'
 import { isAuth } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { MomentSortOrder, MomentType } from '@/types/moments'
-import { followChanges } from '@/users/follow'
+import { unfollowed } from '@/users/follow'
 
 const LIMIT = 3
 const recent = { dateType: 1 }
@@ -35,7 +35,7 @@ export function useFeed(toStart: () => void) {
   const { page } = usePage()
   const chosen = ref(0)
   let viewer = isAuth()
-  let follows = followChanges.value
+  let follows = unfollowed.value
   const justWritten = watchWritten(feeds)
 
   const pager = useMoments(LIMIT, load, { query: chosen, toStart, held: heldMoments() })
@@ -59,7 +59,7 @@ export function useFeed(toStart: () => void) {
   function show() {
     const before = { viewer, follows }
     viewer = isAuth()
-    follows = followChanges.value
+    follows = unfollowed.value
     const written = justWritten()
     if (written !== undefined) {
       toStart()
