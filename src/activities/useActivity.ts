@@ -8,7 +8,6 @@ import type { ActivityProduct } from '@/types/activities'
 import type { ActivityType } from '@/types/cart'
 import { ShareChannel } from '@/types/payment'
 import type { ProductDetail } from '@/types/shop'
-import { silenceLogin } from '@/utils/miniProgram'
 import { sharerName } from '@/utils/share'
 import { sized } from '@/utils/pictures'
 import { useActivityAnswers } from './activityAnswers'
@@ -51,11 +50,7 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
       }
     },
     referrer: { keepsOld: true },
-    bind: (sharer, store, isFromCode) => {
-      if (!opened.isShare && !isFromCode) return
-      isPopupLogin.value = true
-      void silenceLogin(sharer, store)
-    },
+    onVisitor: (isFromCode) => (isPopupLogin.value = Boolean(opened.isShare) || isFromCode),
     load: () => void load(),
     isActivity: true,
   })

@@ -19,6 +19,9 @@ let lost: Lost[] = []
 /** Whoever leaves a form and fills in the very same again within this time means the same matter. */
 const MEANS_THE_SAME = 10 * 60_000
 
+/** Drafts on their way, by their letter. */
+const underWay = new Map<string, Promise<unknown>>()
+
 /** What the server has of a matter. */
 interface Found<Made> {
   made: Made
@@ -130,7 +133,10 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     return unsure(after === undefined ? UNKNOWN : BAD_LINE)
   }
 
-  return alone(letter, deliver)
+  // Who has left the form and written the very same again waits for the first one.
+  const sending = underWay.get(letter) ?? alone(letter, deliver).finally(() => underWay.delete(letter))
+  underWay.set(letter, sending)
+  return sending as Promise<FormOutcome<Answer | Made>>
 }
 
 /** What servers leave of a value: a trimmed text, amounts with or without their last noughts, nothing for nothing and nought. */

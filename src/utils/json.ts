@@ -1,8 +1,12 @@
+/** As in answers (kit/http), nulls are left out: of a list with its place. */
+const withoutNull = (_: string, value: unknown) =>
+  Array.isArray(value) ? value.filter((it) => it !== undefined) : (value ?? undefined)
+
 /** Reads a value that is stored as JSON text; nothing when the text is absent or no JSON. */
 export function fromJson<Value>(text: string | undefined | null): Value | undefined {
   if (!text) return undefined
   try {
-    return (JSON.parse(text) as Value | null) ?? undefined
+    return JSON.parse(text, withoutNull) as Value | undefined
   } catch {
     return undefined
   }

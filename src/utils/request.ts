@@ -6,6 +6,7 @@
 import { ask, inform, type DialogOptions } from '@/kit/dialogs'
 import { accessToken, call, upload, type Method } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
+import type { Id } from '@/types/account'
 import type { Behavior } from '@/types/behavior'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import type { Endpoint, Fields } from '@/types/endpoint'
@@ -28,7 +29,6 @@ export {
   versionInfoText,
   versionInfoTexts,
 } from '@/catalogue/entryTexts'
-export { scopeAddress, silenceLogin } from './miniProgram'
 export { payAppOrder, payOrder, paySuccess } from './paymentCallbacks'
 export { tab } from './tab'
 export { excludeSpecial } from './texts'
@@ -84,6 +84,10 @@ export const g = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>,
   getRequest(path, {}, onSuccess, showLoading)
 export const p = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>, showLoading?: boolean) =>
   postRequest(path, {}, onSuccess, showLoading)
+
+/** Only the companion mini program signs visitors in by itself, or reads the platform's address book: here they do nothing. */
+export async function silenceLogin(_sharerId?: Id, _storeId?: Id) {}
+export function scopeAddress(_onAddress: (address: never) => void) {}
 
 /** Hands over the access token: at once when one is stored. */
 export function getToken(onToken: (token: string) => void) {

@@ -2,7 +2,6 @@ import { reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { isAuth } from '@/kit/signIn'
-import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
 import type { ShareChannel } from '@/types/payment'
@@ -29,8 +28,8 @@ interface Options {
   /** What people see with whom it is shared. */
   card: (channel: ShareChannel) => Omit<SharedGoods, keyof Subject> & Partial<Subject>
   referrer: Parameters<typeof captureReferrer>[1]
-  /** Binds a visitor who came by somebody's share or program code to that user. */
-  bind: (sharer: Id | undefined, store: string | undefined, isFromCode: boolean) => void
+  /** Runs once for who isn't signed in. */
+  onVisitor?: (isFromCode: boolean) => void
   /** Asks for the goods, as the store that `query` names sells them. */
   load: () => void
   /** Activities are those of the current store, for visitors too, and go to where the user usually has things sent. */
@@ -38,7 +37,10 @@ interface Options {
 }
 
 /** What every page about goods begins with: who brought the user here, the store, and where the goods would go. */
-export function useGoodsPage(opened: GoodsQuery, { route, subject, card, referrer, bind, load, isActivity }: Options) {
+export function useGoodsPage(
+  opened: GoodsQuery,
+  { route, subject, card, referrer, onVisitor, load, isActivity }: Options,
+) {
   const query = reactive({ ...opened })
   const address = ref<Address>()
   /** Where the user is, as long as nobody knows an address. */
@@ -61,7 +63,7 @@ export function useGoodsPage(opened: GoodsQuery, { route, subject, card, referre
     const code = await captureReferrer(opened, referrer)
     Object.assign(query, code && readScene(route, code.scene))
     isKnown = Boolean(query.id)
-    if (!isAuth()) bind(code?.userId ?? opened.userId, query.merchantId ?? query.shopId, Boolean(code))
+    if (!isAuth()) onVisitor?.(Boolean(code))
   }
 
   /** The default address as it was last answered; another one has been chosen here, and stays. */

@@ -21,7 +21,7 @@ export interface Track {
 
 export const tracksOf = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>): Track[] =>
   listFromJson<Song>(fieldMap?.song_List).map(({ value0 = '', value1 = '', value2 = '', value3, value4 }) => ({
-    no: value0,
+    no: String(value0),
     name: value1,
     others: [value3, value4].flatMap((it) => it || []),
     time: value2,

@@ -8,7 +8,6 @@ import { ownShop } from '@/shop/goodsPage/useStore'
 import { coupons_of_product, user_sellerMsg } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { OtcFlag } from '@/types/shop'
-import { silenceLogin } from '@/utils/miniProgram'
 import { sized } from '@/utils/pictures'
 import { sharer } from '@/utils/share'
 
@@ -28,7 +27,6 @@ export function useProduct(opened: GoodsQuery) {
     // The timeline is for everybody; only who came to a store by a link passes it on there.
     card: (channel) => ({ ...card(), withoutStore: channel === ShareChannel.timeline && !opened.merchantId }),
     referrer: { timeline: true },
-    bind: (id, store) => void silenceLogin(id, store),
     load: async () => {
       if ((await product.load()) && product.data?.userId) void seller.load()
     },
