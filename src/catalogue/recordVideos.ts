@@ -1,7 +1,7 @@
 /** Videos about records: their lists, and what viewers do with them. */
 import { reactive } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import { isAuth, isLogins } from '@/kit/signIn'
+import { viewerId, isLogins } from '@/kit/signIn'
 import { changeClock, keepStates } from '@/sending/keptStates'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
@@ -46,7 +46,7 @@ const behaviour = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
   bindId: code,
   type: 8,
   behaviorType,
-  uid: isAuth(),
+  uid: viewerId(),
 })
 
 /** The service has an address of its own, and is reached through the server. */

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { call, callAloud, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
-import { isAuth, isLogins } from '@/kit/signIn'
+import { viewerId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
@@ -132,7 +132,7 @@ export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { commen
       toUserId: (reply ?? comment)?.userId,
     }
     const key = [moment.id, draft.pid, draft.replyId].join()
-    const answer = await sendForm(moments_fabulous_save, draft, { key, ...arrived({ userId: isAuth(), content }) })
+    const answer = await sendForm(moments_fabulous_save, draft, { key, ...arrived({ userId: viewerId(), content }) })
     if (!answer.ok && answer.why !== 'earlier') return answer
     const written = answer.data
     if (!comment) countComment(moment.id, 1)

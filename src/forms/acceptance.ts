@@ -1,12 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import { call, callAloud } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { BehaviorCode } from '@/types/behavior'
 import { behavior_is, behavior_save } from '@/types/endpoints'
 
-const record = () => ({ ...BehaviorCode.acceptAgreement, bindId: isAuth() ?? '' })
+const record = () => ({ ...BehaviorCode.acceptAgreement, bindId: viewerId() ?? '' })
 
 /** An agreement that has to be accepted before something goes out: for this page, or for good. `<AgreePop>` shows its text. */
 export function useAcceptance(keptAs: 'isAgreeXz' | 'isAgreeDg', text: () => string, hint?: string) {

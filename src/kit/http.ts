@@ -5,7 +5,7 @@ import { BAD_LINE, loadIng, msg } from './notices'
 import { isStillOurs } from './owner'
 import { whenSeen } from './seen'
 import { env } from './settings'
-import { isAuth, isLogins, redirectIndex } from './signIn'
+import { viewerId, isLogins, redirectIndex } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -93,7 +93,7 @@ async function fetchAccessToken(): Promise<string | undefined> {
   if (envelope.code !== 0) return void msg(envelope.msg)
   // Somebody may have signed in meanwhile: their token stays.
   const stored = getStorage('AUTH_TOKEN')
-  if (stored && isAuth()) return stored
+  if (stored && viewerId()) return stored
   const token = String(envelope.data)
   setStorage('AUTH_TOKEN', token)
   return token
@@ -110,7 +110,7 @@ export async function accessToken(): Promise<string | undefined> {
 const needsUser = ({ code }: Envelope) => code === 10020 || code === 10021
 /** Ends the sign-in, unless somebody has signed in since the refused request went out. Whatever else is the user's waits for them. */
 function signOut(usedToken: string) {
-  if (isAuth() && getStorage('AUTH_TOKEN') !== usedToken) return
+  if (viewerId() && getStorage('AUTH_TOKEN') !== usedToken) return
   removeStorage('userInfo')
   removeStorage('AUTH_TOKEN')
 }
@@ -199,7 +199,7 @@ export async function call<Answer, Sent extends object = Fields>(
   if (needsUser(envelope)) {
     signOut(token)
     // Somebody has signed in since it went out.
-    if (isAuth()) return call(method, path, fields, showLoading)
+    if (viewerId()) return call(method, path, fields, showLoading)
     redirectIndex()
     return failed('signed-out')
   }
@@ -246,7 +246,7 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
   if (needsUser(envelope)) {
     signOut(token)
     // Somebody has signed in since it went out.
-    if (isAuth()) return upload(path, file)
+    if (viewerId()) return upload(path, file)
     // Whose sign-in has ended reads so on their form. As soon as they try again, or send it, they are led to the sign-in page.
     if (!wasSignedIn) redirectIndex()
   }

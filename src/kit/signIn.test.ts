@@ -4,7 +4,7 @@ import { connect, openApp, show, signedIn } from '../../tests/support/app'
 import { isAppOver, setOwner } from './owner'
 import { front, goBack, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
-import { isAuth, isLogin, isLogins, keepAccount, keepUser } from './signIn'
+import { viewerId, isLogin, isLogins, keepAccount, keepUser } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
@@ -16,12 +16,12 @@ beforeEach(() => {
 
 test('somebody is signed in', async () => {
   signedIn()
-  expect([await isLogin(), isLogins(true), isAuth()]).toEqual([true, true, 1])
+  expect([await isLogin(), isLogins(true), viewerId()]).toEqual([true, true, 1])
   expect(openedPages).toEqual([])
 })
 
 test('nobody is signed in: the check alone opens nothing, otherwise the sign-in page opens once', async () => {
-  expect([await isLogin(true), isLogins(), isAuth()]).toEqual([false, false, undefined])
+  expect([await isLogin(true), isLogins(), viewerId()]).toEqual([false, false, undefined])
   expect(openedPages).toEqual([])
   expect(await isLogin()).toBe(false)
   expect(getStorage('REDIRECT_URL')).toBe('/pages/home/index')
@@ -40,12 +40,12 @@ test('when the server has ended a sign-in, what is the user’s waits for them a
   setStorage('openPayments', { order: { id: 7, since: 1 } })
   line.answers[order_list] = Response.json({ code: 10020 })
   await call('GET', order_list)
-  expect([isAuth(), getStorage('AUTH_TOKEN')]).toEqual([undefined, ''])
+  expect([viewerId(), getStorage('AUTH_TOKEN')]).toEqual([undefined, ''])
   keepUser({ id: 1, token: 'user-13800000001~1' })
   expect(getStorage('openPayments')).toMatchObject({ order: { id: 7 } })
   await call('GET', order_list)
   keepUser({ id: 2, token: 'user-13800000002' })
-  expect([isAuth(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
+  expect([viewerId(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
 })
 
 test('when somebody else signs in, nothing of the former user goes out any more; after a bound number all goes on', async () => {

@@ -62,14 +62,14 @@ export function changeUser(changes: Partial<UserInfo>) {
 }
 
 /** The signed-in user's id, or nothing. Never opens the sign-in page. */
-export function isAuth() {
+export function viewerId() {
   const user = getStorage('userInfo')
   return user ? user.id : undefined
 }
 
 /** Whether somebody is signed in; otherwise opens the sign-in page, unless told not to. */
 export async function isLogin(noRedirect = false): Promise<boolean | undefined> {
-  if (isAuth()) return true
+  if (viewerId()) return true
   return noRedirect ? false : redirectIndex()
 }
 

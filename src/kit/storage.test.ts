@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { connect, show } from '../../tests/support/app'
-import { isAuth, keepUser } from './signIn'
+import { viewerId, keepUser } from './signIn'
 import { getStorage, setStorage } from './storage'
 
 const refuse = () => {
@@ -30,7 +30,7 @@ test('the app starts, signs in and shows the feed where storage is forbidden', a
   const forbidden = vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(refuse)
   const { app } = await show(line, 'pages/interactive/index')
   keepUser({ id: 1, token: 'user-13800000001' })
-  expect(isAuth()).toBe(1)
+  expect(viewerId()).toBe(1)
   expect(app.findAll('article')).toHaveLength(3)
   forbidden.mockRestore()
 })

@@ -2,7 +2,7 @@ import { getCurrentInstance, inject, watch } from 'vue'
 import type { Id } from '@/types/account'
 import { onShow } from './lifecycle'
 import { currentPage, usePage } from './pages'
-import { isAuth, signIns, stayHere } from './signIn'
+import { viewerId, signIns, stayHere } from './signIn'
 
 /**
  * What the server answers may depend on who asks. When the page comes to the front for somebody else than the one for whom
@@ -15,9 +15,9 @@ export function forEachViewer(ask: () => unknown): (isSignedIn?: boolean) => voi
   async function look() {
     // What the page asks by itself when it shows comes first.
     await Promise.resolve()
-    if (!asked || viewer === isAuth()) return
+    if (!asked || viewer === viewerId()) return
     // After a sign-out some of it can't be had any more. That is no reason to sign in again.
-    if (!isAuth()) stayHere()
+    if (!viewerId()) stayHere()
     ask()
   }
   if (getCurrentInstance() && inject(currentPage, undefined)) {
@@ -28,6 +28,6 @@ export function forEachViewer(ask: () => unknown): (isSignedIn?: boolean) => voi
   }
   return (isSignedIn = true) => {
     asked = true
-    viewer = isSignedIn ? isAuth() : undefined
+    viewer = isSignedIn ? viewerId() : undefined
   }
 }

@@ -3,7 +3,7 @@ import { call, callAloud, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import type { PageForm } from '@/kit/pager'
 import { openPage, staysInFront } from '@/kit/pages'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { live_list, live_play_back } from '@/types/endpoints'
 import type { LiveRoom } from '@/types/live'
@@ -43,7 +43,7 @@ export async function loadRooms(form: PageForm): Promise<Outcome<ShownRoom[]>> {
 export const enterRoom = (room_id: Id) =>
   openPage('plugin-private://live-player-plugin/room', {
     room_id,
-    custom_params: JSON.stringify({ isShare: true, userId: isAuth() }),
+    custom_params: JSON.stringify({ isShare: true, userId: viewerId() }),
   })
 
 /** Shows what was recorded in a room. */

@@ -1,7 +1,7 @@
 import { useAnswer } from '@/kit/answer'
 import type { Outcome } from '@/kit/http'
 import { rowsIn, type Rows } from '@/kit/pager'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { holds } from './sendForm'
 
 /**
@@ -20,7 +20,7 @@ export function useArrivals<Said, Row extends Said & { id?: unknown }>(
   }
   const earlier = useAnswer(ask, [])
   // While people write, so that nothing waits for it when they send.
-  if (isAuth()) void earlier.load()
+  if (viewerId()) void earlier.load()
 
   return (sent: Said) => ({
     earlier,

@@ -3,7 +3,7 @@ import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { BAD_LINE, msg } from '@/kit/notices'
-import { isAuth, isLogins } from '@/kit/signIn'
+import { viewerId, isLogins } from '@/kit/signIn'
 import { useTurning } from '@/sending/turning'
 import type { Id } from '@/types/account'
 import type { BehaviorCode } from '@/types/behavior'
@@ -23,7 +23,7 @@ export function useFollow(
 ) {
   // Whoever isn't signed in follows nobody, and isn't sent to the sign-in page for asking.
   const state = useAnswer<boolean>(
-    async () => (isAuth() ? call('GET', behavior_get_new, { ...what, bindId }) : { ok: true, data: false }),
+    async () => (viewerId() ? call('GET', behavior_get_new, { ...what, bindId }) : { ok: true, data: false }),
     false,
   )
 

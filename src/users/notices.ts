@@ -1,6 +1,6 @@
 /** What users are told about: how much of it is new, and what they have seen. */
 import { call, type Outcome } from '@/kit/http'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_seen, fabulous_auditCount } from '@/types/endpoints'
 import { editNotices } from '@/types/userCentre'
@@ -17,7 +17,7 @@ export async function countNotices(kinds: readonly number[]): Promise<Outcome<nu
 let marking: Promise<unknown> = Promise.resolve()
 /** The notice about a comment or reply is read. Only users have notices. */
 export function markSeen(id?: Id) {
-  if (id && isAuth()) marking = call('POST', comment_seen, { id })
+  if (id && viewerId()) marking = call('POST', comment_seen, { id })
 }
 /** Whoever counts comments waits for this: on a slow line the user is back before the mark has arrived. */
 export const marked = () => marking

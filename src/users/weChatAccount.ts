@@ -11,7 +11,7 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { SessionKeys } from '@/kit/phone/shell'
-import { changeUser, isAuth, keepUser, redirectIndex } from '@/kit/signIn'
+import { changeUser, viewerId, keepUser, redirectIndex } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { profile_login, wechat_mobile } from '@/types/endpoints'
 
@@ -46,7 +46,7 @@ const parentId = () => getStorage('pidCode')
 
 export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {}) {
   const session = useSession()
-  const detour = useDetour(() => Boolean(isAuth()), then)
+  const detour = useDetour(() => Boolean(viewerId()), then)
 
   return oneAtATime(async () => {
     if (!phone.miniProgram) return detour(redirectIndex)
@@ -66,7 +66,7 @@ export function useWeChatMobile(then: () => void) {
   const detour = useDetour(hasMobile, then)
 
   return oneAtATime(async () => {
-    if (!phone.miniProgram) return detour(() => (isAuth() ? openPage('topic/bind/index') : redirectIndex()))
+    if (!phone.miniProgram) return detour(() => (viewerId() ? openPage('topic/bind/index') : redirectIndex()))
     const sealed = await phone.miniProgram.phoneNumber()
     if (!sealed) return
     const fields = { sessionKey: session().session_key, ...sealed, parentId: parentId() }

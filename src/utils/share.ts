@@ -4,7 +4,7 @@
  * each order.
  */
 import { call } from '@/kit/http'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { ProgramCode } from '@/types/config'
@@ -26,7 +26,7 @@ export interface SharePath {
 }
 
 /** The sharer, for a shared address. */
-export const sharer = () => ({ userId: isAuth() })
+export const sharer = () => ({ userId: viewerId() })
 /** The sharer's name, for the title of a card; empty while nobody is signed in. */
 export const sharerName = () => excludeSpecial((getStorage('userInfo') || undefined)?.nickName) ?? ''
 /** The store in which the sharer is, for a shared address. */
@@ -87,5 +87,5 @@ function decoded(text = ''): string {
 /** The referrer that an order names: nobody for users who came through their own link. */
 export function orderReferrer(): string | undefined {
   const referrer = getStorage('pidCode')
-  return referrer && referrer !== String(isAuth()) ? referrer : undefined
+  return referrer && referrer !== String(viewerId()) ? referrer : undefined
 }

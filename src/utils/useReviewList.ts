@@ -3,7 +3,7 @@ import { useAnswer, type Answered } from '@/kit/answer'
 import type { Outcome } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { usePager, type PageForm, type Rows } from '@/kit/pager'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 
 /**
@@ -29,7 +29,7 @@ export function figureOf<Answer>(
 
 /** What only its author can see; nobody else is even asked for. */
 export const loadOwn = async <Answer>(load: (user: Id) => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> => {
-  const user = isAuth()
+  const user = viewerId()
   return user === undefined ? { ok: false, why: 'signed-out' } : load(user)
 }
 

@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { useAnswer, type Answered } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
-import { isAuth, isLogins } from '@/kit/signIn'
+import { viewerId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { BargainDetail, TeamDetail } from '@/types/activityRecordDetails'
 import { hasHead, type RecordQuery } from '@/types/activityRecords'
@@ -45,7 +45,7 @@ export function useRecord(record: Answered<BargainDetail> | Answered<TeamDetail>
   })
   useCountdowns()
 
-  const isViewer = (userId?: Id) => isAuth() !== undefined && String(userId) === String(isAuth())
+  const isViewer = (userId?: Id) => viewerId() !== undefined && String(userId) === String(viewerId())
   return {
     product,
     load,

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import { BAD_LINE, msg } from '@/kit/notices'
-import { isAuth, isLogins } from '@/kit/signIn'
+import { viewerId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { Asking, hasHead, type ActivityPurchaseRecord, type Participation } from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
@@ -33,7 +33,7 @@ export function useRecords() {
   const open = shallowRef<OpenRecord[]>([])
   const answered = ref<Id>()
   const own = computed(
-    () => answered.value ?? open.value.find(({ groupMainP: { userId } }) => String(userId) === String(isAuth()))?.id,
+    () => answered.value ?? open.value.find(({ groupMainP: { userId } }) => String(userId) === String(viewerId()))?.id,
   )
 
   /** False: the user has none. */

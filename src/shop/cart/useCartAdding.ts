@@ -1,6 +1,6 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { learn, sendForm, type FormOutcome } from '@/sending/sendForm'
 import type { Code, Id } from '@/types/account'
 import { type Purchase, PurchaseType } from '@/types/cart'
@@ -20,7 +20,7 @@ export function useCartAdding(place: () => Place) {
   }, [])
   const quantityOf = (skuId?: Code) =>
     (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? it.quantity : 0), 0)
-  if (isAuth()) void cart.load()
+  if (viewerId()) void cart.load()
 
   return async function add(added: Purchase): Promise<FormOutcome<unknown>> {
     const failure = await learn(cart)

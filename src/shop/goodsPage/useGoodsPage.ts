@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
 import type { ShareChannel } from '@/types/payment'
@@ -63,14 +63,14 @@ export function useGoodsPage(
     const code = await captureReferrer(opened, referrer)
     Object.assign(query, code && readScene(route, code.scene))
     isKnown = Boolean(query.id)
-    if (!isAuth()) onVisitor?.(Boolean(code))
+    if (!viewerId()) onVisitor?.(Boolean(code))
   }
 
   /** The default address as it was last answered; another one has been chosen here, and stays. */
   let usual: Address | undefined
   async function loadAddress() {
     const isOpen = () => isActivity || address.value === usual
-    const answer = isAuth() && isOpen() ? await call('GET', address_default) : undefined
+    const answer = viewerId() && isOpen() ? await call('GET', address_default) : undefined
     if (answer?.ok && isOpen()) {
       address.value = answer.data
       usual = address.value
@@ -90,7 +90,7 @@ export function useGoodsPage(
     // Another store has been chosen; the goods go on being sold at the prices that the user has seen.
     if (keepsStore) Object.assign(query, priced)
     else void store.resolve()
-    if (isAuth()) void centre.load()
+    if (viewerId()) void centre.load()
     void loadAddress()
     recordVisit(route, subject(query), query)
     return true

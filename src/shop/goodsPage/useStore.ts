@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { pageBelow } from '@/kit/pages'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import type { Merchant, StoreHolder } from '@/types/shop'
 import { isOn } from '@/utils/config'
@@ -32,11 +32,11 @@ export function useStore(query: StoreHolder['query'], load: () => void, isForSto
   function take(store: Merchant) {
     const isOther = store.id !== merchant.value?.id
     merchant.value = store
-    if (hasManyStores() && !(isOther && (isAuth() || isForStore))) return
+    if (hasManyStores() && !(isOther && (viewerId() || isForStore))) return
     const { merchantId, shopId } = storeIds(store)
     query.merchantId = String(merchantId)
     if (shopId) query.shopId = String(shopId)
-    if (isOther && isAuth() && below?.freshen === false) below.freshen = true
+    if (isOther && viewerId() && below?.freshen === false) below.freshen = true
   }
 
   async function resolve() {

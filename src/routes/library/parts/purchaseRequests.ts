@@ -3,7 +3,7 @@ import { ask, type DialogOptions } from '@/kit/dialogs'
 import { findRow } from '@/kit/findRow'
 import { call, type Outcome } from '@/kit/http'
 import { BAD_LINE, msg } from '@/kit/notices'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
 import type { useOrderPayment } from '@/orders/orderPayment'
@@ -25,7 +25,7 @@ export const requestTabs = [
 
 const PAGE = 10
 export const loadRequests = (state: number, page = 1): Promise<Outcome<PurchaseRequest[]>> =>
-  call('GET', libraryPurchase_list, { page, limit: PAGE, userId: isAuth() || undefined, state })
+  call('GET', libraryPurchase_list, { page, limit: PAGE, userId: viewerId() || undefined, state })
 
 /** The request as it stands now; the server has it in its lists only. Nothing where it is gone. */
 export async function findRequest({

@@ -4,7 +4,7 @@ import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePager, type PageForm } from '@/kit/pager'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { fulfil } from '@/sending/fulfil'
 import { useTakeOut } from '@/sending/takeOut'
 import type { Code, Id } from '@/types/account'
@@ -40,7 +40,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   const userId = ref<Id>()
 
   function reload() {
-    userId.value = isAuth()
+    userId.value = viewerId()
     void summary.load()
     void rows.refresh()
   }

@@ -1,7 +1,7 @@
 /** In what the forms of albums, versions and artists differ when they save. */
 import { call, type Outcome } from '@/kit/http'
 import type { Query } from '@/kit/pages'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import type { Flag, Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import { type ArtistDraft, ArtistReviewState, type RecordDraft, RecordReviewState } from '@/types/contributions'
@@ -39,7 +39,7 @@ const recordKind = (name: string, pid: 0 | -1, flag: 'isRelease' | 'isVersion'):
   info: library_info,
   waiting: RecordReviewState.waiting,
   underReview: `该${name}正在审核中，无法提交修改`,
-  findOwn: ({ title }) => call('GET', library_list, { ...firstPage, pid, userId: isAuth(), search: title }),
+  findOwn: ({ title }) => call('GET', library_list, { ...firstPage, pid, userId: viewerId(), search: title }),
   notice: (id) => ['library/addSuccess/addSuccess', { id, [flag]: flag === 'isRelease' ? 'true' : '1' }],
 })
 
@@ -50,6 +50,6 @@ export const artist: SaveKind<ArtistDraft> = {
   info: singer_info,
   waiting: ArtistReviewState.waiting,
   underReview: '该艺术家正在审核中，无法提交修改',
-  findOwn: ({ starName }) => call('GET', singer_list, { ...firstPage, uid: isAuth(), search: starName }),
+  findOwn: ({ starName }) => call('GET', singer_list, { ...firstPage, uid: viewerId(), search: starName }),
   notice: () => ['myPost/success/index', { type: 2 }],
 }

@@ -3,7 +3,7 @@ import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { BAD_LINE, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { useShownProduct } from '@/shop/goodsPage/useShownProduct'
 import { onShopShare, recordVisit, type Subject } from '@/shop/shopShares'
@@ -54,7 +54,7 @@ export function useGoods(opened: GoodsQuery) {
   }
 
   async function findDestination() {
-    if (isAuth() && (await address.load())) return
+    if (viewerId() && (await address.load())) return
     await ensureConfig()
     if (isOn('Many_Store')) addressHere((found) => (place.value = found))
   }

@@ -1,6 +1,6 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useArrivals } from '@/sending/useArrivals'
 import type { Id } from '@/types/account'
@@ -22,7 +22,7 @@ export function useRatingSender(recordLibraryId: Id, bindType: string) {
   return (draft: RatingDraft, said: Omit<Said, 'uid'>) =>
     sendForm(score_save, draft, {
       page,
-      ...arrived({ ...said, uid: isAuth()! }),
+      ...arrived({ ...said, uid: viewerId()! }),
       async correct({ uniqueId }) {
         const removed = await call('POST', score_delete, { uniqueId })
         return removed.ok ? call('POST', score_save, draft) : removed

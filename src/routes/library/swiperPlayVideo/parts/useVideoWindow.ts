@@ -4,7 +4,7 @@ import { loadVideos, videosOf } from '@/catalogue/recordVideos'
 import type { Missing } from '@/kit/answer'
 import { call, settle } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { forEachViewer } from '@/kit/viewer'
 import { material_library_detail, material_library_video } from '@/types/endpoints'
@@ -50,7 +50,7 @@ export function useVideoWindow(query: PlayerQuery) {
         return answer.ok ? { ok: true, data: { list: answer.data ? [answer.data] : [] } } : answer
       })
     const form = { page: page + 1, limit: Number(query.limit ?? 10) }
-    if (isMy) return videosOf(() => call('GET', material_library_video, { ...form, state: 2, uid: isAuth() }))
+    if (isMy) return videosOf(() => call('GET', material_library_video, { ...form, state: 2, uid: viewerId() }))
     const behavior = fromCollect ? 2 : undefined
     return loadVideos({ ...form, state: state || 2, uid, search, behavior, sortRules, recordLibraryId })
   }

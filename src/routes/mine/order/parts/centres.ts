@@ -1,6 +1,6 @@
 /** The two centres of the page with their tabs, and what each tab lists. */
 import { call } from '@/kit/http'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { AfterSalesTab } from '@/types/refund'
@@ -20,7 +20,7 @@ const appraisals = (name: string): Tab => ({
   name,
   state: APPRAISALS,
   async load(form, filter, showLoading) {
-    const fields = { ...form, ...filter, inState: 1, toUid: isAuth() }
+    const fields = { ...form, ...filter, inState: 1, toUid: viewerId() }
     return cardsOf(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
   },
 })
@@ -28,7 +28,7 @@ const appraisals = (name: string): Tab => ({
 const refunds = (name: string, stateType?: number): Tab => ({
   name,
   load: async (form) =>
-    cardsOf(await call('GET', api_orderRefund_page, { ...form, stateType, uid: isAuth() }), refundCard),
+    cardsOf(await call('GET', api_orderRefund_page, { ...form, stateType, uid: viewerId() }), refundCard),
 })
 
 const { unpaid, toShip, shipped, completed } = OrderState

@@ -1,6 +1,6 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useArrivals } from '@/sending/useArrivals'
 import { news_list, news_save } from '@/types/endpoints'
@@ -10,7 +10,7 @@ import type { News, NewsDraft } from '@/types/news'
 export function useArticleSending(kind: () => number) {
   const { page } = usePage()
   const arrived = useArrivals(
-    () => call('GET', news_list, { page: 1, limit: 10, type: kind(), uid: isAuth() }),
+    () => call('GET', news_list, { page: 1, limit: 10, type: kind(), uid: viewerId() }),
     ({ title }: Pick<News, 'title'>) => ({ title }),
   )
 

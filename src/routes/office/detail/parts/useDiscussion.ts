@@ -6,7 +6,7 @@ import { ask } from '@/kit/dialogs'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePager } from '@/kit/pager'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { Fabulous } from '@/types/moments'
 
@@ -21,7 +21,7 @@ export function useDiscussion(id: Id, opened: () => void) {
     const [answer] = await Promise.all([loadComments(id, form), loading])
     return answer
   })
-  const viewer = ref(isAuth())
+  const viewer = ref(viewerId())
 
   async function load() {
     loading = moment.load()
@@ -43,7 +43,7 @@ export function useDiscussion(id: Id, opened: () => void) {
     void comments.refresh()
   }
 
-  onShow(() => (viewer.value = isAuth()))
+  onShow(() => (viewer.value = viewerId()))
   // Likes and votes are those of the viewer.
   watch(viewer, load)
   void load()

@@ -2,7 +2,7 @@ import { loadMoments, plainWords } from '@/community/moments'
 import type { PostType } from '@/community/postKinds'
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useArrivals } from '@/sending/useArrivals'
 import { moments_delete, moments_save } from '@/types/endpoints'
@@ -15,7 +15,7 @@ import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
 export function usePostSender(type: PostType) {
   const { page } = usePage()
   const arrived = useArrivals(
-    () => loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: isAuth() }),
+    () => loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: viewerId() }),
     // Servers may lay out HTML anew, with blanks between its parts.
     (it: Pick<Moment, 'type' | 'content' | 'url'>) => ({ words: plainWords(it).replace(/\s/g, ''), url: it.url }),
   )

@@ -5,7 +5,7 @@ import { inform } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { isAuth, isLogins } from '@/kit/signIn'
+import { viewerId, isLogins } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useSubmit } from '@/sending/submit'
 import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogue'
@@ -14,7 +14,7 @@ import { library_info, material_library_detail, material_library_video, material
 
 /** A new video among the user's own, however far its review has come. */
 async function findPosted({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
-  const uid = isAuth()
+  const uid = viewerId()
   const lists = await Promise.all(
     Object.values(ContentReviewState).map((state) =>
       call('GET', material_library_video, { page: 1, limit: 10, uid, state }),

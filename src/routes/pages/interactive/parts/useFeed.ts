@@ -6,7 +6,7 @@ import { otherFeeds } from '@/community/postKinds'
 import type { Fields } from '@/types/endpoint'
 import { loadIng } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { MomentSortOrder, MomentType } from '@/types/moments'
 import { unfollowed } from '@/users/follow'
@@ -19,7 +19,7 @@ export const feeds: { name: string; fields: () => Fields }[] = [
   { name: '最新', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.latest }) },
   {
     name: '已关注',
-    fields: () => ({ type: MomentType.post, followed: 1, toUserId: isAuth(), orderType: MomentSortOrder.newest }),
+    fields: () => ({ type: MomentType.post, followed: 1, toUserId: viewerId(), orderType: MomentSortOrder.newest }),
   },
   ...otherFeeds.map(({ name, type }) => ({ name, fields: () => ({ type, orderType: MomentSortOrder.newest }) })),
 ]
@@ -34,17 +34,17 @@ function heldMoments() {
 export function useFeed(toStart: () => void) {
   const { page } = usePage()
   const chosen = ref(0)
-  let viewer = isAuth()
+  let viewer = viewerId()
   let follows = unfollowed.value
   const justWritten = watchWritten(feeds)
 
   const pager = useMoments(LIMIT, load, { query: chosen, toStart, held: heldMoments() })
 
   async function load(form: { page: number }, tab: number) {
-    const asking = isAuth()
+    const asking = viewerId()
     const answer = await loadMoments({ ...form, ...feeds[tab]!.fields() })
     // Who has signed out meanwhile leaves no likes behind.
-    const isCurrent = tab === chosen.value && asking === isAuth()
+    const isCurrent = tab === chosen.value && asking === viewerId()
     if (answer.ok && isCurrent && form.page === 1) setStorage('officeList', answer.data ?? [])
     return answer
   }
@@ -58,7 +58,7 @@ export function useFeed(toStart: () => void) {
   /** Each time the page shows, the feed is fresh, unless the reader has gone down it: then their place counts more. */
   function show() {
     const before = { viewer, follows }
-    viewer = isAuth()
+    viewer = viewerId()
     follows = unfollowed.value
     const written = justWritten()
     if (written !== undefined) {

@@ -2,7 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import type { Answered } from '@/kit/answer'
 import { inform } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
-import { isAuth } from '@/kit/signIn'
+import { viewerId } from '@/kit/signIn'
 import type { BargainItem } from '@/types/offers'
 import { OfferState, type ProductDetail } from '@/types/shop'
 import { offerObstacle, UNDER_WAY } from './buying'
@@ -13,7 +13,7 @@ export function useOffer(product: Answered<ProductDetail>) {
   const bargainItem = shallowRef<BargainItem>()
 
   function bargain(offered: ProductDetail) {
-    const why = offerObstacle(offered, isAuth())
+    const why = offerObstacle(offered, viewerId())
     if (why === UNDER_WAY) void inform(why, '我知道了')
     else if (why) msg(why)
     else bargainItem.value = offered
