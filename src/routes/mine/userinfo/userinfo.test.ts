@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
-import { front } from '@/kit/pages'
+import { front, goBack, openPage } from '@/kit/pages'
+import { changeUser } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import type { UserProfile } from '@/types/account'
 import { upload_file, user_info, user_save } from '@/types/endpoints'
@@ -63,6 +64,20 @@ test('saving waits for the new picture, and stops when it can’t be had', async
   ;(await choose())({ src: '/new.png' })
   await page.drawn()
   expect(line.sentTo(user_save)[0]!.fields.avatar).toBe('/new.png')
+})
+
+test('a number bound above the page is shown on it, also where the app has started anew meanwhile', async () => {
+  line.line.answers[user_info] = { ...stored, mobile: '' }
+  changeUser({ mobile: '' })
+  const page = await open()
+  expect(page.text()).toContain('立即获取')
+  // As after a reload: nobody has tapped on this page.
+  openPage('topic/bind/index')
+  await page.drawn()
+  changeUser({ mobile: '13900000009' })
+  goBack()
+  await page.drawn()
+  expect(page.text()).toContain('13900000009')
 })
 
 test('without the profile there is no form that could overwrite it', async () => {
