@@ -1,5 +1,6 @@
 import { getCurrentInstance, inject, watch } from 'vue'
 import type { Id } from '@/types/account'
+import type { Outcome } from './http'
 import { onShow } from './lifecycle'
 import { currentPage, usePage } from './pages'
 import { viewerId, signIns, stayHere } from './signIn'
@@ -30,4 +31,13 @@ export function forEachViewer(ask: () => unknown): (isSignedIn?: boolean) => voi
     asked = true
     viewer = isSignedIn ? viewerId() : undefined
   }
+}
+
+/**
+ * Asks for what is the user's own, by their id. A request without one would bring everybody's, as what is absent doesn't go
+ * out: so nothing is asked while nobody is signed in.
+ */
+export async function loadOwn<Answer>(load: (user: Id) => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
+  const user = viewerId()
+  return user === undefined ? { ok: false, why: 'signed-out' } : load(user)
 }

@@ -3,7 +3,7 @@ import { useAnswer, type Answered } from '@/kit/answer'
 import type { Outcome } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { usePager, type PageForm, type Rows } from '@/kit/pager'
-import { viewerId } from '@/kit/signIn'
+import { loadOwn } from '@/kit/viewer'
 import type { Id } from '@/types/account'
 
 /**
@@ -25,12 +25,6 @@ export function figureOf<Answer>(
 ) {
   if (data) return read(data) ?? 0
   return waiting === 'failed' && missing !== 'none' ? '--' : 0
-}
-
-/** What only its author can see; nobody else is even asked for. */
-export const loadOwn = async <Answer>(load: (user: Id) => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> => {
-  const user = viewerId()
-  return user === undefined ? { ok: false, why: 'signed-out' } : load(user)
 }
 
 /**

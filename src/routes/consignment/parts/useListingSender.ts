@@ -1,10 +1,10 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
+import { loadOwn } from '@/kit/viewer'
 import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import type { ListingDraft, ListingRow } from '@/types/consignment'
 import { supplier_product_list, supplier_product_save, supplier_productupdateV2 } from '@/types/endpoints'
-import { loadOwn } from '@/utils/useReviewList'
 
 /**
  * Sends a listing, new or changed. A change replaces the whole listing, so it can go out again. A new one must not be made

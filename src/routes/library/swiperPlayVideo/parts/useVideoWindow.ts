@@ -4,9 +4,8 @@ import { loadVideos, videosOf } from '@/catalogue/recordVideos'
 import type { Missing } from '@/kit/answer'
 import { call, settle } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { viewerId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
-import { forEachViewer } from '@/kit/viewer'
+import { forEachViewer, loadOwn } from '@/kit/viewer'
 import { material_library_detail, material_library_video } from '@/types/endpoints'
 
 /** What a list says about itself, so that the player can go on where it ends; or the one video of a shared link. */
@@ -50,7 +49,8 @@ export function useVideoWindow(query: PlayerQuery) {
         return answer.ok ? { ok: true, data: { list: answer.data ? [answer.data] : [] } } : answer
       })
     const form = { page: page + 1, limit: Number(query.limit ?? 10) }
-    if (isMy) return videosOf(() => call('GET', material_library_video, { ...form, state: 2, uid: viewerId() }))
+    if (isMy)
+      return videosOf(() => loadOwn((own) => call('GET', material_library_video, { ...form, state: 2, uid: own })))
     const behavior = fromCollect ? 2 : undefined
     return loadVideos({ ...form, state: state || 2, uid, search, behavior, sortRules, recordLibraryId })
   }
