@@ -43,33 +43,37 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
   const tab = computed(() => chosen.value[centre.value]!)
   /** What is being typed, and what was searched for. */
   const search = ref('')
-  let words = ''
+  const words = ref('')
+  const asked = computed(() => ({ shown: centres[centre.value]!.tabs[tab.value]!, words: words.value }))
 
-  function load(form: PageForm, shown: Tab): Promise<Outcome<OrderCard[]>> {
+  function load(form: PageForm, { shown, words: sought }: typeof asked.value): Promise<Outcome<OrderCard[]>> {
     const isReload = form.page === 1 && !pager.isEmpty.value
-    return shown.load(form, { orderType, search: words }, isReload)
+    return shown.load(form, { orderType, search: sought }, isReload)
   }
-  const pager = usePager(10, load, { query: () => centres[centre.value]!.tabs[tab.value]!, empties: true })
+  const pager = usePager(10, load, { query: () => asked.value, empties: true })
+
+  /** As in the pager. After a search everything is listed again. */
+  const refresh = () => (pager.shown.value === asked.value ? pager.refresh() : pager.reload())
 
   function confirmSearch() {
-    words = search.value
+    words.value = search.value
     void pager.reload()
   }
   /** The next refresh lists everything again, also what a search had left out. */
   function endSearch() {
-    if (words) words = search.value = ''
+    if (words.value) words.value = search.value = ''
   }
   function switchTabs(to: number) {
     centre.value = to
     void pager.reload()
   }
   function switchTab(to: number) {
-    words = search.value = ''
+    words.value = search.value = ''
     chosen.value[centre.value] = to
-    void pager.choose(centres[centre.value]!.tabs[to]!)
+    void pager.choose(asked.value)
   }
 
-  return { ...pager, centre, tab, search, confirmSearch, endSearch, switchTabs, switchTab }
+  return { ...pager, refresh, centre, tab, search, confirmSearch, endSearch, switchTabs, switchTab }
 }
 
 export type OrderList = ReturnType<typeof useOrderCentre>

@@ -1,7 +1,7 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { call } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
-import { usePager } from '@/kit/pager'
+import { usePager, type PageForm } from '@/kit/pager'
 import type { Place, Position } from '@/kit/phone/shell'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
@@ -15,6 +15,8 @@ interface Filter {
   province?: Id
   city?: Id
   country?: Id
+  /** The name of the region that the user has chosen, empty for "全部". */
+  region?: string
   title?: string
   lat?: number
   lng?: number
@@ -25,34 +27,32 @@ const placeAt = (position: Position) => new Promise<Place | false>((resolve) => 
 /** The stores in business where goods can be picked up: the nearest, those of a region, or those of a name. */
 export function useStores() {
   const hasMany = computed(() => isOn('Many_Store'))
-  const filter = reactive<Filter>({})
+  const filter = ref<Filter>({})
   const searchTitle = ref('')
   const address = ref('')
-  /** The name of the region that the user has chosen, empty for "全部". */
-  const chosen = ref<string>()
   const district = ref('')
   /** Where the user is, until they choose a region: that holds, wherever they are when they come back to the page. */
-  const regions = computed(() => chosen.value ?? district.value)
+  const regions = computed(() => filter.value.region ?? district.value)
   /** Nobody can tell where the user is. */
   const isLost = ref(false)
 
-  const list = usePager(10, async (form) => {
-    const answer = await call('GET', merchant_search, { ...form, ...filter, isBusiness: 1 })
+  async function load(form: PageForm, { region: _name, ...place }: Filter) {
+    const answer = await call('GET', merchant_search, { ...form, ...place, isBusiness: 1 })
     if (answer.ok && !getStorage('defaultMerchant')) void askDefaultStore()
     return answer
-  })
+  }
+  const list = usePager(10, load, { query: filter })
   /** Left out only now: the server's pages are full with them. */
   const pageList = computed(() => list.pageList.value.filter((it) => Number(it.isGoods ?? 1) !== 0))
 
   function toSearch() {
-    filter.title = searchTitle.value
+    filter.value = { ...filter.value, title: searchTitle.value }
     void list.reload()
   }
 
   function bindRegionChange({ data, ids }: { data: string[]; ids: Id[] }) {
     const [province, city, country] = ids
-    Object.assign(filter, { province, city, country })
-    chosen.value = data.at(-1)?.trim() ?? ''
+    filter.value = { ...filter.value, province, city, country, region: data.at(-1)?.trim() ?? '' }
     void list.reload()
   }
 
@@ -68,7 +68,7 @@ export function useStores() {
       return false
     }
     address.value = place.address
-    Object.assign(filter, { lat: position.latitude, lng: position.longitude })
+    Object.assign(filter.value, { lat: position.latitude, lng: position.longitude })
     return true
   }
 
