@@ -83,8 +83,9 @@ async function savePicture(path: string): Promise<boolean | undefined> {
   return true
 }
 
-const share: PhoneServices['share'] = async (cardFor) => {
-  const { title, program } = cardFor(ShareChannel.chat)
+/** Where people send it from the browser's own sheet, nobody learns: most go to a chat. */
+const share: PhoneServices['share'] = async (cardFor, chosen = ShareChannel.chat) => {
+  const { title, program } = cardFor(chosen)
   const url = `${location.origin}${location.pathname}#${program.path}`
   if (navigator.share) return navigator.share({ title, url }).catch(() => {})
   if (await copy(url)) msg('链接已复制')

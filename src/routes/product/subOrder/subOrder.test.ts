@@ -331,12 +331,13 @@ test('freight that the server leaves out is none', async () => {
 })
 
 test('what the way to one address costs is not said of another', async () => {
-  const { line, text, drawn } = await openCheckout()
+  const { app, line, text, drawn } = await openCheckout()
   expect(text()).not.toContain('商品邮费—')
   line.answers[purchase_freight] = new Response('', { status: 502 })
   Object.assign(front.value!.fields!, { address: { ...(await answerOf('GET', address_get_default)), id: 2 } })
   await drawn()
   expect(text()).toContain('商品邮费—')
+  expect(app.find('.total').text()).toBe('￥—')
 })
 
 /** An order that the buyer places on another phone. */

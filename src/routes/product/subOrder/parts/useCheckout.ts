@@ -79,6 +79,11 @@ export function useCheckout(query: CheckoutQuery) {
     return summarize(pageList.value, { appraisalFee, freight: freight.data, coupon: coupons.coupon }, balances.amount)
   })
 
+  /** What goes to no address yet is summed up without its freight. */
+  const isSummed = computed(
+    () => fee.isKnown && freight.isKnown && (delivery.isPickup || delivery.waiting === undefined),
+  )
+
   /** Why the sum isn't known, if it isn't. */
   async function askAll(): Promise<Missing | undefined> {
     const isOpening = !lines.data
@@ -139,6 +144,7 @@ export function useCheckout(query: CheckoutQuery) {
     freight,
     fee,
     summary,
+    isSummed,
     update,
     settle,
     switchAppraisal,

@@ -32,6 +32,8 @@ export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields 
 
   return reactive({
     data,
+    /** Nothing is asked where nothing is charged. */
+    isKnown: computed(() => !question() || data.value !== undefined),
     missing: computed(() => (question() ? quote.missing : undefined)),
     load,
     /** The same, unless the charge for these choices is known already. */
