@@ -65,6 +65,22 @@ test('further pages belong to the confirmed choice; when others fail, the list g
   expect([list.shown.value, list.pageList.value.length]).toEqual(['a', 6])
 })
 
+test('a tap on a tab leads to its first row, also on the chosen one; coming back to the list keeps the place', async () => {
+  const box = document.createElement('div')
+  const { list } = openList(box)
+  await list.choose('a')
+  for (const [ask, place] of [
+    [() => list.refresh(), 500],
+    [() => list.choose('a'), 0],
+    [() => list.refresh(), 500],
+    [() => list.choose('b'), 0],
+  ] as const) {
+    box.scrollTop = 500
+    await ask()
+    expect(box.scrollTop).toBe(place)
+  }
+})
+
 test('what only signed-in users can choose stays chosen until they are, without the rows of another choice', async () => {
   const { server, words, list } = openList()
   await list.reload()

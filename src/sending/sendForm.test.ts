@@ -84,6 +84,11 @@ test('a form that was left without an answer and filled in anew just the same is
   expect(await send('沈小满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 3])
   clock.mockRestore()
+  // The first one is still on its way.
+  expect(await Promise.all([send('沈小满'), send('沈小满')])).toEqual([
+    [true, 4],
+    [true, 4],
+  ])
 })
 
 test('where the server says only that something has arrived, nobody knows which of two drafts it is', async () => {
