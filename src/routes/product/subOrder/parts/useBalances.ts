@@ -20,6 +20,8 @@ export function useBalances() {
   /** Absent as long as nobody knows. */
   const amounts = computed(() => ({ wallet: wallet.data?.all, offline: offline.data?.kybalance }))
   const choice = ref<Balance | 'none'>()
+  /** It is known by now whether a balance pays the order. */
+  const isSettled = ref(false)
 
   const has = (balance: Balance) => cents(amounts.value[balance]) > 0
   const used = computed(() => {
@@ -36,6 +38,10 @@ export function useBalances() {
     offered: computed(() => balances.filter((it) => (it === 'wallet' ? isWalletOpen() : has(it)))),
     amount: computed(() => used.value && amounts.value[used.value]),
     choose: (balance: Balance | 'none') => void (choice.value = balance),
-    load: () => Promise.all(open.value.map((it) => it.load())),
+    isSettled,
+    async load() {
+      await Promise.all(open.value.map((it) => it.load()))
+      isSettled.value = true
+    },
   })
 }

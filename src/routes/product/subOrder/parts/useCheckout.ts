@@ -80,9 +80,10 @@ export function useCheckout(query: CheckoutQuery) {
   })
 
   /** What goes to no address yet is summed up without its freight. */
-  const isSummed = computed(
-    () => fee.isKnown && freight.isKnown && (delivery.isPickup || delivery.waiting === undefined),
-  )
+  const isSummed = computed(() => {
+    const isPlaceKnown = delivery.isPickup || delivery.waiting === undefined
+    return isPlaceKnown && freight.isKnown && fee.isKnown && balances.isSettled
+  })
 
   /** Why the sum isn't known, if it isn't. */
   async function askAll(): Promise<Missing | undefined> {
