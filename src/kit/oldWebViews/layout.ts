@@ -1,52 +1,76 @@
 import './layout.css'
 
 type Part = HTMLElement | SVGElement
-type Change = [Part, Partial<CSSStyleDeclaration>]
+const SIDES = ['marginTop', 'marginRight', 'marginBottom', 'marginLeft'] as const
+type Margins = Partial<Record<(typeof SIDES)[number], number>>
 
-/** The margins that parts of flex boxes have by themselves. */
-const margins = new WeakMap<Part, Record<string, string>>()
-function ownMargins(part: Part): Record<string, string> {
-  if (!margins.has(part)) {
-    const { marginTop, marginRight, marginBottom, marginLeft } = getComputedStyle(part)
-    margins.set(part, { marginTop, marginRight, marginBottom, marginLeft })
+/** What makes up the margins of a part: its own, the gaps beside it, and what it takes back as a box that wraps. */
+const rooms = new WeakMap<Part, { own: Margins; gaps: Margins; back: Margins }>()
+function roomOf(part: Part) {
+  let room = rooms.get(part)
+  if (!room) {
+    const style = getComputedStyle(part)
+    room = { own: Object.fromEntries(SIDES.map((side) => [side, parseFloat(style[side])])), gaps: {}, back: {} }
+    rooms.set(part, room)
   }
-  return margins.get(part)!
+  return room
 }
 
-/** A margin that is larger than the gap stays: it may be `auto`, which the browser tells in pixels. */
-const withGap = (own = '', gap: string) => (parseFloat(own) > parseFloat(gap) ? '' : `calc(${own} + ${gap})`)
+/** Of the margins beside a gap. Browsers tell `auto` in pixels, or not as a number. */
+const WIDEST = 32
+function setMargins(part: Part) {
+  const { own, gaps, back } = roomOf(part)
+  for (const side of SIDES) {
+    const added = (gaps[side] ?? 0) - (back[side] ?? 0)
+    part.style[side] = added && own[side]! <= WIDEST ? `${own[side]! + added}px` : ''
+  }
+}
+
+const isInFlow = (node: Node) => node instanceof Element && !/absolute|fixed/.test(getComputedStyle(node).position)
 
 /** Margins take the place of the gaps in a flex box. Words can't have one, so their neighbours do. */
-function changesIn(box: Part): Change[] {
-  const { display, flexDirection, flexWrap, columnGap, rowGap, alignItems, justifyItems } = getComputedStyle(box)
-  const isGrid = display === 'grid' && box instanceof HTMLButtonElement
-  if (!isGrid && !display.endsWith('flex')) return []
-  const isColumn = isGrid || flexDirection.startsWith('column')
-  const gap = isColumn ? rowGap : columnGap
-  const [before, after] = isColumn ? ['marginTop', 'marginBottom'] : ['marginLeft', 'marginRight']
-
-  const changes: Change[] = []
-  // Before Chrome 83 a button can be a flex box, but no grid.
-  if (isGrid) {
-    const alignment = { alignItems: justifyItems.replace('normal', 'stretch'), justifyContent: alignItems }
-    changes.push([box, { display: 'flex', flexDirection: 'column', ...alignment }])
-  }
-  if (!parseFloat(gap)) return changes
-  const parts = [...box.childNodes].filter((it) => it instanceof Element || (it instanceof Text && it.data.trim()))
-  parts.forEach((part, at) => {
-    if (part instanceof Text) return
-    const own = ownMargins(part as Part)
-    const change = { [after]: parts[at + 1] ? withGap(own[after], gap) : '' }
-    if (parts[at - 1] instanceof Text) change[before] = withGap(own[before], gap)
-    if (flexWrap === 'wrap' && parseFloat(rowGap)) change.marginBottom = withGap(own.marginBottom, rowGap)
-    changes.push([part as Part, change])
+function planGaps(box: Part, isColumn: boolean, { columnGap, rowGap, flexWrap }: CSSStyleDeclaration): Part[] {
+  const wraps = flexWrap === 'wrap'
+  const gap = parseFloat(isColumn ? rowGap : columnGap) || 0
+  const lineGap = (wraps && parseFloat(rowGap)) || 0
+  if (!gap && !lineGap) return []
+  const [before, after] = isColumn ? (['marginTop', 'marginBottom'] as const) : (['marginLeft', 'marginRight'] as const)
+  const nodes = [...box.childNodes].filter((it) => (it instanceof Text ? it.data.trim() : isInFlow(it)))
+  nodes.forEach((node, at) => {
+    if (node instanceof Text) return
+    const gaps: Margins = { [after]: wraps || nodes[at + 1] ? gap : 0 }
+    if (nodes[at - 1] instanceof Text) gaps[before] = gap
+    if (lineGap) gaps.marginBottom = lineGap
+    roomOf(node as Part).gaps = gaps
   })
-  return changes
+  const parts = nodes.filter((it) => !(it instanceof Text)) as Part[]
+  if (!wraps) return parts
+  // So have the last part of each line, and all of the last line.
+  roomOf(box).back = { marginRight: gap, marginBottom: lineGap }
+  return [...parts, box]
 }
+
+/** Before Chrome 83 a button can be a flex box, but no grid. */
+const asFlexBox = ({ display, alignItems, alignContent, justifyItems }: CSSStyleDeclaration) => ({
+  display: display.replace('grid', 'flex'),
+  flexDirection: 'column',
+  alignItems: justifyItems.replace('end', 'flex-end'),
+  justifyContent: alignContent === 'normal' ? alignItems : alignContent,
+})
 
 /** Everything is read before anything is written: in between, the browser would lay out the whole page each time. */
 function makeRoom(boxes: Iterable<Part>) {
-  for (const [part, change] of [...boxes].flatMap(changesIn)) Object.assign(part.style, change)
+  const parts = new Set<Part>()
+  const grids: [Part, Partial<CSSStyleDeclaration>][] = []
+  for (const box of boxes) {
+    const style = getComputedStyle(box)
+    const isGrid = style.display.endsWith('grid') && box instanceof HTMLButtonElement
+    if (isGrid) grids.push([box, asFlexBox(style)])
+    if (isGrid || style.display.endsWith('flex'))
+      for (const part of planGaps(box, isGrid || style.flexDirection.startsWith('column'), style)) parts.add(part)
+  }
+  for (const [box, style] of grids) Object.assign(box.style, style)
+  parts.forEach(setMargins)
 }
 
 function knowsGaps() {
