@@ -44,11 +44,13 @@ test('the back key takes away what lies over a page, then the page', async () =>
   const phone = await openPhone('#/library/detail/index?id=1')
   const sheet = phone.getByRole('dialog', { name: '创作人' })
   await phone.getByRole('button', { name: '作词' }).click()
-  await sheet.getByRole('link').first().click()
-  await expect.poll(() => title(phone)).toBe('艺术家详情')
-
-  await phone.goBack()
-  await sheet.waitFor()
+  // iPhones go two entries back from a page that came long after the last tap.
+  for (const entries of [2, 1]) {
+    await sheet.getByRole('link').first().click()
+    await expect.poll(() => title(phone)).toBe('艺术家详情')
+    await phone.evaluate((count) => history.go(-count), entries)
+    await sheet.waitFor()
+  }
   await phone.goBack()
   await sheet.waitFor({ state: 'hidden' })
   expect(await title(phone)).toBe('唱片详情')

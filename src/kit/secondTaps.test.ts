@@ -22,8 +22,10 @@ test('several taps on "返回" lead back several steps and pages, but not out of
   for (const step of [0, 1, 2]) addLayer(() => steps.push(step))
   expect([await tapTwice(), steps]).toEqual([2, [2, 1]])
   expect([await tapTwice(), steps]).toEqual([2, [2, 1, 0]])
-  // From a page on which something is chosen for a form.
-  for (const path of ['mine/feedback/feedback', 'pages/about/about'] as const) openPage(path)
-  await drawn()
-  expect(await tapTwice()).toBe(3)
+  // From a page on which something is chosen for a form. The second is written in its sheets, and has no field itself.
+  for (const [index, form] of (['mine/feedback/feedback', 'myPost/release/index'] as const).entries()) {
+    for (const path of [form, 'pages/about/about'] as const) openPage(path)
+    await drawn()
+    expect(await tapTwice()).toBe(3 + index)
+  }
 })
