@@ -14,7 +14,11 @@ interface Entry extends Pick<Page, 'isLink'> {
 }
 
 const entry = () => history.state as Entry | null
-const entryDepth = () => entry()?.depth ?? 0
+/**
+ * The depth of the entry on which the browser is. Where a web page inside the app has left entries of its own, iPhones go on
+ * giving the `history.state` of the page that has closed.
+ */
+let reached = 0
 
 /** The browser keeps fifty entries and forgets the first of them: pages further up share the last of these. */
 const MOST = 40
@@ -42,7 +46,7 @@ function note(way: 'pushState' | 'replaceState', at: number, page: Page) {
   const { route, query, isLink } = page
   const made: Entry = { depth: at, isLink, ...(SIGNING_IN.includes(route) && noteBelow(belowOf(page))) }
   history[way](made, '', linkTo(route, query))
-  noted = at
+  reached = noted = at
 }
 function startAnew() {
   const page = front.value!
@@ -54,7 +58,7 @@ function startAnew() {
  * What the browser's own back key asks for: away with what came last, be it a sheet or a page. A page may ask first. One press
  * takes one thing: iPhones go two entries back from one that was made more than ten seconds after the last tap.
  */
-function stepBack(reached: number) {
+function stepBack() {
   if (reached < entries.value && !closeLayer()) goBack()
 }
 
@@ -70,7 +74,7 @@ export function followAddressBar() {
   function follow() {
     if (travelling) return
     const length = entries.value
-    const steps = entryDepth() - length
+    const steps = reached - length
     // Pages inside a web view leave entries of their own, for which no popstate comes: go on until the depth is right, or
     // nothing can be left to go back to.
     // Who has come too far back finds the entry ahead.
@@ -81,7 +85,7 @@ export function followAddressBar() {
       return
     }
     tried = 0
-    for (let at = entryDepth(); at < length; at++) note('pushState', at + 1, openedPages[at] ?? front.value!)
+    for (let at = reached; at < length; at++) note('pushState', at + 1, openedPages[at] ?? front.value!)
     note('replaceState', length, front.value!)
     if (isAppOver.value) startAnew()
   }
@@ -95,7 +99,8 @@ export function followAddressBar() {
     const known = entry() // after a reload
     const isLink = known ? known.isLink : true
     // What is typed while the app is open lies on the entry of the page before.
-    history.replaceState({ depth: known?.depth ?? noted + 1 }, '')
+    reached = known?.depth ?? noted + 1
+    history.replaceState({ depth: reached }, '')
     reLaunchTo(tabs[0].route)
     if (known?.below) {
       reLaunchTo(known.below.slice(2))
@@ -108,9 +113,10 @@ export function followAddressBar() {
   }
 
   addEventListener('popstate', ({ state }: PopStateEvent) => {
-    const reached = state as Entry | null
-    if (!reached) openLink() // typed or pasted while the app is open
-    else if (!travelling) stepBack(reached.depth)
+    const known = state as Entry | null
+    if (known) reached = known.depth
+    if (!known) openLink() // typed or pasted while the app is open
+    else if (!travelling) stepBack()
     arrived()
   })
   openLink()
