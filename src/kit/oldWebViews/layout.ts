@@ -45,7 +45,7 @@ function planGaps(box: Part, isColumn: boolean, { columnGap, rowGap, flexWrap }:
   })
   const parts = nodes.filter((it) => !(it instanceof Text)) as Part[]
   if (!wraps) return parts
-  // So have the last part of each line, and all of the last line.
+  // The last part of each line has a gap too many now, and so has the last line: the box takes them back.
   roomOf(box).back = { marginRight: gap, marginBottom: lineGap }
   return [...parts, box]
 }
