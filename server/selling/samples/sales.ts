@@ -56,10 +56,12 @@ export function addSampleSales(world: World, { fans }: People) {
   const store = accounts.reachable().find((it) => it.listMerchant)!.listMerchant![0]!.id
   const copies = products.all().filter(({ supplierId, skus }) => supplierId === seller.id && leftOf(skus[0]!) > 1)
   const named = (places: number[]) => places.map((place) => copies[place]!.id)
+  /** Which copies there are, and on whose price one can talk, depends on the day. */
+  const openToOffers = (place: number) => copies.slice(place).find(({ terms }) => terms.isBargaining)!.id
   const sales: Sale[] = [
     ...sold.map((sale) => ({
       ...sale,
-      goods: named(sale.goods),
+      goods: sale.offered ? [openToOffers(sale.goods[0]!), ...named(sale.goods.slice(1))] : named(sale.goods),
       refund: sale.refund && { ...sale.refund, of: named(sale.refund.of ?? []) },
     })),
     ...atStore.map((sale) => ({ ...sale, merchantId: store })),
