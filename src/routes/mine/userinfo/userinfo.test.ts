@@ -80,6 +80,18 @@ test('a number bound above the page is shown on it, also where the app has start
   expect(page.text()).toContain('13900000009')
 })
 
+test('a number that the user had bound before brings the profile of its account, which the form must not overwrite', async () => {
+  const page = await open()
+  openPage('topic/bind/index')
+  await page.drawn()
+  changeUser({ id: 77 })
+  line.line.answers[user_info] = { ...stored, nickName: '山中唱机' }
+  goBack()
+  await page.drawn()
+  await page.press('确定')
+  expect(line.sentTo(user_save)[0]!.fields.nickName).toBe('山中唱机')
+})
+
 test('without the profile there is no form that could overwrite it', async () => {
   line.line.answers[user_info] = new Response('', { status: 504 })
   const page = await open()
