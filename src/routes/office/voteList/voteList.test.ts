@@ -15,3 +15,14 @@ test('polls are found by each letter, and lead to the post that carries them', a
   await page.drawn()
   expect(page.text()).toContain('没有相关投票')
 })
+
+test('words whose answer got lost are searched for once more by the key of the keyboard', async () => {
+  const page = await openApp('office/voteList/voteList')
+  page.line.answers[poll_list] = new Response('', { status: 502 })
+  await page.app.find('input').setValue('彩胶')
+  await page.drawn()
+  page.line.answers[poll_list] = [{ id: 1, title: '彩胶好不好听', participantsNO: 96, momentsId: 12 }]
+  await page.app.find('.page:not(.covered) form').trigger('submit')
+  await page.drawn()
+  expect(page.app.findAll('.page:not(.covered) li')).toHaveLength(1)
+})
