@@ -3,7 +3,7 @@ import { connect, show, signedIn } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import { front, goBack, openPage } from '@/kit/pages'
-import { changeUser } from '@/kit/signIn'
+import { changeUser, keepAccount } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import type { UserProfile } from '@/types/account'
 import { upload_file, user_info, user_save } from '@/types/endpoints'
@@ -84,7 +84,7 @@ test('a number that the user had bound before brings the profile of its account,
   const page = await open()
   openPage('topic/bind/index')
   await page.drawn()
-  changeUser({ id: 77 })
+  keepAccount({ id: 77, mobile: '13900000009', token: 'user-13900000009' })
   line.line.answers[user_info] = { ...stored, nickName: '山中唱机' }
   goBack()
   await page.drawn()
