@@ -337,7 +337,8 @@ test('what the way to one address costs is not said of another', async () => {
   Object.assign(front.value!.fields!, { address: { ...(await answerOf('GET', address_get_default)), id: 2 } })
   await drawn()
   expect(text()).toContain('商品邮费—')
-  expect(app.find('.total').text()).toBe('￥—')
+  // The last sum stays for a moment.
+  await vi.waitFor(() => expect(app.find('.total').text()).toBe('￥—'))
 })
 
 /** An order that the buyer places on another phone. */

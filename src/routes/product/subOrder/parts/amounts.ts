@@ -49,5 +49,5 @@ export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choi
   }
 }
 
-/** Cents as "12.50"; nothing is a plain "0". */
-export const yuanOrZero = (value: number) => (value > 0 ? yuan(value) : '0')
+/** Cents as "12.50"; nothing is a plain "0", and what isn't known a dash. */
+export const yuanOrZero = (value?: number) => (value === undefined ? '—' : value > 0 ? yuan(value) : '0')

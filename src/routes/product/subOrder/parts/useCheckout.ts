@@ -9,6 +9,7 @@ import { DeliveryMode } from '@/types/shop'
 import { askConfig, isOn } from '@/utils/config'
 import { summarize } from './amounts'
 import { purchaseOf } from './purchase'
+import { steady } from './steady'
 import { useAppraisal } from './useAppraisal'
 import { useBalances } from './useBalances'
 import { useBuyer } from './useBuyer'
@@ -84,6 +85,12 @@ export function useCheckout(query: CheckoutQuery) {
     const isPlaceKnown = delivery.isPickup || delivery.waiting === undefined
     return isPlaceKnown && freight.isKnown && fee.isKnown && balances.isSettled
   })
+  /** What the page says of the summary, in cents. */
+  const shown = {
+    money: steady(() => (fee.isKnown ? summary.value.money : undefined)),
+    fromBalance: steady(() => (isSummed.value ? summary.value.fromBalance : undefined)),
+    payMoney: steady(() => (isSummed.value ? summary.value.payMoney : undefined)),
+  }
 
   /** Why the sum isn't known, if it isn't. */
   async function askAll(): Promise<Missing | undefined> {
@@ -145,7 +152,7 @@ export function useCheckout(query: CheckoutQuery) {
     freight,
     fee,
     summary,
-    isSummed,
+    shown,
     update,
     settle,
     switchAppraisal,
