@@ -61,7 +61,7 @@ export interface MemberPlan {
 export interface UpgradeTerm {
   /** "order_money", "order_num" or "share_new". */
   bind: string
-  value: Id
+  value?: Id
 }
 
 /** Whom a user follows; the id is that of the user also where their shop is followed. */

@@ -13,7 +13,7 @@ const hints: Record<string, ((value: Id) => string) | undefined> = {
 /** What it takes to reach a level. */
 export function upgradeHint({ upgradeTerm }: MemberLevel): string | undefined {
   const [term] = fromJson<{ terms?: UpgradeTerm[] }>(upgradeTerm)?.terms ?? []
-  return term && hints[term.bind]?.(term.value)
+  return term?.value === undefined ? undefined : hints[term.bind]?.(term.value)
 }
 
 const isRaised = ({ levelGrade }: MemberStatus) => Number(levelGrade ?? 0) > 0
