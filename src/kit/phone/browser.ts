@@ -37,7 +37,7 @@ let isOpening = false
 function chooseFiles(accept: string, most: number): Promise<File[]> {
   if (isOpening) return Promise.resolve([])
   isOpening = true
-  setTimeout(() => (isOpening = false), 1000)
+  const unlock = setTimeout(() => (isOpening = false), 1000)
   const field = { type: 'file', accept, multiple: most > 1, hidden: true }
   const input = Object.assign(document.createElement('input'), field)
   // While people look through their album, iPhones clear away what stands outside the document, and with it their choice.
@@ -48,6 +48,7 @@ function chooseFiles(accept: string, most: number): Promise<File[]> {
     input.click()
   }).finally(() => {
     input.remove()
+    clearTimeout(unlock)
     isOpening = false
   })
 }
