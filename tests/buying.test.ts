@@ -19,7 +19,8 @@ async function takeCoupon(phone: Page, mobile: string) {
   await ask(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
 }
 
-const toPay = (phone: Page) => front(phone).locator('.foot .price').innerText()
+/** A dash stands there until the sum is known. */
+const toPay = (phone: Page) => front(phone).locator('.foot .price', { hasText: /\d/ }).innerText()
 const yuan = (text: string) => Number(text.replace(/[^\d.]/g, ''))
 
 /** The server, the list of orders (the goods, less the discount) and the order's own page must agree. */
