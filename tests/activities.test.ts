@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ActivityProduct } from '../src/types/activities'
 import { front, usePhone } from './support/browser'
-import { atCashier, orders, tap } from './support/buyer'
+import { atCashier, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 /** Members usually pay less than its flash sale asks. */
@@ -38,7 +38,7 @@ test('a flash sale is watched starting, and bought by a member at the one price 
   await sheet.getByText(PRICE).waitFor()
   await sheet.getByRole('button', { name: '立即购买' }).click()
   await front(phone).locator('.goods').getByText(PRICE).waitFor()
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
   await atCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Coupon } from '../src/types/coupon'
 import { front, usePhone } from './support/browser'
-import { ask, atCashier, giveAddress, orders, tap } from './support/buyer'
+import { ask, atCashier, giveAddress, orders, submitOrder, tap, toPay } from './support/buyer'
 
 const openPhone = usePhone()
 /** A new buyer who has an address. */
@@ -19,8 +19,6 @@ async function takeCoupon(phone: Page, mobile: string) {
   await ask(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
 }
 
-/** A dash stands there until the sum is known. */
-const toPay = (phone: Page) => front(phone).locator('.foot .price', { hasText: /\d/ }).innerText()
 const yuan = (text: string) => Number(text.replace(/[^\d.]/g, ''))
 
 /** The server, the list of orders (the goods, less the discount) and the order's own page must agree. */
@@ -45,7 +43,7 @@ test('bought at once, and paid from the balance', async () => {
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await expect.poll(() => toPay(phone)).toMatch(/￥0$/)
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
   await front(phone).getByText('支付成功').waitFor()
   const [order] = await orders(phone, mobile)
@@ -69,7 +67,7 @@ test('of a cart with two suppliers one is settled, with a coupon, at the cashier
   await front(phone).locator('.ticket:not(.spent)').first().click()
   await expect.poll(async () => yuan(await toPay(phone))).toBeLessThan(whole)
   const amount = yuan(await toPay(phone))
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await atCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()
@@ -134,7 +132,7 @@ test('picked up at a store', async () => {
   await front(phone).getByRole('radio', { name: '自提' }).click()
   await front(phone).getByPlaceholder('请填写姓名').fill('唱片爱好者')
   const amount = yuan(await toPay(phone))
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await atCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()
@@ -155,7 +153,7 @@ test('a payment given up at the cashier is made later from the list: one order, 
     await route.continue()
   })
   const isUnderWay = phone.waitForRequest('**/api/order/saveForVk')
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await isUnderWay
   await front(phone).getByRole('button', { name: '提交订单' }).click({ force: true })
   send()

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Product, Sku } from '../src/types/shop'
 import { front, openUntil, usePhone, visit } from './support/browser'
-import { ask, tap } from './support/buyer'
+import { ask, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const SELLER = '13900000331'
@@ -81,7 +81,7 @@ test('a newcomer offers a copy from its page, corrects what was refused, and som
   await other.goto(`/#/product/detail/detail?id=${goods!.id}`)
   await tap(other, '立即购买')
   await other.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await tap(other, '提交订单')
+  await submitOrder(other)
   await other.getByRole('button', { name: '确定' }).click()
   await says(other, '支付成功')
   const [sku] = await ask<Sku[]>(other, buyer, `/api/product/sku?id=${goods!.id}`)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { front, openUntil, usePhone, visit } from './support/browser'
-import { ask, atCashier, orders, tap } from './support/buyer'
+import { ask, atCashier, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 /** Members usually pay less than the goods cost others; here the one price of the activity counts. */
@@ -10,7 +10,7 @@ const MEMBER = '13800000001'
 const at = (phone: Page) => new URLSearchParams(phone.url().split('?')[1])
 /** Pays what the balance doesn't cover. */
 async function submit(phone: Page) {
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   const useBalance = phone.getByRole('button', { name: '确定' })
   const cashier = phone.locator('iframe')
   await useBalance.or(cashier).or(front(phone).getByText('支付成功')).first().waitFor()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { front, usePhone } from './support/browser'
-import { ask, atCashier, giveAddress, orders, tap } from './support/buyer'
+import { ask, atCashier, giveAddress, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 
@@ -17,7 +17,7 @@ async function openCheckout(mobile: string): Promise<Page> {
 
 test('a paid order whose checks are lost for ten seconds ends as paid', async () => {
   const phone = await openCheckout('13911120001')
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await atCashier(phone, '支付')
   await phone.getByRole('heading', { name: '支付成功' }).waitFor()
   await phone.route('**/api/order/check', (route) => route.abort())
@@ -37,7 +37,7 @@ test('an order whose creation went unanswered is found and paid, once', async ()
     await route.fetch()
     await route.abort()
   })
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await phone.getByRole('dialog').getByRole('button', { name: '查看订单' }).click()
   await tap(phone, '立即付款')
   await atCashier(phone, '支付')

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { OrderState } from '../src/types/order'
 import { front, usePhone } from './support/browser'
-import { atCashier, giveAddress, orders, tap } from './support/buyer'
+import { atCashier, giveAddress, orders, submitOrder, tap } from './support/buyer'
 import { scannedLink } from './support/scan'
 
 const [PROMOTER, FRIEND] = ['13800000005', '13911120001']
@@ -41,7 +41,7 @@ test('who scans an invitation, signs in and buys earns the distributor a commiss
   await goTo(friend, 'product/detail/detail?id=3')
   await tap(friend, '立即购买')
   await friend.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await tap(friend, '提交订单')
+  await submitOrder(friend)
   await atCashier(friend, '支付')
   await front(friend).getByRole('button', { name: '返回' }).click()
   await front(friend).getByText('支付成功').waitFor()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { front, usePhone } from './support/browser'
-import { ask, orders, tap } from './support/buyer'
+import { ask, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const [BUYER, SELLER] = ['13800000001', '13800000002']
@@ -25,7 +25,7 @@ async function buy(phone: Page): Promise<number> {
   await phone.goto(`/#/product/detail/detail?id=${goods!.productId}`)
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
   await says(phone, '支付成功')
   return (await orders(phone, BUYER))[0]!.id

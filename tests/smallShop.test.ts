@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ShopServiceFee } from '../src/types/distribution'
 import { front, usePhone } from './support/browser'
-import { ask, atCashier, orders, tap } from './support/buyer'
+import { ask, atCashier, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const [BUYER, OWNER] = ['13800000001', '13800000005']
@@ -11,7 +11,7 @@ test('who buys through a small shop buys at its store, and its owner earns', asy
   await front(phone).getByRole('link', { name: '盐与灯塔' }).click()
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
   await atCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ProductDetail } from '../src/types/shop'
 import { dateText } from '../src/utils/dates'
 import { front, usePhone } from './support/browser'
-import { ask, atCashier, giveAddress, tap } from './support/buyer'
+import { ask, atCashier, giveAddress, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const balance = (phone: Page) => front(phone).locator('.worth b').textContent()
@@ -37,7 +37,7 @@ test('recharged with a bonus at the cashier and by a free amount in the payment 
   await tap(phone, /^余额/)
   await phone.getByText('账户余额 ￥230.50').waitFor()
   await confirm(phone, '确定')
-  await tap(phone, '提交订单')
+  await submitOrder(phone)
   await confirm(phone, '确定')
   await front(phone).getByText('支付成功').waitFor()
 

@@ -8,6 +8,14 @@ export const tap = (phone: Page, name: string | RegExp) => front(phone).getByRol
 export const atCashier = (phone: Page, name: string) =>
   phone.frameLocator('iframe').getByRole('button', { name }).click()
 
+/** What the checkout asks for. A dash stands there until it is known. */
+export const toPay = (phone: Page) => front(phone).locator('.foot .price', { hasText: /\d/ }).innerText()
+/** No order is placed at a sum that its buyer hasn't seen. */
+export async function submitOrder(phone: Page) {
+  await toPay(phone)
+  await tap(phone, '提交订单')
+}
+
 /** What the server says to a buyer, beside the app. */
 export async function ask<Answer>(
   phone: Page,
