@@ -4,7 +4,9 @@ import type { Address } from '../../src/types/checkout'
 import type { Order } from '../../src/types/order'
 import { front } from './browser'
 
-export const tap = (phone: Page, name: string | RegExp) => front(phone).getByRole('button', { name }).first().click()
+/** A button that is still at work would take no tap. */
+export const tap = (phone: Page, name: string | RegExp) =>
+  front(phone).getByRole('button', { name }).and(phone.locator(':not([aria-busy=true])')).first().click()
 export const atCashier = (phone: Page, name: string) =>
   phone.frameLocator('iframe').getByRole('button', { name }).click()
 
