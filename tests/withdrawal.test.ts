@@ -64,9 +64,10 @@ test('a card is bound by photos; a refused payout brings the money back, and the
   await visit(phone, HERE)
   await withdraw(phone, '20.44')
   await says(phone, ACCEPTED)
-  expect(await available(phone)).toBeCloseTo(before - 20.44)
   await openPageUntil(phone, 'record/record', LATEST, '失败原因：收款银行退回')
   expect(await available(phone)).toBe(before)
+  const left = (before - 20.44).toFixed(2)
+  await front(phone).locator('.ledger li', { hasText: '-20.44' }).filter({ hasText: left }).waitFor()
 
   await visit(phone, HERE)
   await withdraw(phone, '20')
