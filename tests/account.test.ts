@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Moment } from '../src/types/moments'
 import { front, usePhone } from './support/browser'
-import { ask, tap } from './support/buyer'
+import { ask, getCode, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const bell = (phone: Page) => front(phone).getByRole('link', { name: '消息中心' })
@@ -42,7 +42,7 @@ test('comments on a post and on a question ring the author’s bell, until each 
 async function fillSignIn(phone: Page, mobile: string) {
   await front(phone).getByLabel('短信验证码').waitFor()
   await front(phone).getByLabel('手机号码').fill(mobile)
-  await tap(phone, /验证码/)
+  await getCode(phone)
   await front(phone).getByLabel('短信验证码').fill(mobile.slice(-6))
   await front(phone).getByRole('checkbox').click()
   await tap(phone, '登录')
@@ -162,7 +162,7 @@ test('a new account on somebody else’s phone binds its number, and is led to t
   await phone.getByRole('button', { name: /新/ }).click()
   await front(phone).getByRole('button', { name: '绑定并登录' }).waitFor()
   await front(phone).getByLabel('手机号码').fill(newcomer)
-  await tap(phone, /验证码/)
+  await getCode(phone)
   await front(phone).getByLabel('短信验证码').fill(newcomer.slice(-6))
   await tap(phone, '绑定并登录')
   for (const each of [phone, tab]) await expect.poll(() => words(each).inputValue()).toBe('')

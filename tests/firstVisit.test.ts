@@ -4,7 +4,11 @@ import { cutLine, front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
-const names = (phone: Page) => front(phone).locator('.rec .name').allTextContents()
+async function names(phone: Page) {
+  const rows = front(phone).locator('.rec .name')
+  await rows.first().waitFor()
+  return rows.allTextContents()
+}
 
 test('from the home tab through the filtered list to a record and back', async () => {
   const phone = await openPhone()
@@ -15,7 +19,6 @@ test('from the home tab through the filtered list to a record and back', async (
   await phone.getByRole('button', { name: '更多' }).click()
   await front(phone).getByRole('button', { name: '粤语' }).waitFor()
   const cantonese = await names(phone)
-  expect(cantonese.length).toBeGreaterThan(0)
 
   await front(phone).getByRole('button', { name: '音乐类型' }).click()
   await phone.getByRole('button', { name: '爵士/Jazz' }).click()

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { OrderState } from '../src/types/order'
 import { front, usePhone } from './support/browser'
-import { atCashier, giveAddress, orders, submitOrder, tap } from './support/buyer'
+import { atCashier, getCode, giveAddress, orders, submitOrder, tap } from './support/buyer'
 import { scannedLink } from './support/scan'
 
 const [PROMOTER, FRIEND] = ['13800000005', '13911120001']
@@ -31,7 +31,7 @@ test('who scans an invitation, signs in and buys earns the distributor a commiss
   await tap(friend, '同意并继续')
   await tap(friend, '授权登录')
   await front(friend).getByLabel('手机号码').fill(FRIEND)
-  await tap(friend, '获取验证码')
+  await getCode(friend)
   await front(friend).getByLabel('短信验证码').fill(FRIEND.slice(-6))
   await front(friend).getByRole('checkbox').click()
   await tap(friend, /^登录$/)

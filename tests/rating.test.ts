@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { albumSamples } from '../server/catalogue/samples/catalogue'
 import type { Order } from '../src/types/order'
 import { front, usePhone } from './support/browser'
-import { ask } from './support/buyer'
+import { ask, getCode } from './support/buyer'
 
 const openPhone = usePhone()
 
@@ -35,8 +35,7 @@ test('who is signed out rates a record on a phone that others have used, signs i
   await page.getByText('发表评价').tap()
 
   await page.getByPlaceholder('请输入手机号码').fill('13900000010')
-  await page.getByText('获取验证码').tap()
-  await page.getByText('秒后再获取').waitFor()
+  await getCode(phone)
   await page.getByPlaceholder('请输入短信验证码').fill('000010')
   await page.getByRole('checkbox').tap()
   await page.getByRole('button', { name: '登录', exact: true }).tap()

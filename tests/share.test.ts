@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { codeKey } from '../server/operator/programCodeRoutes'
 import { front, usePhone } from './support/browser'
+import { getCode } from './support/buyer'
 
 const openPhone = usePhone()
 
@@ -36,7 +37,7 @@ test('staff who scan a pick-up code and sign in on the way find the order', asyn
   await page.getByRole('button', { name: '同意并继续' }).tap()
   await page.getByRole('button', { name: '授权登录' }).tap()
   await page.getByPlaceholder('请输入手机号码').fill('13900000011')
-  await page.getByText('获取验证码').tap()
+  await getCode(phone)
   await page.getByPlaceholder('请输入短信验证码').fill('000011')
   await page.getByRole('checkbox').tap()
   await page.getByRole('button', { name: '登录', exact: true }).tap()

@@ -7,6 +7,11 @@ import { front } from './browser'
 /** A button that is still at work would take no tap. */
 export const tap = (phone: Page, name: string | RegExp) =>
   front(phone).getByRole('button', { name }).and(phone.locator(':not([aria-busy=true])')).first().click()
+/** Gets the code that proves a phone number. Before it is on its way it would prove nothing. */
+export async function getCode(phone: Page) {
+  await tap(phone, '获取验证码')
+  await front(phone).getByText('秒后再获取').waitFor()
+}
 export const atCashier = (phone: Page, name: string) =>
   phone.frameLocator('iframe').getByRole('button', { name }).click()
 
