@@ -17,7 +17,7 @@ export const atCashier = (phone: Page, name: string) =>
 
 /** What the checkout asks for. A dash stands there until it is known. */
 export const toPay = (phone: Page) => front(phone).locator('.foot .price', { hasText: /\d/ }).innerText()
-/** No order is placed at a sum that its buyer hasn't seen. */
+/** Places the order. Who taps before the sum is known may have to look at it, and tap again. */
 export async function submitOrder(phone: Page) {
   await toPay(phone)
   await tap(phone, '提交订单')
