@@ -111,6 +111,9 @@ async function textsUnder(momentsId: Id, comment?: ShownComment): Promise<Outcom
   return answer.ok ? { ok: true, data: answer.data?.plist } : answer
 }
 
+/** Who has left the page and written the same again gets the answer of the first one: it counts once. */
+const counted = new WeakSet<object>()
+
 /**
  * Begins a text: people say the same again, so it learns what is there already. The function given back sends it, once
  * however often it is tried, and answers its row, or that of an earlier text that has arrived after all. A reply then stands
@@ -135,8 +138,10 @@ export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { commen
     const answer = await sendForm(moments_fabulous_save, draft, { key, ...arrived({ userId: viewerId(), content }) })
     if (!answer.ok && answer.why !== 'earlier') return answer
     const written = answer.data
-    if (!comment) countComment(moment.id, 1)
-    else if (written && !comment.plist.some(({ id }) => id === written.id)) {
+    if (!comment) {
+      if (!counted.has(answer)) countComment(moment.id, 1)
+      counted.add(answer)
+    } else if (written && !comment.plist.some(({ id }) => id === written.id)) {
       comment.plist.push(...addressed([written], comment))
       comment.commentsNo++
     }

@@ -18,5 +18,6 @@ add(String.prototype, 'replaceAll', function (this: string, part: string, text: 
 })
 add(Object, 'hasOwn', (owner: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(owner, name))
 
-// The rest of what they lack comes on demand: other phones never load it.
-if (!CSS.supports('aspect-ratio', '1')) void import('./oldWebViews/onDemand')
+// The rest of what they lack comes on demand: other phones never load it. On a bad line it comes late.
+const bringRest = () => void import('./oldWebViews/onDemand').catch(() => setTimeout(bringRest, 2000))
+if (!CSS.supports('aspect-ratio', '1')) bringRest()

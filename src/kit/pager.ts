@@ -116,7 +116,13 @@ export function usePager<Row, Query = undefined>(
   async function loadPages(first: number, last: number): Promise<Outcome<{ found: Row[]; isFull: boolean }>> {
     const wanted = Array.from({ length: last - first + 1 }, (_, index) => first + index)
     const found: Row[] = []
-    for (const answer of await Promise.all(wanted.map((next) => load({ page: next, limit }, query)))) {
+    /** Of many answers one gets lost easily: it is asked for once more, before all of them count for nothing. */
+    async function loadPage(next: number) {
+      const answer = await load({ page: next, limit }, query)
+      const isLost = !answer.ok && answer.why === 'no-answer'
+      return isLost && wanted.length > 1 ? load({ page: next, limit }, query) : answer
+    }
+    for (const answer of await Promise.all(wanted.map(loadPage))) {
       if (!answer.ok) return answer
       const part = rowsIn(answer.data)
       found.push(...unknownOf(found, part))

@@ -40,7 +40,7 @@ export function useReviewList<Row, Filter, Figure extends string>(
     query: tab,
     empties: true,
   })
-  const counts = useAnswer<Partial<Record<string, number>>>(() => loadOwn(count))
+  const counts = useAnswer<Partial<Record<string, number>>>(count)
 
   const figure = (name: string) => figureOf(counts, (it) => it[name])
   const names = computed(() => tabs.map(({ name, count: counted }) => (counted ? `${name}(${figure(counted)})` : name)))

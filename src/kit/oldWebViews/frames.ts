@@ -4,23 +4,23 @@
  */
 export function goPastFrames() {
   let frame: HTMLIFrameElement | undefined
-  let entries = 0
+  /** How many entries there were before the web page added its own: not each of them comes with a `load`. */
   let before = 0
 
-  function count({ target }: Event) {
-    if (!(target instanceof HTMLIFrameElement)) return
-    // Without a new entry the user has gone back inside.
-    const step = history.length > before ? 1 : -1
-    entries = frame === target ? Math.max(0, entries + step) : 0
-    before = history.length
+  function meet({ target }: Event) {
+    if (!(target instanceof HTMLIFrameElement) || target === frame) return
     frame = target
+    before = history.length
   }
-  document.addEventListener('load', count, true)
+  document.addEventListener('load', meet, true)
+  // The browser's own back key has led out of the web page: its entries lie ahead.
+  addEventListener('popstate', () => setTimeout(() => frame?.isConnected || (frame = undefined)))
 
   const go = history.go.bind(history)
   history.go = (steps = 0) => {
-    if (frame?.isConnected) return go(steps)
-    go(steps - entries)
-    entries = 0
+    if (!frame || frame.isConnected) return go(steps)
+    // Who has gone back inside comes too far, and the address bar leads up again (kit/addressBar).
+    go(steps + before - history.length)
+    frame = undefined
   }
 }

@@ -51,11 +51,11 @@ export function useOffers() {
 
   const load = (form: PageForm, view: Omit<OfferFilter, keyof PageForm>) =>
     call('GET', bargaining_list, { ...form, ...view })
-  function chosen() {
+  const chosen = computed(() => {
     const { isAgree, isDeleted } = tabList[tabIndex.value]!
     return { isMyBid: side.value, isAgree, isDeleted }
-  }
-  const pager = usePager(LIMIT, load, { query: chosen, empties: true })
+  })
+  const pager = usePager(LIMIT, load, { query: () => chosen.value, empties: true })
   const { pageList, state, isEmpty, reload, refresh, more } = pager
   const { takeOut } = useTakeOut(pager)
 
@@ -80,7 +80,7 @@ export function useOffers() {
   }
   async function switchTab(to: number) {
     tabIndex.value = to
-    void reload()
+    void pager.choose(chosen.value)
     const of = side.value
     // Among all offers, and among the old ones, people look for what has failed.
     const seen = offerNotices[of][stateOf(tabList[to]!) ?? refused]

@@ -16,12 +16,12 @@ const PAUSE = 3000
 export function usePlacing(checkout: Checkout) {
   const { isFront } = usePage()
   /** What the page says of the sum, of the goods, and of where they go: each may have been changed under its number. */
-  function shown() {
-    const { summary, appraisal, delivery, pageList } = checkout
+  function shown(sums: object = checkout.summary) {
+    const { appraisal, delivery, pageList } = checkout
     const { isPickup, merchant, address } = delivery
     const receiver = [placeText(address?.address, address?.house), address?.name, address?.phone]
     return {
-      sum: JSON.stringify([summary, appraisal.isAppraisal]),
+      sum: JSON.stringify([sums, appraisal.isAppraisal]),
       goods: pageList
         .map(({ id, skuId, quantity }) => `${id} ${skuId} ${quantity}`)
         .sort()
@@ -76,8 +76,8 @@ export function usePlacing(checkout: Checkout) {
   return {
     held,
     pay,
-    /** Keeps in mind what the buyer sees as they tap. */
-    look: () => void (seen = shown()),
+    /** Keeps in mind what the buyer sees as they tap: a sum that is still a dash is none that they have seen. */
+    look: () => void (seen = shown({ ...checkout.summary, ...checkout.shown })),
     isSeen,
     place,
     rest: () => pause,
