@@ -1,6 +1,6 @@
 /**
- * What others do a little later: sellers ship, stores get goods ready, unpaid orders run out. It happens as soon as
- * somebody asks the server for something after its time, so nothing runs while nobody looks.
+ * Delayed actions of other people: sellers ship, stores prepare goods, unpaid orders expire. Due actions run at the
+ * start of the next request, so no timers are needed.
  */
 export class Agenda {
   private plans: { at: number; act: () => void }[] = []

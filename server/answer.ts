@@ -5,10 +5,10 @@ import type { Account } from './users/accounts'
 import type { World } from './world'
 import { NEEDS_USER, Refusal, UNKNOWN_TOKEN } from './refusal'
 
-/** The fields that the endpoint names, of all that can be sent there. */
+/** Field names of the payload; for a union type, those of all its members. */
 type Name<Sent> = Sent extends unknown ? keyof Sent & string : never
 
-/** One request as the handlers see it, whether its fields came as a query, a form or JSON. */
+/** A request as the handlers see it, with the fields of its path, query and form or JSON body merged. */
 export class Asked<Sent extends object = Fields> {
   constructor(
     readonly world: World,
@@ -17,7 +17,7 @@ export class Asked<Sent extends object = Fields> {
     private readonly fields: Fields,
   ) {}
 
-  /** A field as text; absent and empty are the same. */
+  /** A field as text; an empty string if it is absent. */
   text(name: Name<Sent>): string {
     const value = this.fields[name]
     if (value === null || value === undefined) return ''
@@ -31,7 +31,7 @@ export class Asked<Sent extends object = Fields> {
   flag(name: Name<Sent>): Flag {
     return this.number(name) === 1 ? 1 : 0
   }
-  /** A field that carries JSON, as text or as it is. */
+  /** A field that contains JSON, either serialized or already parsed. */
   json<Value>(name: Name<Sent>): Value | undefined {
     const value = this.fields[name]
     if (typeof value !== 'string') return value as Value | undefined
@@ -41,18 +41,18 @@ export class Asked<Sent extends object = Fields> {
       return undefined
     }
   }
-  /** Everything that was sent, for what is only kept. */
+  /** All fields, for payloads that are stored unchanged. */
   all = (): Fields => ({ ...this.fields })
   file(name: Name<Sent>): File | undefined {
     const value = this.fields[name]
     return value instanceof File ? value : undefined
   }
-  /** The signed-in user; without one the app is sent to the sign-in page. */
+  /** The signed-in user. Refuses the request if there is none; the app then opens the sign-in page. */
   signedIn(): Account {
     if (!this.user) throw new Refusal('请先登录', NEEDS_USER)
     return this.user
   }
-  /** The part of a list that `page` and `limit` ask for. */
+  /** The page of a list selected by the `page` and `limit` fields. */
   page<Row>(rows: Row[], limit = Number(this.fields.limit ?? 10)): Row[] {
     const start = (Math.max(1, Number(this.fields.page ?? 1)) - 1) * limit
     return rows.slice(start, start + limit)
@@ -71,7 +71,9 @@ async function fieldsOf(c: Context): Promise<Fields> {
 
 type Handler<Answer, Sent extends object> = (asked: Asked<Sent>) => Answer | null | Promise<Answer | null>
 
-/** Binds each endpoint to its one handler. An answer that lacks a field of the endpoint's type fails the type check. */
+/**
+ * Registers one handler per endpoint. A response without a required field of the endpoint's type fails the type check.
+ */
 export function endpointsOf(app: Hono, world: World) {
   const bound = new Set<string>()
   const bind =
@@ -81,9 +83,9 @@ export function endpointsOf(app: Hono, world: World) {
       if (bound.has(endpoint))
         throw new Error(`${endpoint} has a handler already, and only the first would ever answer`)
       bound.add(endpoint)
-      // Some paths name a version of the interface in their query.
+      // Some endpoint paths include a query with an API version; the router matches the path only.
       app.on(method, path.split('?')[0]!, async (c) => {
-        // Answers name people, cards and illnesses, which must not stay on the device.
+        // Responses contain personal and health data, which the browser must not cache.
         c.header('Cache-Control', 'no-store')
         try {
           world.agenda.catchUp()

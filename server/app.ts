@@ -64,7 +64,6 @@ import { walletRoutes } from './wallet/walletRoutes'
 import { withdrawalRoutes } from './wallet/withdrawalRoutes'
 import { createWorld } from './createWorld'
 
-/** The stand-in server with a fresh copy of the sample data. */
 export function createServer(): Hono {
   const app = new Hono()
   app.use(compress())
@@ -138,7 +137,7 @@ export function createServer(): Hono {
   return app
 }
 
-/** The one that development uses; the module is loaded anew when its code changes. */
+/** Instance used in development and preview. The dev server reloads this module when its code changes. */
 export const app = createServer()
 
 export { LINK_PAGE } from './links/links'

@@ -1,4 +1,4 @@
-/** Dice that fall the same way for the same seed: the samples look alike after every start. */
+/** Seeded pseudo-random generator, so that the sample data is the same after every start. */
 export class Dice {
   private state: number
 
@@ -8,25 +8,25 @@ export class Dice {
     this.state = hash
   }
 
-  /** From 0 up to but without 1. */
+  /** Random number from 0 (inclusive) to 1 (exclusive). */
   next(): number {
     this.state = (this.state + 0x6d2b79f5) | 0
     let mixed = Math.imul(this.state ^ (this.state >>> 15), 1 | this.state)
     mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296
   }
-  /** A whole number; both ends may come. */
+  /** Random integer from `low` to `high`, both inclusive. */
   whole(low: number, high: number): number {
     return low + Math.floor(this.next() * (high - low + 1))
   }
-  /** True in so many of a hundred cases. */
+  /** Returns true with the given probability in percent. */
   happens(percent: number): boolean {
     return this.next() * 100 < percent
   }
   of<Item>(list: readonly Item[]): Item {
     return list[Math.floor(this.next() * list.length)]!
   }
-  /** This many different items, in a new order. */
+  /** Picks `count` different items in random order. */
   some<Item>(list: readonly Item[], count: number): Item[] {
     const rest = [...list]
     return Array.from(

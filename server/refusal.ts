@@ -1,4 +1,4 @@
-/** Ends a request with a message for the user. */
+/** Rejects a request with an error message for the user. */
 export class Refusal extends Error {
   constructor(
     message: string,
@@ -7,6 +7,6 @@ export class Refusal extends Error {
     super(message)
   }
 }
-/** The codes on which the app forgets its user and asks for a new sign-in. */
+/** Error codes on which the app signs the user out and opens the sign-in page. */
 export const UNKNOWN_TOKEN = 10020
 export const NEEDS_USER = 10021

@@ -2,12 +2,15 @@ import { Refusal } from './refusal'
 
 export type Row<Fields> = Fields & { id: number }
 
-/** Rows by number, the oldest first. A change puts a new row in the place of the old one, so copies may share rows. */
+/**
+ * Rows by id, oldest first. Updates replace the row object instead of modifying it, so copies of a table can share
+ * rows.
+ */
 export class Table<Fields> {
   private readonly rows: Map<number, Readonly<Row<Fields>>>
   protected lastId: number
 
-  /** `missing` is what users are told about a row that isn't there (any more). */
+  /** `missing` is the error message for a row that doesn't exist. */
   constructor(
     private readonly missing: string,
     from?: Table<Fields>,

@@ -1,24 +1,24 @@
-/** Dates of the samples, counted from the moment the server starts, so that "this week" always has something to show. */
+/** Sample dates are relative to the server's start, so that views such as "this week" always have content. */
 const DAY = 86_400_000
 const start = new Date()
 const two = (value: number) => String(value).padStart(2, '0')
 
-/** Local time, as the server writes it: 2026-03-09 18:05:00. */
+/** Local time in the format of the responses: 2026-03-09 18:05:00. */
 export const timeText = (time: Date) =>
   `${dateText(time)} ${two(time.getHours())}:${two(time.getMinutes())}:${two(time.getSeconds())}`
 export const dateText = (time: Date) => `${time.getFullYear()}-${two(time.getMonth() + 1)}-${two(time.getDate())}`
 
-/** The day so many days from now; a part of a day gives a time of day to `timeText`. */
+/** Time `days` days after the server's start. Accepts negative numbers and fractions. */
 export const fromNow = (days: number) => new Date(start.getTime() + days * DAY)
 export const inDays = (days: number) => dateText(fromNow(days))
-/** A day of the current week: 1 is its Monday, 7 its Sunday. */
+/** Date in the current week; 1 is Monday, 7 is Sunday. */
 export const thisWeek = (day: number) => inDays(day - (start.getDay() || 7))
 
-/** Of two things in the same moment the later one comes first as well. */
+/** Sorts by date, newest first. For equal dates the higher id comes first. */
 export const latestFirst = <Dated extends { id: number; createDate: Date }>(rows: Dated[]) =>
   [...rows].sort((a, b) => b.createDate.getTime() - a.createDate.getTime() || b.id - a.id)
 
-/** How people say when something was: "刚刚", "3小时前", "昨天 21:40", "3月9日". */
+/** Relative time as the app displays it: "刚刚", "3小时前", "昨天 21:40", "3月9日". */
 export function spokenTime(time: Date): string {
   const now = new Date()
   const minutes = Math.floor((now.getTime() - time.getTime()) / 60_000)

@@ -5,7 +5,10 @@ type StandIn = typeof import('./app')
 
 const PATHS = /^\/(api|area|baiduAI|pictures|partner)\//
 
-/** Answers the server's paths; the app it runs may change between two requests. */
+/**
+ * Handles requests to the server's paths. Calls `load` for every request, because the app module may have been
+ * reloaded.
+ */
 function middleware(load: () => Promise<StandIn>): Connect.NextHandleFunction {
   return (request, response, next) => {
     if (!PATHS.test(request.url ?? '')) return next()
@@ -15,7 +18,7 @@ function middleware(load: () => Promise<StandIn>): Connect.NextHandleFunction {
   }
 }
 
-/** Adds to the printed addresses where to start, and how to sign in. */
+/** Prints the page of links and the sign-in hint below the URLs that Vite prints at startup. */
 async function tellMore(server: ViteDevServer | PreviewServer, load: () => Promise<StandIn>) {
   const { LINK_PAGE, signInHint } = await load()
   const print = server.printUrls.bind(server)
@@ -26,7 +29,7 @@ async function tellMore(server: ViteDevServer | PreviewServer, load: () => Promi
   }
 }
 
-/** Serves the stand-in server in the same process as the app: in development, reloaded when its code changes, and in the preview. */
+/** Runs the stand-in server in the Vite process, in development (reloaded when its code changes) and in preview. */
 export function standInServer(): Plugin {
   return {
     name: 'stand-in-server',

@@ -37,7 +37,7 @@ import type { RechargeCards } from './wallet/cards'
 import type { Ledger } from './wallet/ledger'
 import type { Withdrawals } from './wallet/withdrawals'
 
-/** Everything the stand-in server knows. It lives in memory; each server starts with the sample data. */
+/** All data of the stand-in server. It is kept in memory, and each server starts with the sample data. */
 export interface World {
   accounts: Accounts
   catalogue: Catalogue
@@ -53,7 +53,7 @@ export interface World {
   coupons: Coupons
   offers: Offers
   activities: Activities
-  /** Bargains and teams. */
+  /** Bargains and teams (group purchases). */
   parties: Parties
   visits: Visits
   purchaseRequests: PurchaseRequests
@@ -65,25 +65,28 @@ export interface World {
   sellerCoupons: Table<SellerCoupon>
   members: Members
   profiles: Map<number, UserProfile>
-  /** What users hide on their pages. */
+  /** Sections that users hide on their profile pages, by user id. */
   hidden: Map<number, HiddenParts>
   onboarding: Map<number, Onboarding>
-  /** Applications for a role, each under its user and role. */
+  /** Applications for certified roles, by `<user id>/<role>`. */
   certifications: Map<string, CertificationApplication>
   listings: Listings
   videos: RecordVideo[]
   news: Table<StoredNews>
-  /** Uploaded pictures by their path, and by whom. */
+  /** Uploaded files by path, with the uploader's id. */
   uploads: Map<string, { file: File; owner?: number }>
   videoUploads: VideoUploads
   payments: Payments
   ledger: Ledger
   withdrawals: Withdrawals
-  /** Where the earnings of each user go. */
+  /** Bank accounts for withdrawals, by user id. */
   settlementAccounts: Map<number, SettlementAccount>
   rechargeCards: RechargeCards
 }
 
-/** The parts that take long to fill. What they hold is replaced and never changed, so a copy of them costs next to nothing. */
+/**
+ * Sample data that takes long to generate. `createWorld` generates it once and copies it for each server. Copies are
+ * cheap, because rows are replaced and never modified.
+ */
 export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'sales'>
 export type Filled = Samples & Pick<World, 'products'>

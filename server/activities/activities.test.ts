@@ -19,7 +19,7 @@ import { connect, signedIn } from '../../tests/support/app'
 import { waivesFees } from '../shop/coupons'
 import { answerOf } from '../../tests/support/server'
 
-/** A member signs in; the second sale asks more than members usually pay. */
+/** Activity ids. The test user is a member; `RECORD` costs more in the sale than members usually pay. */
 const [SHIRTS, RECORD, SOLD_OUT, SLEEVES, OVER] = [203, 202, 205, 206, 207]
 const NEW_ONLY = 401
 
@@ -41,7 +41,7 @@ async function order(ids: string, fields = {}) {
   return answerOf('POST', order_create, { ids, node: '', ...request, ...fields } as never)
 }
 
-test('line and order have the price of the activity; a cancelled order gives its pieces back', async () => {
+test('cart item and order use the activity price, and cancelling the order restores the activity stock', async () => {
   const before = await show(RECORD)
   const ids = await buy(RECORD, 2)
   const [line] = await answerOf('GET', purchase_list, { ids })
@@ -58,7 +58,7 @@ test('line and order have the price of the activity; a cancelled order gives its
   expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity, person: before.person })
 })
 
-test('in the cart an activity is a line of its own, and only its appraisal can cost less', async () => {
+test('an activity product is a separate cart item, and only coupons that waive fees apply to it', async () => {
   const { productId, skuId } = await show(SLEEVES)
   await answerOf('POST', purchase_add, { productId, skuId, quantity: 1, activityId: SLEEVES })
   const own = (await answerOf('GET', purchase_list)).filter((it) => it.productId === productId)
@@ -72,22 +72,22 @@ test('in the cart an activity is a line of its own, and only its appraisal can c
 })
 
 test.each<[string, string, () => Promise<unknown>]>([
-  ['before the start', '活动还未开始', () => buy(SHIRTS)],
-  ['when all are sold', '活动产品已售罄', () => buy(SOLD_OUT)],
-  ['after the end', '活动已结束', () => buy(OVER)],
+  ['before the activity starts', '活动还未开始', () => buy(SHIRTS)],
+  ['when the activity is sold out', '活动产品已售罄', () => buy(SOLD_OUT)],
+  ['after the activity has ended', '活动已结束', () => buy(OVER)],
   [
-    'of a SKU that is not on offer',
+    'of a SKU outside the activity',
     '所选规格不参加该活动',
     () => answerOf('POST', purchase_buy, { productId: 51, skuId: 512, quantity: 1, activityId: SHIRTS }),
   ],
   [
-    'that has gone',
+    'with an unknown activity id',
     '活动不存在',
     () => answerOf('POST', purchase_buy, { productId: 51, quantity: 1, activityId: 999 }),
   ],
-  ['for new customers, by who has ordered', '您不是新用户', () => buy(NEW_ONLY)],
+  ['for new customers by a user with earlier orders', '您不是新用户', () => buy(NEW_ONLY)],
   [
-    'beyond what one user may have, over several orders',
+    'above the limit per user, counted across orders',
     '该活动每人限购2件，您已购买1件',
     async () => {
       await order(await buy(201))
@@ -95,7 +95,7 @@ test.each<[string, string, () => Promise<unknown>]>([
     },
   ],
   [
-    'that ended between the choice and the order',
+    'whose activity ends before the order is submitted',
     '活动已结束',
     async () => {
       vi.setSystemTime(Date.now() + 130_000)
@@ -104,12 +104,12 @@ test.each<[string, string, () => Promise<unknown>]>([
       return order(ids)
     },
   ],
-])('an activity %s is refused: %s', async (_, message, act) => {
+])('rejects an activity purchase %s: %s', async (_, message, act) => {
   await expect(act()).rejects.toThrow('refused')
   expect(notice.value?.message).toBe(message)
 })
 
-test('thirty sales run at once, and one begins every few minutes, also a day later', async () => {
+test('at least thirty sales run at any time, and one starts or ends within three minutes, even a day later', async () => {
   for (const hours of [0, 25]) {
     vi.setSystemTime(Date.now() + hours * 3_600_000)
     const rows = await answerOf('GET', activity_list, { type: ActivityType.flashSale, page: 1, limit: 100, dayType: 1 })

@@ -7,44 +7,44 @@ import { total } from '../shop/products'
 import { type Row, Table } from '../table'
 import { dateText } from '../time'
 
-/** A product on special terms for a while. Amounts are in cents. */
+/** A product at a special price for a limited time. Amounts are in cents. */
 export interface Activity {
   type: ActivityType
-  /** Several SKUs may belong to one activity. */
+  /** Id of the operator's activity, which may include several SKUs. */
   actId: number
   productId: number
   skuId: number
   price: number
-  /** On bargains: from where the price is cut down. */
+  /** Bargains only: price before the first cut. */
   startPrice?: number
   quantity: number
-  /** What others have bought before the server started, how many have taken part, and how many want to be reminded. */
+  /** Initial values for the pieces sold, the participants and the reminders set. */
   sold: number
   people: number
   reminders: number
   maxBuy?: number
-  /** How many make a team. */
+  /** Number of members that completes a team. */
   teamSize?: number
-  /** How long a bargain or a team has time, if not a day, in milliseconds; and whether nobody ever joins in. */
+  /** Time limit of a bargain or team in milliseconds, one day by default. With `isLonely`, no simulated users join. */
   partyLasts?: number
   isLonely?: boolean
-  /** Whole seconds, in milliseconds, like the durations: answers have no parts of a second. */
+  /** Start time and duration in milliseconds. Whole seconds, because times in responses have no fractions. */
   startsAt: number
   lasts: number
-  /** How long after a start the next one follows, and everything begins anew. */
+  /** Recurring activities: milliseconds between two starts. Sales and purchase limits are counted per round. */
   every?: number
-  /** The only store that has it. */
+  /** The only store that offers the activity; all stores by default. */
   storeId?: number
 }
 
-/** The time in which an activity runs: now, next, or the last time. */
+/** The activity's current, next or last round. */
 interface Span {
   start: number
   end: number
 }
 
 export function spanOf({ startsAt, lasts, every = 0 }: Activity, now = Date.now()): Span {
-  // For a quarter of the pause everybody sees that it is over, then the next one is announced.
+  // For the first quarter of the break between two rounds, the activity is shown as ended, then as upcoming.
   const stands = lasts + (every - lasts) / 4
   const rounds = every ? Math.max(0, Math.ceil((now - startsAt - stands + 1) / every)) : 0
   const start = startsAt + rounds * every
@@ -53,11 +53,11 @@ export function spanOf({ startsAt, lasts, every = 0 }: Activity, now = Date.now(
 export const hasStarted = ({ start }: Span, now = Date.now()) => now >= start
 export const hasEnded = ({ end }: Span, now = Date.now()) => now >= end
 
-/** What runs on a day, or begins on it; today is 1. */
+/** Whether the activity runs or starts on a day; 1 is today, 2 tomorrow. */
 export function isOn(activity: Activity, day: number): boolean {
   const span = spanOf(activity)
   const isToday = day === 1 && hasStarted(span)
-  // Not every day has 24 hours.
+  // Add calendar days: with daylight saving time, not every day has 24 hours.
   const wanted = new Date()
   wanted.setDate(wanted.getDate() + day - 1)
   return isToday || dateText(new Date(span.start)) === dateText(wanted)
@@ -69,20 +69,20 @@ export class Activities extends Table<Activity> {
   }
 }
 
-/** The pieces that some orders have taken of an activity, those of its present round alone. */
+/** Number of pieces that the given orders contain from the activity's current round. */
 function taken(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
   const { start } = spanOf(activity)
   const inTime = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
   const lines = inTime.flatMap(keptLines).filter(({ activityId }) => activityId === activity.id)
   return total(lines.map(({ quantity }) => quantity))
 }
-/** How many have been sold; an order that is cancelled or paid back returns its pieces. */
+/** Total number of pieces sold, without those of cancelled or refunded orders. */
 export const soldOf = (orders: Orders, activity: Row<Activity>) => activity.sold + taken(orders.all(), activity)
 export const boughtBy = (orders: Orders, activity: Row<Activity>, user: number) =>
   taken(
     orders.all().filter(({ userId }) => userId === user),
     activity,
   )
-/** Prices for new customers are for those who have never ordered. */
+/** Whether the user has never placed an order, apart from cancelled ones. */
 export const isNewCustomer = (orders: Orders, user: number) =>
   !orders.all().some(({ userId, state }) => userId === user && state !== OrderState.cancelled)

@@ -18,7 +18,7 @@ import { openParties, partyRow } from './partyRows'
 
 const UPWARD = 2
 
-/** What runs or is to come, in the order of the operator unless asked otherwise. */
+/** Running and upcoming activities, in the operator's order unless the request specifies another. */
 function wanted(asked: Asked): Row<Activity>[] {
   const { activities, stores, orders } = asked.world
   const store = asked.number('merchantId') || stores.platformDefault().id
@@ -53,7 +53,6 @@ function activityOf(asked: Asked, field: string): number {
   return id
 }
 
-/** What is sold on special terms, and who wants to hear when it starts. */
 export function activityRoutes({ get, post }: Endpoints) {
   get(activity_list, rows)
   get(activity_list_new, (asked) => ({ list: rows(asked) }))

@@ -8,10 +8,10 @@ import { timeText } from '../time'
 import { share } from '../wallet/commissions'
 import { type Activity, hasEnded, hasStarted, soldOf, spanOf } from './activities'
 
-/** The kind of mark of those who want to hear of a start. */
+/** Mark of users who want to be reminded when an activity starts. */
 export const REMINDED = 'reminded of activity'
 
-/** How many faces stand for the buyers of a group. */
+/** Number of buyers' avatars in a response. */
 const FACES = 5
 const FIRST_BUYER = 301
 
@@ -23,7 +23,6 @@ function buyers({ world }: Asked, { id, people }: Row<Activity>) {
     .map((avatar) => ({ avatar }))
 }
 
-/** An activity as it stands at this moment. */
 export function activityRow(asked: Asked, activity: Row<Activity>): ActivityProduct {
   const { world, user } = asked
   const { id, actId, type, productId, skuId, price, startPrice, quantity, people, sold, teamSize } = activity

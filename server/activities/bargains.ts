@@ -1,4 +1,4 @@
-/** Prices that friends cut down, each of them once. */
+/** Bargains: friends lower the price of a product, each of them once. */
 import { ActivityType } from '../../src/types/cart'
 import { Dice } from '../chance'
 import { Refusal } from '../refusal'
@@ -8,9 +8,9 @@ import type { Activity } from './activities'
 import { strangers } from './guests'
 import { isOver, missingOf, type Party } from './parties'
 
-/** How many cuts lead to the lowest price; the last one lands exactly on it. */
+/** Number of cuts down to the lowest price. The last cut takes off exactly what is left. */
 const CUTS = 6
-/** Seconds until the first friend comes, and between two of them. */
+/** Seconds until the first simulated friend cuts the price, and between two friends. */
 const SOON = 8
 const PAUSE = 3
 
@@ -21,7 +21,10 @@ function amountOf({ id, guests }: Row<Party>, missing: number): number {
   return Math.min(missing, Math.max(1, Math.round((missing / left) * share)))
 }
 
-/** What somebody cuts off, in cents; nothing when there is nothing left to cut. */
+/**
+ * Cuts the price on behalf of a user. Returns the amount in cents; 0 if the bargain is over or already at its lowest
+ * price.
+ */
 export function cut({ parties, activities }: World, id: number, userId: number, time = new Date()): number {
   const bargain = parties.get(id)
   const activity = activities.get(bargain.activityId)
@@ -33,7 +36,7 @@ export function cut({ parties, activities }: World, id: number, userId: number, 
   return amount
 }
 
-/** Friends of the starter come one after the other, until there is nothing left to cut. */
+/** Schedules simulated friends who cut the price one by one until it is at its lowest. */
 export function inviteFriends(world: World, bargain: Row<Party>, activity: Activity) {
   if (activity.isLonely) return
   const friends = strangers(world, bargain.id, CUTS)

@@ -3,7 +3,7 @@ import type { World } from '../world'
 const FIRST = 302
 const LAST = 345
 
-/** People of the samples whom nobody plays: they cut prices and join teams. */
+/** Sample users without sign-in data. The server makes them cut prices and join teams. */
 export function strangers({ accounts }: Pick<World, 'accounts'>, seed: number, count: number): number[] {
   const all = Array.from({ length: LAST - FIRST + 1 }, (_, index) => FIRST + index)
   const unplayed = all.filter((id) => {

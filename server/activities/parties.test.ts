@@ -24,7 +24,7 @@ import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 
 const { team, bargain } = ActivityType
-/** Its two prices are 89.96 apart, which decimals can't hold. */
+/** Activity ids. The prices of `BARGAIN` differ by 89.96, which floating-point subtraction doesn't return exactly. */
 const [BARGAIN, TEAM_OF_2, LONELY_TEAM] = [501, 305, 302]
 const [STARTER, FRIEND, OTHER] = ['13911110001', '13911110002', '13911110003']
 
@@ -64,7 +64,7 @@ async function refused(act: Promise<unknown>): Promise<unknown> {
   return notice.value?.message
 }
 
-test('friends cut a price to the last cent; its starter alone buys at it, and once', async () => {
+test('friends cut the price down to the exact floor price; only the starter can buy at it, and only once', async () => {
   const id = await start(BARGAIN, bargain)
   expect(await start(BARGAIN, bargain)).toBe(id)
   expect(await refused(choose(BARGAIN, bargain, id))).toBe('还没有砍到底价')
@@ -90,14 +90,14 @@ test('friends cut a price to the last cent; its starter alone buys at it, and on
   expect(await answerOf('POST', bargain_order, { aprId: id })).toBeUndefined()
 })
 
-test('without a bargain its goods cost what they cost anyway, and that of another activity is refused', async () => {
+test('a product bought without a bargain has its normal price; a bargain of another activity is rejected', async () => {
   const [line] = await answerOf('GET', purchase_list, { ids: await choose(BARGAIN, bargain) })
   expect(line!.price).toBeGreaterThan(200)
   const id = await start(502, bargain)
   expect(await refused(choose(BARGAIN, bargain, id))).toBe('活动不存在')
 })
 
-test('a team is sent its goods once it is full and paid; its last place goes to one order', async () => {
+test("ships a team's orders only when the team is full and paid, and gives the last place to one order", async () => {
   const id = await start(TEAM_OF_2, team)
   expect(await start(TEAM_OF_2, team)).toBe(id)
   const own = await buy(TEAM_OF_2, team, id)
@@ -119,7 +119,7 @@ test('a team is sent its goods once it is full and paid; its last place goes to 
   expect(await stateOf(own)).toBeGreaterThan(OrderState.toShip)
 })
 
-test('a team that nobody fills in time gives each payment back once and sends nothing', async () => {
+test("a team that isn't filled in time refunds each payment once and ships nothing", async () => {
   const id = await start(LONELY_TEAM, team)
   const paid = await buy(LONELY_TEAM, team, id)
   await pay(paid)
@@ -135,7 +135,7 @@ test('a team that nobody fills in time gives each payment back once and sends no
     1,
     payMoney,
   ])
-  // It doesn't bar its head from a new one.
+  // A failed team doesn't prevent its starter from creating a new one.
   const asked = { acpId: LONELY_TEAM, type: team, initOrPart: Asking.asStarter }
   expect(await answerOf('GET', activity_participation, asked)).toEqual({ state: 0 })
   expect(await start(LONELY_TEAM, team)).not.toBe(id)
@@ -145,6 +145,6 @@ test.each([
   [504, bargain, '活动还未开始'],
   [506, bargain, '活动产品已售罄'],
   [308, team, '活动已结束'],
-])('nothing can be started in activity %s of kind %s: %s', async (activity, type, why) => {
+])('rejects starting activity %s of type %s: %s', async (activity, type, why) => {
   expect(await refused(start(activity, type))).toBe(why)
 })

@@ -9,20 +9,20 @@ import type { Activity } from './activities'
 interface Guest {
   userId: number
   time: Date
-  /** On bargains: what has been cut off, in cents. */
+  /** Bargains only: amount cut off, in cents. */
   cut?: number
 }
 
-/** A bargain or a team: people who bring the price of an activity about together. */
+/** A bargain or a team: a group of users who unlock the price of an activity together. */
 export interface Party {
   activityId: number
-  /** Who has started it. */
+  /** The user who started it. */
   userId: number
   startsAt: number
   endsAt: number
-  /** Who has cut the price, or which people of the samples have joined the team. Users join a team by their orders. */
+  /** Bargains: everyone who has cut the price. Teams: simulated members only; users join a team by ordering. */
   guests: Guest[]
-  /** Of teams; bargains stay as they begin. */
+  /** Teams only; the state of a bargain never changes. */
   state: TeamState
 }
 
@@ -41,13 +41,13 @@ interface Known {
 
 export const isOver = ({ endsAt }: Party, now = Date.now()) => now >= endsAt
 
-/** The orders with which people buy in it. */
+/** Orders placed through a bargain or team, except cancelled ones. */
 export const ordersIn = ({ orders }: Known, { id }: Row<Party>): Row<ShopOrder>[] =>
   orders.all().filter(({ partyId, state }) => partyId === id && state !== OrderState.cancelled)
 export const orderOf = (known: Known, party: Row<Party>, user?: number) =>
   ordersIn(known, party).find(({ userId }) => userId === user)
 
-/** Whoever has a place in a team, the head first. An order that nobody pays gives its place back. */
+/** Members of a team, its starter first. Cancelled orders free their place. */
 export function membersOf(known: Known, team: Row<Party>): Guest[] {
   const buyers = ordersIn(known, team).map(({ userId, createDate }) => ({ userId, time: createDate }))
   const isHead = ({ userId }: Guest) => Number(userId === team.userId)
@@ -56,7 +56,7 @@ export function membersOf(known: Known, team: Row<Party>): Guest[] {
 export const freePlaces = (known: Known, team: Row<Party>, { teamSize = 0 }: Activity) =>
   Math.max(0, teamSize - membersOf(known, team).length)
 
-/** How much has been cut off so far, and how much is missing to the lowest price. */
+/** Amount cut off so far, and amount left to the lowest price, in cents. */
 export const cutOf = ({ guests }: Party) => total(guests.map(({ cut = 0 }) => cut))
 export const missingOf = (bargain: Party, { startPrice = 0, price }: Activity) =>
   Math.max(0, startPrice - price - cutOf(bargain))

@@ -26,7 +26,7 @@ import { checkTerms } from './terms'
 const HOUR = 3_600_000
 const LASTS = 24 * HOUR
 
-/** What a user has started in the present round of an activity, the latest first. */
+/** Bargains or teams that a user has started in the activity's current round, newest first. */
 function startedBy({ parties }: World, activity: Row<Activity>, user?: number): Row<Party>[] {
   const { start } = spanOf(activity)
   return parties
@@ -35,7 +35,10 @@ function startedBy({ parties }: World, activity: Row<Activity>, user?: number): 
     .reverse()
 }
 
-/** One with which its starter can still do something, or has: any other would bar them from a new one for good. */
+/**
+ * Whether a bargain or team is open, has succeeded or contains its starter's order. Others are ignored, so that the
+ * user can start again.
+ */
 function isAlive(world: World, party: Row<Party>): boolean {
   if (party.state === TeamState.failed) return false
   return !isOver(party) || party.state === TeamState.succeeded || orderOf(world, party, party.userId) !== undefined
@@ -67,7 +70,7 @@ function save(asked: Asked): number | null {
   return begin(world, activity, user.id).id
 }
 
-/** Whether the user has cut a price, or has started something in an activity. */
+/** Whether the user has cut the price of a bargain, or has started a bargain or team in an activity. */
 function participation(asked: Asked<ParticipationQuery>): Participation {
   const { world, user } = asked
   if (asked.number('initOrPart') === Asking.asParticipant) {
@@ -81,13 +84,13 @@ function participation(asked: Asked<ParticipationQuery>): Participation {
 
 const partyOf = (asked: Asked, field: 'id' | 'aprId') => asked.world.parties.get(asked.number(field))
 
-/** How many have taken part in the bargains of an activity. */
+/** Number of users who have taken part in the bargains of an activity. */
 function bargainPeople({ world }: Asked, activity: Row<Activity>): number {
   const own = world.parties.all().filter(({ activityId }) => activityId === activity.id)
   return activity.people + new Set(own.flatMap(({ userId, guests }) => [userId, ...guests.map((it) => it.userId)])).size
 }
 
-/** What the user's bargains are about, as long as they can still be cut or bought. */
+/** Activities in which the user has a bargain that is still open and hasn't been ordered. */
 function ownBargains({ world, user }: Asked): Row<Activity>[] {
   const isOpen = (it: Row<Party>) => it.userId === user?.id && !isOver(it) && !orderOf(world, it, it.userId)
   const ids = new Set(
@@ -99,7 +102,6 @@ function ownBargains({ world, user }: Asked): Row<Activity>[] {
   return [...ids].map((id) => world.activities.get(id)).filter(({ type }) => type === ActivityType.bargain)
 }
 
-/** Bargains and teams. */
 export function partyRoutes({ get, post }: Endpoints) {
   get(activity_participation, participation)
   post(activity_record_save, save)

@@ -40,7 +40,7 @@ export function partyRow(asked: Asked, party: Row<Party>): ActivityPurchaseRecor
   }
 }
 
-/** Those that others can still help or join; a team shows once its head has ordered. */
+/** Bargains and teams that other users can join. A team is listed once its starter has ordered. */
 export function openParties({ world }: Asked, { id, type }: Row<Activity>): Row<Party>[] {
   const isOpen = (party: Row<Party>) =>
     type === ActivityType.bargain

@@ -1,4 +1,7 @@
-/** Teams: when they are full and paid their orders are sent, and when their time runs out first everybody is paid back. */
+/**
+ * Teams: orders are shipped once the team is complete and everyone has paid. If time runs out first, all payments are
+ * refunded.
+ */
 import { TeamState } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
@@ -11,10 +14,10 @@ import type { World } from '../world'
 import { strangers } from './guests'
 import { freePlaces, isOver, membersOf, ordersIn, type Party } from './parties'
 
-/** Seconds until somebody joins, and between two of them. */
+/** Seconds until the first simulated member joins, and between two members. */
 const PAUSE = 4
 
-/** After an order of the team was paid, others follow. */
+/** Updates the team of a newly paid order and schedules simulated members for the free places. */
 export function teamPaid(world: World, orderId: number) {
   const team = world.parties.find(world.orders.get(orderId).partyId)
   const activity = world.activities.find(team?.activityId)
@@ -44,7 +47,10 @@ function settle(world: World, team: Row<Party>) {
   for (const { id } of orders) startParcels(world, id)
 }
 
-/** At its deadline a team that isn't complete has failed: what is paid comes back, what isn't can't be paid any more. */
+/**
+ * Schedules the team's deadline. If the team is incomplete by then, it fails: paid orders are refunded, unpaid ones
+ * cancelled.
+ */
 export function endInTime(world: World, { id, endsAt }: Row<Party>) {
   world.agenda.later((endsAt - Date.now()) / 1000, () => {
     const team = world.parties.get(id)

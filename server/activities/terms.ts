@@ -1,4 +1,4 @@
-/** On which terms goods are bought in an activity. */
+/** Price, limits and restrictions for goods bought in an activity. */
 import { TeamState } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
 import { Refusal } from '../refusal'
@@ -12,12 +12,12 @@ import { freePlaces, isOver, missingOf, orderOf, type Party } from './parties'
 
 type Bought = Pick<PurchaseLine, 'activityId' | 'aprId' | 'skuId'>
 
-/** In these the price is that of a team or of a bargain; who buys without one pays what the product costs anyway. */
+/** Activities whose price requires a team or bargain. Without one, buyers pay the regular price. */
 const WITH_RECORD: number[] = [ActivityType.team, ActivityType.bargain]
 
 type Terms = Pick<World, 'activities' | 'parties'>
 
-/** The activity whose price holds for a line. */
+/** The activity that determines a line's price, if any. */
 export function activityOf({ activities, parties }: Terms, line: Bought): Row<Activity> | undefined {
   const activity = activities.find(line.activityId)
   if (!activity || activity.skuId !== line.skuId) return undefined
@@ -25,14 +25,17 @@ export function activityOf({ activities, parties }: Terms, line: Bought): Row<Ac
   return needsParty && parties.find(line.aprId)?.activityId !== activity.id ? undefined : activity
 }
 
-/** What one piece of a line costs the viewer: what the activity asks, also of members, or else what the goods cost them. */
+/**
+ * Unit price of a line: the activity's price, even if it is above the member price, otherwise the viewer's regular
+ * price.
+ */
 export function linePrice(viewer: Viewer, line: Pick<PurchaseLine, 'productId'> & Bought): number {
   const { products } = viewer.world
   const activity = activityOf(viewer.world, line)
   return activity?.price ?? priceFor(viewer, products.get(line.productId), products.sku(line.productId, line.skuId))
 }
 
-/** What a line in an activity says beside its goods. */
+/** Additional response fields for a line in an activity. */
 export function activityTraits(world: World, line: PurchaseLine) {
   const { orders, products } = world
   const activity = activityOf(world, line)
@@ -49,7 +52,7 @@ export function activityTraits(world: World, line: PurchaseLine) {
   }
 }
 
-/** Whoever taps a price gets that price or hears why not: goods that aren't in the activity (any more) are refused. */
+/** Refuses goods that aren't part of the activity, instead of silently selling them at another price. */
 export function checkIsIn({ activities, parties }: World, { activityId, aprId, productId, skuId }: PurchaseLine) {
   if (aprId && parties.get(aprId).activityId !== activityId) throw new Refusal('活动不存在')
   if (!activityId) return
@@ -57,7 +60,10 @@ export function checkIsIn({ activities, parties }: World, { activityId, aprId, p
   if (activity.productId !== productId || activity.skuId !== skuId) throw new Refusal('所选规格不参加该活动')
 }
 
-/** Refuses what can't be bought, when goods are chosen and again when they are ordered; an activity has limits of its own. */
+/**
+ * Refuses goods that can't be bought. Runs when the goods are chosen and again when they are ordered. The activity's
+ * purchase limit replaces the product's own.
+ */
 export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   const { productId, skuId, userId } = line
   const activity = activityOf(world, line)
@@ -67,7 +73,7 @@ export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   checkPurchase(world.products.get(productId), world.products.sku(productId, skuId), quantity, most)
 }
 
-/** Refuses who can't buy in a bargain or a team. */
+/** Refuses users who can't buy through this bargain or team. */
 function checkPlace(world: World, party: Row<Party>, activity: Row<Activity>, user: number, quantity: number) {
   const isBargain = activity.type === ActivityType.bargain
   if (isBargain && party.userId !== user) throw new Refusal('只有发起人可以按底价购买')

@@ -1,7 +1,7 @@
 import type { News } from '../../src/types/news'
 import type { Row } from '../table'
 
-/** An article as it is kept; what else pages read of it is worked out for each answer. */
+/** An article as stored. `newsRow` adds the remaining fields to responses. */
 export type StoredNews = Omit<News, 'id' | 'recordLibrary' | 'typeName' | 'authenticationMsg'> & {
   recordLibraryId?: number
 }

@@ -2,15 +2,18 @@ import type { RecordEntry, SingerStar, StarRef } from '../../src/types/catalogue
 import { ArtistReviewState, RecordReviewState } from '../../src/types/contributions'
 import { Entries } from './entries'
 
-/** What the stand-in keeps is whole; the app must also bear what lacks its fields. */
+/** Stored entries always have a `fieldMap`, which is optional in the API types. */
 export type StoredRecord = RecordEntry & Required<Pick<RecordEntry, 'fieldMap'>>
 export type StoredArtist = SingerStar & Required<Pick<SingerStar, 'fieldMap'>>
 
-/** Albums, their versions, and artists. */
+/**
+ * Albums, their versions, and artists. Albums and versions are both in `records`: a version's `pid` is its album's id,
+ * an album's is 0.
+ */
 export class Catalogue {
   readonly records: Entries<StoredRecord>
   readonly artists: Entries<StoredArtist>
-  /** Albums that users (1) and the operator (2) recommend, the best first. */
+  /** Ids of the albums recommended by users (1) and by the operator (2), best first. */
   readonly picks: Record<1 | 2, readonly number[]>
 
   constructor(from?: Catalogue) {

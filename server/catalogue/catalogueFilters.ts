@@ -1,4 +1,4 @@
-/** How the lists of the catalogue are narrowed and ordered. Fields that are absent or empty narrow nothing. */
+/** Filters and sort orders of the catalogue lists. Missing and empty parameters don't filter, except `pid`. */
 import { type FilterEntry, RatingBindType } from '../../src/types/catalogue'
 import type { StoredRecord, StoredArtist } from './catalogue'
 import type { Asked } from '../answer'
@@ -8,13 +8,13 @@ import type { Entries, Reviewed } from './entries'
 type Fields = Partial<Record<string, string>>
 type Test<Entry> = (entry: Entry) => boolean
 
-/** The ids of the dictionary items that a field holds, one or a list of them. */
+/** Returns the dictionary item ids in a stored field, which holds one item or a list as JSON. */
 function idsIn(text: string): number[] {
   if (!/^[[{]/.test(text)) return []
   return [JSON.parse(text) as { id: number } | { id: number }[]].flat().map(({ id }) => id)
 }
 
-/** Dictionary items are compared by id; of a date the beginning is enough: "2024" finds "2024-03". */
+/** Dictionary items are compared by id. With `isLike`, other values match by prefix: "2024" finds "2024-03". */
 function matches(fields: Fields, { type, value, isLike, isMultiple }: FilterEntry): boolean {
   const field = fields[type] ?? ''
   const wanted = isMultiple ? [value].flat() : [value]
@@ -25,7 +25,7 @@ function matches(fields: Fields, { type, value, isLike, isMultiple }: FilterEntr
   )
 }
 
-/** The pages' filter list; entries without a value are there for the pages only. */
+/** Applies `selectTypeList`, the filters chosen in the app. Entries without a value are ignored. */
 function byFilterList(asked: Asked): Test<{ fieldMap: Fields }> {
   const list = (asked.json<FilterEntry[]>('selectTypeList') ?? []).filter(
     ({ value }) => value !== undefined && value !== '',
@@ -36,7 +36,7 @@ function byFilterList(asked: Asked): Test<{ fieldMap: Fields }> {
 const contains = (words: string) => (texts: (string | undefined)[]) =>
   texts.some((text) => text?.toLowerCase().includes(words))
 
-/** A word of the title, of its other names, or of an artist. */
+/** Searches the title, its translations and the artists' names. */
 function bySearch(asked: Asked): Test<StoredRecord> {
   const found = contains(asked.text('search').trim().toLowerCase())
   return (record) =>
@@ -44,13 +44,16 @@ function bySearch(asked: Asked): Test<StoredRecord> {
     artistsOf(record).some((it) => found([it.starName, it.artist_chinese_name, it.artist_english_name]))
 }
 
-/** Artists come as one id, as a list, or as the text of a list. */
+/** `starId` is a single id, a list, or a list as text. */
 function byArtist(asked: Asked): Test<StoredRecord> {
   const wanted = asked.text('starId').match(/\d+/g)?.map(Number)
   return (record) => !wanted || artistsOf(record).some(({ id }) => wanted.includes(Number(id)))
 }
 
-/** An album's id for its versions, -1 for those of all albums; otherwise albums, with `nullPid` both. */
+/**
+ * `pid` is an album's id for its versions, or -1 for all versions. Without it, only albums match. `nullPid=1` returns
+ * both.
+ */
 function byParent(asked: Asked): Test<StoredRecord> {
   if (asked.number('nullPid') === 1) return () => true
   const wanted = asked.number('pid')
@@ -58,8 +61,8 @@ function byParent(asked: Asked): Test<StoredRecord> {
 }
 
 /**
- * Everybody sees what is in the catalogue. Authors see all their entries in their own list, and in pickers (`isFailed`) those
- * that still wait, so that an album can name an artist who was entered a minute ago.
+ * Accepted entries are visible to everyone. Authors also see their other entries: all of them in their own list, and
+ * pending ones if the request has `isFailed=1`, so that a new album can refer to an artist who is still under review.
  */
 export function inSight<Entry extends Reviewed>(asked: Asked, entries: Entries<Entry>, author = 0): Test<Entry> {
   const state = asked.text('state')
@@ -72,14 +75,16 @@ export function inSight<Entry extends Reviewed>(asked: Asked, entries: Entries<E
   }
 }
 
-/** What a list is made from: the entries in sight, an author's newest first, or with `isUpdate` the user's proposals. */
+/**
+ * Entries that a list starts from: the visible ones, newest first in an author's own list; with `isUpdate`, the user's
+ * proposals.
+ */
 function listed<Entry extends Reviewed>(asked: Asked, entries: Entries<Entry>, author: number): readonly Entry[] {
   if (asked.number('isUpdate') === 1) return entries.proposalsOf(asked.signedIn().id)
   const found = [...entries.values()].filter(inSight(asked, entries, author))
   return author ? found.reverse() : found
 }
 
-/** The newest release first when the page asks for it. */
 function ordered(asked: Asked, records: StoredRecord[]): StoredRecord[] {
   if (asked.text('orderField') !== 'Issue_date') return records
   return records.sort((a, b) => (b.fieldMap.Issue_date ?? '').localeCompare(a.fieldMap.Issue_date ?? ''))
@@ -109,7 +114,7 @@ export function wantedArtists(asked: Asked): StoredArtist[] {
 const AnyField = 0
 const ArtistName = 1
 
-/** Somebody's versions as their list asks for them: words, year, kind of music and of release, and the order. */
+/** Filters the versions that a user has or wants by search text, year, genre and format, and sorts them by rating. */
 export function wantedOnShelf(asked: Asked, versions: StoredRecord[]): StoredRecord[] {
   const { ratings, catalogue } = asked.world
   const found = contains(asked.text('searchName').trim().toLowerCase())

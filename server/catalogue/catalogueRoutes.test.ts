@@ -21,7 +21,6 @@ beforeEach(() => ({ server } = connect()))
 const all = (fields?: Fields) => answerOf('GET', library_all, fields)
 const titles = (entries: RecordEntry[]) => entries.map(({ title }) => title)
 const filters = (...entries: FilterEntry[]) => ({ selectTypeList: JSON.stringify(entries) })
-/** Whether a field of an entry holds a dictionary item of that name. */
 const has = (field: RecordField, name: string) => (entry: RecordEntry) => entry.fieldMap![field]!.includes(`"${name}"`)
 const names = ({ star }: RecordEntry) => (JSON.parse(star) as StarRef[]).map(({ starName }) => starName)
 
@@ -30,31 +29,31 @@ const [japan, france] = [dictItem('nationality', '日本').id, dictItem('nationa
 
 test.each<[string, Fields, (entry: RecordEntry) => boolean]>([
   ['a genre', filters({ type: 'music_type', value: folk }), has('music_type', '民谣')],
-  ['an era, asked for by likeness', filters({ type: 'year', value: seventies, isLike: 1 }), has('year', '1970年代')],
+  ['an era, ignoring `isLike`', filters({ type: 'year', value: seventies, isLike: 1 }), has('year', '1970年代')],
   [
-    'the beginning of a date',
+    'the start of the release date',
     filters({ type: 'Issue_date', value: '2019', isLike: 1 }),
     ({ yearIssue }) => yearIssue === '2019',
   ],
   [
-    'any of several countries, and an entry without a value',
+    'any of several countries, ignoring a filter without a value',
     filters({ type: 'Issue_date' }, { type: 'region', value: [japan, france], isMultiple: 1 }),
     ({ fieldMap }) => /日本|法国/.test(fieldMap!.region!),
   ],
   [
-    'a word of a title, in any case',
+    'a word in the title, ignoring case',
     { search: 'KITCHEN' },
     ({ title, fieldMap }) => /kitchen/i.test(title + fieldMap!.englishName),
   ],
-  ["an artist's other name", { search: '水泽日和' }, (entry) => names(entry).includes('水沢ひより')],
-  ['a year of issue', { yearIssue: '2021' }, ({ yearIssue }) => yearIssue === '2021'],
-])('the list is narrowed by %s', async (_, fields, fits) => {
+  ['another name of the artist', { search: '水泽日和' }, (entry) => names(entry).includes('水沢ひより')],
+  ['the release year', { yearIssue: '2021' }, ({ yearIssue }) => yearIssue === '2021'],
+])('filters the list by %s', async (_, fields, fits) => {
   const expected = titles((await all()).filter(fits))
   expect(expected.length).toBeGreaterThan(0)
   expect(titles(await all(fields))).toEqual(expected)
 })
 
-test('an artist may be named by an id, a list or the text of one, and a name may have a slash in it', async () => {
+test('accepts an artist filter as an id, an array or JSON text, and finds names that contain a slash', async () => {
   const [duo] = await answerOf('GET', singer_list, { search: 'vale/marrow' })
   const asked = await Promise.all(
     [duo!.id, [duo!.id], JSON.stringify([String(duo!.id)])].map((starId) => all({ starId })),
@@ -62,21 +61,21 @@ test('an artist may be named by an id, a list or the text of one, and a name may
   for (const entries of asked) expect(titles(entries)).toEqual(['R&B', 'Slow Elevator', '//'])
 })
 
-test("an artist's accounts come with the icon of their medium", async () => {
+test("returns an artist's social media accounts with the icon of their platform", async () => {
   const { fieldMap } = await answerOf('GET', singer_info, { id: 501 })
   const accounts = JSON.parse(fieldMap!.social_media!) as { value0: number; value2: string }[]
   expect(accounts.length).toBeGreaterThan(0)
   expect(accounts.map((it) => it.value2)).toEqual(accounts.map((it) => `/pictures/medium/${it.value0}.svg`))
 })
 
-test('albums and versions are told apart', async () => {
+test('distinguishes albums from versions', async () => {
   const [albums, versions, both] = await Promise.all([all(), all({ pid: -1 }), all({ nullPid: 1 })])
   expect(albums.every(({ pid }) => pid === 0) && versions.every(({ pid }) => pid > 0)).toBe(true)
   expect(both).toHaveLength(albums.length + versions.length)
   expect(await all({ pid: 1 })).toEqual(versions.filter(({ pid }) => pid === 1))
 })
 
-test('pages are full, follow one another without a gap, and end with a short one', async () => {
+test('pagination returns every entry once, in order, and ends with a shorter page', async () => {
   const everything = titles(await all({ orderField: 'Issue_date' }))
   const pages: RecordEntry[][] = []
   do pages.push(await answerOf('GET', library_list, { page: pages.length + 1, limit: 10, orderField: 'Issue_date' }))
@@ -84,7 +83,7 @@ test('pages are full, follow one another without a gap, and end with a short one
   expect(titles(pages.flat())).toEqual(everything)
 })
 
-test('official picks follow the language tab, personal ones the filter', async () => {
+test('filters official picks by the language tab, and personal picks by the filter', async () => {
   const language = '日语'
   const recommendLanguage = dictItem('language_other', language).id
   const official = await answerOf('GET', library_suggest, { sugType: 2, limit: 30, recommendLanguage })
@@ -96,7 +95,7 @@ test('official picks follow the language tab, personal ones the filter', async (
   }
 })
 
-test('best sellers count the copies of one format, and the prices come from the same sales', async () => {
+test('ranks best sellers by copies sold in one format, and takes the price range from the same sales', async () => {
   const vinyl = dictItem('album_properties', '黑胶唱片LP').id
   const mandarin = dictItem('recording_languages', '普通话').id
   const { list = [] } = await answerOf('GET', library_hotSale, {
@@ -116,7 +115,7 @@ test('best sellers count the copies of one format, and the prices come from the 
   })
 })
 
-test('every picture that an entry names can be had', async () => {
+test('serves every picture that a catalogue entry refers to', async () => {
   const [albums, versions, artists] = await Promise.all([
     all(),
     all({ pid: -1 }),

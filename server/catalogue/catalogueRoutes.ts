@@ -27,7 +27,7 @@ const ALBUM_MUSIC = 6
 const VERSION = 9
 const scoreType = ({ pid }: StoredRecord) => (pid === 0 ? ALBUM_MUSIC : VERSION)
 
-/** An entry with what is counted: its rating, and who has and wants it. */
+/** Adds the rating, the numbers of users who have and want the record, and the user's own marks. */
 function counted({ world, user }: Asked, entry: StoredRecord): StoredRecord {
   const { marks, ratings } = world
   return {
@@ -42,14 +42,14 @@ function counted({ world, user }: Asked, entry: StoredRecord): StoredRecord {
 
 const ONLY_ON_ITS_PAGE = new Set(['credits', 'song_List', 'version_information', 'copyright_licensor'])
 
-/** An entry in a list, without the long texts that only its own page shows. */
+/** List row: omits the long texts that only the detail page shows. */
 export function entryRow(asked: Asked, entry: StoredRecord): StoredRecord {
   const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !ONLY_ON_ITS_PAGE.has(key)))
   return { ...counted(asked, entry), libraryDetails: undefined, fieldMap }
 }
 const rows = (asked: Asked, entries: StoredRecord[]) => asked.page(entries).map((entry) => entryRow(asked, entry))
 
-/** What tells versions apart, and how those are called that somebody sells. */
+/** Fields that distinguish an album's versions, plus the names used when a version is put up for sale. */
 const toldApartBy: RecordField[] = [
   'Issue_date',
   'album_properties',
@@ -59,7 +59,7 @@ const toldApartBy: RecordField[] = [
   'englishName',
 ]
 
-/** Forms choose albums from this list, so it has their songs, and their versions in short. */
+/** Row for the record pickers of forms, which also need an album's songs and a summary of its versions. */
 function rowToChoose(asked: Asked, entry: StoredRecord): RecordRow {
   const chosen = entryRow(asked, entry)
   chosen.fieldMap.song_List = entry.fieldMap.song_List
@@ -74,7 +74,7 @@ function rowToChoose(asked: Asked, entry: StoredRecord): RecordRow {
   return { ...chosen, version }
 }
 
-/** The picks, of the operator only those in one of the languages of the "other" tabs when one is chosen. */
+/** Recommended albums. The operator's can be filtered by an item of the `language_other` dictionary. */
 function picks(asked: Asked): StoredRecord[] {
   const { catalogue } = asked.world
   const picked = wantedRecords(
@@ -92,7 +92,7 @@ function soldCopies({ catalogue, sales }: World, album: number, property: number
   return versions.reduce((sum, { id }) => sum + sales.of(id).length, 0)
 }
 
-/** The albums of a language of which most copies were sold in one format. */
+/** Albums in a language, sorted by the number of copies sold in one format. */
 function bestSellers(asked: Asked) {
   const language = asked.text('languages')
   return wantedRecords(asked)
@@ -104,7 +104,7 @@ function bestSellers(asked: Asked) {
 
 const ENOUGH_RATERS = 3
 
-/** The records of a board that enough people have rated, the best first. */
+/** Top 50 records of a ranking board with enough ratings, best first. */
 function ranking(asked: Asked) {
   const { catalogue, ratings } = asked.world
   return [...catalogue.records.values()]
@@ -115,14 +115,13 @@ function ranking(asked: Asked) {
     .slice(0, 50)
 }
 
-/** An account is kept with the id of its medium, and comes with the medium's icon. */
+/** Accounts are stored with the id of their platform; the response includes the platform's icon. */
 function withIcons({ social_media, ...fields }: StoredArtist['fieldMap']): StoredArtist['fieldMap'] {
   const iconOf = (id: unknown) => dictionaries.social_media.find((it) => it.id === Number(id))?.imgUrl
   const accounts = listFromJson<{ value0?: number }>(social_media).map((it) => ({ ...it, value2: iconOf(it.value0) }))
   return { ...fields, social_media: JSON.stringify(accounts) }
 }
 
-/** Records and artists, their dictionaries, rankings and prices. */
 export function catalogueRoutes({ get }: Endpoints) {
   get(dict_list, (asked) => dictionaries[asked.text('dictType') as keyof typeof dictionaries] ?? [])
 

@@ -16,7 +16,7 @@ import { banners } from '../operator/banners'
 import { saveVideo } from './postedVideos'
 import type { RecordVideo } from './videos'
 
-/** The behaviour records of a liked and a collected video. */
+/** Mark kinds (`behavior/type`) of liked and collected videos. */
 const VIDEO_LIKE = '3/8'
 const VIDEO_COLLECTED = '2/7'
 
@@ -35,7 +35,7 @@ function video({ world: { marks, catalogue }, user }: Asked, found: RecordVideo)
   }
 }
 
-/** Of one record or one author, in one state; what isn't published is its author's matter. */
+/** Videos filtered by record, author and state. Unpublished videos are visible only to their author. */
 function videos(asked: Asked): RecordVideo[] {
   const [record, uid] = [asked.number('recordLibraryId'), asked.number('uid')]
   const state = uid === asked.user?.id ? asked.number('state', accepted) : accepted
@@ -47,14 +47,17 @@ function videos(asked: Asked): RecordVideo[] {
     .sort((a, b) => (isTop ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
 }
 
-/** The service for videos behind one address: which of its own addresses is meant, a field says. */
+/**
+ * Operations of the behaviour service, which the app calls through a gateway endpoint (`application_public`). The `uri`
+ * field selects the operation.
+ */
 const videoService: Record<string, (asked: Asked, video: RecordVideo) => void> = {
   '/api/behavior/saveBrowse': (_, watched) => watched.browseCount++,
   '/api/behavior/save': (asked, { id }) => asked.world.marks.add(VIDEO_LIKE, id, asked.signedIn().id),
   '/api/behavior/remove': (asked, { id }) => asked.world.marks.remove(VIDEO_LIKE, id, asked.signedIn().id),
 }
 
-/** Banners, and videos about records. */
+/** Endpoints for banners and for videos about records. */
 export function contentRoutes({ get, post }: Endpoints) {
   get(banner_list, (asked) => {
     const group = asked.text('code') || asked.text('groupId')

@@ -27,7 +27,7 @@ function own<Entry extends Reviewed>(asked: Asked<never>, entries: Entries<Entry
 }
 const countOf = (entries: Reviewed[]) => (wanted: number) => entries.filter(({ state }) => state === wanted).length
 
-/** Takes an entry out that never came into the catalogue; one that is gone already is no fault. */
+/** Deletes an entry that was never accepted. Succeeds if it is already deleted, so that requests can be retried. */
 function remove<Entry extends Reviewed>(asked: Asked<{ id?: unknown }>, entries: Entries<Entry>) {
   const id = asked.number('id')
   const { id: user } = asked.signedIn()
@@ -42,7 +42,7 @@ function withdraw<Entry extends Reviewed>(asked: Asked<{ id?: unknown }>, entrie
   return null
 }
 
-/** The main artists of the records, each once. */
+/** The main artist of each accepted record, without duplicates. */
 function artistGroups({ world: { catalogue } }: Asked): ArtistGroup[] {
   const groups = new Map<string, ArtistGroup>()
   for (const record of catalogue.records.values()) {
@@ -53,7 +53,6 @@ function artistGroups({ world: { catalogue } }: Asked): ArtistGroup[] {
   return [...groups.values()]
 }
 
-/** What users add to the catalogue: templates, entries and proposals, and how far their review is. */
 export function contributionRoutes({ get, post }: Endpoints) {
   get(getCmsContentFieldV2, (asked) => recordTemplates[asked.number('type') === 3 ? 3 : 2])
   get(field_group, () => artistGroup)

@@ -30,7 +30,7 @@ const info = (id: unknown) => answerOf('GET', library_info, { id })
 const titles = async (fields: Fields) => (await answerOf('GET', library_list, fields)).map(({ title }) => title)
 const { waiting, accepted, refused } = RecordReviewState
 
-/** Saves an album, or with a `pid` a version, as the forms do: with all rows of the template. */
+/** Saves an album, or with `pid` a version. Like the app's forms, sends all rows of the template. */
 async function save(title: string, values: Fields = {}, more: Fields = {}) {
   const rows = await answerOf('GET', getCmsContentFieldV2, { type: more.pid ? 3 : 2 })
   const fieldList = rows.map((row) => ({ ...row, fieldValue: values[row.fieldKey] }))
@@ -38,7 +38,7 @@ async function save(title: string, values: Fields = {}, more: Fields = {}) {
   return answerOf('POST', library_save, { type: 2, title, pic, url: pic, star: '[]', fieldList, ...more })
 }
 
-test('a new album and its version are their author’s matter until they are accepted, and then everybody’s', async () => {
+test('a new album and its version are visible only to their author until they are approved', async () => {
   const album = await save('夜航', { Issue_date: '2024-03', song_List: [{ value0: '1', value1: '起锚' }] })
   const version = await save('夜航（蓝胶）', { Issue_date: '2025' }, { pid: album })
   const userId = (await info(album)).userId
@@ -58,7 +58,7 @@ test('a new album and its version are their author’s matter until they are acc
   expect(await info(version)).toMatchObject({ state: accepted, name: '夜航（蓝胶）', recordName: '夜航' })
 })
 
-test('a refused album says why, waits again when it is corrected, and can be deleted until it is accepted', async () => {
+test('a rejected album contains the reason, can be resubmitted, and can be deleted until it is approved', async () => {
   const id = await save('退回的唱片')
   review()
   expect(await info(id)).toMatchObject({ state: refused, failedMsg: expect.stringContaining('重新提交') })
@@ -73,7 +73,7 @@ test('a refused album says why, waits again when it is corrected, and can be del
   expect(await answerOf('GET', library_count, { pid: 0 })).toEqual({ pendingNo: 0, reviewedNo: 1, rejectNo: 0 })
 })
 
-test('a proposal leaves the entry as it is until it is accepted, and changes only what was sent', async () => {
+test('a proposed change leaves the entry as it is until it is approved, and then updates only the sent fields', async () => {
   const before = await info(1)
   const change = (title: string) =>
     save(title, { chineseName: '新译名' }, { id: 1, star: before.star, isAnonymous: 1, isUpdateAnonymous: 1 })
@@ -103,7 +103,7 @@ test('a proposal leaves the entry as it is until it is accepted, and changes onl
   })
 })
 
-test('a withdrawn proposal leaves its author’s list and lets others change the entry', async () => {
+test("withdrawing a proposed change removes it from the author's list and never applies it", async () => {
   await save('撤回的名字', {}, { id: 2 })
   await answerOf('POST', recordLibrary_conceal, { id: 2 })
   expect(await titles({ isUpdate: 1 })).toEqual([])
@@ -112,7 +112,7 @@ test('a withdrawn proposal leaves its author’s list and lets others change the
   expect((await info(2)).title).not.toBe('撤回的名字')
 })
 
-test('an album can name an artist who was entered a minute ago', async () => {
+test('a new artist is found by their author at once, and by other users after approval', async () => {
   const row = (fieldKey: string, fieldValue: unknown) => ({
     fieldKey,
     fieldValue,

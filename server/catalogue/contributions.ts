@@ -9,17 +9,17 @@ import { valuesOf } from './templates'
 
 export const REVIEW_SECONDS = 5
 
-/** The one thing that the staff of the samples find fault with, so that people can see a refusal. */
+/** Simulated review: rejects names that contain "退回", so that rejections can be tried out. */
 export const faultOf = (name: string) => (name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined)
 
-/** The entry that somebody wants to change, unless another change to it waits; nothing when they enter a new one. */
+/** Returns the entry to change, or undefined for a new one. Refuses if another change to the entry is pending. */
 function toChange<Entry extends Reviewed>(entries: Entries<Entry>, id: number, user: Account, kind: string) {
   if (!id) return undefined
   if (entries.waitingFor(id)) throw new Refusal(`该${kind}正在审核中，无法提交修改`)
   return entries.shown(id, user.id)
 }
 
-/** Whoever enters something and whoever changes it stand beside it, with their names or without. */
+/** Name and anonymity of the user, stored as the entry's author or as its last editor. */
 function signature(asked: Asked<Pick<ArtistDraft, 'isAnonymous' | 'isUpdateAnonymous'>>, isProposal: boolean) {
   const { id, nickName } = asked.signedIn()
   return isProposal
@@ -32,7 +32,7 @@ const fieldsOf = (asked: Asked<{ fieldList?: unknown }>, known?: { fieldMap: obj
   ...valuesOf(asked.json<CmsContentField[]>('fieldList')),
 })
 
-/** What a version says of its album, and what lists tell it by. */
+/** Copies the album's title, languages and genres to a version, which lists display and filter by. */
 function ofAlbum({ title, fieldMap }: StoredRecord, version: StoredRecord): StoredRecord {
   const { languages, music_type, music_style } = fieldMap
   return {
@@ -43,7 +43,7 @@ function ofAlbum({ title, fieldMap }: StoredRecord, version: StoredRecord): Stor
   }
 }
 
-/** Takes in an album or a version and answers its number. What isn't sent stays as it was. */
+/** Saves an album or a version for review and returns its id. Fields that weren't sent keep their values. */
 export function saveRecord(asked: Asked<RecordDraft>): number {
   const { catalogue, agenda } = asked.world
   const { records } = catalogue
@@ -77,7 +77,6 @@ export function saveRecord(asked: Asked<RecordDraft>): number {
   return entry.id
 }
 
-/** The same for an artist. */
 export function saveArtist(asked: Asked<ArtistDraft>) {
   const { catalogue, agenda } = asked.world
   const { artists } = catalogue

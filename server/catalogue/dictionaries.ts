@@ -1,12 +1,12 @@
 import type { DictEntry, DictType } from '../../src/types/catalogue'
 
-/** The latest is that of next year's records. */
+/** Includes next year's decade, for records announced in advance. */
 const decades: number[] = []
 for (let decade = 1960; decade <= new Date().getFullYear() + 1; decade += 10) decades.unshift(decade)
 
 /**
- * The dictionaries, one text each: items part at "、", a name and its English name at the first "/". A star marks what
- * pages recommend. An item's id follows from its place, so new items belong at the end.
+ * Dictionary items as text: separated by "、", each with an optional English name after the first "/". "*" marks
+ * recommended items. An item's id depends on its position, so add new items at the end.
  */
 const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, string> = {
   music_type:
@@ -20,7 +20,7 @@ const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, s
   album_properties:
     '黑胶唱片LP/Vinyl LP、黑胶EP/Vinyl EP、黑胶单曲/Vinyl Single、黑胶套装/Vinyl Box Set、CD唱片/CD、SACD唱片/SACD、盒式磁带/Cassette、数字专辑/Digital Album',
   record_category: '专辑/Album、EP与单曲/EP & Single、现场录音/Live、精选集/Compilation、原声带/Soundtrack',
-  // The version form takes every name with "正式发行" in it for an official release.
+  // The version form treats every name that contains "正式发行" as an official release.
   officially_issued: '正式发行/Official、非正式录音/Unofficial、宣传样片/Promotional Copy、试听白标/White Label',
   record_years: [...decades.map((it) => `${it}年代/${it}s`), '1950年代及更早/1950s and earlier'].join('、'),
   sex: '男/Male、女/Female、组合/Group、其他/Other',
@@ -61,7 +61,7 @@ const styles: Record<string, string> = {
   雷鬼: '根源雷鬼/Roots Reggae、回响/Dub、斯卡/Ska、慢摇雷鬼/Rocksteady',
 }
 
-/** Units of a version's quantity, under the album properties that they count. */
+/** Quantity units by album property. */
 const units: Record<string, string> = {
   黑胶唱片LP: 'LP',
   黑胶EP: 'EP',
@@ -88,7 +88,7 @@ function readList(list: string, firstId: number, more?: Partial<DictEntry>): Dic
   })
 }
 
-/** Two-level dictionaries: a list under each item of another one. */
+/** Reads a two-level dictionary: a list for each item of the parent dictionary. */
 function readUnder(parents: DictEntry[], below: Record<string, string>, firstId: number): DictEntry[] {
   return parents.flatMap(({ id, dictName }, index) =>
     readList(below[dictName] ?? '', firstId + index * 50, { parentId: id }),
@@ -98,7 +98,7 @@ function readUnder(parents: DictEntry[], below: Record<string, string>, firstId:
 function readAll(): Record<DictType, DictEntry[]> {
   const read = Object.entries(lists).map(([type, list], index) => [type, readList(list, 1000 + index * 100)])
   const all = Object.fromEntries(read) as Record<DictType, DictEntry[]>
-  // Articles of exploration have the types 2 to 13.
+  // These values are article types (2 to 13); type 1 is the release calendar.
   for (const entry of all.deep_exploration) entry.dictValue = String(Number(entry.dictValue) + 1)
   for (const entry of all.social_media) entry.imgUrl = `/pictures/medium/${entry.id}.svg`
   all.music_style = readUnder(all.music_type, styles, 10_000)
@@ -108,17 +108,19 @@ function readAll(): Record<DictType, DictEntry[]> {
 
 export const dictionaries = readAll()
 
-/** The item of that name. The samples name their items, so a slip of the pen stops the server at its start. */
+/**
+ * Returns the item with this name. Throws if there is none, so that a typo in the samples stops the server at startup.
+ */
 export function dictItem(type: DictType, name: string): DictEntry {
   const item = dictionaries[type].find((it) => it.dictName === name)
   if (!item) throw new Error(`No "${name}" in the dictionary ${type}`)
   return item
 }
 
-/** Of some kinds entries keep the values and the English names as well. */
+/** Dictionaries whose items are stored with `dictValue` and the English name. */
 const KEPT_WHOLE = new Set<DictType>(['music_type', 'music_style', 'format_label'])
 
-/** The items of several names joined by "、", as entries store them. */
+/** Returns the items for names joined by "、", in the form in which entries store them. */
 export function dictItems(type: DictType, names: string) {
   return names
     .split('、')

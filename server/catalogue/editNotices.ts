@@ -15,12 +15,14 @@ interface StoredNotice extends Named {
   isSeen: boolean
 }
 
-/** The notices of comments are cleared by the same request. They go by the comments' numbers, which never come this far. */
+/**
+ * `fabulous_delMsg` deletes both comment notices and these by id. Starting far above the comment ids avoids collisions.
+ */
 const BEFORE_FIRST = 50_000_000
-/** How many notices of the samples are still unseen. */
+/** Number of sample notices that are unread. */
 const UNSEEN = 3
 
-/** What users are told about the review of their changes to the catalogue: one notice for each step. */
+/** Notifications about the review of a user's catalogue changes, one for each step. */
 export class EditNotices extends Table<StoredNotice> {
   constructor({ records, artists }: Catalogue) {
     super('该提醒不存在')
@@ -37,7 +39,6 @@ export class EditNotices extends Table<StoredNotice> {
     )
   }
 
-  /** The latest first. */
   of = (user: number) => latestFirst(this.all().filter(({ userId }) => userId === user))
 
   private follow<Entry extends Reviewed>(
@@ -54,7 +55,7 @@ export class EditNotices extends Table<StoredNotice> {
     }
     entries.proposals.forEach((it, index) => tell(it, fromNow(-0.2 - index * 1.7), index >= UNSEEN))
     entries.onProposal = (id, user, proposal) => {
-      // What waited has been decided or withdrawn: its notice has nothing to say any more.
+      // The proposal has been decided or withdrawn, so its "pending" notice is obsolete.
       const [isWaiting] = editNotices[kindOf(entries.entry(id))]
       for (const it of this.of(Number(user))) if (it.entryId === id && it.type === isWaiting) this.remove(it.id)
       if (proposal) tell(proposal)

@@ -1,28 +1,31 @@
 import type { Id } from '../../src/types/account'
 import { Refusal } from '../refusal'
 
-/** What a review knows of an entry, whatever its kind. */
+/** Review fields that all kinds of entries have. */
 export interface Reviewed {
   id: number
   state: number
   failedMsg?: string
-  /** Who entered it, and who proposed the last change. */
+  /** `userId` is the author; `updator` proposed the latest change. */
   userId?: Id
   updator?: Id
 }
 
 /**
- * The entries of one kind by their number, and what users want to change in those that are in the catalogue. A proposal is
- * the entry as it would be, with a state of its own; until it is accepted the entry stays as it is. Changes put a new entry
- * in the place of the old one, so copies share them.
+ * Catalogue entries of one kind by id, with the proposed changes to accepted ones. A proposal is a full copy of the
+ * entry with its own review state; the entry itself changes only when the proposal is accepted. Entries are replaced,
+ * never modified, so copies of the catalogue can share them.
  */
 export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>> {
-  /** The latest of each user for each entry, the newest first. */
+  /** The latest proposal of each user for each entry, newest first. */
   proposals: readonly Readonly<Entry>[]
-  /** Hears of each step of a proposal; without one, it has been withdrawn. */
+  /**
+   * Called with each new state of a proposal, and without `proposal` when the user's previous one is removed, because it
+   * was withdrawn or replaced.
+   */
   onProposal?: (id: number, user: Id, proposal?: Entry) => void
 
-  /** `missing` is what users are told about an entry that isn't there. */
+  /** `missing` is the error message for entries that don't exist. */
   constructor(
     readonly states: Record<'waiting' | 'accepted' | 'refused', number>,
     private readonly missing: string,
@@ -42,7 +45,10 @@ export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>
 
   isAccepted = ({ state }: Pick<Entry, 'state'>) => state === this.states.accepted
 
-  /** New and refused entries are their authors' matter. While a change to an entry is reviewed, it says so here only. */
+  /**
+   * Returns an entry for its detail page, with the state of a pending proposal. Entries that were never accepted are
+   * visible only to their author.
+   */
   shown(id: number, user?: Id): Entry {
     const entry = this.entry(id)
     if (!this.isAccepted(entry) && entry.userId !== user) throw new Refusal(this.missing)
@@ -53,7 +59,7 @@ export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>
   waitingFor = (id: number) => this.proposals.find((it) => it.id === id && it.state === this.states.waiting)
   proposalsOf = (user: Id) => this.proposals.filter(({ updator }) => updator === user)
 
-  /** Takes in a new entry, or a changed one: an accepted entry changes only once the review has agreed. */
+  /** Submits a new or changed entry for review. Changes to an accepted entry become a proposal. */
   submit(changed: Entry) {
     const known = this.get(changed.id)
     const waiting = { ...changed, state: this.states.waiting, failedMsg: undefined }
@@ -61,7 +67,7 @@ export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>
     else this.set(changed.id, waiting)
   }
 
-  /** Decides about what waits, a proposal or the entry itself. `fault` says why something can't be accepted. */
+  /** Decides the pending proposal, or the entry itself if it is new. `fault` returns the reason for a rejection. */
   review(id: number, fault: (entry: Entry) => string | undefined) {
     const proposal = this.waitingFor(id)
     const entry = proposal ?? this.get(id)

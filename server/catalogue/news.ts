@@ -1,4 +1,3 @@
-/** What readers get of articles. */
 import { ContentReviewState } from '../../src/types/contributions'
 import { type CalendarDay, type GoodsCategory, type News, NewsKind } from '../../src/types/news'
 import { fromJson } from '../../src/utils/json'
@@ -9,7 +8,7 @@ import type { Article } from './articles'
 import { dictionaries } from './dictionaries'
 
 const { accepted } = ContentReviewState
-/** The behaviour record of a read article. */
+/** Mark kind (`behavior/type`) of read articles. */
 const READ = '4/21'
 const MONTHS = 6
 const DAY = 86_400_000
@@ -22,7 +21,7 @@ const kindNames: Record<number, string | undefined> = {
   ...Object.fromEntries(dictionaries.deep_exploration.map(({ dictValue, dictName }) => [dictValue, dictName])),
 }
 
-/** Who has written anonymously is known to nobody else. */
+/** Anonymous authors are visible only to themselves. */
 const isHidden = ({ user }: Asked, { isAnonymous, uid }: Article) => isAnonymous === 1 && uid !== user?.id
 
 function authorOf(asked: Asked, article: Article): Pick<News, 'uid' | 'user' | 'authenticationMsg'> {
@@ -42,7 +41,7 @@ export function newsRow(asked: Asked, { recordLibraryId, ...article }: Article):
   }
 }
 
-/** The articles of one kind, or of several joined by ",", the newest first. */
+/** Filters articles by type (`type`, or several in `types` joined by ",") and sorts them newest first. */
 export function ofKind(
   asked: Asked<{ type?: unknown; types?: unknown; purchaseType?: unknown }>,
   articles: Article[],
@@ -56,13 +55,13 @@ export function ofKind(
 }
 
 const idIn = (json?: string) => fromJson<{ id: number }>(json)?.id
-/** The category of the goods that somebody is looking for, and the one above it. */
+/** Ids of the category in a wanted post and of its parent category. */
 function goodsCategories({ productCategory }: Article): unknown[] {
   const id = fromJson<GoodsCategory>(productCategory)?.categoryId
   return [id, categories.find((it) => it.id === Number(id))?.pid]
 }
 
-/** What isn't published is its author's matter. */
+/** Articles that match the list's filters. Unpublished articles are visible only to their author. */
 export function listed(asked: Asked): Article[] {
   const fits = (name: string, ...values: unknown[]) =>
     !asked.text(name) || values.map(String).includes(asked.text(name))
@@ -81,7 +80,7 @@ export function listed(asked: Asked): Article[] {
   )
 }
 
-/** How many releases are announced for each day of this month and the next ones; today stands out. */
+/** Number of announced releases for each day of this month and the next five. */
 export function calendarDays({ world }: Asked): CalendarDay[] {
   const announced = world.news.all().filter(({ type, state }) => type === NewsKind.calendar && state === accepted)
   const now = new Date()

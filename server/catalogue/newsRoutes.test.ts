@@ -28,7 +28,7 @@ const save = (type: number, title: string, more: Fields = {}) =>
 const ofType = (type: number) => answerOf('GET', news_list, { type, limit: 100 })
 const titles = async (type: number) => (await ofType(type)).map(({ title }) => title)
 
-test('an article is its author’s until it is published, and then it stays; a wanted post comes and goes at once', async () => {
+test('an article is private until it is published, and then permanent; a wanted post is public at once', async () => {
   await save(12, '母带的气味')
   await save(12, '退回的稿子')
   await save(NewsKind.wanted, '求购唱机', { purchaseType: 2 })
@@ -51,7 +51,7 @@ test('an article is its author’s until it is published, and then it stays; a w
   expect(await titles(NewsKind.wanted)).not.toContain('求购唱机')
 })
 
-test('who writes anonymously is known to nobody else, and still decides what stands under the article', async () => {
+test('hides the author of an anonymous post from others, but lets the author delete comments below it', async () => {
   await save(NewsKind.wanted, '匿名求购', { isAnonymous: 1 })
   const own = (await ofType(NewsKind.wanted)).find(({ title }) => title === '匿名求购')!
   signedIn(READER)

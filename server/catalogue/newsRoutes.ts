@@ -29,7 +29,7 @@ function ownArticle(asked: Asked<{ id?: unknown }>): Article {
   return article
 }
 
-/** Wanted posts are published at once, everything else waits for its review. */
+/** Saves an article. Wanted posts are published immediately, all other kinds after a review. */
 function save(asked: Asked<NewsDraft>) {
   const { news, agenda } = asked.world
   const { id: uid, nickName } = asked.signedIn()
@@ -66,7 +66,6 @@ function save(asked: Asked<NewsDraft>) {
   })
 }
 
-/** Articles, and how many of them a user has written. */
 export function newsRoutes({ get, post }: Endpoints) {
   get(news_list, (asked) =>
     asked.page(listed(asked)).map((article) => ({ ...newsRow(asked, article), details: undefined })),

@@ -6,14 +6,13 @@ import { timeText } from '../time'
 import { faultOf, REVIEW_SECONDS } from './contributions'
 import type { RecordVideo } from './videos'
 
-/** What plays: an upload of the user's own, or what the entry has already. */
+/** Playback data of the user's upload, or of the stored video if it hasn't been replaced. */
 function filmOf({ world, user }: Asked<VideoDraft>, videoId: string, known?: RecordVideo) {
   if (known && known.params?.videoId === videoId) return known.params.video
   if (!user || !videoId || !world.videoUploads.isReady(videoId, user.id)) throw new Refusal('请上传视频')
   return world.videoUploads.playInfo(videoId)
 }
 
-/** Takes in a video about a record, or a change to one. Staff look at it a few seconds later. */
 export function saveVideo(asked: Asked<VideoDraft>): null {
   const { world } = asked
   const { id: uid, nickName, avatar } = asked.signedIn()
@@ -41,7 +40,7 @@ export function saveVideo(asked: Asked<VideoDraft>): null {
   const put = (it: RecordVideo) => (world.videos = [it, ...world.videos.filter((other) => other.id !== id)])
   put(video)
   world.agenda.later(REVIEW_SECONDS, () => {
-    // It may have been deleted, or sent in once more.
+    // The video may have been deleted or submitted again in the meantime.
     if (!world.videos.includes(video)) return
     const remarks = faultOf(title)
     put({ ...video, remarks, state: remarks ? ContentReviewState.refused : ContentReviewState.accepted })

@@ -2,19 +2,19 @@ import type { RankNode } from '../../src/types/catalogue'
 import type { StoredRecord } from './catalogue'
 import { fromNow, dateText } from '../time'
 
-/** What a board ranks; names of dictionary items, of which one must fit. */
+/** A ranking board. `genres` and `eras` are names of dictionary items joined by "、"; records must match one of each. */
 interface Board {
   name: string
   abbreviation?: string
   genres?: string
   eras?: string
-  /** Ranks versions in place of albums. */
+  /** Ranks versions instead of albums. */
   versions?: true
 }
 interface Language {
   name: string
   sung: string
-  /** Boards under tabs, or at once where there are few. */
+  /** Boards grouped by tab, or a plain list without tabs. */
   boards: Board[] | Record<string, Board[]>
 }
 
@@ -87,7 +87,7 @@ interface Node extends RankNode {
   board?: Board & { sung: string }
 }
 
-/** Nodes get their ids in the order in which the tree names them. */
+/** Flattens the tree. Ids are assigned in the order of the tree. */
 function nodes(): Node[] {
   const all: Node[] = []
   const add = (node: Omit<Node, 'id'>) => all.push({ id: all.length + 1, ...node })
@@ -112,7 +112,6 @@ export const rankLevel = (pid: number): RankNode[] =>
     .filter((it) => it.pid === pid)
     .map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
 
-/** Whether a record belongs on a board. */
 export function ranksOn(boardId: number): (record: StoredRecord) => boolean {
   const board = all.find(({ id }) => id === boardId)?.board
   if (!board) return () => false

@@ -15,7 +15,7 @@ import {
 
 const like = { behavior: 3, type: 47 }
 
-/** A record that is not out yet, so nobody has rated it. */
+/** An unreleased album, which has no ratings yet. */
 let album: number
 beforeEach(async () => {
   connect()
@@ -35,7 +35,7 @@ function rate(score: number, evaluateText: string, fields = {}) {
   return answerOf('POST', score_save, { orderId: album, isOpen: 1, isAnonymity: 0, uid: 301, scoreList, ...fields })
 }
 
-test('a rating counts at once, belongs to whoever is signed in, and only they can take it back', async () => {
+test('a rating counts at once, and only its author can delete it', async () => {
   expect(await rows()).toEqual([])
   signedIn('13900000001')
   await rate(8, '第一遍就喜欢')
@@ -52,14 +52,14 @@ test('a rating counts at once, belongs to whoever is signed in, and only they ca
   expect(await summary()).toEqual({ musicAvg: 9.5, musicNo: 1 })
 })
 
-test('without a user nothing can be rated, and nothing out of the scale', async () => {
+test('rejects ratings from visitors and scores outside the scale', async () => {
   await expect(rate(8, '')).rejects.toThrow('signed-out')
   signedIn()
   await expect(rate(11, '')).rejects.toThrow('refused')
   expect(await rows()).toEqual([])
 })
 
-test('an anonymous rating names its author to nobody else', async () => {
+test('hides the author of an anonymous rating from other users', async () => {
   signedIn('13900000001')
   await rate(7, '不留名', { isAnonymity: 1 })
   expect(await rows()).toMatchObject([{ isAnonymity: 1, nickName: '乐迷0001' }])
@@ -69,7 +69,7 @@ test('an anonymous rating names its author to nobody else', async () => {
   expect(row).not.toHaveProperty('nickName')
 })
 
-test('likes are toggled by each user for themselves, and the list sorts by them', async () => {
+test('toggles likes for each user separately, and sorts ratings by likes', async () => {
   signedIn('13900000001')
   await rate(8, '旧的')
   await rate(9, '新的')
@@ -88,14 +88,14 @@ test('likes are toggled by each user for themselves, and the list sorts by them'
   expect(await answerOf('GET', behavior_is, { ...like, bindId: old!.id })).toBe(true)
 })
 
-test('an accepted agreement stays accepted when it is sent again', async () => {
+test('an accepted agreement stays accepted when it is submitted again', async () => {
   signedIn()
   const accepted = { behavior: 5, type: 12, bindId: 1 }
   for (const _ of [1, 2]) await answerOf('POST', behavior_save, accepted)
   expect(await answerOf('GET', behavior_is, accepted)).toBe(true)
 })
 
-test('having and wanting a version are marks of their own', async () => {
+test("marking a version as wanted doesn't mark it as owned, and can be undone", async () => {
   const id = 101
   const before = await answerOf('GET', library_info, { id })
   signedIn('13900000001')

@@ -28,7 +28,10 @@ function sorted({ world }: Asked, ratings: readonly Rating[], sort: string) {
   return [...ratings]
 }
 
-/** A rating arrives in two parts, its score and its text with the pictures; an order's review in one for each thing. */
+/**
+ * Saves a rating, which is sent in two parts: the score, and the text with pictures. Order reviews have a part for each
+ * rated item or person.
+ */
 function save(asked: Asked) {
   const author = asked.signedIn()
   const parts = asked.json<ScorePart[]>('scoreList') ?? []
@@ -52,7 +55,7 @@ function save(asked: Asked) {
   return null
 }
 
-/** Ratings, and the marks that users set on ratings and entries. */
+/** Endpoints for ratings, and for users' marks on ratings, entries and other content. */
 export function ratingRoutes({ get, post }: Endpoints) {
   get(library_score, (asked) => asked.world.ratings.summary(asked.number('bindType'), asked.number('orderId')))
   get(library_commont_list, (asked) => {
@@ -68,10 +71,10 @@ export function ratingRoutes({ get, post }: Endpoints) {
   const behaviour = (asked: Asked) => `${asked.number('behavior')}/${asked.number('type')}`
   get(behavior_is, (asked) => asked.world.marks.has(behaviour(asked), asked.number('bindId'), asked.user?.id))
   post(behavior_save, (asked) => {
-    // Visitors read too, and nobody counts them.
+    // Views by visitors who aren't signed in are not counted.
     if (!asked.user && asked.number('behavior') === READING) return null
     const mark = [behaviour(asked), asked.number('bindId'), asked.signedIn().id] as const
-    // Following, collecting and liking are taken back by a second call; what was read or accepted stays so.
+    // Follows, collections and likes are toggled; reads and accepted agreements are permanent.
     if (asked.number('behavior') <= 3) asked.world.marks.toggle(...mark)
     else asked.world.marks.add(...mark)
     return null

@@ -4,12 +4,12 @@ import type { Rating } from './ratings'
 
 const PRESS = 8
 export const TEXT_PART = 6
-/** The behaviour record of a liked rating. */
+/** Mark kind (`behavior/type`) of liked ratings. */
 export const LIKE = '3/47'
 
 /**
- * A rating as the lists show it: its text part, with the rating's score and its author as they are today. Who wishes to
- * stay unknown is named to nobody else.
+ * List row of a rating: its text part with the score and the author's current profile. Anonymous authors are visible
+ * only to themselves.
  */
 export function ratingRow({ world, user }: Asked, rating: Rating): SysScore {
   const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id

@@ -2,16 +2,19 @@ import type { Flag } from '../../src/types/account'
 import type { RatingBindType, RatingSummary } from '../../src/types/catalogue'
 import { Refusal } from '../refusal'
 
-/** One rating of a catalogue entry, of goods, a seller or a buyer, its score and its text together. */
+/**
+ * A rating of a catalogue entry, product, seller or buyer. Combines the score and the text, which the app sends
+ * separately.
+ */
 export interface Rating {
   id: number
   uid: number
   bindType: RatingBindType
-  /** The rated entry, product or user. */
+  /** Id of the rated entry, product or user. */
   orderId: number
-  /** The order with which it was given. */
+  /** Id of the reviewed order. */
   inOrder?: number
-  /** From 0.5 to 10, for goods and people from 1 to 5. */
+  /** 0.5 to 10 for catalogue entries, 1 to 5 for products and users. */
   score: number
   evaluateText: string
   buyShow: string
@@ -20,12 +23,11 @@ export interface Rating {
 }
 
 const oneDecimal = (value: number) => Math.round(value * 10) / 10
-/** Nothing as long as nobody has rated. */
 export const averageScore = (ratings: readonly Rating[]): number | undefined =>
   ratings.length > 0 ? oneDecimal(ratings.reduce((sum, { score }) => sum + score, 0) / ratings.length) : undefined
 
 export class Ratings {
-  /** The oldest first. */
+  /** Ratings by `bindType/orderId`, oldest first. */
   private readonly byTarget: Map<string, readonly Rating[]>
   private lastId: number
 
@@ -36,10 +38,10 @@ export class Ratings {
 
   private all = (bindType: number, orderId: number): readonly Rating[] =>
     this.byTarget.get(`${bindType}/${orderId}`) ?? []
-  /** The latest first. */
+  /** Latest first. */
   of = (bindType: number, orderId: number): Rating[] => [...this.all(bindType, orderId)].reverse()
 
-  /** In the order in which they were given. */
+  /** Ratings given in an order's review, oldest first. */
   inOrder = (order: number) =>
     [...this.byTarget.values()]
       .flat()

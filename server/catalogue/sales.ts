@@ -1,6 +1,6 @@
 import type { VersionPrice, VersionSale } from '../../src/types/catalogue'
 
-/** What copies of each version were sold for. Finished orders add theirs. */
+/** Sale prices of each version. Completed orders add theirs. */
 export class Sales {
   private readonly byVersion: Map<number, readonly VersionSale[]>
 
@@ -8,7 +8,7 @@ export class Sales {
     this.byVersion = new Map(from?.byVersion)
   }
 
-  /** The oldest first. */
+  /** Oldest first. */
   of = (version: number): readonly VersionSale[] => this.byVersion.get(version) ?? []
 
   add(version: number, ...sales: VersionSale[]) {
@@ -19,7 +19,6 @@ export class Sales {
     )
   }
 
-  /** The lowest, the middle and the highest price. */
   price(version: number): VersionPrice {
     const prices = this.of(version)
       .map(({ price }) => price)

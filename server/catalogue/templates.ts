@@ -1,10 +1,9 @@
 import type { ArtistField, ArtistFieldRow, RecordField } from '../../src/types/catalogue'
 import type { CmsContentField } from '../../src/types/contributions'
 
-/** Says where the operator has an entry from. The app's forms don't know it, and must not lose it. */
+/** Where the operator got an entry's data from. The app's forms don't know this field but must preserve it. */
 const SOURCE = 'data_source'
 
-/** What the samples say there. */
 export const knownSource = { [SOURCE]: '唱片封套与厂牌目录' }
 
 const albumFields: RecordField[] = [
@@ -45,7 +44,6 @@ const versionFields: RecordField[] = [
   'manufacturing_code',
   'song_List',
 ]
-/** The fields of an artist with the names that the template tells. */
 const artistFields: Record<ArtistField | typeof SOURCE, string> = {
   artist_chinese_name: '艺人简体中文名',
   artist_english_name: '艺人英文名',
@@ -69,7 +67,7 @@ export const artistGroup = { id: ARTIST_GROUP }
 const rows = (groupId: number, fields: string[]): CmsContentField[] =>
   fields.map((fieldKey, index) => ({ groupId, fieldKey, fieldValue: '', fieldType: 'text', type: index + 1 }))
 
-/** The templates of albums and versions by the type that forms ask for. */
+/** Form templates by the requested type: 2 for albums, 3 for versions. */
 export const recordTemplates: Record<2 | 3, CmsContentField[]> = {
   2: rows(12, [...albumFields, SOURCE]),
   3: rows(13, [...versionFields, SOURCE]),
@@ -79,14 +77,14 @@ export const artistTemplate = rows(ARTIST_GROUP, Object.keys(artistFields)).map(
   fieldValue: artistFields[row.fieldKey as keyof typeof artistFields],
 }))
 
-/** The rows of a stored artist, by which the form sends back what it doesn't show. */
+/** Field rows of a stored artist. The form sends them all back, including those that it doesn't show. */
 export const artistRows = (fieldMap: Partial<Record<string, string>>): ArtistFieldRow[] =>
   artistTemplate.flatMap(({ fieldKey, fieldValue: fieldName, fieldType = '', type = '' }) => {
     const fieldValue = fieldMap[fieldKey]
     return fieldValue === undefined ? [] : [{ fieldKey, fieldName, fieldValue, fieldType, type }]
   })
 
-/** The values of the rows that somebody has sent. Lists are kept as their JSON text; a row without a value says nothing. */
+/** Returns the values of submitted rows. Lists are stored as JSON text; rows without a value are skipped. */
 export const valuesOf = (sent: Pick<CmsContentField, 'fieldKey' | 'fieldValue'>[] = []): Record<string, string> =>
   Object.fromEntries(
     sent.flatMap(({ fieldKey, fieldValue }) =>

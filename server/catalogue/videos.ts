@@ -3,6 +3,6 @@ import type { MaterialVideo } from '../../src/types/catalogue'
 export interface RecordVideo extends MaterialVideo {
   recordLibraryId: number
   uid: number
-  /** See ContentReviewState. */
+  /** One of `ContentReviewState`. */
   state: number
 }

@@ -7,20 +7,20 @@ import {
   moments_fabulous_save,
 } from '../../src/types/endpoints'
 import { FabulousType } from '../../src/types/moments'
-import { LONGEST_TEXT } from '../../src/utils/texts'
+import { MAX_TEXT_LENGTH } from '../../src/utils/texts'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import type { Row } from '../table'
 import { COLLECTED_POST, type Comment, LIKED_COMMENT, LIKED_POST, SEEN_COMMENT } from './community'
 import { commentRow, replyRow } from './momentRows'
 
-/** A comment on a post, or a reply under a comment; the answer is its row as the lists show it. */
+/** Adds a comment to a post, or a reply to a comment, and returns its row. */
 function write(asked: Asked) {
   const { accounts, community } = asked.world
   const userId = asked.signedIn().id
   const content = asked.text('content').trim()
   if (!content) throw new Refusal('请输入评论内容')
-  if (content.length > LONGEST_TEXT) throw new Refusal('评论内容太长')
+  if (content.length > MAX_TEXT_LENGTH) throw new Refusal('评论内容太长')
   const post = community.posts.get(asked.number('momentsId'))
   const written = { postId: post.id, userId, content, createDate: new Date() }
   const pid = asked.number('pid')
@@ -33,7 +33,6 @@ function write(asked: Asked) {
   return replyRow(asked, community.comments.add({ ...written, pid, toUserId, replyId: replyId || undefined }))
 }
 
-/** Likes and collects are taken back by a second call. */
 function mark(asked: Asked, type: number) {
   const { community, marks } = asked.world
   const user = asked.signedIn().id
@@ -44,13 +43,13 @@ function mark(asked: Asked, type: number) {
   return null
 }
 
-/** A post's author keeps order under it; everybody may take back their own words, and a reply also whom it answers. */
+/** Users can delete their own comments, all comments on their posts, and replies to their comments. */
 function mayDelete({ world: { community } }: Asked, user: number, { postId, userId, pid, toUserId }: Row<Comment>) {
   const answered = pid && (toUserId ?? community.comments.get(pid).userId)
   return [community.posts.get(postId).userId, userId, answered].includes(user)
 }
 
-/** What people say under a moment, and what they like and collect. */
+/** Endpoints for comments, likes and collections. */
 export function commentRoutes({ get, post }: Endpoints) {
   post(moments_fabulous_save, (asked) => {
     const type = asked.number('type')

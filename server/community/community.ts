@@ -5,7 +5,7 @@ import type { Marks } from '../users/marks'
 
 export interface Post {
   type: MomentType
-  /** As the author has sent it: the app draws it safely. */
+  /** HTML exactly as submitted; the app sanitizes it before rendering. */
   content: string
   url: string
   userId: number
@@ -17,9 +17,12 @@ export interface Post {
   starIds: number[]
   recordId?: number
   productIds: Id[]
-  /** The article or product under which it is written. */
+  /** Id of the article or product that the post was written under. */
   under?: number
-  /** What only other programs write: the post for which this one stands, and a practice question. */
+  /**
+   * Not set by this app, only by other clients: the id of the original post, which is shown instead of this one, and a
+   * practice question.
+   */
   source?: number
   question?: { id: number; title: string }
 }
@@ -29,7 +32,7 @@ export interface Comment {
   userId: number
   content: string
   createDate: Date
-  /** On a reply: the comment above it, whom it answers, and the reply that it answers, if any. */
+  /** Replies only: the top-level comment, the user who is answered, and the reply that is answered, if any. */
   pid?: number
   toUserId?: number
   replyId?: number
@@ -39,7 +42,7 @@ export interface Poll {
   userId: number
   title: string
   options: { code: number; name: string }[]
-  /** "2026-03-20 20:00" */
+  /** Local time: "2026-03-20 20:00". */
   endTime: string
 }
 
@@ -49,7 +52,7 @@ export interface TopicText {
   posterUrl?: string
 }
 
-/** What people have written to each other. Likes, votes and the like are marks. */
+/** Posts, comments, polls and topics. Likes, votes and similar are stored as marks. */
 export class Community {
   readonly posts: Table<Post>
   readonly comments: Table<Comment>
@@ -63,7 +66,7 @@ export class Community {
     this.topics = new Table('该话题不存在', from?.topics)
   }
 
-  /** The comments on a post itself, without the replies under them. */
+  /** Top-level comments only, without replies. */
   commentsOn = (post: number) => this.comments.all().filter(({ postId, pid }) => postId === post && !pid)
   repliesTo = (comment: number) => this.comments.all().filter(({ pid }) => pid === comment)
 
@@ -77,7 +80,10 @@ export class Community {
   }
 }
 
-/** The kinds of marks of the community. Followed users and shops are behaviour records, known to other pages by their codes. */
+/**
+ * Kinds of marks. Follows use the app's behaviour codes (`behavior/type`), because other endpoints look them up by
+ * code.
+ */
 export const FOLLOWED_USER = '1/11'
 export const FOLLOWED_SHOP = '1/60'
 export const LIKED_POST = 'liked post'
@@ -92,10 +98,9 @@ export const votedFor = (code: number) => `voted for ${code}`
 export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) =>
   options.flatMap(({ code }) => marks.of(votedFor(code), id))
 
-/** Local time, as people pick it. */
 export const hasEnded = ({ endTime }: Poll) => new Date(endTime.replace(/-/g, '/')).getTime() <= Date.now()
 
-/** Whoever has written, answered, liked or voted under some posts. */
+/** Counts the users who wrote, commented, liked or voted in these posts. */
 export function participants(posts: Row<Post>[], { comments, polls }: Community, marks: Marks): number {
   const ids = new Set(posts.map(({ id }) => id))
   const people = new Set(comments.all().flatMap(({ postId, userId }) => (ids.has(postId) ? userId : [])))

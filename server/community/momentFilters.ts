@@ -1,4 +1,4 @@
-/** How lists of moments are narrowed and ordered. Fields that are absent or empty narrow nothing. */
+/** Filters and sort orders of moment lists. Missing and empty parameters don't filter. */
 import { isPostType } from '../../src/community/postKinds'
 import { MomentSortOrder } from '../../src/types/moments'
 import type { Asked } from '../answer'
@@ -11,17 +11,17 @@ const DAY = 86_400_000
 const RECENT = 90 * DAY
 const age = ({ createDate }: Moment) => Date.now() - createDate.getTime()
 
-/** Lists may count recent moments only. */
+/** `dateType=1` limits a list to the last 90 days. */
 export const isInTime = (asked: Asked) => (moment: Moment) => asked.number('dateType') !== 1 || age(moment) < RECENT
 
-/** Everything in a moment that somebody may remember of it. */
+/** Text that a search covers: the content and the names of the linked topic, record and artists. */
 function wordsOf({ world: { catalogue, community } }: Asked, { content, topicId, recordId, starIds }: Moment): string {
   const artists = starIds.map((id) => catalogue.artists.get(id)?.starName)
   const names = [community.topics.find(topicId)?.title, catalogue.records.get(recordId ?? 0)?.title, ...artists]
   return [content.replace(/<[^>]*>/g, ''), ...names].join('\n').toLowerCase()
 }
 
-/** What people talk about rises, and sinks again with the days. */
+/** Sort value of the mixed feed: likes and comments raise a moment, age lowers it. */
 function warmth({ world: { community, marks } }: Asked, moment: Moment): number {
   const said = 1 + marks.count(LIKED_POST, moment.id) + 3 * community.commentsOn(moment.id).length
   return said / (age(moment) / DAY + 1.5) ** 1.3
@@ -33,14 +33,14 @@ const orders: Partial<Record<number, (asked: Asked, moment: Moment) => number>> 
   [MomentSortOrder.mostCommented]: ({ world }, { id }) => world.community.commentsOn(id).length,
 }
 
-/** The highest first, and of equal ones the newest. */
+/** Highest value first; equal ones newest first. */
 function ordered(asked: Asked, moments: Moment[]): Moment[] {
   const value = orders[asked.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
   const valued = moments.map((moment) => ({ moment, value: value(asked, moment) })).reverse()
   return valued.sort((a, b) => b.value - a.value).map(({ moment }) => moment)
 }
 
-/** Without a type: whatever people write in the community itself. */
+/** Without a type: posts and questions, but no notes or messages. */
 const isOfType = ({ type }: Moment, wanted: number) => (wanted ? type === wanted : isPostType(type))
 
 export function wantedMoments(asked: Asked): Moment[] {

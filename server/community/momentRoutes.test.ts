@@ -53,7 +53,7 @@ const act = (momentsId: number, fields: Fields) => answerOf('POST', moments_fabu
 const say = async (momentsId: number, content: string, fields: Fields = {}) =>
   (await act(momentsId, { type: FabulousType.comment, content, ...fields }))!
 
-test('a new post leads its feed, as it was sent and with everything that it links', async () => {
+test('a new post comes first in its feed, with its content unchanged and all linked items', async () => {
   const topic = await answerOf('POST', topic_save, { title: '海边听的', isExamine: 1 })
   const poll = await newPoll()
   const content = '<p onclick="steal()">新到的</p>'
@@ -79,7 +79,7 @@ test('a new post leads its feed, as it was sent and with everything that it link
   })
 })
 
-test('likes and collects are toggled by each user for themselves, and opening a post counts as a view', async () => {
+test('toggles likes and collects for each user separately, and counts opening a post as a view', async () => {
   const { id } = await write()
   for (const type of [FabulousType.like, FabulousType.collect]) await act(id, { type })
   signedIn(ben)
@@ -93,7 +93,7 @@ test('likes and collects are toggled by each user for themselves, and opening a 
   expect((await feed())[0]).toMatchObject({ isPraise: 1, isCollection: 1, count: { browseCount: 1 } })
 })
 
-test('a vote counts once, and none after the end', async () => {
+test('accepts one vote per user, and none after the poll has ended', async () => {
   const poll = await newPoll()
   const vote = (pollOptionCode: number, pollId = poll.id) => answerOf('POST', poll_vote, { pollId, pollOptionCode })
   await vote(0)
@@ -108,7 +108,7 @@ test('a vote counts once, and none after the end', async () => {
   await expect(vote(0, (await newPoll('2020-01-01 20:00')).id)).rejects.toThrow('refused')
 })
 
-test('people talk on three levels; a comment takes its replies along when it goes', async () => {
+test('supports three levels of comments, and deletes the replies together with their comment', async () => {
   const { id } = await write()
   signedIn(ben)
   const comment = await say(id, '第几版？')
@@ -143,7 +143,7 @@ test('people talk on three levels; a comment takes its replies along when it goe
   expect(await answerOf('GET', comment_replies, { pid: comment.id })).toEqual([])
 })
 
-test('feeds show the followed, leave out the hidden, and find words in posts and in what they link', async () => {
+test('filters the feed by followed users, leaves out hidden posts, and searches posts and linked records', async () => {
   const { id, userId } = await write({ recordLibrary: { id: 3 } })
   signedIn(ben)
   const followed = () => feed({ followed: 1, toUserId: 1 })
@@ -158,25 +158,28 @@ test('feeds show the followed, leave out the hidden, and find words in posts and
 })
 
 test.each<[string, () => Promise<unknown>]>([
-  ['an emptied editor', () => write({ content: '<div><br></div>' })],
-  ['a text that no phone could draw', () => write({ content: '<'.repeat(10_000_000) })],
+  ['a post with empty rich text', () => write({ content: '<div><br></div>' })],
+  ['a post with 10 million characters', () => write({ content: '<'.repeat(10_000_000) })],
   ['a post without a category', () => write({ treeId: undefined })],
-  ['a fourth product', () => write({ productsList: [1, 2, 3, 4].map((productId) => ({ productId })) })],
-  ['a message under a product that is gone', () => write({ type: MomentType.message, productIds: 99_999_999 })],
-  ["somebody else's post to delete", () => answerOf('POST', moments_delete, { id: 1 })],
   [
-    'a poll on its second post',
+    'a post with more than three products',
+    () => write({ productsList: [1, 2, 3, 4].map((productId) => ({ productId })) }),
+  ],
+  ["a message about a product that doesn't exist", () => write({ type: MomentType.message, productIds: 99_999_999 })],
+  ["deleting another user's post", () => answerOf('POST', moments_delete, { id: 1 })],
+  [
+    'a second post with the same poll',
     async () => {
       const { id: pollId } = await newPoll()
       await write({ pollId }).catch(() => expect.unreachable())
       await write({ pollId })
     },
   ],
-])('the server refuses %s', async (_, attempt) => {
+])('rejects %s', async (_, attempt) => {
   await expect(attempt()).rejects.toThrow('refused')
 })
 
-test('a topic that somebody types again is the same one, and counts its people', async () => {
+test('reuses the topic when its title is entered again, and counts its participants', async () => {
   const title = '海边听的'
   const { id } = await answerOf('POST', topic_save, { title, isExamine: 1 })
   await write({ dialogueId: id })
@@ -186,7 +189,7 @@ test('a topic that somebody types again is the same one, and counts its people',
   await expect(answerOf('POST', topic_save, { title, subtitle: '另一个' })).rejects.toThrow('refused')
 })
 
-test('every picture of the samples can be had', async () => {
+test('serves every picture of the sample posts', async () => {
   const moments = [...(await feed({ limit: 500 })), ...(await feed({ limit: 500, type: MomentType.question }))]
   const addresses = moments.flatMap(({ url = '', userDTO, products = [] }) => [
     ...url.split(','),

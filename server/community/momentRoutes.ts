@@ -10,7 +10,7 @@ import {
   tree_list,
 } from '../../src/types/endpoints'
 import { type MomentDraft, MomentType } from '../../src/types/moments'
-import { LONGEST_TEXT } from '../../src/utils/texts'
+import { MAX_TEXT_LENGTH } from '../../src/utils/texts'
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { COLLECTED_POST, HIDDEN_POST, type Post } from './community'
@@ -19,17 +19,17 @@ import { momentRow } from './momentRows'
 import { listMessages } from './received'
 import { categories } from './categories'
 
-/** The words and pictures of HTML: an emptied editor still leaves its tags behind. */
+/** An emptied editor still submits its tags, so only text and pictures count. */
 const hasContent = (html: string) => /<img/i.test(html) || html.replace(/<[^<>]*>|&nbsp;|\s/g, '') !== ''
 
-/** The poll that a new post carries: its author's own, and on no other post. */
+/** Users can attach only their own polls, and each poll to one post. */
 function pollFor({ world: { community } }: Asked, author: number, id: number) {
   if (community.polls.get(id).userId !== author) throw new Refusal('只能使用自己发起的投票')
   if (community.posts.all().some(({ pollId }) => pollId === id)) throw new Refusal('该投票已经发布过了')
   return id
 }
 
-/** Posts and questions have a category; notes and messages stand under an article or a product. */
+/** Posts and questions have a category; notes belong to an article and messages to a product. */
 function placeOf(asked: Asked, type: number): Pick<Post, 'type' | 'treeId' | 'under'> {
   const { news, products } = asked.world
   const under = asked.number('productIds')
@@ -46,7 +46,7 @@ function save(asked: Asked) {
   const userId = asked.signedIn().id
   const draft = <Name extends keyof MomentDraft>(name: Name) => asked.json<MomentDraft[Name]>(name)
   const content = asked.text('content')
-  if (content.length > LONGEST_TEXT) throw new Refusal('内容太长，请分成几篇发布')
+  if (content.length > MAX_TEXT_LENGTH) throw new Refusal('内容太长，请分成几篇发布')
   if (!hasContent(content)) throw new Refusal('请输入内容')
   const products = draft('productsList') ?? []
   if (products.length > 3) throw new Refusal('最多可添加3个商品')
@@ -71,7 +71,6 @@ function save(asked: Asked) {
   return null
 }
 
-/** Posts, questions, notes and messages. */
 export function momentRoutes({ get, post }: Endpoints) {
   get(moments_list, (asked) => {
     if (asked.flag('isNews')) return listMessages(asked, MomentType.interaction)
@@ -82,7 +81,7 @@ export function momentRoutes({ get, post }: Endpoints) {
     const found = wantedMoments(asked)
     return { list: asked.page(found).map((it) => momentRow(asked, it)), total: found.length }
   })
-  // What somebody collects is theirs alone, whoever the request names.
+  // Collections are private, so the user id in the request is ignored.
   get(moments_collected, (asked) => {
     const { community, marks } = asked.world
     const type = asked.number('type')
@@ -101,7 +100,7 @@ export function momentRoutes({ get, post }: Endpoints) {
   post(moments_delete, (asked) => {
     const { community, news } = asked.world
     const { id, type, userId, under } = community.posts.get(asked.number('id'))
-    // Whoever has written an article decides what stands under it.
+    // Authors of articles can also delete the notes under them.
     const host = type === MomentType.interaction ? news.find(under)?.uid : undefined
     if (![userId, host].includes(asked.signedIn().id)) throw new Refusal('只能删除自己的动态')
     community.removePost(id)

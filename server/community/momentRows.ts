@@ -1,4 +1,7 @@
-/** Moments, comments and polls as the viewer gets them: numbers become what they stand for, and flags are the viewer's own. */
+/**
+ * Response rows of moments, comments and polls. Ids are resolved to the data that the app shows, and flags apply to the
+ * current user.
+ */
 import type { Flag } from '../../src/types/account'
 import { type Fabulous, FabulousType, type Moment, type QyPoll, type UserDTO } from '../../src/types/moments'
 import type { Asked } from '../answer'
@@ -43,7 +46,7 @@ export function pollRow({ world: { marks }, user }: Asked, poll: Row<Poll>): QyP
   }
 }
 
-/** The record as moments show it; one that has left the catalogue leaves no trace. */
+/** Undefined if the post has no record, or if the record was removed from the catalogue. */
 function recordOf({ world }: Asked, id?: number): Moment['recordLibrary'] {
   const record = world.catalogue.records.get(id ?? 0)
   if (!record) return undefined
@@ -105,7 +108,7 @@ export function momentRow(asked: Asked, post: Row<Post>): Moment {
   }
 }
 
-/** A reply, or a comment by itself. */
+/** Row of a reply, or of a comment without its replies. */
 export function replyRow(asked: Asked, comment: Row<Comment>): Fabulous {
   const {
     world: { accounts, community, marks },
@@ -131,7 +134,7 @@ export function replyRow(asked: Asked, comment: Row<Comment>): Fabulous {
   }
 }
 
-/** A comment with the first of its replies. */
+/** Row of a comment with its first replies. */
 export function commentRow(asked: Asked, comment: Row<Comment>, shown = 3): Fabulous {
   const replies = asked.world.community.repliesTo(comment.id)
   const plist = replies.slice(0, shown).map((reply) => replyRow(asked, reply))

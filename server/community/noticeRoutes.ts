@@ -20,7 +20,7 @@ import { CLEARED_COMMENT, type Comment } from './community'
 import { userDTO } from './momentRows'
 import { receivedComments, unseenComments, unseenMessages } from './received'
 
-/** Up to the minute, as notices show it. */
+/** "2026-03-09 18:05" */
 const minute = (time: Date) => timeText(time).slice(0, -3)
 
 function noticeRow(asked: Asked<never>, { id, pid, replyId, userId, content, createDate, postId }: Row<Comment>) {
@@ -39,7 +39,7 @@ function noticeRow(asked: Asked<never>, { id, pid, replyId, userId, content, cre
   return notice
 }
 
-/** The section that a list of comments asks for. */
+/** Section of the message centre that a comment list is for. */
 function sectionOf(asked: Asked<{ momentsType: unknown; newsType?: unknown }>) {
   const type = asked.number('momentsType')
   if (type === MomentType.message) return CommentSection.goods
@@ -52,7 +52,7 @@ function editNews({ editNotices }: Asked<never>['world'], user: number): Record<
   return news
 }
 
-/** What happened to what users have written, edited, offered or sold, and how much of it they haven't seen yet. */
+/** Notifications and unread counts: comments, messages, catalogue changes, offers and sales. */
 export function noticeRoutes({ get, post }: Endpoints) {
   get(fabulous_seeFabulousList, (asked) => {
     const wanted = sectionOf(asked)

@@ -39,7 +39,7 @@ async function write(type: MomentType, productIds?: number) {
 const say = (momentsId: number, content: string) =>
   answerOf('POST', moments_fabulous_save, { momentsId, type: FabulousType.comment, content })
 
-test('a comment counts in its section and in the bell until it is read, cleared, or gone', async () => {
+test('counts a comment as unread, in its section and in total, until it is read or cleared', async () => {
   const [post, question, message] = [
     await write(MomentType.post),
     await write(MomentType.question),
@@ -62,7 +62,7 @@ test('a comment counts in its section and in the bell until it is read, cleared,
   expect((await listed()).map(({ id }) => id)).toEqual([read.id])
 })
 
-test('messages under own articles and goods are new until they have been listed', async () => {
+test("counts comments on the user's own articles and products as new until they have been listed", async () => {
   signedIn()
   expect(await answerOf('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 2 })
   const [first] = await answerOf('GET', moments_list, { ...page, isProduct: 1, type: MomentType.message })
@@ -70,7 +70,7 @@ test('messages under own articles and goods are new until they have been listed'
   expect(await answerOf('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 0 })
 })
 
-test('each step of a change to the catalogue leaves its notice; that of the review goes with its end', async () => {
+test('a submitted catalogue change creates a notice, which is replaced by the result of the review', async () => {
   const notices = async () => (await answerOf('GET', fabulous_auditPage, page)).list!.map(({ type }) => type)
   const unseen = async () =>
     (await answerOf('GET', fabulous_auditCount, { types: '15,16' })).map(({ seeCount }) => seeCount)

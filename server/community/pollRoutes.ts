@@ -15,7 +15,7 @@ function draftOf(asked: Asked): Poll {
   return { userId: asked.signedIn().id, title, endTime, options }
 }
 
-/** A new poll, or another text for one that nobody has seen yet. */
+/** Creates a poll, or changes one that hasn't been published yet. */
 function save(asked: Asked) {
   const { polls, posts } = asked.world.community
   const draft = draftOf(asked)
@@ -38,7 +38,6 @@ function vote(asked: Asked) {
   return pollRow(asked, poll)
 }
 
-/** Polls, those with most voters first. */
 export function pollRoutes({ get, post }: Endpoints) {
   post(poll_save, save)
   post(poll_vote, vote)

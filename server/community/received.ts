@@ -1,4 +1,4 @@
-/** What others have left for a user: comments and replies, and their words under the user's articles and goods. */
+/** What a user has received from others: comments, replies, and messages under their articles and products. */
 import { type Moment, MomentType, type NoteType } from '../../src/types/moments'
 import { NewsKind } from '../../src/types/news'
 import { CommentSection } from '../../src/types/userCentre'
@@ -9,12 +9,12 @@ import type { World } from '../world'
 import { CLEARED_COMMENT, type Comment, type Community, type Post, SEEN_COMMENT, SEEN_POST } from './community'
 import { momentRow, productsOf } from './momentRows'
 
-/** Whom a comment addresses: the author of the post, or whoever is answered. */
+/** The user who is notified of a comment: the author of the post or, for replies, the user who is answered. */
 function addressee({ posts, comments }: Community, { postId, pid, toUserId }: Comment) {
   return pid ? (toUserId ?? comments.find(pid)?.userId) : posts.find(postId)?.userId
 }
 
-/** Nowhere, if the article is gone. */
+/** Undefined if the article was deleted. */
 function sectionOf({ community, news }: World, { postId }: Comment): number | undefined {
   const { type, under } = community.posts.get(postId)
   if (type === MomentType.message) return CommentSection.goods
@@ -23,7 +23,7 @@ function sectionOf({ community, news }: World, { postId }: Comment): number | un
   return kind && kind > NewsKind.calendar && kind < NewsKind.musicNews ? CommentSection.exploration : kind
 }
 
-/** The comments for a user by their sections, the latest first, without those that the user has cleared. */
+/** Comments for a user with their sections, latest first. Excludes cleared ones. */
 export function receivedComments(world: World, user: number) {
   const { community, marks } = world
   const received = community.comments
@@ -37,7 +37,7 @@ export function receivedComments(world: World, user: number) {
 export const unseenComments = (world: World, user: number) =>
   receivedComments(world, user).filter(({ comment }) => !world.marks.has(SEEN_COMMENT, comment.id, user))
 
-/** What others have written under a user's articles or goods, the latest first. */
+/** Notes or messages by others under a user's articles or products, latest first. */
 function receivedMessages({ community, news, products }: World, user: number, type: NoteType): Row<Post>[] {
   const isOwn = ({ under }: Post) =>
     type === MomentType.interaction ? news.find(under)?.uid === user : products.find(under)?.supplierId === user
@@ -46,7 +46,7 @@ function receivedMessages({ community, news, products }: World, user: number, ty
 export const unseenMessages = (world: World, user: number, type: NoteType) =>
   receivedMessages(world, user, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, user)).length
 
-/** A page of them with what they are about. No request says that the user has read them, so listing them does. */
+/** Returns a page of received messages and marks them as read, because the app sends no separate request for that. */
 export function listMessages(asked: Asked, type: NoteType): Moment[] {
   const { world } = asked
   const { id: user } = asked.signedIn()

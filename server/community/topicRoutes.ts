@@ -12,7 +12,7 @@ const contains = (asked: Asked, ...names: (string | undefined)[]) => {
   return names.some((name) => name?.toLowerCase().includes(search))
 }
 
-/** The posts about each subject. */
+/** Groups posts by the ids of their topic, record or artists. */
 function postsBy(asked: Asked, subjects: (post: Row<Post>) => (number | undefined)[]): Map<number, Row<Post>[]> {
   const found = new Map<number, Row<Post>[]>()
   for (const post of asked.world.community.posts.all().filter(isInTime(asked)))
@@ -24,19 +24,18 @@ function topicRow({ world: { community, marks } }: Asked, topic: Row<TopicText>,
   return { ...topic, participantsNO: participants(posts, community, marks) }
 }
 
-/** Everybody who ever took part. */
+/** Participants in all posts of the topic, including those that `dateType` excludes. */
 function allOf({ world: { community, marks } }: Asked, topic: number) {
   const posts = community.posts.all().filter(({ topicId }) => topicId === topic)
   return { participantsAllNo: participants(posts, community, marks) }
 }
-/** A few words of what people say, the latest first. */
 const latestOf = (posts: Row<Post>[] = []) =>
   posts
     .slice(-3)
     .reverse()
     .map(({ content }) => ({ content }))
 
-/** A new topic. Whoever names one in the composer that exists already means that one. */
+/** Creates a topic. In the composer (`isExamine=1`), an existing title selects that topic. */
 function save(asked: Asked) {
   asked.signedIn()
   const { topics } = asked.world.community
@@ -47,7 +46,10 @@ function save(asked: Asked) {
   return topicRow(asked, known ?? topics.add({ title, subtitle, posterUrl }))
 }
 
-/** What people talk about most: a subject with its names, unless it has left the catalogue. */
+/**
+ * Artists or records with the most participants. `named` returns undefined for those that were removed from the
+ * catalogue.
+ */
 function hottest(
   asked: Asked,
   posts: Map<number, Row<Post>[]>,
@@ -62,7 +64,6 @@ function hottest(
   return { list: asked.page(entries.sort((a, b) => b.person - a.person)) }
 }
 
-/** Topics, artists and records, those with most people first. */
 export function topicRoutes({ get, post }: Endpoints) {
   post(topic_save, save)
   get(topic_info, (asked) => {

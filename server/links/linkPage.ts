@@ -7,7 +7,7 @@ import { type Link, LINK_PAGE, subjects } from './links'
 
 type Html = ReturnType<typeof html>
 
-/** The app's own look, and what only this page needs. */
+/** The app's stylesheets, and the one of this page. */
 const sheets = ['../../src/styles/tokens.css', '../../src/styles/parts.css', './linkPage.css']
 const styles = () => Promise.all(sheets.map((name) => readFile(new URL(name, import.meta.url), 'utf8')))
 
@@ -31,7 +31,7 @@ const visitor = (key: string, avatar: string, role: string, name: string | Html,
 const person = (accounts: Accounts, { mobile, nickName, role, has }: SamplePerson) =>
   visitor(mobile, accounts.byMobile(mobile).avatar ?? '', role, html`${nickName} <i>${mobile}</i>`, has)
 
-/** Most likely nobody has it yet. */
+/** A random phone number, most likely without an account. */
 const newMobile = () => `139${String(Math.floor(Math.random() * 1e8)).padStart(8, '0')}`
 
 const link = ({ text, by, to }: Link) =>
@@ -73,7 +73,7 @@ function subject({ title, links, played }: (typeof subjects)[number], maker: num
   </section>`
 }
 
-/** On a wide screen the links open in a phone beside them. */
+/** The page of links. On wide screens, links open in a phone-sized frame next to them. */
 export async function linkPage(accounts: Accounts) {
   const maker = accounts.byMobile(SAMPLE_MOBILE).id
   return html`<!doctype html>

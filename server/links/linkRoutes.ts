@@ -6,7 +6,7 @@ import type { World } from '../world'
 import { linkPage } from './linkPage'
 import { LINK_PAGE } from './links'
 
-/** Leaves on the device what the sign-in page would, or nothing, and opens the mine tab. */
+/** Page that replaces the stored user data with `kept`, as signing in would, and then opens the mine tab. */
 const enter = (kept: Partial<Stored>) =>
   html`<!doctype html>
     <script>
@@ -16,7 +16,7 @@ const enter = (kept: Partial<Stored>) =>
       location.replace('/#/pages/user/user')
     </script>`
 
-/** The page from which all that can be tried out is found, and the ways in as one of the sample people. */
+/** Serves the page of links, and pages that sign in as one of the sample users. */
 export function linkRoutes(app: Hono, { accounts }: World) {
   app.get(LINK_PAGE, async (c) => c.html(await linkPage(accounts)))
   app.get(`${LINK_PAGE}/as/:mobile{1\\d{10}}`, (c) => {

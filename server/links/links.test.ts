@@ -11,7 +11,7 @@ const pages = Object.keys(sources)
   .map(routeOf)
   .filter((it) => it !== undefined)
 
-test('each page is found from another one or on the page of links, and no link leads nowhere', () => {
+test('every page is linked from another page or from the links page, and no link is broken', () => {
   const linked = subjects.flatMap(({ links }) => links.map(({ to }) => to.split('?')[0]))
   const isNamed = (page: string) =>
     Object.entries(sources).some(([file, text]) => routeOf(file) !== page && new RegExp(`['"]${page}\\b`).test(text))
@@ -19,10 +19,10 @@ test('each page is found from another one or on the page of links, and no link l
   expect(linked.filter((it) => !pages.includes(it!))).toEqual([])
 })
 
-test('each page that the app names is there', () => {
+test('every route that the app refers to exists', () => {
   const folders = new Set(pages.map((it) => it.split('/')[0]!))
   const named = Object.values(sources).flatMap((text) => [...text.matchAll(/'((\w+)(?:\/[\w-]+)+)'/g)])
   const routes = named.filter(([, , folder]) => folders.has(folder!)).map(([, route]) => route!)
-  // The start page of the software vendor's own program.
+  // `pages/index/index` belongs to the mini program that `FooterCopyright` opens.
   expect([...new Set(routes)].filter((it) => !pages.includes(it) && it !== 'pages/index/index')).toEqual([])
 })

@@ -1,26 +1,25 @@
-/** The page of links lies here. */
 export const LINK_PAGE = '/partner/links'
 
 export interface Link {
   text: string
-  /** How somebody gets there who wouldn't find the page in the app. */
+  /** How users get to a page that isn't linked in the app. */
   by: '运营链接' | '分享卡片' | '程序码' | '应用内无入口'
-  /** The page with its query. */
+  /** Route with its query. */
   to: string
-  /** What a program code says to the page: values joined by "_". The code shows as a picture. */
+  /** Data in a program code, its values joined by "_". The link is then shown as a code to scan. */
   scene?: string
 }
 
 interface Subject {
   title: string
   links: Link[]
-  /** What staff, sellers or partners would do, and how it happens here. */
+  /** Steps taken by staff, sellers or partners in production, and how the stand-in server simulates them. */
   played: { what: string; how: string }[]
 }
 
 /**
- * What can be tried out beside the app's own ways, by subject. A page to which nothing in the app leads gets its line here,
- * and so does each step that the stand-in server takes in somebody's place.
+ * Everything that can be tried out but isn't reachable from within the app, by subject. Add an entry for each page that
+ * nothing in the app links to, and for each step that the stand-in server takes on behalf of others.
  */
 export const subjects: Subject[] = [
   {

@@ -5,13 +5,13 @@ interface SampleRoom {
   name: string
   host: string
   status: number
-  /** In so many days; nothing when it isn't planned yet. */
+  /** Days from now; missing if the date isn't set yet. */
   starts?: number
   recordings?: string[]
 }
 
 const { live, planned, ended } = LiveStatus
-/** Another state than the app knows. */
+/** A status that the app doesn't know. */
 const BLOCKED = 106
 
 const rooms: Record<number, SampleRoom> = {
@@ -30,7 +30,7 @@ const earlier = ['城市流行', '爵士', '民谣', '电影原声', '后摇', '
 )
 const all = [...Object.entries(rooms).map(([id, room]) => [Number(id), room] as const), ...earlier]
 
-/** Rooms open in the evening, but for the one that is open now. */
+/** Start time in seconds. Rooms start at 20:00, except the one that is live now. */
 function startOf({ status, starts }: SampleRoom): number {
   if (starts === undefined) return 0
   const time = fromNow(starts)

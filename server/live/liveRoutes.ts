@@ -2,7 +2,6 @@ import { live_list, live_play_back } from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
 import { liveRooms, recordingsOf } from './liveRooms'
 
-/** The rooms of the platform's live player, and what was recorded in them. */
 export function liveRoutes({ get }: Endpoints) {
   get(live_list, (asked) => asked.page(liveRooms))
   get(live_play_back, (asked) => asked.page(recordingsOf(asked.number('room_id'))))

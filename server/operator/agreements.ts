@@ -1,4 +1,4 @@
-/** The operator's texts. They belong to a made-up operator and show how long and how structured such texts are. */
+/** Sample texts of a fictitious operator, with the length and structure of real ones. */
 import { articleHtml } from '../../src/utils/plainArticle'
 
 export const userAgreement = articleHtml(`
@@ -79,7 +79,7 @@ export const purchaseAgreement = articleHtml(`
 进口环节的税费由收件人承担，包裹可能需要两到六周。
 `)
 
-/** Each grade in a column of its own, with what it means beside it. */
+/** Table with one row per grade: its name and its meaning. */
 function grades(title: string, text: string): string {
   const rows = text.trim().split('\n')
   const cells = rows.map((row) => row.split('：').map((words) => `<td>${words}</td>`))

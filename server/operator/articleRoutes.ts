@@ -6,7 +6,7 @@ import { productRow } from '../shop/productRows'
 import { contentArticles, type StoredArticle } from './articles'
 import { specials } from './specials'
 
-/** What a visit is to, beside the goods of the shop. */
+/** `type` of a visit to an article. */
 const ARTICLE = 2
 const READ_ARTICLE = 'read article'
 
@@ -20,7 +20,6 @@ function specialRow({ id, title, bannerGroupId }: (typeof specials)[number]): Sp
   return { id, title, pic: `/pictures/banner/${bannerGroupId}-0.svg` }
 }
 
-/** The operator's articles, and goods that the operator has gathered under a subject. */
 export function articleRoutes({ get, post }: Endpoints) {
   get(content_list, (asked) => {
     const found = contentArticles.filter(({ code }) => code && code === asked.text('code'))
@@ -38,7 +37,7 @@ export function articleRoutes({ get, post }: Endpoints) {
     const products = asked.world.products.all().filter(holds).slice(0, count)
     return { ...looks, ...specialRow(special), products: products.map((goods) => productRow(asked, goods)) }
   })
-  // Whoever has no account reads too, and isn't counted here.
+  // Visits without a signed-in user are accepted but not counted.
   post(browse_save, (asked) => {
     const { user, world } = asked
     if (user && asked.number('type') === ARTICLE) world.marks.add(READ_ARTICLE, asked.number('bindId'), user.id)

@@ -3,13 +3,13 @@ import { fromNow, timeText } from '../time'
 import { PHOTO_KINDS } from '../pictures/draw.mjs'
 import { articleHtml } from '../../src/utils/plainArticle'
 
-/** The code under which the home tab finds the rules of the platform. */
+/** Code by which the home tab requests the platform rules. */
 const RULES = 'djgzzn'
 
 interface Sample {
   code?: string
   title: string
-  /** Days since it was published. */
+  /** Days since publication. */
   ago: number
   pic?: string
   text: string
@@ -28,7 +28,7 @@ const guide: Sample = {
 首版不一定最好，近年的再版往往压得更安静。版本页会列出年份、压片厂和成交价。`)}`,
 }
 
-/** What the rules say, one line each: a title and its first words. */
+/** Platform rules, one per line: title and first sentence, separated by "|". */
 const rules = `
 唱片品相分级标准|唱片和封套分别评级，由新到旧依次为 M、NM、EX、VG+、VG、G。
 寄卖流程与费用|填写唱片信息，寄到仓库，审核后上架。成交后收取平台服务费。
@@ -56,7 +56,6 @@ const articles: Sample[] = [
     }),
 ]
 
-/** Articles that the operator has written. */
 export const contentArticles: StoredArticle[] = articles.map(({ ago, ...article }, index) => {
   const createDate = timeText(fromNow(-ago))
   return { ...article, id: index + 1, createDate, time: createDate, browse: 120 + index * 37 }

@@ -1,6 +1,9 @@
 import type { Banner } from '../../src/types/catalogue'
 
-/** The banners of a group ("0002" is the home tab, "001" the mall, those with longer names stand above articles and specials); each picture is drawn with its text, a second line after "|". The type says what `content` names. */
+/**
+ * Banners by group: "0002" is on the home tab, "001" in the mall, the others above articles and specials. `text` is
+ * drawn into the picture, with a second line after "|". `type` defines what `content` refers to.
+ */
 export const banners: Record<string, (Omit<Banner, 'pic'> & { text: string; design: number })[]> = {
   '0002': [
     { text: '雨天听的三十张', design: 12, type: 19, content: '1' },

@@ -5,7 +5,7 @@ import { Refusal } from '../refusal'
 import { userAgreement } from './agreements'
 import { aboutRecord, params, serverConfig } from './settings'
 
-/** What the operator sets for the whole app, and what users send to it. */
+/** Endpoints for app-wide settings, messages to the operator and uploads. */
 export function frameRoutes({ get, post }: Endpoints) {
   get(config_get, () => serverConfig)
   get(about_as, () => aboutRecord)
@@ -20,7 +20,7 @@ export function frameRoutes({ get, post }: Endpoints) {
   post(upload_file, (asked) => {
     const file = asked.file('file')
     if (!file) throw new Refusal('没有收到文件')
-    // Some are pictures of papers, so nobody must be able to guess where they are.
+    // Uploads include identity documents, so their addresses must not be guessable.
     const src = `/pictures/uploads/${randomUUID()}`
     asked.world.uploads.set(src, { file, owner: asked.user?.id })
     return { src }

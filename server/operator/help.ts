@@ -2,11 +2,10 @@ import type { ContentArticle, HelpItem } from '../../src/types/help'
 import { articleHtml } from '../../src/utils/plainArticle'
 
 interface HelpText extends ContentArticle {
-  /** By which the app itself asks for it. */
+  /** Code by which the app requests the text. */
   code?: string
 }
 
-/** What people ask most. */
 const questions: [name: string, answer: string][] = [
   [
     '品相等级是怎么评定的？',
@@ -44,7 +43,7 @@ export const helpTexts: (HelpItem & HelpText)[] = questions.map(([name, answer],
   text: articleHtml(answer),
 }))
 
-/** Texts that no list names: the app asks for them by their code. */
+/** Texts that are in no list; the app requests them by code. */
 export const codedTexts: HelpText[] = [
   {
     code: 'txjsgz',

@@ -3,7 +3,6 @@ import type { Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 import { codedTexts, helpTexts } from './help'
 
-/** The operator's answers to what people ask, and what people write to the operator. */
 export function helpRoutes({ get, post }: Endpoints) {
   get(help_center, () => helpTexts.map(({ id, name }) => ({ id, name })))
   get(help_detail, (asked) => helpTexts.find(({ id }) => String(id) === asked.text('id'))?.text ?? null)

@@ -12,7 +12,7 @@ export const messageTemplates: MessageTemplate[] = [
   { bsusinessType: readyForPickup, sendTemplateId: 'ready-for-pickup' },
 ]
 
-/** Templates that the app asks for by code; it knows more codes than the operator has templates. */
+/** Template ids by code. The app also requests codes for which no template exists. */
 export const templatesByCode: Record<string, string> = {
   SM_20230811164714: 'order-sent',
   SM_20230811164718: 'order-arrives',

@@ -3,7 +3,7 @@ import { html } from 'hono/html'
 
 type Html = ReturnType<typeof html>
 
-/** It looks like another company's page, as it is one. */
+/** Page of an external partner; its design differs from the app's on purpose. */
 export const show = (c: Context, title: string, content: Html) =>
   c.html(
     html`<!doctype html>

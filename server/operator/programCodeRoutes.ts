@@ -4,10 +4,12 @@ import { code_params, program_code } from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 
-/** What a page receives that is opened by a code: it says who made the code, so that codes outlive a restart. */
+/**
+ * `scene` parameter of a page opened by a program code. It contains the creator's id and the data itself, so codes stay
+ * valid after a restart.
+ */
 export const codeKey = (userId: number, scene: string) => Buffer.from(`${userId}:${scene}`).toString('base64url')
 
-/** Users make codes that open a page, and the page asks what its code says. */
 export function programCodeRoutes({ get }: Endpoints) {
   get(
     program_code,
@@ -20,13 +22,13 @@ export function programCodeRoutes({ get }: Endpoints) {
   })
 }
 
-/** The picture of a code. Any phone can scan it: it holds the link to the page in this app. */
+/** Serves program codes as QR codes. They contain the link to the page in this app, so any phone can scan them. */
 export function programCodePictures(app: Hono) {
   app.get('/pictures/code/:name{.+\\.svg}', (c) => {
     const [, page, scene] = /^([\w/]+)\/([\w-]+)\.svg$/.exec(c.req.param('name')) ?? []
     if (!page) return c.notFound()
     const link = `${new URL(c.req.url).origin}/#/${page}?scene=${scene}`
-    // Posters draw it on a canvas, for which a picture needs a size and a ground of its own.
+    // Posters draw the code on a canvas, which requires an explicit size and background.
     const picture = encodeQR(link, 'svg', { ecc: 'medium', border: 2 })
       .replace('<svg ', '<svg width="400" height="400" fill="#333" ')
       .replace('<path ', '<rect width="100%" height="100%" fill="#fff"/><path ')

@@ -10,7 +10,6 @@ const nodesOf = (areas: Area[]): RegionNode[] =>
 
 const regions = nodesOf(useCascaderAreaData())
 
-/** China's provinces with their cities and districts. */
 export function regionRoutes({ get }: Endpoints) {
   get(area_list, () => regions)
 }

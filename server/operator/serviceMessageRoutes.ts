@@ -2,7 +2,6 @@ import { message_template_id, message_templates } from '../../src/types/endpoint
 import type { Endpoints } from '../answer'
 import { messageTemplates, templatesByCode } from './messageTemplates'
 
-/** The service messages to which users can agree. */
 export function serviceMessageRoutes({ get }: Endpoints) {
   get(message_templates, () => messageTemplates)
   get(message_template_id, (asked) => templatesByCode[asked.text('templateId')] ?? '')

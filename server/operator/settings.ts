@@ -12,14 +12,17 @@ import {
 
 const HOT_LINE = '400-000-0000'
 
-/** All keys that do something with a value; a key that is left out means "no limit" or "the app's own picture". */
+/**
+ * Contains every key that changes something in the app when set. Missing keys mean "no limit" or the app's default
+ * picture.
+ */
 export const serverConfig: ServerConfig = {
   CONFIG_PROJECT_TITLE: 'Varnolo',
   CONFIG_PROJECT_LOGO: '/pictures/static/logo.png',
   CONFIG_SERVICE_HOT_MOBILE: HOT_LINE,
   share_pic: '/pictures/banner/0002-0.svg',
 
-  // Stores. The app behaves differently without the first key, so it is always sent.
+  // Stores. `Many_Store` must be present: without it, `defaultMerchant` never calls back.
   Many_Store: '0',
   User_Limit_Store: 0,
   Is_Store_Price_Stock: 0,
@@ -48,7 +51,7 @@ export const serverConfig: ServerConfig = {
   order_cancel_expire_time: 30,
   after_shipment_order_completion_time: 15,
 
-  // Buying on behalf and consignment
+  // Purchase requests and consignment
   IS_DG_COUPON_FEE: 0,
   purchase_agreement: purchaseAgreement,
   defect_identification_fee_percent: 2,
@@ -75,7 +78,7 @@ export const serverConfig: ServerConfig = {
   prescription_disease: 0,
 }
 
-/** Values that have a request of their own. */
+/** Settings that the app requests one at a time. */
 export const params: Record<string, string> = {
   PRIVACY_AGREEMENT: privacyPolicy,
   Open_Points_Mall: '1',

@@ -4,12 +4,14 @@ import type { Goods } from '../shop/products'
 type Sample = Required<Pick<SpecialTopic, 'bannerGroupId' | 'displayStyle' | 'lineNumber'>> &
   Pick<SpecialTopic, 'title' | 'backgroundColor'> & {
     id: number
-    /** Which goods of the shop it gathers, and how many. */
+    /** Selects the products of the collection; `count` limits their number. */
     holds: (goods: Goods) => boolean
     count: number
   }
 
-/** Collections of goods, in each look and with each number of goods side by side. Their banners bear the same group. */
+/**
+ * Product collections, covering both layouts and one to three products per row. `bannerGroupId` is a key of `banners`.
+ */
 export const specials: Sample[] = [
   {
     id: 1,

@@ -2,7 +2,7 @@ import type { Hono } from 'hono'
 import { html } from 'hono/html'
 import { show } from './partnerPage'
 
-/** The web page on which the staff of a store manage it, as far as the app sees it: opened as it is, or with a pick-up code. */
+/** Stand-in for the external store management page. The app opens it either directly or with a pick-up code. */
 export function storePageRoutes(app: Hono) {
   app.get('/partner/store', (c) => {
     const code = c.req.query('orderId')

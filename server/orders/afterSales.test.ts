@@ -30,7 +30,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Sellers take a step after some seconds, as soon as somebody asks the server for something. */
+/** Waits for automatic steps of the sellers. Each is due after a few seconds and runs on the next request. */
 async function pass(steps: number) {
   for (let step = 0; step < steps; step++) {
     vi.setSystemTime(Date.now() + 7000)
@@ -39,7 +39,7 @@ async function pass(steps: number) {
 }
 const wallet = async () => Number((await answerOf('POST', wallet_summary)).all)
 
-/** At 39.90 each. */
+/** A product at 39.90 yuan. */
 const SLEEVES = 53
 const left = async () => {
   const { stock, payQuantity = 0 } = await answerOf('GET', product_detail, { id: SLEEVES })
@@ -47,7 +47,7 @@ const left = async () => {
 }
 const couponsFor = async (ids: string) =>
   (await answerOf('GET', coupons_for_lines, { ids })).filter(({ isUse }) => isUse)
-/** Two of them, paid from the wallet, with 10.00 for the post. */
+/** Orders two pieces and pays from the wallet, including 10.00 yuan for shipping. */
 async function buyTwo(coupon?: Coupon): Promise<number> {
   const ids = await answerOf('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
   const address = await answerOf('GET', address_get_default)
@@ -67,7 +67,7 @@ async function buyTwo(coupon?: Coupon): Promise<number> {
 }
 const show = (id: number) => answerOf('GET', order_detail, { id })
 
-/** Asks for pieces of an order's first line, or without a number for the whole order. */
+/** Requests a refund for some pieces of the order's first line, or for the whole order if `quantity` is omitted. */
 async function askBack(orderId: number, quantity?: number, fields = {}) {
   const parcel = (await show(orderId)).deliverList![0]!
   const { orderProductId } = parcel.extendDTOList![0]!
@@ -79,7 +79,7 @@ async function askBack(orderId: number, quantity?: number, fields = {}) {
 }
 const byCourier = { refundType: RefundType.goods, refundMethod: 1 }
 
-test('one of two pieces goes back by courier: its price returns to the wallet, and it is for sale again', async () => {
+test('returning one of two items by courier refunds its price to the wallet and restores the stock', async () => {
   const id = await buyTwo()
   await pass(1)
   const [stock, money] = [await left(), await wallet()]
@@ -96,7 +96,7 @@ test('one of two pieces goes back by courier: its price returns to the wallet, a
   expect(await show(id)).toMatchObject({ state: OrderState.shipped, isRefundStock: 1 })
 })
 
-test('goods in after-sales are not sent; the others are, once that has ended', async () => {
+test("doesn't ship items with an open refund request, and ships the others when it has ended", async () => {
   const id = await buyTwo()
   const stock = await left()
   await askBack(id, 1)
@@ -107,10 +107,10 @@ test('goods in after-sales are not sent; the others are, once that has ended', a
 })
 
 test.each([
-  ['piece by piece', 2],
+  ['by selecting all its items', 2],
   ['as a whole', undefined],
 ])(
-  'an order that is given back before it was sent, %s, returns freight and coupon too, and ends',
+  'refunding an unshipped order %s also returns the freight and the coupon, and closes the order',
   async (_, quantity) => {
     const lines = await answerOf('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
     const had = [await wallet(), await couponsFor(lines)] as const
@@ -124,7 +124,7 @@ test.each([
   },
 )
 
-test('the state of an order follows a request for all of it, and is the old one when the buyer gives that up', async () => {
+test("a refund request for a whole order changes the order's state, and withdrawing it restores the state", async () => {
   const id = await buyTwo()
   await pass(1)
   const { id: refund } = await askBack(id)
@@ -133,7 +133,7 @@ test('the state of an order follows a request for all of it, and is the old one 
   expect(await show(id)).toMatchObject({ state: OrderState.shipped, isRefundStock: 1 })
 })
 
-test('a seller refuses what has no reason and no proof; then it can be asked for again', async () => {
+test('rejects a refund request without the required photos, and accepts a new request afterwards', async () => {
   const id = await buyTwo()
   await pass(1)
   const { id: refund } = await askBack(id, 2, { refundReason: 8 })
@@ -143,13 +143,13 @@ test('a seller refuses what has no reason and no proof; then it can be asked for
   expect((await askBack(id, 2, { refundReason: 8, imgUrl: '/a.png' })).id).not.toBe(refund)
 })
 
-/** The sample user's request in a state. */
+/** Id of the sample user's after-sales request in the given state. */
 const requestIn = async (state: number) =>
   (await answerOf('GET', api_orderRefund_page, { limit: 100 })).list!.find((it) => it.refundState === state)!.id
 
 test.each<[string, string, () => Promise<unknown>]>([
   [
-    'a piece that is in after-sales already',
+    'a second request for the same items',
     '防静电唱片内袋 50枚装已申请售后，请勿重复提交',
     async () => {
       const id = await buyTwo()
@@ -157,10 +157,14 @@ test.each<[string, string, () => Promise<unknown>]>([
       return askBack(id, 1)
     },
   ],
-  ['more pieces than were bought', '防静电唱片内袋 50枚装最多还可退2件', async () => askBack(await buyTwo(), 3)],
-  ['less than one piece', '所选退款商品有误，请重新选择', async () => askBack(await buyTwo(), -1)],
   [
-    'an order that is not paid',
+    'a refund of more items than were bought',
+    '防静电唱片内袋 50枚装最多还可退2件',
+    async () => askBack(await buyTwo(), 3),
+  ],
+  ['a refund quantity below 1', '所选退款商品有误，请重新选择', async () => askBack(await buyTwo(), -1)],
+  [
+    'a request for an unpaid order',
     '该订单待付款，不能申请售后',
     async () => {
       const [{ id } = { id: 0 }] = await answerOf('GET', order_list, { state: OrderState.unpaid })
@@ -168,17 +172,17 @@ test.each<[string, string, () => Promise<unknown>]>([
     },
   ],
   [
-    'giving up when the seller has the goods',
+    'cancelling a request after the seller has received the goods',
     '卖家已收到退回的商品，不能取消',
     async () => answerOf('GET', refund_cancel, { refundId: await requestIn(RefundState.goodsReceived) }),
   ],
   [
-    'giving up while the money is being paid',
+    'cancelling a request while the refund is being paid',
     '退款正在支付，不能取消',
     async () => answerOf('GET', refund_cancel, { refundId: await requestIn(RefundState.paying) }),
   ],
   [
-    "somebody else's request",
+    "opening another user's request",
     '该订单不存在',
     async () => {
       const id = await requestIn(RefundState.asked)
@@ -186,7 +190,7 @@ test.each<[string, string, () => Promise<unknown>]>([
       return answerOf('GET', refund_detail, { id })
     },
   ],
-])('%s: refused with "%s"', async (_, message, act) => {
+])('rejects %s with "%s"', async (_, message, act) => {
   await expect(act()).rejects.toThrow('refused')
   expect(notice.value?.message).toBe(message)
 })

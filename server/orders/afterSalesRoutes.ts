@@ -33,20 +33,18 @@ import { askForParcels, askRefund, cancelRefund, chooseWayBack, sendBack } from 
 import { refundChoices } from './refundChoices'
 import { leftOf } from './whatIsLeft'
 
-/** Requests end with the money, or without. */
 function tabOf(refund: Refund): number {
   if (!hasEnded(refund)) return AfterSalesTab.underWay
   return isPaidBack(refund) ? AfterSalesTab.completed : AfterSalesTab.failed
 }
 
-/** A request of the acting user, with its order. */
 function ownRefund(asked: Asked, field = 'id') {
   const user = asked.signedIn()
   const { order, refund } = asked.world.orders.refund(asked.number(field))
   return { order: asked.world.orders.own(user.id, order.id), refund }
 }
 
-/** The pieces that a request names, by parcels. Whoever names more than there are had an old page before them. */
+/** Returns the requested pieces. Rejects quantities that exceed what is left, which stale pages can send. */
 function wantedPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['pieces'] {
   const wanted = parcels.flatMap(({ deliverId, refundProductList = [] }) =>
     refundProductList.map((it) => ({
@@ -92,7 +90,10 @@ function save(asked: Asked<RefundDraft>) {
   return null
 }
 
-/** Sellers say where they take goods back. The samples also hold copies of people who never did: they have an address. */
+/**
+ * Returns the address where a supplier accepts returns. Some sample sellers never set one and use their delivery
+ * address.
+ */
 function returnAddress({ accounts, addresses, onboarding }: World, supplier: number): ReturnAddress {
   const { address, supplierContact } = onboarding.get(supplier)?.seller ?? {}
   if (address) return { address, ...supplierContact }

@@ -1,4 +1,4 @@
-/** What an order costs, worked out from its lines; all in whole cents. */
+/** Calculates what an order costs. All amounts are in whole cents. */
 import { AppraisalType } from '../../src/types/checkout'
 import { WAIVES_AUTHENTICITY } from '../../src/types/coupon'
 import { ShippingOption } from '../../src/types/shop'
@@ -8,12 +8,12 @@ import type { CouponOffer } from '../shop/coupons'
 import { type Goods, total } from '../shop/products'
 import type { Row } from '../table'
 
-/** Goods that are being bought, with what one costs the buyer. */
+/** Product in an order, with the buyer's unit price. */
 export interface PricedLine {
   goods: Row<Goods>
   price: number
   quantity: number
-  /** The activity whose price it is. */
+  /** The activity whose price applies. */
   activityId?: number
 }
 
@@ -24,7 +24,7 @@ const FAR = /^(新疆|西藏|青海|内蒙古)/
 const FAR_SURCHARGE = 800
 const APPRAISAL_POSTAGE = 1500
 
-/** The goods of each supplier travel in one parcel, which costs what its dearest line does. */
+/** Shipping cost of one supplier's parcel: that of its most expensive line. */
 function parcelPostage(lines: PricedLine[], address: string): number {
   if (goodsMoney(lines) >= cents(serverConfig.Free_Shipping)) return 0
   const paid = lines.filter(
@@ -39,7 +39,7 @@ function parcelPostage(lines: PricedLine[], address: string): number {
 
 export const isAppraised = ({ goods }: PricedLine) => Boolean(goods.recordLibraryId)
 
-/** The freight to an address, and that of the way through the appraisal. */
+/** Shipping cost to an address, and the additional cost of shipping via the appraisal centre. */
 export function freight(lines: PricedLine[], address: string, appraisal: number) {
   const parcels = [...new Set(lines.map(({ goods }) => goods.supplierId))].map((id) =>
     lines.filter(({ goods }) => goods.supplierId === id),
@@ -53,7 +53,6 @@ export function freight(lines: PricedLine[], address: string, appraisal: number)
 const FEES = { defects: 1000, authenticity: 2000 }
 const PROMOTION = 0.5
 
-/** The fees for the records among the goods, less what coupons waive. */
 export function appraisalFees(records: number, appraisal: number, coupons: CouponOffer[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
   const waived = rules.map((rule) => (rule === WAIVES_AUTHENTICITY ? 'authenticity' : 'defects'))

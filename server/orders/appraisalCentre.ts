@@ -1,4 +1,4 @@
-/** Where records are appraised on their way from the seller to the buyer. */
+/** Recipient of records that are appraised on their way from the seller to the buyer. */
 export const appraisalCentre = {
   name: '唱片鉴定中心',
   phone: '021-0000-0600',

@@ -1,4 +1,4 @@
-/** What orders take from the purses of their buyers, and give back. */
+/** Payments from the buyer's balances and points, and their refunds. */
 import type { Row } from '../table'
 import type { World } from '../world'
 import type { ShopOrder } from './orders'
@@ -11,8 +11,8 @@ export function takeBalances({ ledger }: World, { id, userId, amounts, createDat
 }
 
 /**
- * Money returns to the wallet first, as far as it came from there, then to the offline balance; the rest goes back through
- * the payment provider. Without amounts everything returns that is still out.
+ * Refunds the wallet first, up to the amount paid from it, then the offline balance. The payment provider refunds the
+ * rest. Without `money` and `points`, everything that hasn't been refunded yet is returned.
  */
 export function returnBalances(
   { ledger }: World,

@@ -33,7 +33,7 @@ import { connect, signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
 
 const [BUYER, SELLER, STAFF] = ['13800000001', '13800000002', '13800000003']
-/** Three copies of the seller at 429 each, and goods of other people, the first at 39.90. */
+/** A record of the seller (three copies at 429 yuan), and products of other suppliers, the first at 39.90 yuan. */
 const [RECORD, SLEEVES, OTHERS] = [2040, 53, 51]
 
 let server: ReturnType<typeof connect>['server']
@@ -44,7 +44,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Somebody looks at the server as another person. */
+/** Runs requests as another user. */
 async function as<Seen>(person: string, look: () => Promise<Seen>): Promise<Seen> {
   signedIn(person)
   const seen = await look()
@@ -69,7 +69,7 @@ async function buy(goods: [product: number, quantity: number][], fields: Fields)
 }
 const show = (id: number) => answerOf('GET', order_detail, { id })
 
-/** Asks for one piece of each of these parcels' first lines at once. */
+/** Requests a refund for one piece of the first line of each parcel, all in one submission. */
 async function askBack(orderId: number, parcels: Id[]) {
   const { deliverList = [] } = await show(orderId)
   const jsonStr = JSON.stringify(
@@ -82,7 +82,7 @@ async function askBack(orderId: number, parcels: Id[]) {
   )
   await answerOf('POST', refund_save, { orderId, refundType: RefundType.money, refundReason: 1, jsonStr })
 }
-/** Whoever sells agrees to all that was asked, and the money goes back. */
+/** Approves and pays all open requests of the order as the given user. */
 async function payBack(orderId: number, person: string) {
   const { list = [] } = await answerOf('GET', api_orderRefund_page)
   await as(person, async () => {
@@ -95,7 +95,7 @@ async function payBack(orderId: number, person: string) {
   vi.setSystemTime(Date.now() + 7000)
 }
 
-test('an order that is split, partly paid back and sent: pieces, sums and stock agree for buyer and seller', async () => {
+test('a split, partly refunded and shipped order has the same items, amounts and stock for buyer and seller', async () => {
   const stock = await left(RECORD)
   const id = await buy(
     [
@@ -130,7 +130,7 @@ test('an order that is split, partly paid back and sent: pieces, sums and stock 
   expect([refunds(bought), bought.products![0]]).toEqual([[429, 429], expect.objectContaining({ refundStock: 2 })])
   expect([refunds(sold), sold.products![0]]).toEqual([[429, 429], expect.objectContaining({ refundStock: 2 })])
 
-  // The last copy goes on its way, comes back, and nothing is left of what the buyer has paid for the three.
+  // Ship the last copy and refund it too: the refunds add up to the payment, and the seller keeps nothing.
   const sent = { id: parcel!.id, expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
   await as(SELLER, () => answerOf('POST', order_deliver_send, sent))
   await answerOf('POST', order_receiving, { id })
@@ -151,7 +151,7 @@ test('an order that is split, partly paid back and sent: pieces, sums and stock 
   expect(await kept()).toBe(0)
 })
 
-test('goods to pick up stay at the store while one of them is in after-sales; then the others are handed over', async () => {
+test('blocks the pickup of an order with an open refund request, and hands over the other items afterwards', async () => {
   const merchantId = await as(STAFF, async () => (await answerOf('GET', user_centre)).listMerchant![0]!.id)
   const stock = await left(SLEEVES)
   const id = await buy(

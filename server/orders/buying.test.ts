@@ -43,7 +43,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 
-/** A record at a member's price, goods of another supplier at 39.90 each, and some for 300 points. */
+/** A record with a member price, a product of another supplier at 39.90 yuan, and one for 300 points. */
 const [RECORD, SLEEVES, POINTS_MUG] = [6, 53, 61]
 const buy = (productId: number, quantity = 1) => answerOf('POST', purchase_buy, { productId, quantity })
 const balance = async () => (await answerOf('POST', wallet_summary)).all!
@@ -70,7 +70,7 @@ async function payAtCashier(id: unknown) {
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
 }
 
-test('from the product to the receipt all amounts agree', async () => {
+test('all amounts agree from the cart to the paid order', async () => {
   const ids = `${await buy(RECORD)},${await buy(SLEEVES, 2)}`
   const lines = await answerOf('GET', purchase_list, { ids })
   expect(lines.map(({ price, quantity }) => [price, quantity])).toEqual([
@@ -102,7 +102,7 @@ test('from the product to the receipt all amounts agree', async () => {
   })
 })
 
-test('a paid order ships by itself, and is completed with its last parcel', async () => {
+test('a paid order ships automatically, and is completed when its last parcel is received', async () => {
   const sold = (await answerOf('GET', product_detail, { id: SLEEVES })).sellStock!
   const id = await answerOf('POST', order_create, await order(`${await buy(RECORD)},${await buy(SLEEVES, 2)}`))
   await payAtCashier(id)
@@ -123,9 +123,9 @@ test('a paid order ships by itself, and is completed with its last parcel', asyn
 })
 
 test.each([
-  ['alone: freight and fees return too', [RECORD], 252.1, RefundState.refunded],
-  ['beside other goods, which go on their way', [RECORD, SLEEVES], 207.1, OrderState.shipped],
-])('a record whose appraisal the buyer refuses is paid back, %s', async (_, products, refundMoney, state) => {
+  ['including freight and fees if it is the only item', [RECORD], 252.1, RefundState.refunded],
+  ['without freight and fees if other items still ship', [RECORD, SLEEVES], 207.1, OrderState.shipped],
+])('refunds a record when the buyer rejects its appraisal, %s', async (_, products, refundMoney, state) => {
   const ids = await Promise.all(products.map((id) => buy(id)))
   const before = [await left(RECORD), await balance()]
   const request = await order(ids.join(','), { isAppraisal: AppraisalType.both, balancePayMoney: 50 })
@@ -148,7 +148,7 @@ test.each([
 test.each([
   ['cancelled', (id: unknown) => answerOf('POST', order_cancel, { id })],
   ['not paid in time', async () => wait(31 * 60)],
-])('an order that is %s gives back goods, coupon, balances and points', async (_, end) => {
+])('an order that is %s returns stock, coupon, balances and points', async (_, end) => {
   const ids = `${await buy(SLEEVES, 2)},${await buy(POINTS_MUG)}`
   const usable = async (lines: string) =>
     (await answerOf('GET', coupons_for_lines, { ids: lines })).filter((it) => it.isUse)
@@ -171,7 +171,7 @@ test.each([
   expect(await call('POST', order_pay, { id })).toMatchObject({ ok: false })
 })
 
-test('who pays at a cashier that was still open, for an order cancelled meanwhile, is not told that it was paid', async () => {
+test("the cashier doesn't report success when the order was cancelled before the payment", async () => {
   const id = await answerOf('POST', order_create, await order(await buy(SLEEVES)))
   const { payUrl } = await answerOf('POST', order_pay, { id })
   await answerOf('POST', order_cancel, { id })
@@ -185,7 +185,7 @@ const SOLD_OUT = 57
 const TIMELY = 4
 test.each<[string, string, () => Promise<unknown>]>([
   [
-    'lines that were ordered already',
+    'cart items that were already ordered',
     '商品已下单或已从购物车移除，请重新选择',
     async () => {
       const request = await order(await buy(SLEEVES))
@@ -194,7 +194,7 @@ test.each<[string, string, () => Promise<unknown>]>([
     },
   ],
   [
-    "somebody else's order",
+    "opening another user's order",
     '该订单不存在',
     async () => {
       const [own] = await answerOf('GET', order_list)
@@ -211,21 +211,21 @@ test.each<[string, string, () => Promise<unknown>]>([
     },
   ],
   [
-    'goods that are sold out',
+    'a sold-out product',
     '动磁唱头替换唱针已售罄',
     () => answerOf('POST', purchase_add, { productId: SOLD_OUT, quantity: 1 }),
   ],
   [
-    'cancelling an order that is on its way',
+    'cancelling a shipped order',
     '该订单待收货，不能取消',
     async () => {
       const [sent] = await answerOf('GET', order_list, { state: OrderState.shipped })
       return answerOf('POST', order_cancel, { id: sent!.id })
     },
   ],
-  ['more than one purchase may hold', '防静电唱片内袋 50枚装每次限购2件', () => buy(SLEEVES, 3)],
+  ['a quantity above the limit per purchase', '防静电唱片内袋 50枚装每次限购2件', () => buy(SLEEVES, 3)],
   [
-    'a way of delivery that the goods lack',
+    "a delivery method that the product doesn't support",
     '橘子汽水不支持邮寄',
     async () => answerOf('POST', order_create, await order(await buy(TIMELY))),
   ],
@@ -240,16 +240,16 @@ test.each<[string, string, () => Promise<unknown>]>([
     },
   ],
   [
-    'more from the wallet than is in it',
+    'a wallet payment above the balance',
     '余额不足',
     async () => answerOf('POST', order_create, await order(await buy(RECORD), { balancePayMoney: 150 })),
   ],
   [
-    'more from the wallet than the order costs by now',
+    'a wallet payment above the order total',
     '订单金额有变化，请确认后再提交',
     async () => answerOf('POST', order_create, await order(await buy(SLEEVES), { balancePayMoney: 60 })),
   ],
-])('%s: refused with "%s"', async (_, message, act) => {
+])('rejects %s with "%s"', async (_, message, act) => {
   await expect(act()).rejects.toThrow('refused')
   expect(notice.value?.message).toBe(message)
 })

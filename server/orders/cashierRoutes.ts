@@ -4,7 +4,7 @@ import { yuan } from '../../src/utils/money'
 import { show } from '../operator/partnerPage'
 import type { World } from '../world'
 
-/** What the payment provider shows and hears: its cashier page, and the payment sheet of the phone. */
+/** Simulates the payment provider: its cashier page and the phone's payment sheet. */
 export function cashierRoutes(app: Hono, { payments, agenda }: World) {
   app.get('/partner/cashier', (c) => {
     const { ticket = '', merchant = '' } = c.req.query()
@@ -13,13 +13,13 @@ export function cashierRoutes(app: Hono, { payments, agenda }: World) {
       ? show(c, '收银台', bill(debt.title, debt.amount, merchant))
       : show(c, '收银台', notice('支付已结束', '订单可能已支付或取消，请返回应用查看结果。'))
   })
-  // The form posts to the cashier's own address, ticket included.
+  // The form has no `action`, so it posts to the current URL, which includes the ticket.
   app.post('/partner/cashier', async (c) => {
     const { paid } = await c.req.parseBody()
     const { ticket = '' } = c.req.query()
-    // What was to be paid for may have been cancelled meanwhile.
+    // The order may have been cancelled while the cashier was open.
     if (!payments.byTicket(ticket)) return c.redirect('/partner/cashier', 303)
-    // Or the provider confirms it after so many seconds.
+    // A number in `paid` delays the confirmation by that many seconds.
     const late = Number(paid)
     if (late > 0) agenda.later(late, payments.take(ticket))
     else payments.close(ticket, paid === 'true')

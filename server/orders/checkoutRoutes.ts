@@ -14,7 +14,7 @@ import { awaitPayment } from './orderSteps'
 
 const idsIn = (text: string) => text.match(/\d+/g)?.map(Number) ?? []
 
-/** Where the goods go: to the store that hands them out, or to one of the user's addresses. */
+/** Returns the address of the store for pickup, otherwise the user's chosen address. */
 function destination(asked: Asked, mode: DeliveryMode, storeId: number): string {
   const { stores, addresses } = asked.world
   const store = stores.byId(storeId)
@@ -28,7 +28,6 @@ function destination(asked: Asked, mode: DeliveryMode, storeId: number): string 
   return store.address ?? ''
 }
 
-/** Who receives the goods: for pickup whoever is named, otherwise whom the address names. */
 function receiver(asked: Asked, mode: DeliveryMode) {
   if (mode !== DeliveryMode.pickup) return asked.world.addresses.own(asked.signedIn().id, asked.number('addressId'))
   return { name: asked.text('userName'), phone: asked.text('phone') }
@@ -71,7 +70,7 @@ function create(asked: Asked): number {
   return id
 }
 
-/** From the chosen lines to an order. All amounts are worked out here. */
+/** Checkout endpoints. Prices and fees are calculated here, never taken from the request. */
 export function checkoutRoutes({ get, post }: Endpoints) {
   get(purchase_freight, (asked) => {
     const user = asked.signedIn()

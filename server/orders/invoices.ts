@@ -7,10 +7,10 @@ import { orderRow } from './orderRows'
 import { paidFor } from './orders'
 
 const DAY = 86_400_000
-/** The last week, month, quarter and year. */
+/** Days covered by each `dateType`, from 1: week, month, quarter, year. */
 const RANGES = [7, 30, 90, 365]
 
-/** An invoice is asked for outside the app; each is about one order. */
+/** Returns the user's invoices, one per order. They are requested outside the app. */
 function invoices(asked: Asked): Invoice[] {
   const [title, state, range] = [
     asked.text('title').trim(),
@@ -25,7 +25,6 @@ function invoices(asked: Asked): Invoice[] {
     .filter((it) => it.title.includes(title) && (!state || Number(it.state) === state))
 }
 
-/** What stays of completed orders. */
 export function invoiceRoutes({ get }: Endpoints) {
   get(invoice_list, (asked) => ({ list: asked.page(invoices(asked)) }))
   get(myLibrary_order, (asked) => {

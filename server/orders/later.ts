@@ -1,18 +1,18 @@
 import type { World } from '../world'
 import { isHeldBack } from './refunds'
 
-/** Seconds until the next of those who have to do with an order acts. */
+/** Seconds until the next automatic step of an order. */
 export const SOON = 6
 
 interface Plan {
   seconds?: number
-  /** Only requests about this parcel hold the step back. */
+  /** Only after-sales requests that cover this parcel postpone the step. */
   parcel?: number
 }
 
 /**
- * Does something later, unless the order has left that state by then. While goods are in after-sales it waits; where it is
- * about one parcel, only for those in there.
+ * Performs a step later, unless the order's state has changed by then. Open after-sales requests postpone it; if the
+ * step concerns one parcel, only requests that cover this parcel do.
  */
 export function later(
   world: World,

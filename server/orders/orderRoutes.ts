@@ -30,13 +30,13 @@ import { orderFor, visibleOrder, soldOrders } from './sides'
 import { appraisalTrackOf, courierOf, returnTrackOf, trackOf } from './tracking'
 import { remaining } from './whatIsLeft'
 
-/** On whose lists a cancelled order is deleted; without a type it is the buyer's. */
+/** `type` sent when a seller deletes a cancelled order from their own list. */
 const SELLERS_SIDE = 2
 const HOT_LINE = '400-000-0000'
 
 const ownOrder = (asked: Asked, field = 'id') => asked.world.orders.own(asked.signedIn().id, asked.number(field))
 
-/** The acting user's orders of one state and kind, by number or by what was bought. */
+/** Returns the user's orders, filtered by state, type and search text (order number or product title). */
 function wantedOrders(asked: Asked): Row<ShopOrder>[] {
   const [state, type, words] = [
     asked.number('state'),
@@ -52,7 +52,6 @@ function wantedOrders(asked: Asked): Row<ShopOrder>[] {
     )
 }
 
-/** The parcel under the id, of one of the acting user's orders. */
 function ownParcel(asked: Asked) {
   const { order, parcel } = asked.world.orders.parcel(asked.number('id'))
   return { order: asked.world.orders.own(asked.signedIn().id, order.id), parcel }
@@ -60,7 +59,7 @@ function ownParcel(asked: Asked) {
 
 const RETURNED = 1
 
-/** Who sends a parcel can follow it as well as who gets it. */
+/** Parcels can be tracked by the buyer, the seller and the staff of the store. */
 function tracked(asked: Asked) {
   if (asked.number('type') === RETURNED) return trackedReturn(asked)
   const { order, parcel } = visibleParcel(asked)
@@ -73,7 +72,7 @@ function visibleParcel(asked: Asked) {
   return { order: visible, parcel }
 }
 
-/** The way of a parcel to the appraisal, until it has left there. */
+/** Tracks a parcel on its way to the appraisal centre, and after that on its way to the buyer. */
 function trackedAppraisal(asked: Asked) {
   const { order, parcel } = visibleParcel(asked)
   const { express, expressNo } = parcel.appraisalTrip ?? {}
@@ -81,25 +80,24 @@ function trackedAppraisal(asked: Asked) {
   return { orderId: order.id, express, expressNo, mobile: HOT_LINE, messages: appraisalTrackOf(parcel) }
 }
 
-/** The parcel in which goods go back. It bears the number of their request. */
+/** Tracks returned goods. The parcel has the id of its after-sales request. */
 function trackedReturn(asked: Asked) {
   const { order, refund } = asked.world.orders.refund(asked.number('id'))
   if (!orderFor(asked, order.id).refunds.some(({ id }) => id === refund.id)) throw new Refusal('该包裹不存在')
   return { orderId: order.id, ...refund.courier, mobile: HOT_LINE, messages: returnTrackOf(refund) }
 }
 
-/** Whether a parcel is still to reach the buyer: one whose appraisal was refused is paid back. */
+/** Whether the parcel is still meant for the buyer. Refusing the appraisal result leads to a refund instead. */
 const isGoing = (order: ShopOrder, { id }: Parcel) =>
   !isHeldBack(order.refunds, id) && remaining(order).some((it) => it.id === id)
 
-/** A parcel whose appraisal the buyer has still to judge. */
+/** Returns the id of a parcel whose appraisal result the buyer hasn't accepted or refused yet. */
 function appraised(asked: Asked): number {
   const { order, parcel } = ownParcel(asked)
   if (parcel.appraisal !== 'reported' || !isGoing(order, parcel)) throw new Refusal('该鉴定结果已处理')
   return parcel.id
 }
 
-/** The buyer's orders and their parcels. */
 export function orderRoutes({ get, post }: Endpoints) {
   const done = (act: (asked: Asked) => void) => (asked: Asked) => {
     act(asked)

@@ -41,7 +41,7 @@ function productOf({ world }: Asked, order: ShopOrder, line: OrderedLine): Order
   }
 }
 
-/** What an order says of itself in every list. */
+/** Order fields that are also part of parcel rows. */
 function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }: ShopOrder) {
   const { post, appraisalPost, discount, points, defects, authenticity } = amounts
   const has = (fee: number, other: number) => (isAppraisal && isAppraisal !== other ? yuan(fee) : null)
@@ -58,7 +58,6 @@ function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }:
   }
 }
 
-/** A parcel with what its order says of itself. */
 export const parcelRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel): SoldParcel => ({
   ...shipmentRow(asked, order, parcel),
   ...summary(order),
@@ -69,7 +68,10 @@ export const parcelRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel): 
 
 const { toShip, prescriptionFailed } = OrderState
 
-/** Before everything has left, the parcels say more than the order's state. */
+/**
+ * Returns the name of the state, or a more specific text while the order waits for its buying team, an appraisal or its
+ * remaining parcels.
+ */
 function stateText(order: ShopOrder): string {
   const { state, refunds } = order
   if (state === toShip && order.halt) return '待成团'
@@ -81,13 +83,15 @@ function stateText(order: ShopOrder): string {
   return isPartOnItsWay ? '部分发货' : stateName(state)
 }
 
-/** The parcels that count for how far the order is: those with something left in them, if there are any. */
+/**
+ * Parcels that determine the order's progress: those with goods left after refunds, or all if everything was refunded.
+ */
 function counted(order: ShopOrder): Parcel[] {
   const left = remaining(order)
   return left.length > 0 ? left : order.parcels
 }
 
-/** When the last of it was shipped, or handed over. */
+/** Time when the last parcel was shipped or handed over; undefined until all have been. */
 function deliverTime(parcels: Parcel[]): string | undefined {
   const times = parcels.flatMap(({ shippedAt }) => shippedAt ?? [])
   return times.length > 0 && times.length === parcels.length

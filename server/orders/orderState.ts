@@ -15,17 +15,25 @@ const states: Record<number, OrderState> = {
   [ShipmentState.completed]: completed,
 }
 
-/** Whoever comes too early or too late reads how the order stands: their page may be an old one. */
+/**
+ * Rejects an action that the order's state doesn't allow. The message contains the state, because the user's page may
+ * be stale.
+ */
 export function checkState({ state }: Pick<ShopOrder, 'state'>, deed: string, ...fits: number[]) {
   if (!fits.includes(state)) throw new Refusal(`该订单${stateName(state)}，不能${deed}`)
 }
 
 type Stated = Pick<ShopOrder, 'halt' | 'mode' | 'parcels' | 'refunds'>
 
-/** Whether the buyer can ask for after-sales: something of a paid order isn't in it yet. */
+/**
+ * Whether the buyer can request after-sales: the order is paid, and some of its goods aren't covered by a request yet.
+ */
 export const canBeGivenBack = (order: ShopOrder) => isOnCourse(order.state) && freePieces(order).length > 0
 
-/** An order is where a request for all of it is, or else the parcel that is least far. */
+/**
+ * Derives the order's state: that of a request for the whole order, otherwise `halt`, otherwise that of the least
+ * advanced parcel.
+ */
 export function stateOf(order: Stated): AnyState {
   const { halt, mode, refunds } = order
   const whole = claims(refunds).find(({ parcelId }) => parcelId === undefined)

@@ -1,4 +1,4 @@
-/** How an order is paid, and what has to happen before its parcels can be sent. */
+/** Steps of an order until its parcels can be shipped: payment, prescription, cancellation. */
 import { ActivityType } from '../../src/types/cart'
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
@@ -15,7 +15,7 @@ import { makeReady, prepare } from './parcelSteps'
 
 const { unpaid, toShip, cancelled, toPrescribe } = OrderState
 
-/** Lets the buyer pay; whoever doesn't loses the order after a while. */
+/** Registers the payment, and cancels the order if it isn't paid in time. */
 export function awaitPayment(world: World, id: number, minutes = Infinity, onPaid?: () => void) {
   const { userId, lines, amounts } = world.orders.get(id)
   const title = lines.length > 1 ? `${lines[0]!.goods.title} 等${lines.length}件商品` : lines[0]!.goods.title
@@ -32,7 +32,7 @@ export function awaitPayment(world: World, id: number, minutes = Infinity, onPai
   later(world, id, unpaid, () => cancelOrder(world, id), { seconds: minutes * 60 })
 }
 
-/** The goods of each supplier make a parcel. */
+/** Creates one parcel per supplier. */
 function pack({ id, lines, isAppraisal }: Row<ShopOrder>): Parcel[] {
   const suppliers = [...new Set(lines.map(({ goods }) => goods.supplierId))]
   return suppliers.map((supplierId, index) => {
@@ -50,7 +50,7 @@ function pack({ id, lines, isAppraisal }: Row<ShopOrder>): Parcel[] {
 export function orderPaid(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   const needsPrescription = order.lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)
-  // What a team has bought waits until it is complete.
+  // Team orders wait until the team is complete.
   const halt = needsPrescription ? toPrescribe : isInTeam(world, order) ? toShip : undefined
   world.orders.change(id, { halt, payTime: time, parcels: pack(order) })
   if (!halt) start(world, id)
@@ -59,20 +59,20 @@ export function orderPaid(world: World, id: number, time = new Date()) {
 const isInTeam = ({ parties, activities }: World, { partyId }: ShopOrder) =>
   activities.find(parties.find(partyId)?.activityId)?.type === ActivityType.team
 
-/** The team of a paid order is complete. */
+/** Releases a paid order when its buying team is complete. */
 export function startParcels(world: World, id: number) {
   world.orders.change(id, { halt: undefined })
   start(world, id)
 }
 
-/** Nothing keeps the parcels any more: who sends them begins. */
+/** Starts preparing the goods for pickup or shipping. */
 function start(world: World, id: number) {
   const order = world.orders.get(id)
   if (order.mode === DeliveryMode.pickup) later(world, id, toShip, () => makeReady(world, id))
   else for (const parcel of order.parcels) prepare(world, order, parcel)
 }
 
-/** The doctor has prescribed the drugs; a pharmacist looks at it once more before they are sent. */
+/** Records that the doctor has issued the prescription. A pharmacist reviews it before the order is shipped. */
 export function prescribe(world: World, id: number) {
   world.orders.change(id, { halt: OrderState.prescriptionInReview, reasons: undefined })
   later(world, id, OrderState.prescriptionInReview, () => {
@@ -81,7 +81,7 @@ export function prescribe(world: World, id: number) {
   })
 }
 
-/** An unpaid order ends, and gives back all that it has taken. */
+/** Cancels an unpaid order and releases its stock, coupons, agreed prices and balances. */
 export function cancelOrder(world: World, id: number) {
   const order = world.orders.get(id)
   if (order.state === cancelled) throw new Refusal('该订单已取消')

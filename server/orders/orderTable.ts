@@ -9,14 +9,14 @@ import type { Refund } from './refunds'
 type Placed = Omit<ShopOrder, 'state' | 'lines' | 'parcels' | 'refunds'> & { lines: Omit<OrderedLine, 'id'>[] }
 type Changeable = Omit<ShopOrder, 'state'>
 
-/** Keeps the orders, each with the state that follows from its other fields. */
+/** Stores the orders and derives each order's state on every change. */
 export class Orders extends Table<ShopOrder> {
   constructor() {
     super('该订单不存在')
     this.lastId = 20_001_800
   }
 
-  /** The latest first. */
+  /** Newest first, without the orders that the user has deleted. */
   of = (user: number) =>
     this.all()
       .filter(({ userId, isHidden }) => userId === user && !isHidden)
@@ -27,7 +27,6 @@ export class Orders extends Table<ShopOrder> {
     if (order.userId !== user) throw new Refusal('该订单不存在')
     return order
   }
-  /** A parcel with its order. */
   parcel(id: number): { order: Row<ShopOrder>; parcel: Parcel } {
     const order = this.find(Math.floor(id / PARTS))
     const parcel = order?.parcels.find((it) => it.id === id)
@@ -46,7 +45,6 @@ export class Orders extends Table<ShopOrder> {
     const numbered = lines.map((line, index) => ({ ...line, id: partId(id, index) }))
     return this.save(id, { ...fields, lines: numbered, parcels: [], refunds: [] })
   }
-  /** Changes some fields of an order. */
   change(id: number, fields: Partial<Changeable>): Row<ShopOrder> {
     return this.save(id, { ...this.get(id), ...fields })
   }

@@ -1,4 +1,4 @@
-/** Turning purchase lines into an order. */
+/** Turns purchase lines into an order. */
 import { OrderState } from '../../src/types/order'
 import { DeliveryMode, OtcFlag, Timeliness } from '../../src/types/shop'
 import { activityOf, checkLine, linePrice } from '../activities/terms'
@@ -13,7 +13,7 @@ import { promotersOf } from '../wallet/commissions'
 import { takeBalances } from './balances'
 import type { Amounts } from './orders'
 
-/** What the buyer has chosen; amounts in cents. */
+/** The buyer's choices at checkout; amounts in cents. */
 export interface Choices {
   mode: DeliveryMode
   orderType: number
@@ -23,13 +23,13 @@ export interface Choices {
   offline: number
   merchantId: number
   shopId?: number
-  /** Who has recommended the shop to the buyer. */
+  /** The user who referred the buyer. */
   recommender?: number
   name: string
   phone: string
   address: string
   note: string
-  /** "3-7 15:00-16:00" */
+  /** Month, day and time range: "3-7 15:00-16:00". */
   sendTime?: string
 }
 type Buyer = Viewer & { user: NonNullable<Viewer['user']> }
@@ -46,7 +46,7 @@ export function priced(buyer: Viewer, lines: PurchaseLine[]): PricedLine[] {
 
 const modeNames: Record<DeliveryMode, string> = { 1: '自提', 2: '邮寄', 3: '同城配送', 4: '自主配送' }
 
-/** The store's own courier brings what can be delivered within the city. */
+/** Rejects a delivery mode that the product doesn't support. The store's own courier also covers same-city delivery. */
 function checkMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, mode: DeliveryMode) {
   const ways = isOtc === OtcFlag.overseas ? [DeliveryMode.mail] : deliverWay
   const fits =
@@ -55,7 +55,7 @@ function checkMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, mode: Del
   if (!fits || cantBePickedUp) throw new Refusal(`${title}不支持${modeNames[mode]}`)
 }
 
-/** A delivery time names no year: in December one in January is still to come. */
+/** Rejects a delivery time in the past. The text has no year, so in December a date in January means next year. */
 function checkSendTime(text = '') {
   const [month, day, , , hour, minute] = text.match(/\d+/g)?.map(Number) ?? []
   if (month === undefined) return
@@ -81,7 +81,7 @@ function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices
   world.ledger.check('wallet', user.id, wallet)
   world.ledger.check('offline', user.id, offline)
   const due = sum - discount - wallet - offline
-  // To take less than the buyer has agreed to would leave them another sum to pay.
+  // The balances exceed the total, which must have changed since the buyer confirmed it.
   if (due < 0 || wallet < 0 || offline < 0) throw new Refusal('订单金额有变化，请确认后再提交')
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {
@@ -97,14 +97,14 @@ function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices
   }
 }
 
-/** Checks everything first, so that a refused order has taken nothing. */
+/** Places an order. All checks run first, so that a rejected order changes nothing. */
 export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: Choices, time = new Date()): number {
   const { world, user } = buyer
   const { products, coupons, orders, carts, offers } = world
   if (bought.length === 0) throw new Refusal('商品已下单或已从购物车移除，请重新选择')
   const lines = priced(buyer, bought)
   for (const [index, line] of bought.entries()) {
-    // Two lines may hold the same goods, and in an activity they are counted apart.
+    // The same SKU can be in several lines. Activity limits apply to the lines in the activity, the stock to all lines.
     const same = bought.filter((it) => it.skuId === line.skuId)
     const own = same.filter((it) => it.activityId === line.activityId)
     checkLine(world, line, total(own.map((it) => it.quantity)))

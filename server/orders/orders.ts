@@ -7,25 +7,24 @@ import type { Row } from '../table'
 import type { Parcel, Pieces } from './parcels'
 import type { Refund } from './refunds'
 
-/** Goods as they were when they were bought. */
+/** Order line. `goods` is a snapshot from the time of purchase. */
 export interface OrderedLine {
   id: number
   goods: Row<Goods>
   skuId: number
   values: string[]
-  /** What one has cost, in cents. */
+  /** Unit price in cents. */
   price: number
   quantity: number
-  /** In which activity it was bought. */
+  /** The activity whose price applies. */
   activityId?: number
   result?: IdentResult
 }
 
-/** The line from which pieces come. */
 export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: Pieces) =>
   lines.find(({ id }) => id === lineId)!
 
-/** In cents; the points of a points order aside. */
+/** All in cents, except `points`. */
 export interface Amounts {
   goods: number
   post: number
@@ -36,37 +35,40 @@ export interface Amounts {
   wallet: number
   offline: number
   points: number
-  /** What is left to pay. */
+  /** Amount left to pay after discount and balances. */
   due: number
 }
 
-/** All that the buyer has paid, balances too. */
+/** Total payment, including the amounts paid from balances. */
 export const paidFor = ({ amounts: { due, wallet, offline } }: Pick<ShopOrder, 'amounts'>) => due + wallet + offline
 
 export interface ShopOrder {
   userId: number
-  /** It is worked out at each change. */
+  /** Derived by `Orders` on every change, never set directly. */
   state: AnyState
-  /** What keeps its parcels from moving: it is unpaid, waits for a prescription, was cancelled. */
+  /**
+   * State that blocks the parcels: unpaid, cancelled, waiting for a prescription, or `toShip` while the buying team is
+   * incomplete.
+   */
   halt?: OrderState
   mode: DeliveryMode
   orderType: number
   isAppraisal: number
   lines: OrderedLine[]
-  /** From the payment on. */
+  /** Empty until the order is paid. */
   parcels: Parcel[]
   refunds: Refund[]
   amounts: Amounts
   couponIds: number[]
   merchantId: number
   shopId?: number
-  /** The version that the operator buys for the user. */
+  /** Catalogue version that the operator buys on the user's behalf. */
   recordLibraryId?: number
-  /** The bargain or the team in which it was bought. */
+  /** The bargain or buying team that the order belongs to. */
   partyId?: number
-  /** Why the doctor has refused the prescription. */
+  /** Why the doctor refused the prescription. */
   reasons?: string
-  /** Who earns by it because they have brought the buyer, or whoever did. */
+  /** Users who earn a commission: the buyer's referrer, and the referrer's own referrer. */
   promoters: { direct?: number; indirect?: number }
   name: string
   phone: string
@@ -74,19 +76,18 @@ export interface ShopOrder {
   note: string
   createDate: Date
   payTime?: Date
-  /** The pickup code. */
+  /** Pickup code. */
   code?: string
   isReminded?: boolean
   isEvaluated?: boolean
-  /** The seller has said something about the buyer. */
   isBuyerRated?: boolean
-  /** Absent when none was asked for. */
+  /** Absent if the buyer didn't request an invoice. */
   invoice?: Pick<Invoice, 'title' | 'state' | 'content'>
-  /** The buyer has taken it off the list, and these suppliers off theirs. */
+  /** The buyer has deleted the order from their list; `hiddenFrom` contains the suppliers who did the same. */
   isHidden?: boolean
   hiddenFrom?: number[]
 }
 
-/** Lines, parcels and refunds are numbered within their orders. */
+/** Lines, parcels and refunds have ids from `order * PARTS + 1` on, so that the order can be derived from them. */
 export const PARTS = 100
 export const partId = (order: number, index: number) => order * PARTS + index + 1

@@ -1,4 +1,7 @@
-/** How a parcel gets to the buyer. What sellers and stores do that nobody can sign in for, they do by themselves after a few seconds. */
+/**
+ * Steps of a parcel on its way to the buyer. For suppliers and stores without an account, the server performs them
+ * after a few seconds.
+ */
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { RefundType } from '../../src/types/refund'
 import { Refusal } from '../refusal'
@@ -20,33 +23,38 @@ import { askRefund } from './refundSteps'
 import { keptLines, remaining } from './whatIsLeft'
 
 const DAY = 86_400
-/** A parcel of the samples takes days, one that somebody waits for moves while they look. */
+/**
+ * Minutes between tracking updates: short, so that progress is visible while testing. Sample orders use a realistic
+ * pace.
+ */
 const PACE = 0.2
 
 const { toShip, toPickUp, shipped, received } = OrderState
 const { notShipped, onItsWay, signedFor, completed } = ShipmentState
 
-/** The supplier of a parcel sends it to the buyer, or to the appraisal; the staff of the order's store may do so too. */
+/**
+ * Ships the parcel to the buyer or the appraisal centre, unless the supplier or the store's staff can do it in the app.
+ */
 export function prepare(world: World, { id: order, merchantId, shopId }: Row<ShopOrder>, parcel: Parcel) {
   const { id, appraisal, supplierId } = parcel
   if (!isPlayed(world, { supplier: supplierId }) || !isPlayed(world, { merchantId, shopId })) return
   if (appraisal) sendToAppraisal(world, id)
   else shipSoon(world, order, id)
 }
-/** Nobody sends what was paid back meanwhile. */
+/** Ships the parcel later, unless it was refunded or shipped in the meantime. */
 function shipSoon(world: World, order: number, parcel: number) {
   const lies = () => remaining(world.orders.get(order)).some(({ id, state }) => id === parcel && state === notShipped)
   later(world, order, toShip, () => lies() && shipParcel(world, parcel), { parcel })
 }
 
-/** Nothing moves before its time, nor while nobody knows whose the goods will be. */
+/** Rejects shipping while the order is halted or an after-sales request is open. */
 function checkFree(order: ShopOrder, parcelId?: number) {
   if (order.halt === toShip) throw new Refusal('该订单还未成团，暂不能发货')
   if (order.halt) checkState(order, '发货')
   if (isHeldBack(order.refunds, parcelId)) throw new Refusal('该订单有售后申请待处理，请先处理售后')
 }
 
-/** A parcel that its sender can still change: it lies there, and nobody wants its goods back. */
+/** Returns a parcel that can still be changed or shipped, without its refunded pieces. Throws if there is none. */
 function waiting(world: World, parcelId: number) {
   const { order, parcel } = world.orders.parcel(parcelId)
   checkFree(order, parcelId)
@@ -62,7 +70,7 @@ export function sendToAppraisal(world: World, parcelId: number, carrier: Carrier
   world.orders.changeParcel(parcelId, { appraisalTrip: { ...carrier, sentAt } })
   later(world, order.id, toShip, () => reportAppraisal(world, parcelId), { parcel: parcelId })
 }
-/** Good copies come from the sample sellers, so every appraisal ends well; the buyer decides all the same. */
+/** Records the appraisal result, which is always positive. The buyer still has to accept it. */
 export function reportAppraisal({ orders }: World, parcelId: number) {
   const { order, parcel } = orders.parcel(parcelId)
   const { id } = order
@@ -80,7 +88,7 @@ export function acceptAppraisal(world: World, parcelId: number) {
   const { id } = world.orders.changeParcel(parcelId, { appraisal: 'accepted' })
   shipSoon(world, id, parcelId)
 }
-/** Whoever doesn't like what the appraisal has found asks for the money back. */
+/** Requests a refund for a buyer who refuses the appraisal result. */
 export function refuseAppraisal(world: World, parcelId: number) {
   const { order } = world.orders.parcel(parcelId)
   const isOnlyOne = order.parcels.length === 1
@@ -100,7 +108,7 @@ interface Shipping {
   carrier?: Carrier
 }
 
-/** When its last parcel has left, the order counts as received after some days. What was paid back stays in the house. */
+/** Ships the parcel without its refunded pieces. Some days after the last parcel, the order counts as received. */
 export function shipParcel(world: World, parcelId: number, { time = new Date(), pace = PACE, carrier }: Shipping = {}) {
   const { order, parcel } = waiting(world, parcelId)
   if (parcel.appraisal && parcel.appraisal !== 'accepted') throw new Refusal('该包裹需先寄往鉴定中心')
@@ -111,7 +119,7 @@ export function shipParcel(world: World, parcelId: number, { time = new Date(), 
   if (state === shipped) later(world, id, shipped, () => receive(world, id), { seconds: days * DAY })
 }
 
-/** Some pieces of a parcel get one of their own. What was paid back stays with the rest. */
+/** Moves pieces of a parcel into a new one. Refunded pieces stay in the original parcel. */
 export function splitParcel(world: World, parcelId: number, taken: Pieces[]) {
   const { order, parcel } = waiting(world, parcelId)
   if (parcel.appraisal) throw new Refusal('鉴定商品不能拆单')
@@ -131,7 +139,7 @@ export function splitParcel(world: World, parcelId: number, taken: Pieces[]) {
   world.orders.change(order.id, { parcels })
 }
 
-/** The goods wait at the store for the buyer. */
+/** Marks the goods as ready for pickup at the store. */
 export function makeReady(world: World, id: number) {
   const order = world.orders.get(id)
   const { parcels, merchantId, shopId } = order
@@ -150,13 +158,13 @@ export function handOver(world: World, id: number, time = new Date()) {
   world.orders.change(id, { parcels })
 }
 
-/** The buyer has everything. */
+/** Confirms the receipt of the whole order. */
 export function receive(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   checkState(order, '确认收货', shipped, received)
   for (const parcel of remaining(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id, time)
 }
-/** The buyer has one parcel; with the last one the order is completed. */
+/** Confirms the receipt of one parcel. The last one completes the order. */
 export function receiveParcel(world: World, parcelId: number, time = new Date()) {
   const { parcel } = world.orders.parcel(parcelId)
   if (!parcel.shippedAt || parcel.state === completed) throw new Refusal('该包裹当前不能确认收货')
@@ -166,7 +174,7 @@ export function receiveParcel(world: World, parcelId: number, time = new Date())
   settlePoints(world, order.id, time)
 }
 
-/** What copies have sold for shows on the pages of their versions. */
+/** Adds the sold copies to the price history of their catalogue versions. */
 function recordSales({ sales }: World, order: ShopOrder, time: Date) {
   for (const { goods, price } of keptLines(order)) {
     const { recordRatingName = '', coatRatingName = '' } = goods.terms

@@ -1,34 +1,34 @@
-/** Some pieces of an ordered line. */
+/** A quantity of an order line. */
 export interface Pieces {
   lineId: number
   quantity: number
 }
 
-/** Who carries a parcel, and what its sender shows of it. */
+/** Courier of a parcel, and the photos uploaded by the sender. */
 export interface Carrier {
   express?: string
   expressNo?: string
-  /** Pictures of the packing and the receipt, joined by ",". */
+  /** Photos of the packaging and the shipping receipt, joined by ",". */
   pic?: string
-  /** Somebody of the store instead of a courier. */
+  /** Store employee who delivers the parcel instead of a courier. */
   rider?: { name: string; phone: string }
 }
 
-/** Goods of one supplier that travel together. */
+/** Goods of one supplier, shipped together. */
 export interface Parcel {
   id: number
   supplierId: number
   pieces: Pieces[]
-  /** See ShipmentState. Goods to pick up are on their way once they wait at the store. */
+  /** One of `ShipmentState`. For pickup, `onItsWay` means that the goods are ready at the store. */
   state: number
-  /** When it was shipped, or handed over at the store. */
+  /** Time of shipping, or of the handover at the store. */
   shippedAt?: Date
-  /** How fast it travels: the minutes from one track line to the next. */
+  /** Minutes between tracking updates. */
   pace?: number
-  /** Absent where the stand-in server has sent it. */
+  /** Absent if the server shipped the parcel automatically. */
   carrier?: Carrier
-  /** Records that are appraised travel on to the buyer when the buyer has accepted the result. */
+  /** Progress of the appraisal. The parcel is shipped to the buyer after the buyer has accepted the result. */
   appraisal?: 'underWay' | 'reported' | 'accepted'
-  /** The way to the appraisal. */
+  /** Shipment to the appraisal centre. */
   appraisalTrip?: Carrier & { sentAt: Date }
 }

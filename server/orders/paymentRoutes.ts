@@ -11,7 +11,7 @@ import { ALREADY_PAYING, CASHIER, type PayResponse } from '../../src/types/payme
 import type { Asked, Endpoints } from '../answer'
 import { Refusal } from '../refusal'
 
-/** What the acting user wants to pay or has paid; the id comes under one of these names. */
+/** Returns a payment of the signed-in user. Endpoints receive its id under different names. */
 function debtOf(asked: Asked, ...names: string[]) {
   const id = names.map((name) => asked.text(name)).find(Boolean) ?? ''
   return asked.world.payments.owedBy(asked.signedIn().id, id)
@@ -32,7 +32,7 @@ const inSheet = (ticket: string): PayResponse => ({
   sign: 'stand-in',
 })
 
-/** Starts a payment: the server settles what balances cover, the rest goes the way that `howElse` names. */
+/** Starts a payment through `howElse`, or settles it directly if balances cover the full amount. */
 function pay({ world }: Asked, debt: Debt, howElse: (ticket: string) => PayResponse): PayResponse {
   if (debt.isPaid) throw new Refusal('该订单已支付')
   if (debt.isWithdrawn) throw new Refusal('该订单已取消，请重新下单')
@@ -45,14 +45,14 @@ const check =
   (...names: string[]) =>
   (asked: Asked) => ({ isSuccess: asked.world.payments.check(debtOf(asked, ...names)) })
 
-/** Paying orders, recharges and memberships. */
+/** Endpoints for paying orders, recharges and memberships. */
 export function paymentRoutes({ post }: Endpoints) {
   post(order_pay, (asked) => {
     const debt = debtOf(asked, 'id')
     return asked.world.payments.isBusy(debt) ? { code: ALREADY_PAYING } : pay(asked, debt, atCashier)
   })
   post(order_pay_v2, (asked) => pay(asked, debtOf(asked, 'id'), inSheet))
-  // Small recharges are paid in the sheet and larger ones at the cashier, so that both can be tried.
+  // Small recharges use the payment sheet and larger ones the cashier, so that both can be tested.
   post(member_pay, (asked) => {
     const debt = debtOf(asked, 'id')
     return pay(asked, debt, debt.amount > 100_00 ? atCashier : inSheet)

@@ -1,25 +1,25 @@
 import { randomUUID } from 'node:crypto'
 import { Refusal } from '../refusal'
 
-/** Money that a user has to pay. Whoever sells registers it with `owe`, and hears through `onPaid` that it has come. */
+/** Amount that a user has to pay. Register it with `owe`; `onPaid` is called after the payment. */
 export interface Debt {
   id: string
   payer: number
   title: string
-  /** Cents. When nothing is left to pay, because balances cover it, the server settles it by itself. */
+  /** In cents. 0 if balances cover everything; the server then settles the payment itself. */
   amount: number
-  /** How many checks come too early when the server settles it. */
+  /** Number of `check` calls that return false before the server settles the payment. */
   earlyChecks?: number
   onPaid?: () => void
 }
 
 interface Owed extends Debt {
   isPaid: boolean
-  /** The server has been asked to settle it. */
+  /** The user has started a payment that the server settles itself. `check` completes it. */
   isSettling?: boolean
-  /** Nobody wants it any more: what was to be paid for has been cancelled. */
+  /** The order was cancelled before it was paid. */
   isWithdrawn?: boolean
-  /** The payment under way: the cashier and the payment sheet know it by its ticket. */
+  /** Payment attempt in progress. The cashier and the payment sheet identify it by its ticket. */
   open?: { ticket: string; since: number }
 }
 
@@ -29,29 +29,28 @@ export class Payments {
   private readonly debts = new Map<string, Owed>()
   private numbers = 100_000
 
-  /** Registers a debt and gives its id; one without a record of its own is numbered here. */
+  /** Registers a debt and returns its id, which is generated if none is given. */
   owe({ id = `P${++this.numbers}`, ...debt }: Omit<Debt, 'id'> & { id?: string }): string {
     this.debts.set(id, { ...debt, id, isPaid: false })
     return id
   }
 
-  /** Ends a debt, and with it a payment under way. */
+  /** Cancels a debt, including a payment attempt in progress. */
   withdraw(id: string) {
     const debt = this.debts.get(id)
     if (debt) Object.assign(debt, { isWithdrawn: true, open: undefined })
   }
 
-  /** What this user owes under an id, paid or not. */
   owedBy(payer: number, id: string): Owed {
     const debt = this.debts.get(id)
     if (debt?.payer !== payer) throw new Refusal('订单不存在')
     return debt
   }
 
-  /** A second payment has to wait for the end of the first one, or half a minute. */
+  /** Whether a payment attempt is in progress. It blocks new ones for up to 30 seconds. */
   isBusy = ({ open }: Owed) => open !== undefined && Date.now() - open.since < LOCKED
 
-  /** Begins a payment outside the server; a ticket of an earlier one ends. */
+  /** Starts a payment attempt. The ticket of an earlier one becomes invalid. */
   open(debt: Owed): string {
     debt.open = { ticket: randomUUID(), since: Date.now() }
     return debt.open.ticket
@@ -59,7 +58,7 @@ export class Payments {
 
   byTicket = (ticket: string) => [...this.debts.values()].find(({ open }) => open?.ticket === ticket)
 
-  /** Ends an open payment; false when there is none with this ticket. */
+  /** Ends a payment attempt; returns false if the ticket is invalid. */
   close(ticket: string, isPaid: boolean): boolean {
     const debt = this.byTicket(ticket)
     if (!debt) return false
@@ -68,13 +67,13 @@ export class Payments {
     return true
   }
 
-  /** Money that is on its way comes, whatever else is opened for the debt meanwhile. The answer lets it come. */
+  /** Returns a function that completes the payment later, even if a new attempt has replaced the ticket by then. */
   take(ticket: string): () => void {
     const debt = this.byTicket(ticket)
     return () => void (debt && !debt.isPaid && !debt.isWithdrawn && this.pay(debt))
   }
 
-  /** Whether it is paid by now. */
+  /** Returns whether the debt is paid. Completes payments that the server settles itself. */
   check(debt: Owed): boolean {
     if (debt.isSettling && !debt.isPaid && !debt.isWithdrawn) {
       if (debt.earlyChecks) debt.earlyChecks--

@@ -5,8 +5,8 @@ import type { World } from '../world'
 export type Whose = { supplier: number } | Pick<ShopOrder, 'merchantId' | 'shopId'>
 
 /**
- * Whether the stand-in server plays a supplier or the store of an order and does by itself, after a few seconds, what they
- * do for a buyer. Otherwise that waits for the person who can sign in there.
+ * Whether the server acts for a supplier or an order's store, because no account exists for them. Their steps then
+ * happen automatically after a few seconds.
  */
 export const isPlayed = ({ accounts }: World, whose: Whose) =>
   !accounts

@@ -2,7 +2,7 @@ import type { RefundChoices } from '../../src/types/refund'
 
 const choices = (labels: string) => labels.split('、').map((label, at) => ({ label, value: at + 1 }))
 
-/** The app leaves out the reasons of prescription orders (审方) and the last three couriers. */
+/** The app hides the reasons about prescriptions (审方) and the last three couriers. */
 export const refundChoices = {
   refund: choices('不想要了、信息填错，重新拍、审方未通过、审方超时、迟迟没有发货、商品缺货、协商一致退款、其他原因'),
   reason: choices(
@@ -13,5 +13,8 @@ export const refundChoices = {
   ),
 } satisfies RefundChoices
 
-/** Both lists end with it, under the same code. Sellers want to see what it is. */
+/**
+ * Code of 其他原因 (other), the last reason in both lists. When the server acts for a seller, it refuses this reason
+ * without photos.
+ */
 export const OTHER_REASON = refundChoices.refund.length

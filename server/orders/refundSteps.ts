@@ -1,4 +1,4 @@
-/** After-sales requests, from the asking to the money. */
+/** Steps of an after-sales request, from its creation to the refund. */
 import { costOf, type RefundedOrder, refundWorth, type RefundWorth } from '../../src/orders/refundWorth'
 import { RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { Refusal } from '../refusal'
@@ -16,20 +16,18 @@ import { OTHER_REASON } from './refundChoices'
 import { freePieces, remaining } from './whatIsLeft'
 
 /**
- * Without pieces it is about all that is free. Only a difference in price, and what is asked at once for several parcels,
- * come with an amount.
+ * Without `pieces`, the request covers everything that isn't in after-sales yet. Only price differences and submissions
+ * for several parcels specify the amount; otherwise it is calculated.
  */
 type Request = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'whyNot'> &
   Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
 
-/** The points that come back with goods. */
 export const pointsOf = (order: ShopOrder, { type, pieces }: Pick<Refund, 'type' | 'pieces'>) =>
   type === RefundType.difference ? 0 : total(pieces.map((it) => it.quantity * (lineOf(order, it).goods.integral ?? 0)))
 
 const priced = (order: ShopOrder, pieces: Pieces[]) =>
   pieces.map((it) => ({ price: lineOf(order, it).price, quantity: it.quantity }))
 
-/** What some pieces of an order bring, or all of it. */
 export function worthOf(order: ShopOrder, pieces: Pieces[], isWhole = false): RefundWorth {
   const { amounts, parcels } = order
   const earlier = standing(order.refunds)
@@ -46,8 +44,8 @@ export function worthOf(order: ShopOrder, pieces: Pieces[], isWhole = false): Re
 }
 
 /**
- * Asks at once for pieces of several parcels: they bring what they do together, each parcel as much of it as it can. As each
- * is decided on by itself, freight and fees wait for the last.
+ * Creates one request per parcel and splits the refund for all pieces between them. Each request is decided separately,
+ * so shipping and fees are only refunded with the last one (`addFees`).
  */
 export function askForParcels(world: World, orderId: number, asked: Request, pieces: Refund['pieces']) {
   const order = world.orders.get(orderId)
@@ -79,7 +77,7 @@ export function askRefund(world: World, orderId: number, request: Request, time 
   return refund
 }
 
-/** Takes a request a step further. With the last one money, points and goods go back. */
+/** Advances a request to the given state. `refunded` returns money, points and goods. */
 export function moveRefund(
   world: World,
   id: number,
@@ -96,7 +94,7 @@ export function moveRefund(
   letSellerGoOn(world, id)
 }
 
-/** When all other goods have been paid back, the request that is left brings what the last goods do. */
+/** Adds shipping and fees to the last open request once all other goods are refunded. */
 function addFees({ orders }: World, orderId: number) {
   const order = orders.get(orderId)
   const [last, ...others] = claims(order.refunds).filter((it) => !hasEnded(it))
@@ -129,13 +127,13 @@ const afterwards: Partial<Record<RefundState, RefundState>> = {
   [toPay]: refunded,
   [paying]: refunded,
 }
-/** Where a request goes on once a seller has agreed: goods first have to come back. */
+/** Returns the state after the seller's approval: goods have to be returned before the refund. */
 export function agreed({ type, method = RefundMethod.byCourier }: Pick<Refund, 'type' | 'method'>): RefundState {
   if (type !== RefundType.goods) return toPay
   return method === RefundMethod.byCourier ? approved : goodsOnTheirWay
 }
 
-/** What a seller does next; nothing while it is the buyer's turn. */
+/** Returns the seller's next step; undefined while the request is waiting for the buyer. */
 function nextStep(refund: Refund): { state: RefundState; whyNot?: string } | undefined {
   const { reason, proofs } = refund
   const state = refundState(refund)
@@ -144,7 +142,7 @@ function nextStep(refund: Refund): { state: RefundState; whyNot?: string } | und
   return { state: agreed(refund) }
 }
 
-/** Whose decision a request waits for; nobody's once the payment provider has it. */
+/** Whether the server takes the next step: for the platform, the payment provider, or sellers without an account. */
 function isDecidedHere(world: World, order: ShopOrder, refund: Refund) {
   if (refund.isPlatforms || refundState(refund) === paying) return true
   const sellers = order.parcels.filter((it) => !refund.parcelId || it.id === refund.parcelId)
@@ -156,13 +154,16 @@ function letSellerGoOn(world: World, id: number) {
   const next = nextStep(refund)
   if (!next || !isDecidedHere(world, order, refund)) return
   world.agenda.later(SOON, () => {
-    // The buyer may have given it up meanwhile.
+    // The buyer may have cancelled the request in the meantime.
     const isWaiting = refundState(world.orders.refund(id).refund) === refundState(refund)
     if (isWaiting) moveRefund(world, id, next.state, next)
   })
 }
 
-/** The buyer gives a request up; once the seller has the goods, or is paying, the buyer would be left with neither. */
+/**
+ * Cancels a request for the buyer. This isn't possible once the seller has received the goods or the refund is being
+ * paid, because the buyer could end up with neither goods nor money.
+ */
 export function cancelRefund(world: World, id: number) {
   const { refund } = world.orders.refund(id)
   const state = refundState(refund)
@@ -172,7 +173,7 @@ export function cancelRefund(world: World, id: number) {
   moveRefund(world, id, cancelled)
 }
 
-/** The buyer says how approved goods will come back. Those that come by courier still have to be sent. */
+/** Saves how the buyer returns approved goods. Goods returned by courier still have to be sent (`sendBack`). */
 export function chooseWayBack(world: World, id: number, method: RefundMethod) {
   const { refund } = world.orders.refund(id)
   if (refundState(refund) !== approved || refund.method) throw new Refusal('当前不能选择退货方式')

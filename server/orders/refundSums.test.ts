@@ -25,10 +25,10 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Of one supplier each, with freight. */
+/** Products of four different suppliers, all with shipping costs. */
 const [BRUSH, RECORD, COPY, OTHER_COPY] = [52, 5, 1021, 1051]
 
-/** A paid order of one piece each, with a coupon of 15.50 for all of them. */
+/** Places and pays an order with one piece of each product and a coupon of 15.50 yuan for the whole order. */
 function buy(goods: number[]) {
   const lines = goods.map((productId) => {
     const skuId = world.products.get(productId).skus[0]!.id
@@ -47,12 +47,12 @@ function buy(goods: number[]) {
   orderPaid(world, id)
   return world.orders.get(id)
 }
-/** What each supplier sees of an order. */
+/** The order as each supplier sees it. */
 const parts = ({ id, lines }: Row<ShopOrder>) =>
   lines.map(({ goods: { supplierId } }) => soldOrders(world, { ...buyer, supplierId }).find((it) => it.id === id)!)
 
 test.each([[[BRUSH, RECORD]], [[BRUSH, COPY, OTHER_COPY]], [[BRUSH, RECORD, COPY, OTHER_COPY]]])(
-  'what the suppliers of %j read is together what was paid',
+  'the amounts that the suppliers of %j see add up to the amount paid',
   (goods) => {
     const order = buy(goods)
     expect(total(parts(order).map(paidFor))).toBe(paidFor(order))
@@ -70,18 +70,18 @@ const payLatest: Step = ({ refunds }) =>
   moveRefund(world, refunds.filter((it) => !hasEnded(it)).at(-1)!.id, RefundState.refunded)
 
 test.each<[string, Step[], fees: number[]]>([
-  ['one after the other, and the first is given up', [ask(0), ask(1), giveUpFirst], [0]],
-  ['both at once, and one is given up', [askBoth, giveUpFirst], [0]],
-  ['both at once, and one is given up when the other has been paid', [askBoth, payLatest, giveUpFirst], [0]],
-  ['both at once, and both are paid', [askBoth, payLatest, payLatest], [22_00, 0]],
-  ['the second when the first has been paid', [ask(0), payLatest, ask(1)], [0, 22_00]],
-])('freight comes back once nothing can be sent any more: %s', (_, steps, fees) => {
+  ['two separate requests, the first one cancelled', [ask(0), ask(1), giveUpFirst], [0]],
+  ['two simultaneous requests, one cancelled', [askBoth, giveUpFirst], [0]],
+  ['two simultaneous requests, one refunded and the other cancelled', [askBoth, payLatest, giveUpFirst], [0]],
+  ['two simultaneous requests, both refunded', [askBoth, payLatest, payLatest], [22_00, 0]],
+  ['a second request after the first one was refunded', [ask(0), payLatest, ask(1)], [0, 22_00]],
+])('refunds the freight once nothing is left to ship: %s', (_, steps, fees) => {
   const { id } = buy([BRUSH, RECORD])
   for (const step of steps) step(world.orders.get(id))
   const order = world.orders.get(id)
   const refunds = standing(order.refunds)
   expect(refunds.map((it) => it.fees)).toEqual(fees)
   if (refunds.length > 1) expect(total(refunds.map(({ money }) => money))).toBe(paidFor(order))
-  // Whoever decides reads what the buyer gets.
+  // Suppliers see the full amount that the buyer gets.
   expect(parts(order).flatMap((it) => it.refunds)).toEqual(order.refunds)
 })

@@ -3,54 +3,52 @@ import { type RefundMethod, RefundState, RefundType } from '../../src/types/refu
 import { total } from '../shop/products'
 import type { Pieces } from './parcels'
 
-/** What a buyer wants back, or has given up wanting. Whoever sent the parcel decides on it. */
+/** After-sales request, including cancelled ones. The sender of the parcel decides on it. */
 export interface Refund {
   id: number
-  /** See RefundType. */
+  /** One of `RefundType`. */
   type: number
-  /** How goods come back, once the buyer has chosen. */
+  /** How the goods are returned; absent until the buyer has chosen. */
   method?: RefundMethod
-  /** Without a parcel it is about the whole order, whose state then follows it. */
+  /** Absent if the request covers the whole order, which then takes on the state of the request. */
   parcelId?: number
-  /** From which parcel each piece comes. */
   pieces: (Pieces & { parcelId: number })[]
-  /** All that the buyer gets, in cents, and how much of it is freight and fees. */
+  /** Total refund in cents, and the part of it that is for shipping and fees. */
   money: number
   fees: number
-  /** What the buyer has said and shown; the reason is a code. */
+  /** Code from `refundChoices`. `proofs` contains pictures, joined by ",". */
   reason?: number
   remarks?: string
   proofs?: string
-  /** The platform's own after an appraisal that the buyer refused: no seller decides on it. */
+  /** The buyer refused an appraisal result. The platform handles the request, not the seller. */
   isPlatforms?: boolean
-  /** Who brings the goods back. */
+  /** Courier that returns the goods. */
   courier?: { express: string; expressNo: string }
-  /** Why the seller refuses, or why the money couldn't be paid. */
+  /** Why the seller refused the request, or why the payment failed. */
   whyNot?: string
-  /** The states through which it has gone; the last one is its own. */
+  /** State history; the last entry is the current state. */
   steps: { state: RefundState; time: Date }[]
 }
 
 export const refundState = ({ steps }: Refund) => steps.at(-1)!.state
-/** When it came to the first of these states. */
 export const reachedAt = ({ steps }: Refund, ...states: number[]) =>
   steps.find(({ state }) => states.includes(state))?.time
 
 export const isPaidBack = (refund: Refund) => refundState(refund) === RefundState.refunded
 export const hasEnded = (refund: Refund) => isPaidBack(refund) || hasEndedInVain(refundState(refund))
 
-/** What it is about, by lines: the pieces of one may come from several parcels. */
+/** Pieces by order line; those of one line can come from several parcels. */
 export const linesOf = ({ pieces }: Refund): Pieces[] =>
   [...new Set(pieces.map(({ lineId }) => lineId))].map((lineId) => ({
     lineId,
     quantity: total(pieces.filter((it) => it.lineId === lineId).map(({ quantity }) => quantity)),
   }))
 
-/** Those that may still bring money, or have. */
+/** Requests that have led to a refund or still can. */
 export const standing = (refunds: Refund[]) => refunds.filter((it) => !hasEndedInVain(refundState(it)))
-/** Those by which goods leave an order; a difference in price leaves them where they are. */
+/** Requests that remove goods from the order. Refunds of a price difference don't. */
 export const claims = (refunds: Refund[]) => standing(refunds).filter(({ type }) => type !== RefundType.difference)
-/** What keeps goods from moving on, all or those of a parcel: nobody knows yet whose they will be. */
+/** Whether an open request keeps goods from being shipped: those of a parcel, or any if none is given. */
 export const isHeldBack = (refunds: Refund[], parcel?: number) =>
   claims(refunds).some(
     (it) => !hasEnded(it) && (parcel === undefined || it.parcelId === undefined || it.parcelId === parcel),

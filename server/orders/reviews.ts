@@ -16,7 +16,7 @@ const { goods, seller, buyer } = RatingBindType
 const ofOrders: number[] = [goods, seller, buyer]
 export const isOrderReview = (parts: ScorePart[]) => parts.some(({ bindType }) => ofOrders.includes(Number(bindType)))
 
-/** The users among those who sell something in an order; the shop itself is none. */
+/** User ids of the order's sellers. The shop's own suppliers aren't users. */
 const sellersOf = ({ accounts }: Pick<World, 'accounts'>, { lines }: ShopOrder) => [
   ...new Set(lines.flatMap((line) => supplierOf(accounts, line.goods.supplierId).userId ?? [])),
 ]
@@ -36,7 +36,7 @@ interface Review {
   date?: Date
 }
 
-/** Keeps what the buyer says of the goods and their sellers, or a seller of the buyer. */
+/** Saves the buyer's review of the products and their sellers, or a seller's review of the buyer. */
 export function keepReview({ orders, ratings, accounts }: World, order: Row<ShopOrder>, review: Review) {
   const { author, parts, isAnonymity = 0, date = new Date() } = review
   const give = (bindType: RatingBindType, target: number, { score, evaluateText, buyShow }: ScorePart) =>
@@ -58,14 +58,14 @@ export function keepReview({ orders, ratings, accounts }: World, order: Row<Shop
     give(buyer, order.userId, ofBuyer)
     return void orders.change(order.id, { isBuyerRated: true })
   }
-  // Two lines may be of one product: their reviews come in the order of the lines.
+  // Two lines can contain the same product, so reviews are matched to lines by position.
   of(goods).forEach((part, index) => order.lines[index] && give(goods, order.lines[index].goods.id, part))
   const sellers = sellersOf({ accounts }, order)
   for (const id of sellers.length > 0 ? sellers : [0]) if (service) give(seller, id, service)
   orders.change(order.id, { isEvaluated: true })
 }
 
-/** Each side of an order speaks once, when it is done. */
+/** Saves a review of a completed order. The buyer and the seller can each submit one. */
 export function saveOrderReview(asked: Asked, sent: ScorePart[]) {
   const author = asked.signedIn().id
   const order = asked.world.orders.get(asked.number('orderId'))
@@ -81,7 +81,9 @@ export function saveOrderReview(asked: Asked, sent: ScorePart[]) {
   return null
 }
 
-/** A rating of goods with the goods, as the buyer chose them when it came with an order. */
+/**
+ * Response row of a review. Product reviews include the product, and with `order` the specifications that were bought.
+ */
 export function reviewRow(asked: Asked, review: Rating, order?: Row<ShopOrder>): SysScore {
   const row = { ...ratingRow(asked, review), bindType: review.bindType, score: review.score }
   if (review.bindType !== goods) return row
@@ -90,7 +92,6 @@ export function reviewRow(asked: Asked, review: Rating, order?: Row<ShopOrder>):
   return { ...row, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
 }
 
-/** All that was said about an order, for both sides of it. */
 export function orderReview(asked: Asked): SysScore[] {
   const order = visibleOrder(asked, 'orderId')
   return asked.world.ratings.inOrder(order.id).map((review) => reviewRow(asked, review, order))

@@ -47,7 +47,7 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
 const samplePhotos = ({ id }: Parcel) =>
   ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(',')
 
-/** A parcel as it was bought, or what is left of it. */
+/** Response row of a parcel. Pass one from `remaining` to leave out refunded pieces. */
 export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel): Shipment {
   const { context, ftime } = trackOf(order, parcel)[0] ?? {}
   const lines = parcel.pieces.map((pieces) => shipmentLine(order, parcel, pieces))

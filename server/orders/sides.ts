@@ -1,4 +1,4 @@
-/** Who takes part in an order, and what each of them sees of it. */
+/** The participants of an order, and what each of them can see. */
 import { DeliveryMode } from '../../src/types/shop'
 import type { Asked } from '../answer'
 import { Refusal } from '../refusal'
@@ -14,7 +14,7 @@ import { type Refund, standing } from './refunds'
 import { freePieces } from './whatIsLeft'
 import { appraisalCentre } from './appraisalCentre'
 
-/** Whether somebody works at the store of an order, or runs the small shop in which it was placed. */
+/** Whether the account works at the order's store or runs the small shop where it was placed. */
 export const isStaffOf = (
   { listMerchant = [], listShopBase = [] }: Account,
   { merchantId, shopId }: Pick<ShopOrder, 'merchantId' | 'shopId'>,
@@ -24,14 +24,14 @@ const soldBy = ({ lines }: ShopOrder, supplier: number) => lines.filter(({ goods
 const piecesOf = <Of extends Pieces>(order: ShopOrder, supplier: number, pieces: Of[]) =>
   pieces.filter((it) => lineOf(order, it).goods.supplierId === supplier)
 
-/** What each supplier counts for where a sum is shared. */
+/** A supplier's weight when an amount is split. */
 type Weight = (supplier: number) => number
 const costOf =
   (order: ShopOrder, pieces: Pieces[]): Weight =>
   (supplier) =>
     total(piecesOf(order, supplier, pieces).map((it) => it.quantity * lineOf(order, it).price))
 
-/** A supplier's share of a sum. What one loses by rounding falls on a later one, so that all together are the sum. */
+/** Returns a supplier's share of an amount. Cumulative rounding ensures that all shares add up to the amount. */
 function share(order: ShopOrder, supplier: number, sum: number, weight: Weight): number {
   const suppliers = [...new Set(order.lines.map(({ goods }) => goods.supplierId))]
   const weights = suppliers.map(weight)
@@ -44,7 +44,7 @@ type Fee = 'post' | 'appraisalPost' | 'defects' | 'authenticity'
 const feesIn = ({ post, appraisalPost, defects, authenticity }: Pick<Amounts, Fee>) =>
   post + appraisalPost + defects + authenticity
 
-/** Appraisals are paid by the record. */
+/** A supplier's part of shipping and fees. Appraisal fees are split by number of records. */
 function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, isAppraisal } = order
   const records: Weight = (of) => total(soldBy(order, of).map((it) => (isAppraised(it) ? it.quantity : 0)))
@@ -56,10 +56,13 @@ function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
   }
 }
 
-/** What of a refund is for goods. */
+/** The part of a refund that is for goods. */
 const goodsIn = ({ money, fees }: Refund) => money - fees
 
-/** What was asked back of a supplier. Who alone decides on a request reads all that it brings. */
+/**
+ * Returns a supplier's part of the after-sales requests. If a request concerns no other supplier, it includes the full
+ * amount.
+ */
 function refundsOf(order: ShopOrder, supplier: number): Refund[] {
   return order.refunds.flatMap((refund) => {
     const pieces = piecesOf(order, supplier, refund.pieces)
@@ -71,7 +74,10 @@ function refundsOf(order: ShopOrder, supplier: number): Refund[] {
   })
 }
 
-/** What a supplier gets of the payment. Whoever gives something back gets its full price: the coupon stays with what is kept. */
+/**
+ * Calculates a supplier's part of the payment. Refunded goods count at their full price; the coupon is split between
+ * the goods that the buyer keeps.
+ */
 function amountsOf(order: ShopOrder, supplier: number): Amounts {
   const { amounts, refunds, payTime } = order
   const lines = soldBy(order, supplier)
@@ -87,8 +93,8 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
 }
 
 /**
- * What a supplier has sold in an order: their own lines, parcels and requests, and the sums for these. Appraised goods go
- * to the appraisal, and their supplier never learns where they travel on.
+ * Reduces an order to what a supplier may see: their own lines, parcels, requests and amounts. For appraised goods, the
+ * recipient is the appraisal centre, so that the supplier never sees the buyer's address.
  */
 function soldPart(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
   const lines = soldBy(order, supplier)
@@ -101,7 +107,7 @@ function soldPart(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
   return { ...part, isAppraisal: isForAppraisal ? order.isAppraisal : 0, state: stateOf(part) }
 }
 
-/** What somebody has sold, each order as far as it is theirs; the latest first. */
+/** Returns the orders with goods of this account, reduced to its part, newest first. */
 export function soldOrders({ orders }: World, { supplierId }: Account): Row<ShopOrder>[] {
   if (!supplierId) return []
   return orders
@@ -112,7 +118,9 @@ export function soldOrders({ orders }: World, { supplierId }: Account): Row<Shop
     .reverse()
 }
 
-/** An order as the acting user may see it: the buyer and the staff of its store all of it, a seller their part. */
+/**
+ * Returns an order as the signed-in user may see it: the buyer and the store's staff see all of it, sellers their part.
+ */
 export function visibleOrder(asked: Asked, field = 'id'): Row<ShopOrder> {
   return orderFor(asked, asked.number(field))
 }

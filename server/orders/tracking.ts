@@ -8,10 +8,10 @@ import type { Parcel } from './parcels'
 import { reachedAt, type Refund } from './refunds'
 
 const MINUTE = 60_000
-/** Seconds from a seller to the appraisal. */
+/** Seconds that a parcel takes from the seller to the appraisal centre. */
 const TRANSIT = SOON / 2
 
-/** Who carries a parcel, and its number there; the store's own courier has none. */
+/** Courier and tracking number of a parcel. The store's own courier has no tracking number. */
 export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedAt, carrier }: Parcel) {
   if (!shippedAt || mode === DeliveryMode.pickup) return {}
   if (mode === DeliveryMode.sameCity || carrier?.rider) return { express: '门店配送' }
@@ -35,7 +35,7 @@ function stepsTo({ mode, address }: ShopOrder, { carrier }: Parcel): string[] {
   ]
 }
 
-/** What has happened to a parcel up to now, the latest first. */
+/** Tracking updates of a parcel so far, newest first. */
 export function trackOf(order: ShopOrder, parcel: Parcel): NonNullable<LogisticsDetail['messages']> {
   const { shippedAt, pace = 0, state } = parcel
   if (!shippedAt || order.mode === DeliveryMode.pickup) return []
@@ -49,7 +49,6 @@ export function trackOf(order: ShopOrder, parcel: Parcel): NonNullable<Logistics
   return [...past, ...signed].reverse().map(({ context, at }) => ({ context, ftime: timeText(new Date(at)) }))
 }
 
-/** The way of a parcel to the appraisal. */
 export function appraisalTrackOf(parcel: Parcel): LogisticsDetail['messages'] {
   const { appraisalTrip, appraisal } = parcel
   if (!appraisalTrip) return []
@@ -59,14 +58,13 @@ export function appraisalTrackOf(parcel: Parcel): LogisticsDetail['messages'] {
   return appraisal === 'underWay' && arrivedAt > new Date() ? [sent] : [arrived, sent]
 }
 
-/** How far a parcel is on its way through the appraisal: waiting to be shipped, in transit, there, appraised. */
+/** Progress of the appraisal: 1 not shipped, 2 in transit, 3 at the appraisal centre, 4 appraised. */
 export function appraisalStep({ appraisal, appraisalTrip }: Parcel): number {
   if (appraisal && appraisal !== 'underWay') return 4
   if (!appraisalTrip) return 1
   return Date.now() - appraisalTrip.sentAt.getTime() < TRANSIT * 1000 ? 2 : 3
 }
 
-/** The same for goods that a buyer sends back, until the seller has them. */
 export function returnTrackOf(refund: Refund): NonNullable<LogisticsDetail['messages']> {
   const [sentAt, receivedAt] = [RefundState.goodsOnTheirWay, RefundState.goodsReceived].map((it) =>
     reachedAt(refund, it),

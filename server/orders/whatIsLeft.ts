@@ -1,6 +1,6 @@
 /**
- * What refunds leave of an order, parcel by parcel. Lists, pages, packing, stock, sums and earnings all ask here, so that
- * they agree.
+ * What remains of an order after refunds, by parcel. Lists, packing, stock, totals and earnings all use these
+ * functions, so that they agree.
  */
 import { total } from '../shop/products'
 import type { OrderedLine, ShopOrder } from './orders'
@@ -9,15 +9,15 @@ import { claims, isPaidBack, type Refund } from './refunds'
 
 type Parts = Pick<ShopOrder, 'parcels' | 'refunds'>
 
-/** A line in a parcel. Its `quantity` is what the buyer gets or keeps: what was paid back is gone. */
+/** Order line in a parcel. `quantity` excludes refunded pieces. */
 export interface Left extends Pieces {
-  /** How many there were. */
+  /** Original quantity. */
   bought: number
-  /** How many aren't in after-sales. */
+  /** Quantity that isn't covered by an after-sales request. */
   free: number
 }
 
-/** It takes the number of the parcel, as what somebody holds of it may have been reckoned down already. */
+/** Takes the parcel's id, because a parcel object may already be reduced by refunds. */
 export function leftOf({ parcels, refunds }: Parts, parcelId: number): Left[] {
   const claimed = claims(refunds)
   const countIn = (requests: Refund[], line: number) =>
@@ -36,20 +36,20 @@ export function leftOf({ parcels, refunds }: Parts, parcelId: number): Left[] {
   }))
 }
 
-/** What the buyer gets or keeps, by parcels. Those from which everything was paid back are left out. */
+/** Parcels without their refunded pieces. Fully refunded parcels are left out. */
 export const remaining = (order: Parts): Parcel[] =>
   order.parcels
     .map((it) => ({ ...it, pieces: leftOf(order, it.id).filter(({ quantity }) => quantity > 0) }))
     .filter(({ pieces }) => pieces.length > 0)
 
-/** What isn't in after-sales, of one parcel or of all. */
+/** Pieces that aren't covered by an after-sales request, of one parcel or of all. */
 export const freePieces = (order: Parts, parcelId?: number): Refund['pieces'] =>
   order.parcels
     .filter(({ id }) => parcelId === undefined || id === parcelId)
     .flatMap(({ id }) => leftOf(order, id).map(({ lineId, free }) => ({ parcelId: id, lineId, quantity: free })))
     .filter(({ quantity }) => quantity > 0)
 
-/** The lines with what the buyer gets or keeps of them. Before the payment there are no parcels, and nothing is gone. */
+/** Order lines without refunded pieces. Unpaid orders have no parcels yet and keep all lines. */
 export function keptLines(order: Parts & Pick<ShopOrder, 'lines'>): OrderedLine[] {
   if (order.parcels.length === 0) return order.lines
   const kept = remaining(order).flatMap(({ pieces }) => pieces)

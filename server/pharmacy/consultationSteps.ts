@@ -7,12 +7,14 @@ import { type Consultation, EACH, QUEUE, type Said } from './consultations'
 import { doctorLines, REFRESH } from './doctor'
 
 const END = '__end__'
-/** Seconds from the doctor's last words to the outcome. */
+/** Seconds from the doctor's last message to the decision about the prescription. */
 const DECISION = 6
 
 const text = (words: string): Pick<Said, 'type' | 'payload'> => ({ type: MessageKind.text, payload: { text: words } })
 
-/** The doctor whom the stand-in server plays: writes, looks at what the buyer has said, and decides. */
+/**
+ * Starts a consultation with a simulated doctor, who sends some messages and then approves or refuses the prescription.
+ */
 export function begin(world: World, fields: Omit<Consultation, 'since' | 'said' | 'signature'>): Row<Consultation> {
   const { agenda, consultations, orders } = world
   const started = consultations.add({ ...fields, signature: crypto.randomUUID(), since: Date.now(), said: [] })
@@ -33,7 +35,7 @@ function decide(world: World, { orderId, allergy }: Consultation) {
 
 const isRefresh = (payload: Said['payload']) => 'text' in payload && payload.text === REFRESH
 
-/** What the buyer writes; the doctor answers the first question. */
+/** Adds a message from the buyer. The doctor replies only to the first one. */
 export function hear({ agenda, consultations }: World, id: number, words: string): Said {
   const asked = consultations.get(id).said.filter(({ byDoctor, payload }) => !byDoctor && !isRefresh(payload))
   const said = consultations.say(id, false, text(words))

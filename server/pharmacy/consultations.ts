@@ -11,20 +11,20 @@ export interface Said {
 export interface Consultation {
   orderId: number
   userId: number
-  /** Whoever has it speaks and reads as the buyer. */
+  /** Access token for the chat: whoever presents it reads and writes as the buyer. */
   signature: string
   since: number
-  /** To what the buyer is allergic. */
+  /** Allergies according to the questionnaire; empty if there are none. */
   allergy: string
   said: Said[]
 }
 
-/** How many wait in front of each buyer. */
+/** Number of buyers ahead when a consultation starts. */
 export const QUEUE = 3
-/** Seconds for each buyer who waits in front. */
+/** Waiting time for each buyer ahead, in seconds. */
 export const EACH = 3
 
-/** What doctors and buyers say to each other about an order. */
+/** Chats between doctors and buyers, each about one order. */
 export class Consultations extends Table<Consultation> {
   constructor() {
     super('该问诊不存在')
@@ -48,6 +48,6 @@ export class Consultations extends Table<Consultation> {
   }
 }
 
-/** How many buyers are served first. */
+/** Number of buyers ahead. The minimum is 1, at which the app shows that the doctor is writing the prescription. */
 export const queueOf = ({ since }: Consultation) =>
   Math.max(1, QUEUE - Math.floor((Date.now() - since) / (EACH * 1000)))

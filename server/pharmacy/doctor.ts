@@ -1,6 +1,6 @@
 import { MessageKind, type DiseaseChip, type OnlineDoctor } from '../../src/types/pharmacy'
 
-/** By this the app tells the doctor that the buyer is there; nobody reads it. */
+/** Message that the app sends when the buyer opens the chat. It is never displayed. */
 export const REFRESH = '__refresh__'
 
 export const doctor: OnlineDoctor = {

@@ -15,13 +15,13 @@ function ageOf(birthday = ''): number | undefined {
   return now.getFullYear() - year - (hadBirthday ? 0 : 1)
 }
 
-/** For whom people order medicine: themselves, and those who are close to them. */
+/** Patients for whom users order medicine: themselves or people close to them. */
 export class DrugUsers extends Table<StoredDrugUser> {
   constructor() {
     super(MISSING)
   }
 
-  /** The default one first. */
+  /** The default patient comes first. */
   of = (user: number): DrugUser[] =>
     this.all()
       .filter(({ userId }) => userId === user)

@@ -1,4 +1,4 @@
-/** The messaging service through which buyers and doctors talk: a partner's, which this server plays. */
+/** Stand-in for the external messaging service through which buyers and doctors chat. */
 import type { Context, Hono } from 'hono'
 import type { World } from '../world'
 import { hear } from './consultationSteps'
@@ -7,7 +7,7 @@ const NEWEST = 15
 const RATE = 8000
 const SECONDS = 2
 
-/** A soft hum in place of the doctor's voice, as a WAV file. */
+/** A quiet tone as a WAV file, in place of the doctor's voice message. */
 function voice(): Uint8Array<ArrayBuffer> {
   const size = RATE * SECONDS
   const file = new DataView(new ArrayBuffer(44 + size))
@@ -33,7 +33,7 @@ function voice(): Uint8Array<ArrayBuffer> {
 }
 
 export function messagingRoutes(app: Hono, world: World) {
-  /** The signature says who speaks and in which conversation. */
+  /** Returns the consultation that belongs to the signature in the request's header. */
   function opened(c: Context) {
     world.agenda.catchUp()
     return world.consultations.bySignature(c.req.header('authorization') ?? '')

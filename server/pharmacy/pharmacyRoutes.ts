@@ -36,7 +36,7 @@ const accessTo = ({ id, signature, userId }: Row<Consultation>): ChatAccess => (
   healthInfo: JSON.stringify({ uuid: `buyer-${userId}` }),
 })
 
-/** The answered questions open the chat; sent again, they open the same one. */
+/** Opens the chat once the questionnaire has been answered. Repeated submissions return the same chat. */
 function report(asked: Asked): ChatAccess | null {
   const { state, orderId, peopleId, allergy } = asked.json<QuestionnaireReport>('from') ?? {}
   if (Number(state) !== ConsultationStep.questionsAnswered) return null
@@ -49,7 +49,6 @@ function report(asked: Asked): ChatAccess | null {
   return accessTo(begin(asked.world, { orderId: order.id, userId: order.userId, allergy: allergy ?? '' }))
 }
 
-/** Medicine that needs a prescription: who takes it, and the way to the doctor. */
 export function pharmacyRoutes({ get, post }: Endpoints) {
   post(hospital_info, (asked) => {
     asked.signedIn()
@@ -93,7 +92,7 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
     return null
   })
 
-  // What the form says goes to the hospital; it moves nothing here.
+  // The form is for the hospital; it has no effect here.
   post(consultation_form, (asked) => {
     ownOrder(asked, asked.text('orderId'))
     return null

@@ -1,4 +1,4 @@
-/** Drawings for the sample data: SVG text, the same for the same seed. */
+/** Sample pictures as SVG text. The same seed always gives the same picture. */
 export function sleeve(seed: string, title?: string, artist?: string): string
 export function disc(seed: string): string
 export function portrait(seed: string, name?: string): string

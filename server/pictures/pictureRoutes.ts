@@ -9,8 +9,8 @@ import { avatar, badge, banner, disc, goods, GOODS_KINDS, photo, PHOTO_KINDS, po
 const icons = new URL('icons/', import.meta.url)
 const KEEP = { 'cache-control': 'max-age=86400' }
 /**
- * What somebody uploads as a picture may be a page with a script: opened by its address, it must not read the app's storage.
- * It may be an identity card as well, so nothing of it stays on the device.
+ * Headers for uploads. An uploaded file may contain a script, which must not access the app's storage when the file is
+ * opened directly. It may also show an identity document, which the browser must not cache.
  */
 const UPLOADED = {
   'content-security-policy': 'sandbox',
@@ -19,8 +19,9 @@ const UPLOADED = {
 }
 
 /**
- * What the address /pictures/<kind>/<name>.svg shows. A name is an id, with a design of its own after "-", or a kind and
- * a number: the app adds a size after "?" and joins addresses by ",", so neither stands in them.
+ * Generators for /pictures/<kind>/<name>.svg. A name is an id, an id with a design (`<id>-<design>`), or a motif with a
+ * number (`<motif>-<number>`). Names contain neither "?" nor ",": the app appends a size after "?" and joins addresses
+ * with ",".
  */
 const drawings: Record<string, (world: World, name: string, more?: string) => string | undefined> = {
   sleeve({ catalogue }, id, design) {
@@ -53,7 +54,6 @@ const drawings: Record<string, (world: World, name: string, more?: string) => st
     GOODS_KINDS.includes(kind) && id ? goods(id, kind, catalogue.records.get(Number(id))?.title) : undefined,
 }
 
-/** The picture server: icons by their name, sample pictures drawn when asked for, and what users have uploaded. */
 export function pictureRoutes(app: Hono, world: World) {
   const svg = (text: string) => new Response(text, { headers: { 'content-type': 'image/svg+xml', ...KEEP } })
 

@@ -11,8 +11,8 @@ const names = ['小满', '知秋', '一帆', '若溪', '景行', '南乔', '星�
 const places = ['310101', '330105', '440305', '110108', '510104']
 
 /**
- * A picture says the same each time, and every picture something of its own. Nothing can be read where its name says so, nor
- * from what somebody else has uploaded.
+ * Random generator seeded with the picture's content, so that each picture always has the same, individual result.
+ * Files named "unreadable…" and other users' uploads can't be recognised.
  */
 async function readingOf(asked: Asked<{ imgUrl: string }>): Promise<Dice | undefined> {
   const { pathname } = new URL(asked.text('imgUrl'), 'http://stand-in')
@@ -27,7 +27,7 @@ async function readingOf(asked: Asked<{ imgUrl: string }>): Promise<Dice | undef
 
 const digits = (dice: Dice, count: number) => Array.from({ length: count }, () => dice.whole(1, 9)).join('')
 
-/** The last digit follows from the others. */
+/** Random identity card number with a valid check digit. */
 function idNumber(dice: Dice): string {
   const born = `${dice.whole(1970, 1999)}${dice.whole(10, 12)}${dice.whole(10, 28)}`
   const start = dice.of(places) + born + digits(dice, 3)
@@ -70,7 +70,6 @@ function licence(dice: Dice): RecognisedLicence {
   }
 }
 
-/** Reads the papers that users have photographed. */
 export function recognitionRoutes({ get }: Endpoints) {
   get(recognise_id_card, async (asked) => {
     const dice = await readingOf(asked)

@@ -30,7 +30,7 @@ const fields = [
   'identityCardUrl',
 ] as const satisfies (keyof CertificationFields)[]
 
-/** People of the samples hold their role without ever having applied here. */
+/** Application shown for sample users, who have had their role from the start. */
 const sampleApplication = ({ id, nickName, mobile }: Account): CertificationApplication => ({
   id,
   contactName: nickName,
@@ -51,7 +51,7 @@ function roleOf(asked: Asked<{ type: unknown }>) {
   return { account, badge, key: `${account.id}/${type}` }
 }
 
-/** Who is certified in a role shows it wherever they are named. */
+/** Endpoints for certifying artists, publishers and shops. A certified role is shown wherever the user appears. */
 export function certificationRoutes({ get, post }: Endpoints) {
   get(authentication_info, (asked) => {
     const { account, badge, key } = roleOf(asked)

@@ -18,7 +18,7 @@ import type { Row } from '../table'
 import type { World } from '../world'
 import { canBeSent, isToShip } from './sales'
 
-/** The orders of the stores and small shops where the acting user works; the latest first. */
+/** Orders of the stores and small shops where the user works, newest first. */
 const ownOrders = (asked: Asked<never>) =>
   asked.world.orders
     .all()
@@ -27,7 +27,10 @@ const ownOrders = (asked: Asked<never>) =>
 
 const isOf = (store: number) => (order: ShopOrder) => (order.shopId ?? order.merchantId) === store
 
-/** By number, by the last four digits of the buyer's phone and by the pickup code. */
+/**
+ * Filters a store's orders by state and search text: order number, last four digits of the phone number, or pickup
+ * code.
+ */
 function wantedOrders(asked: Asked): Row<ShopOrder>[] {
   const [state, words] = [asked.number('state'), asked.text('search').trim()]
   return ownOrders(asked)
@@ -56,7 +59,7 @@ function carrierOf(asked: Asked<OrderConfirmed>): Carrier {
 const send = (world: World, { id, appraisal }: Parcel, carrier: Carrier) =>
   appraisal === 'underWay' ? sendToAppraisal(world, id, carrier) : shipParcel(world, id, { carrier })
 
-/** Ships an order or one of its parcels, makes what is picked up ready, or hands it over. */
+/** Ships an order or one of its parcels, or marks pickup goods as ready or handed over. */
 function confirm(asked: Asked<OrderConfirmed>): number {
   const order = staffed(asked)
   const { world } = asked
@@ -72,7 +75,8 @@ function confirm(asked: Asked<OrderConfirmed>): number {
     const parcels = remaining(order).filter(isMeant)
     if (parcels.length === 0) throw new Refusal('该订单已发货，请勿重复操作')
     const carrier = carrierOf(asked)
-    // Those in after-sales stay behind. Where there are no others, sending says why it can't be.
+    // Skip parcels with an open after-sales request. If there are no others, `send` rejects the request with the
+    // reason.
     const free = parcels.filter((parcel) => canBeSent({ order, parcel }))
     for (const parcel of free.length > 0 ? free : parcels) send(world, parcel, carrier)
   }
@@ -80,7 +84,7 @@ function confirm(asked: Asked<OrderConfirmed>): number {
 }
 
 const DAY = 86_400_000
-/** Midnight, some days ago. */
+/** Start of the day that many days ago. */
 const midnight = (ago = 0) => new Date(new Date().setHours(0, 0, 0, 0) - ago * DAY)
 
 function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
@@ -110,7 +114,7 @@ function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
 
 const PICKUP = 11
 
-/** What the staff of a store do with its orders. */
+/** Endpoints for the staff of a store, who process its orders. */
 export function counterRoutes({ get, post }: Endpoints) {
   get(store_orders, (asked) => asked.page(wantedOrders(asked)).map((order) => orderRow(asked, order)))
   get(store_statistics, (asked) => {

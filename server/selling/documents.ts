@@ -15,7 +15,7 @@ export const templates = Object.fromEntries(Object.keys(texts).map((name) => [na
 
 const hex = (text: string) => [...text].map((sign) => sign.charCodeAt(0).toString(16).padStart(4, '0')).join('')
 
-/** A page to sign. Its font is one that every viewer has to know, so the file holds none. */
+/** Creates a one-page PDF to sign. PDF viewers provide its font, so none has to be embedded. */
 function pdf([title, ...lines]: string[]): string {
   const rows = [...lines, '', '签字：', '日期：'].map((line) => `0 -32 Td <${hex(line)}> Tj`)
   const drawing = `BT /F 20 Tf 72 740 Td <${hex(title!)}> Tj /F 12 Tf ${rows.join(' ')} ET`
@@ -38,7 +38,6 @@ function pdf([title, ...lines]: string[]): string {
   return `${file}${table}trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`
 }
 
-/** The documents that sellers sign. */
 export function documentRoutes(app: Hono) {
   app.get(`${FOLDER}/:name{(agreement|attorney)\\.pdf}`, (c) => {
     const name = c.req.param('name').slice(0, -'.pdf'.length) as Name

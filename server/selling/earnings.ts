@@ -1,4 +1,4 @@
-/** What sellers earn by their orders, and the coupons by which the platform waives its fees. */
+/** Sellers' earnings from their orders, and the coupons that waive platform fees. */
 import { feeOf, type WaivableFee } from '../../src/selling/exemptions'
 import { EarningsStatus } from '../../src/types/earnings'
 import { ShipmentState } from '../../src/types/order'
@@ -16,22 +16,22 @@ import type { Account } from '../users/accounts'
 import type { World } from '../world'
 
 const SERVICE_SHARE = 0.05
-/** Days from the shipping until the payment provider pays a seller. */
+/** Days from shipping until the payment provider pays the seller. */
 const SETTLED_AFTER = 20
 const DAY = 86_400_000
 
-/** In cents. */
+/** Amounts in cents. */
 export interface SellerEarning {
   order: Row<ShopOrder>
   status: number
   fees: Record<WaivableFee | 'appraisalPostMoney' | 'postMoney', number>
   exempt: number
-  /** With what was waived, before what refunds have taken back. */
+  /** Includes waived fees; refunds aren't deducted yet. */
   earned: number
   returned: number
 }
 
-/** An appraisal costs its seller as much as the buyer. */
+/** For an appraisal, the seller pays the same fees as the buyer. */
 const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
   serviceCharge: Math.round(amounts.goods * SERVICE_SHARE),
   authenticityMoney: amounts.authenticity,
@@ -40,7 +40,10 @@ const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
   postMoney: amounts.post,
 })
 
-/** What the buyer got back: goods at their price, as the platform bears a coupon, and differences in price. */
+/**
+ * Amount refunded to the buyer: returned goods at their full price, because the platform bears the coupon, and price
+ * differences.
+ */
 function returnedOf(order: ShopOrder): number {
   const differences = order.refunds.filter((it) => isPaidBack(it) && it.type === RefundType.difference)
   return goodsMoney(order.lines) - goodsMoney(keptLines(order)) + total(differences.map(({ money }) => money))
@@ -53,7 +56,7 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const exempt = total([...waived].map((fee) => fees[fee]))
   const { postMoney, ...charges } = fees
   const earned = order.amounts.goods + postMoney - total(Object.values(charges)) + exempt
-  // The platform gives back its share of what was returned, if it has taken one.
+  // For refunded goods, the platform also returns its service charge, unless a coupon has waived it.
   const share = waived.has('serviceCharge') ? 0 : SERVICE_SHARE
   const returned = Math.round(returnedOf(order) * (1 - share))
   const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt ?? 0)))
@@ -63,7 +66,7 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
 }
 
 const hasArrived = ({ state }: Parcel) => state === ShipmentState.completed
-/** One for each order that its buyer has received for good; the latest first. */
+/** One entry for each order whose parcels have all been received, newest first. */
 export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
   soldOrders(world, seller)
     .filter((order) => order.parcels.some(hasArrived) && remaining(order).every(hasArrived))
@@ -72,7 +75,7 @@ export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
 export const keptOf = ({ earned, returned, order }: SellerEarning) =>
   order.state === RefundState.refunded ? 0 : earned - returned
 
-/** Coupons count for a record once, before it is settled. */
+/** Coupons can be used once per order, before it is settled. */
 export const canUseCoupons = (world: World, seller: Account, order: number) =>
   earningsOf(world, seller).some(
     (it) => it.order.id === order && it.status === EarningsStatus.open && it.exempt === 0 && keptOf(it) > 0,

@@ -13,7 +13,9 @@ import { timeText } from '../time'
 import { canUseCoupons, earningsOf, keptOf, type SellerEarning, unusedCoupons, useCoupons } from './earnings'
 
 const DAY = 86_400_000
-/** From how many days ago until how many, by the choices of the page: all, today, yesterday, seven days, thirty. */
+/**
+ * Start and end of each `dateType` in days before today: all, today, yesterday, 7 days, 30 days. The end is exclusive.
+ */
 const periods: [from: number, until: number][] = [
   [Infinity, -1],
   [0, -1],
@@ -49,7 +51,6 @@ function recordOf({ world }: Asked, { order, status, fees, exempt, earned, retur
   }
 }
 
-/** What a seller has earned, and the coupons that waive the platform's fees. */
 export function earningsRoutes({ get, post }: Endpoints) {
   get(seller_earnings, (asked) => {
     const earnings = earningsIn(asked)

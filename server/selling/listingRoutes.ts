@@ -32,7 +32,10 @@ function rowOf(asked: Asked, { id, productId, isExamine, failedMsg, draft }: Row
   }
 }
 
-/** What a user offers. Others see what is on sale, or with `isSell` what is sold out. */
+/**
+ * Returns a user's listings; other users only see accepted ones on sale. `isSell` selects those that are sold out (1)
+ * or available (0).
+ */
 function wantedListings(asked: Asked) {
   const { listings, products } = asked.world
   const owner = asked.number('userId')
@@ -55,7 +58,7 @@ function wantedListings(asked: Asked) {
   })
 }
 
-/** What sellers offer, and how far its review is. Each changes their own. */
+/** Endpoints for sellers' listings. Sellers can only change their own. */
 export function listingRoutes({ get, post }: Endpoints) {
   const save = (asked: Asked) => {
     const { id, supplierId } = asked.signedIn()

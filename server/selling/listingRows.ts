@@ -12,7 +12,7 @@ import type { Consigned } from './listings'
 const gradeId = (kind: 'record_score' | 'loose_score', remark?: string) =>
   dictionaries[kind].find((it) => it.remark === remark)?.id
 
-/** What would have been sent for a sample. */
+/** Reconstructs the draft of a sample listing, which was never submitted. */
 function draftOf(world: World, goods: Goods): ListingDraft {
   const { terms, recordLibraryId, categoryId, alsoIn = [] } = goods
   return {
@@ -36,7 +36,7 @@ function draftOf(world: World, goods: Goods): ListingDraft {
   }
 }
 
-/** What the answer holds in a record of its own. */
+/** Fields that the response also contains in `productLibrary`. */
 const termNames = [
   'isPostage',
   'expressCompany',
@@ -51,7 +51,7 @@ const termNames = [
   'star',
 ] as const
 
-/** A listing with everything that was sent for it, and what of it is left by now. */
+/** Returns a listing as it was submitted, with its current price and stock. */
 export function storedListing(world: World, { id, productId, draft, isExamine, failedMsg }: Row<Consigned>) {
   const goods = world.products.get(productId)
   const [sku] = goods.skus

@@ -17,7 +17,7 @@ const { waiting, accepted, refused } = ExamineState
 const gradeAt = (kind: 'record_score' | 'loose_score', id: unknown) =>
   dictionaries[kind].findIndex((it) => it.id === Number(id))
 
-/** The grades of a copy; merchandise has none. */
+/** Condition of a copy; merchandise has none. */
 function gradesIn(draft: ListingDraft) {
   if (!draft.recordLibraryId) return {}
   const [disc, sleeve] = [gradeAt('record_score', draft.recordRating), gradeAt('loose_score', draft.coatRating)]
@@ -28,7 +28,7 @@ function gradesIn(draft: ListingDraft) {
 const isWhole = (value: unknown) => /^\d+$/.test(String(value ?? ''))
 const isPrice = (value: unknown) => isAmount(String(value ?? '')) && !isTooFine(String(value))
 
-/** The goods that a draft describes. What has been sold of them, and what orders hold, stays. */
+/** Converts a draft to a product. Sales figures and stock reserved by orders are kept. */
 function goodsOf({ catalogue }: World, user: number, draft: ListingDraft, known?: Goods): Goods {
   const { title, files = [], categoryList, skuList, recordLibraryId, isStock, estimatedDeliveryTime } = draft
   const [sku] = skuList ?? []
@@ -81,7 +81,7 @@ function goodsOf({ catalogue }: World, user: number, draft: ListingDraft, known?
   }
 }
 
-/** Takes in a new listing, or replaces one. It leaves the shelf until the review has looked at it. */
+/** Saves a listing and takes its product off sale until the review accepts it. */
 export function saveListing(world: World, user: number, sent: ListingDraft) {
   const { listings, products, agenda } = world
   const known = sent.id ? listings.own(user, Number(sent.id)) : undefined
@@ -91,7 +91,7 @@ export function saveListing(world: World, user: number, sent: ListingDraft) {
   const offered = { userId: user, productId, isExamine: waiting, draft: sent }
   const listing = known ? listings.put(known.id, offered) : listings.add(offered)
   agenda.later(REVIEW_SECONDS, () => {
-    // Changed again or taken out meanwhile.
+    // The listing has been changed or deleted in the meantime.
     if (listings.find(listing.id) !== listing) return
     const failedMsg = faultOf(goods.title)
     listings.put(listing.id, { ...offered, isExamine: failedMsg ? refused : accepted, failedMsg })
@@ -100,7 +100,7 @@ export function saveListing(world: World, user: number, sent: ListingDraft) {
   return listing
 }
 
-/** Orders go on with goods that aren't for sale any more. */
+/** Ends the sale but keeps the product, because existing orders still refer to it. */
 export function removeListing({ listings, products }: World, user: number, productId: number) {
   const listing = listings.of(user).find((it) => it.productId === productId)
   if (!listing) return

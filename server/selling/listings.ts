@@ -2,14 +2,14 @@ import type { ListingDraft } from '../../src/types/consignment'
 import { Refusal } from '../refusal'
 import { type Row, Table } from '../table'
 
-/** What a user offers. It is goods from the start, which come on sale once the review has agreed. */
+/** A user's listing. Its product exists from the start and goes on sale when the review accepts the listing. */
 export interface Consigned {
   userId: number
   productId: number
-  /** See ExamineState. */
+  /** One of `ExamineState`. */
   isExamine: number
   failedMsg?: string
-  /** What the user has sent; samples were never sent. */
+  /** The submitted form; absent for samples. */
   draft?: ListingDraft
 }
 
@@ -19,7 +19,7 @@ export class Listings extends Table<Consigned> {
   constructor() {
     super(MISSING)
   }
-  /** The newest first. */
+  /** Newest first. */
   of = (user: number) =>
     this.all()
       .filter(({ userId }) => userId === user)

@@ -11,7 +11,7 @@ import {
 } from '../../src/types/endpoints'
 import type { SettleApplication } from '../../src/types/onboarding'
 
-test('nobody reads or changes the papers of somebody else', async () => {
+test("rejects reading or changing another seller's application and documents", async () => {
   connect()
   signedIn('13800000002')
   const { id: supplierId } = await answerOf('GET', supplier_get)

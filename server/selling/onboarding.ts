@@ -1,6 +1,6 @@
 import type { SettleInfo, SplitApplication, Supplier } from '../../src/types/onboarding'
 
-/** How far somebody has come on the way to being paid as a seller. */
+/** A seller's progress towards receiving payments. */
 export interface Onboarding {
   seller: Supplier
   settled?: SettleInfo

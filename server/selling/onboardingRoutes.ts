@@ -20,7 +20,7 @@ import { templates } from './documents'
 import { applyForSettlement, applyForSplit, saveSeller } from './onboardingSteps'
 import { areas, bankAreas, branchesIn, merchantCategories } from './partnerLists'
 
-/** Everybody sees and changes their own papers only. */
+/** Returns the seller's own onboarding data. Throws if the request contains the id of another seller. */
 function ownPapers(asked: Asked<{ supplierId?: unknown }>) {
   const { supplierId } = asked.signedIn()
   const seller = Number(supplierId)
@@ -28,11 +28,14 @@ function ownPapers(asked: Asked<{ supplierId?: unknown }>) {
   return { id: seller, ...asked.world.onboarding.get(seller) }
 }
 
-/** The papers of sellers: who they are, what the payment partner knows of them, and their share of each order. */
+/**
+ * Endpoints for onboarding sellers: their details, the registration with the payment partner, and the split of
+ * payments.
+ */
 export function onboardingRoutes({ get, post }: Endpoints) {
   get(supplier_get, (asked) => {
     const { seller, settled } = asked.world.onboarding.get(Number(asked.signedIn().supplierId)) ?? {}
-    // Once the partner has been asked, its review is what counts.
+    // Once the seller has applied to the payment partner, the status of that application counts.
     return seller ? { ...seller, state: settled?.settleStatus ?? seller.state } : null
   })
   post(api_supplierProduct_saveSupplier, (asked) => {

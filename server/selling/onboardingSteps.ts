@@ -12,10 +12,10 @@ import type { Onboarding } from './onboarding'
 
 const { waiting, passed, refused } = SettleStatus
 const SOON = 3
-/** Whoever applies with such a number is refused, so that this can be tried. */
+/** Phone numbers that end in 0000 are refused, so that this case can be tested. */
 export const isRefused = (phone = '') => phone.endsWith('0000')
 
-/** Makes somebody a seller, or changes what is known of them. No page says why it would be refused, so it always passes. */
+/** Registers a seller or updates their details. There is no review, because no page could show why it was refused. */
 export function saveSeller({ onboarding }: World, account: Account, { name, phone, refund }: SupplierDraft) {
   if (!name || !phone) throw new Refusal('请填写商家名称和联系电话')
   const { address, ...supplierContact } = refund
@@ -24,7 +24,7 @@ export function saveSeller({ onboarding }: World, account: Account, { name, phon
   Object.assign(account, { supplierId: account.id, supplierName: name })
 }
 
-/** Puts one of a seller's papers in place, and lets its review take it further unless another has come meanwhile. */
+/** Saves an application and schedules its review, which is skipped if the application has been replaced by then. */
 function put<Name extends 'settled' | 'split'>(
   { onboarding, agenda }: World,
   seller: number,
@@ -36,7 +36,10 @@ function put<Name extends 'settled' | 'split'>(
   if (review) agenda.later(SOON, () => onboarding.get(seller)?.[name] === paper && review())
 }
 
-/** The partner looks at the papers, registers the seller, and opens the account to which they are paid. */
+/**
+ * Applies to the payment partner, which reviews the documents, registers the seller and then opens the settlement
+ * account.
+ */
 export function applyForSettlement(world: World, seller: number, application: SettleApplication) {
   const { phone, settlement } = application
   if (!phone || !settlement?.cardNo) throw new Refusal('商家信息不完整')

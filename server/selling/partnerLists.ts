@@ -4,14 +4,14 @@ import type { AreaNode } from '../../src/types/region'
 import { bank, mArea } from '../../src/utils/settlementCodes'
 
 type Area = ReturnType<typeof useCascaderAreaData>[number]
-/** This partner counts where the shop's own regions have texts. */
+/** The payment partner uses numeric region codes; the app's region list has strings. */
 const nodesOf = (areas: Area[]): AreaNode[] =>
   areas.map(({ text, value, children = [] }) => ({ name: text, code: Number(value), children: nodesOf(children) }))
 
-/** Where merchants are: provinces, cities, districts. */
+/** Provinces, cities and districts for the address of a merchant. */
 export const areas = nodesOf(useCascaderAreaData())
 
-/** One place has its bank branches in the province itself. */
+/** The only region whose bank branches are listed for the province, not for its cities. */
 const WITHOUT_CITIES = '香港特别行政区'
 export const bankAreas: AreaNode[] = mArea().map(({ label, value, children }) => ({
   name: label,
@@ -33,7 +33,7 @@ export const merchantCategories: AreaNode[] = Object.entries(categories).map(([n
 
 const streets = ['分行营业部', '城东支行', '人民路支行']
 
-/** The branches of all banks in a city, or in a province that has none. */
+/** Returns the bank branches in a city, or in a province without cities, filtered by name. */
 export function branchesIn(place: string, name: string): BankBranch[] {
   const area = bankAreas
     .flatMap((it) => (it.children?.length ? it.children : [it]))

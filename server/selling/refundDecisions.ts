@@ -1,4 +1,4 @@
-/** What the selling side decides on a request for after-sales, each decision in its time. */
+/** Decisions of sellers and stores on after-sales requests. Each is only possible in certain states. */
 import { RefundState } from '../../src/types/refund'
 import { Refusal } from '../refusal'
 import { refundState } from '../orders/refunds'
@@ -12,14 +12,17 @@ export interface Decision {
   whyNot?: string
 }
 
-/** Whoever decides twice, or after the buyer has given it up, had an old page before them. */
+/**
+ * Returns a request that is in one of these states. Otherwise the user's page is stale: the request has been decided or
+ * cancelled.
+ */
 function open(world: World, id: number, ...states: number[]) {
   const { refund } = world.orders.refund(id)
   if (!states.includes(refundState(refund))) throw new Refusal('该售后申请已处理，请刷新后查看')
   return refund
 }
 
-/** On the request itself, and once more when the goods are back. */
+/** Decides on the request itself, and later on the refund for goods that have been returned. */
 export function reviewRequest(world: World, id: number, { isPassed, whyNot }: Decision) {
   const refund = open(world, id, asked, goodsReceived)
   if (refund.isPlatforms) throw new Refusal('该订单由平台直接退款')
@@ -30,7 +33,7 @@ export function reviewGoods(world: World, id: number, { isPassed, whyNot }: Deci
   open(world, id, goodsOnTheirWay)
   moveRefund(world, id, isPassed ? goodsReceived : refused, { whyNot })
 }
-/** The payment provider then pays the money out. */
+/** Decides on the payment, which the payment provider then carries out. */
 export function reviewPayment(world: World, id: number, { isPassed, whyNot }: Decision) {
   const refund = open(world, id, toPay)
   if (refund.isPlatforms) throw new Refusal('该订单由平台直接退款')

@@ -31,20 +31,20 @@ interface OfOrder {
   refund: Refund
 }
 
-/** The tabs of the selling side are numbered in another way than the buyer's. */
+/** Tab numbers for sellers and stores. They differ from the buyer's `AfterSalesTab`. */
 const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
 function tabOf(refund: Refund): number {
   if (!hasEnded(refund)) return UNDER_WAY
   return isPaidBack(refund) ? COMPLETED : FAILED
 }
 
-/** The latest first. */
+/** Newest first. */
 const refundsOf = (orders: Row<ShopOrder>[]): OfOrder[] =>
   orders
     .flatMap((order) => order.refunds.map((refund) => ({ order, refund })))
     .sort((a, b) => b.refund.steps[0]!.time.getTime() - a.refund.steps[0]!.time.getTime())
 
-/** A request about goods that the acting user sells, or of the store where they work. */
+/** Returns an after-sales request for goods that the user sells, or for an order of the store where they work. */
 function reviewed(asked: Asked): OfOrder {
   const { order } = asked.world.orders.refund(asked.number('id'))
   const visible = orderFor(asked, order.id)
@@ -52,7 +52,7 @@ function reviewed(asked: Asked): OfOrder {
   if (!refund || !isSelling(asked, visible)) throw new Refusal('该售后记录不存在')
   return { order: visible, refund }
 }
-/** The buyer sees an order too, but decides nothing on its requests. */
+/** Excludes the buyer, who can see the order but can't decide on its requests. */
 const isSelling = (asked: Asked, order: ShopOrder) =>
   isStaffOf(asked.signedIn(), order) ||
   order.lines.some(({ goods }) => goods.supplierId === asked.signedIn().supplierId)
@@ -83,7 +83,7 @@ const storeRow = ({ order, refund }: OfOrder): StoreRefundRow => ({
 const reasonName = ({ type, reason }: Refund) =>
   refundChoices[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
 
-/** After a refused appraisal the platform pays by itself. */
+/** Added to requests that follow a refused appraisal. The platform refunds them without the seller. */
 const PLATFORMS = { appraisalResult: 2, refuseState: 2 }
 
 function detail({ order, refund }: OfOrder): StoreRefundDetail {
@@ -104,7 +104,7 @@ function detail({ order, refund }: OfOrder): StoreRefundDetail {
   }
 }
 
-/** What was done to get a request into a state, and by whom. */
+/** The action that leads to each state, and who performs it. */
 const deeds: Record<number, [what: string, who: '买家' | '卖家']> = {
   [RefundState.asked]: ['提交申请', '买家'],
   [RefundState.refused]: ['拒绝申请', '卖家'],
@@ -124,7 +124,7 @@ const decision = (asked: Asked): Decision => {
   return { isPassed, whyNot: isPassed ? undefined : asked.text('refundFalseRes') }
 }
 
-/** What was asked back of sellers and stores, and what they decide on it. */
+/** Endpoints for sellers and stores to see after-sales requests and decide on them. */
 export function refundReviewRoutes({ get, post, put }: Endpoints) {
   get(orderRefund_sell_page, (asked) => {
     const tab = asked.number('refundStates')

@@ -21,7 +21,7 @@ import { orderFor, visibleOrder, soldOrders } from '../orders/sides'
 import { appraisalStep } from '../orders/tracking'
 import { canBeSent, type Sale, salesOf, sentBySeller } from './sales'
 
-/** By number, by what was sold and by who has bought it. */
+/** Filters the seller's orders by state, type and search text: order number, recipient or product title. */
 function wantedSales(asked: Asked) {
   const [state, type] = [asked.number('state'), asked.number('orderType')]
   const words = asked.text('search').trim().toLowerCase()
@@ -32,7 +32,7 @@ function wantedSales(asked: Asked) {
     )
 }
 
-/** All parcels of one order, or those of one state. */
+/** Returns the seller's parcels of one order, or those in one state. */
 function wantedParcels(asked: Asked): Sale[] {
   const sent = sentBySeller(asked.world, asked.signedIn())
   const [order, state, type] = [asked.number('orderId'), asked.number('state'), asked.number('orderType')]
@@ -41,7 +41,6 @@ function wantedParcels(asked: Asked): Sale[] {
   return listed.filter(({ order: it, parcel }) => parcel.state === state && (!type || it.orderType === type))
 }
 
-/** A parcel that the acting user has to send. */
 function ownParcel(asked: Asked<{ id?: unknown }>): number {
   const own = salesOf(asked.world, asked.signedIn()).find(({ parcel }) => parcel.id === asked.number('id'))
   if (!own) throw new Refusal('该包裹不存在')
@@ -68,7 +67,7 @@ function parcelDetail(asked: Asked<{ id: unknown }>): ParcelDetail {
   }
 }
 
-/** What sellers have sold, and how they send it. */
+/** Endpoints for a seller's orders and for shipping the parcels. */
 export function saleRoutes({ get, post }: Endpoints) {
   get(order_sell_list, (asked) => asked.page(wantedSales(asked)).map((order) => orderRow(asked, order)))
   get(order_deliver_list, (asked) => {

@@ -11,32 +11,31 @@ import type { Account } from '../users/accounts'
 import type { World } from '../world'
 import { saleNoticeTypes } from './seenSales'
 
-/** A parcel with the order, or the part of one, to which it belongs. */
+/** A parcel with its order, reduced to the seller's part. */
 export interface Sale {
   order: Row<ShopOrder>
   parcel: Parcel
 }
-/** Every parcel with goods of a seller. */
 export const salesOf = (world: World, seller: Account): Sale[] =>
   soldOrders(world, seller).flatMap((order) => order.parcels.map((parcel) => ({ order, parcel })))
 
-/** What a seller sends by courier, without what was paid back; who picks goods up gets them from the store. */
+/** Parcels that the seller ships, without refunded pieces. Pickup orders are handed over by the store. */
 export const sentBySeller = (world: World, seller: Account): Sale[] =>
   soldOrders(world, seller)
     .filter(({ mode }) => mode !== DeliveryMode.pickup)
     .flatMap((order) => remaining(order).map((parcel) => ({ order, parcel })))
-/** It lies with the seller, and nothing keeps it there. */
+/** Whether the parcel is still with the seller and its order isn't halted. */
 export const isToShip = ({ order, parcel }: Sale) =>
   order.state === OrderState.toShip && !order.halt && parcel.state === ShipmentState.notShipped && isWithSeller(parcel)
-/** The seller can send it now: no buyer wants its money back meanwhile. */
+/** Whether the seller can ship the parcel: no open after-sales request blocks it. */
 export const canBeSent = (sale: Sale) => isToShip(sale) && !isHeldBack(sale.order.refunds, sale.parcel.id)
-/** Appraised goods travel on from the appraisal. */
+/** Goods to be appraised are with the seller until they are sent to the appraisal centre. */
 const isWithSeller = ({ appraisal, appraisalTrip }: Parcel) =>
   !appraisal || (appraisal === 'underWay' && !appraisalTrip)
 
 const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
 
-/** How many parcels and requests have come for a seller since they last looked, by the kinds of their notices. */
+/** Number of new parcels and after-sales requests since the seller last looked, by notice type. */
 export function saleNotices(world: World, seller: Account): Record<number, number> {
   const isNew = (type: number) => (time?: Date) => world.seenSales.isNew(seller.id, type, time)
   const sent = sentBySeller(world, seller)

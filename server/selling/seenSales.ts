@@ -2,7 +2,7 @@ import { AuditNoticeType } from '../../src/types/userCentre'
 
 export const saleNoticeTypes: number[] = Object.values(AuditNoticeType)
 
-/** When sellers have last looked at each kind of notice. */
+/** Stores when each seller last viewed each type of notice. */
 export class SeenSales {
   private readonly at = new Map<string, Date>()
 

@@ -1,9 +1,9 @@
-/** A coupon by which the platform waives some of its fees. */
+/** Coupon that waives platform fees for a seller. */
 export interface SellerCoupon {
   userId: number
   title: string
   end: string
   rules: string[]
-  /** For which order it was used. */
+  /** Set when the coupon has been used. */
   orderId?: number
 }

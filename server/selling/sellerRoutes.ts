@@ -7,14 +7,13 @@ import { averageScore } from '../catalogue/ratings'
 import { givenTo } from '../shop/productReviewRoutes'
 import { isHidden, shelfOf } from '../users/homeRoutes'
 
-/** What the records that a user has are worth, by the prices of their versions. */
+/** Value of a user's record collection, based on the sales prices of the versions. */
 function collectionValue({ world }: Asked, owner: number) {
   const prices = shelfOf(world, owner, HAVE).map(({ id }) => world.sales.price(id))
   const total = (which: keyof VersionPrice) => prices.reduce((sum, price) => sum + (price[which] ?? 0), 0)
   return { minMoney: total('minMoney'), middleMoney: total('middleMoney'), maxMoney: total('maxMoney') }
 }
 
-/** What others think of a seller. */
 export function sellerRoutes({ get }: Endpoints) {
   get(user_sellerMsg, (asked) => {
     const seller = asked.world.accounts.byId(asked.number('userId'))

@@ -42,7 +42,7 @@ const isRefused = async (method: Method, path: Endpoint<unknown>, fields: object
   expect(await call(method, path, { ...fields })).toMatchObject({ ok: false, why: 'refused' })
 }
 
-test('a parcel is split into the right pieces, and each part is sent once', async () => {
+test('splits a parcel only into valid quantities, and ships each part only once', async () => {
   const parcel = (await toShip()).find(({ extendDTOList = [] }) => extendDTOList.length === 3)!
   const { orderId } = parcel
   const counts = async () =>
@@ -72,7 +72,7 @@ test('a parcel is split into the right pieces, and each part is sent once', asyn
   ])
 })
 
-test('appraised goods go to the appraisal; their seller never learns who has bought them', async () => {
+test("appraised products ship to the appraisal centre, and the seller never sees the buyer's details", async () => {
   const parcel = (await toShip()).find(({ genre }) => genre === 1)!
   const { id, orderId } = parcel
   await isRefused('POST', order_deliver_send, { ...sent, id })
@@ -87,7 +87,7 @@ test('appraised goods go to the appraisal; their seller never learns who has bou
   expect(steps).toEqual([2, 3, 4])
 })
 
-test('a return is approved, received and paid back, each decision once', async () => {
+test('a return is approved, received and refunded, and each step is accepted only once', async () => {
   const { list = [] } = await answerOf('GET', orderRefund_sell_page, { refundStates: 1 })
   const asked = list.find(({ refundState, refundType }) => refundState === RefundState.asked && refundType === 2)!
   const { id, orderId } = asked
@@ -108,7 +108,7 @@ test('a return is approved, received and paid back, each decision once', async (
   expect(await state()).toBe(RefundState.refunded)
 })
 
-test('coupons waive the fees of an order once, and its record and all totals rise by that', async () => {
+test("a coupon waives an order's fee once, and adds it to the order's earnings and the total", async () => {
   const open = async () => (await answerOf('GET', seller_earningsList, { status: 0, limit: 50 })).list!
   const records = await open()
   const sums = await answerOf('GET', seller_earnings)
@@ -131,7 +131,7 @@ test('coupons waive the fees of an order once, and its record and all totals ris
   expect((await answerOf('GET', seller_earnings)).noSettle).toBeCloseTo(Number(sums.noSettle) + fee)
 })
 
-test('other sellers, other buyers and the buyer get nothing of the selling side', async () => {
+test("denies other sellers and buyers access to a seller's orders, parcels and refunds", async () => {
   const parcel = (await toShip())[0]!
   const refund = (await answerOf('GET', orderRefund_sell_page)).list![0]!
   for (const person of [OTHER_SELLER, '13800000001', '13800000003']) {

@@ -1,7 +1,7 @@
 import type { Id } from '../../src/types/account'
 import { type Row, Table } from '../table'
 
-/** Goods that somebody is about to buy. */
+/** A line in a cart, or in a purchase that bypasses the cart. */
 export interface PurchaseLine {
   userId: number
   productId: number
@@ -9,28 +9,28 @@ export interface PurchaseLine {
   quantity: number
   merchantId: Id
   shopId?: Id
-  /** The activity's product that was chosen, and the team or the bargain in which it is bought. */
+  /** The chosen product of an activity, and the buying team or bargain. */
   activityId?: number
   aprId?: number
-  /** See PurchaseType. */
+  /** One of `PurchaseType`. */
   purchaseType: number
-  /** Bought at once: neither the cart nor its count shows it. */
+  /** Immediate purchase: not shown or counted in the cart. */
   isDirect?: boolean
 }
 
-/** The lines of all carts, and those on their way to an order, which uses them up. */
+/** Stores the lines of all carts and immediate purchases. Placing an order removes its lines. */
 export class Carts extends Table<PurchaseLine> {
   constructor() {
     super('商品已下单或已从购物车移除，请重新选择')
   }
 
-  /** The latest first. */
+  /** Newest first. */
   of = (user: number, type = 1) =>
     this.all()
       .filter((it) => it.userId === user && it.purchaseType === type && !it.isDirect)
       .reverse()
 
-  /** Somebody's lines by their ids, joined by ",". */
+  /** Returns the user's own lines among these ids, which are joined by ",". */
   wanted(user: number, ids: string): Row<PurchaseLine>[] {
     const own = [...new Set(ids.split(','))].map((id) => this.find(Number(id)))
     return own.filter((it) => it !== undefined).filter(({ userId }) => userId === user)

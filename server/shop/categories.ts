@@ -1,13 +1,16 @@
 import type { ProductCategory } from '../../src/types/shop'
 
 interface Sample {
-  /** The picture of goods that stands for it. */
+  /** The product drawing used as the category's icon. */
   kind: string
   under: string[]
   isRecord?: true
 }
 
-/** The kinds of records bear the names of the formats in the catalogue, by which listings find theirs. */
+/**
+ * The record categories are named like the formats in the catalogue, because new listings find their category by that
+ * name.
+ */
 const tree: Record<string, Sample> = {
   黑胶唱片LP: { kind: 'record', under: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
   CD唱片: { kind: 'cd', under: ['CD', 'SACD'], isRecord: true },
@@ -20,7 +23,7 @@ const tree: Record<string, Sample> = {
   生活用品: { kind: 'mug', under: ['杯具', '其他'] },
 }
 
-/** Those that look different from the category above them; one has no picture. */
+/** Subcategories whose icon differs from the parent's; 其他 has none. */
 const drawings: Record<string, string> = {
   帆布袋: 'tote',
   唱针与唱垫: 'stylus',
@@ -32,7 +35,7 @@ const drawings: Record<string, string> = {
 const names = Object.keys(tree)
 const top = (name: string) => names.indexOf(name) + 1
 
-/** All categories; a parent stands before those under it. */
+/** All categories, each parent before its children. */
 export const categories: ProductCategory[] = names.flatMap((title) => {
   const id = top(title)
   const { kind, under } = tree[title]!
@@ -51,12 +54,12 @@ export const categories: ProductCategory[] = names.flatMap((title) => {
 const topOf = ({ id, pid }: ProductCategory) => pid || id
 export const isRecordCategory = (category: ProductCategory) => tree[names[topOf(category) - 1]!]?.isRecord === true
 
-/** What the mall offers beside records. */
+/** Top-level categories other than records. */
 export const recommendedCategories = categories
   .filter((it) => it.pid === 0 && !isRecordCategory(it))
   .map(({ id, title }) => ({ id, name: title }))
 
-/** The samples name the category of their goods. */
+/** Returns the id of a subcategory; samples refer to categories by name. */
 export function categoryId(title: string): number {
   const category = categories.find((it) => it.pid > 0 && it.title === title)
   if (!category) throw new Error(`No product category "${title}"`)

@@ -16,7 +16,10 @@ import { total } from './products'
 
 const BOTH = 3
 
-/** The most that an order can come to: with its freight and all appraisals. Coupons beyond that are out of reach. */
+/**
+ * Returns the highest possible total for these goods, with shipping and all appraisals. Coupons with a higher minimum
+ * can't be used.
+ */
 function most({ world, user }: Asked, lines: PricedLine[]): number {
   const [address] = user ? world.addresses.of(user.id) : []
   const { post, appraisalPost } = freight(lines, address?.address ?? '', BOTH)
@@ -32,7 +35,6 @@ function offerRow({ world, user }: Asked, { only: _only, ...offer }: CouponOffer
   return { ...offer, userCount: world.coupons.received(user?.id, offer) }
 }
 
-/** Coupons to receive, and those of the user for some goods. */
 export function couponRoutes({ get, post }: Endpoints) {
   get(coupon_centre, (asked) => asked.page(asked.world.coupons.onOffer()).map((offer) => offerRow(asked, offer)))
   get(coupons_of_product, (asked) => {

@@ -7,11 +7,10 @@ import type { Goods } from './products'
 /** A coupon that users can receive. */
 export interface CouponOffer extends Omit<Coupon, 'isUse' | 'userCount'> {
   userReceive: number
-  /** Records alone, all but records, or the fee for a purchase on behalf. */
+  /** Restricts the coupon to records, to other products, or to the fee for purchases on behalf. */
   only?: 'records' | 'others' | 'purchases'
 }
 
-/** Goods that are being bought. */
 interface Bought {
   goods: Row<Goods>
   activityId?: number
@@ -45,19 +44,18 @@ export class Coupons {
 
   constructor(private readonly offers: readonly CouponOffer[]) {}
 
-  /** What can be received just now. */
   onOffer = () => this.offers.filter((offer) => !hasEnded(offer))
   received = (user: number | undefined, offer: CouponOffer) =>
     this.owned.all().filter((it) => it.userId === user && it.offer.id === offer.id).length
 
-  /** The latest first. */
+  /** Newest first. */
   private all = (user: number) =>
     this.owned
       .all()
       .filter(({ userId }) => userId === user)
       .reverse()
   inState = (user: number, state: CouponState) => this.all(user).filter((it) => stateOf(it) === state)
-  /** What a user hasn't used; what has run out comes last. */
+  /** The user's unused coupons, expired ones last. */
   of = (user: number) => [...this.inState(user, CouponState.unused), ...this.inState(user, CouponState.expired)]
 
   receive(user: number, id: number) {
@@ -72,21 +70,20 @@ export class Coupons {
     this.owned.add({ userId: user, offer: this.offers.find((it) => it.id === id)!, isUsed: false })
   }
 
-  /** A user's coupon for some goods; refused when it doesn't fit them. */
   usable(user: number, id: number, lines: Bought[]): CouponOffer {
     const { userId, offer, isUsed } = this.owned.get(id)
     if (userId !== user || isUsed) throw new Refusal('该优惠券不存在或已使用')
     if (!this.fits(offer, lines)) throw new Refusal(`${offer.couponTitle}不能用于本单`)
     return offer
   }
-  /** A user's coupon for the fee of a purchase on behalf. */
+  /** Returns the user's coupon if it covers the fee of a purchase on behalf; throws otherwise. */
   forPurchase(user: number, id: number): CouponOffer {
     const { userId, offer, isUsed } = this.owned.get(id)
     if (userId !== user || isUsed || hasEnded(offer) || offer.only !== 'purchases')
       throw new Refusal('该优惠券不能抵扣代购手续费')
     return offer
   }
-  /** The price of an activity is final; only appraisals can still cost less. */
+  /** Activity prices can't be reduced by coupons, but appraisal fees can still be waived. */
   fits = (offer: CouponOffer, lines: Bought[]) =>
     !hasEnded(offer) &&
     lines.some(({ goods, activityId }) => (!activityId || waivesFees(offer)) && fitsGoods(offer, goods))

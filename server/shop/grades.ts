@@ -1,7 +1,7 @@
 import type { ProductToLibrary } from '../../src/types/shop'
 import { dictionaries } from '../catalogue/dictionaries'
 
-/** What each grade means, the best first: for discs, for discs of vinyl, and for sleeves. */
+/** Descriptions of the grades, best first: for discs in general, for vinyl, and for sleeves. */
 const discs = [
   '全新未拆封，没有播放过。',
   '播放次数很少，盘面没有可见划痕。',
@@ -26,7 +26,7 @@ const sleeves = [
 
 const text = (grade: string, meaning = '') => `<p>${grade}</p><p>${meaning}</p>`
 
-/** The condition of a copy by the places of its grades in their dictionaries. */
+/** Returns the condition of a copy. The parameters are the indexes of its grades in their dictionaries. */
 export function condition(disc: number, sleeve: number): ProductToLibrary {
   const [record, coat] = [dictionaries.record_score[disc]!, dictionaries.loose_score[sleeve]!]
   const [recordName, coatName] = [record, coat].map(({ dictName, remark }) => `${remark} ${dictName}`) as [

@@ -19,7 +19,7 @@ import type { Offer } from './offers'
 import { answerBid, bid } from './offerSteps'
 import { yuan } from './prices'
 
-/** An offer as one side sees it. Whoever is asked may answer, the other one waits. */
+/** Response row of an offer, as one side sees it. Only the side that received the latest price can respond. */
 function offerRow({ accounts, products }: World, offer: Row<Offer>, side: OfferSide): PriceOffer {
   const { id, title, pic } = products.get(offer.productId)
   const other = accounts.byId(side === OfferSide.buyer ? offer.sellerId : offer.buyerId)
@@ -59,7 +59,7 @@ function priceIn(text: string): number {
   return cents(text)
 }
 
-/** Who offers, for what and to whom is known here, whatever the request says of it. */
+/** Buyer, seller and regular price are determined here; the values in the request are ignored. */
 function send(asked: Asked<OfferDraft>) {
   const { world } = asked
   const named = {
@@ -78,7 +78,6 @@ const answer = (state: typeof OfferState.agreed | typeof OfferState.refused) => 
   return null
 }
 
-/** Refused offers can be taken off one's own list. */
 function hide(asked: Asked) {
   const { offers } = asked.world
   const { id: user } = asked.signedIn()
@@ -89,7 +88,7 @@ function hide(asked: Asked) {
   return null
 }
 
-/** Price offers between buyers and sellers. */
+/** Endpoints for negotiating prices between buyers and sellers. */
 export function offerRoutes({ get, post, delete: remove }: Endpoints) {
   get(bargaining_list, list)
   post(bargaining_send, send)

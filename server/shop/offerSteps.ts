@@ -1,4 +1,4 @@
-/** Naming a price for some goods, and what sellers do about it. */
+/** Steps of a price negotiation, including the automatic responses of sellers without an account. */
 import { OfferSide } from '../../src/types/offers'
 import { OfferState } from '../../src/types/shop'
 import { isPlayed } from '../orders/played'
@@ -9,12 +9,12 @@ import type { Offer } from './offers'
 import { checkPurchase } from './products'
 import { supplierOf } from './suppliers'
 
-/** How often a buyer can be refused before the goods cost what they cost. */
+/** Number of refusals after which a buyer can't make another offer. */
 const BIDS = 3
-/** Seconds until a seller answers. */
+/** Seconds until a seller responds automatically. */
 const SOON = 6
 
-/** What somebody offers, in cents. */
+/** An offer; `price` is in cents. */
 interface Bid {
   userId: number
   productId: number
@@ -23,7 +23,7 @@ interface Bid {
   remarks: string
 }
 
-/** Each side waits for the other one, and after a refusal only the buyer may go on. */
+/** Rejects an offer out of turn. After a refusal, only the buyer can continue. */
 function checkTurn(offer: Offer, side: OfferSide, isAnswer: boolean) {
   const { state, by, bidsLeft } = offer
   if (state === OfferState.agreed) throw new Refusal('议价已被同意，可以直接购买')
@@ -33,7 +33,7 @@ function checkTurn(offer: Offer, side: OfferSide, isAnswer: boolean) {
     throw new Refusal('该商品已在议价中，请等待对方的答复')
 }
 
-/** A buyer begins, or begins again after a refusal. */
+/** Makes a buyer's first offer for a product, or a new one after a refusal. */
 export function bid(world: World, { userId, productId, skuId, price, remarks }: Bid, time?: Date): Row<Offer> {
   const { products, offers, accounts } = world
   const goods = products.get(productId)
@@ -49,7 +49,7 @@ export function bid(world: World, { userId, productId, skuId, price, remarks }: 
   return name(world, { ...parties, by: OfferSide.buyer, price, remarks, bidsLeft, asked }, earlier?.id, time)
 }
 
-/** One side answers an offer with a price of its own. */
+/** Makes a counter-offer. */
 export function answerBid(
   world: World,
   id: number,
@@ -75,8 +75,8 @@ function name(world: World, offer: Named, answered?: number, time?: Date): Row<O
 }
 
 /**
- * Sellers refuse less than half of the price and agree from nine tenths on, or to what they have asked for themselves. In
- * between they meet the buyer half-way.
+ * Responds for a seller without an account: refuses less than half of the price, accepts at least 90 % of it or the
+ * seller's own last price, and otherwise proposes a price half-way between the two sides.
  */
 function playSeller(world: World, { id, sellerId, price, source, asked = source }: Row<Offer>) {
   if (price < source / 2) world.offers.answer(id, sellerId, OfferState.refused)

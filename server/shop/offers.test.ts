@@ -26,7 +26,7 @@ import { DeliveryMode, OfferState } from '../../src/types/shop'
 const { buyer, seller } = OfferSide
 const { pending, agreed, refused, open } = OfferState
 const [BUYER, SELLER] = ['13800000001', '13800000002']
-/** Copies on whose price one can talk, at 102 and 187 yuan: of the seller who can sign in, and of one whom the server plays. */
+/** Copies open to offers, at 102 and 187 yuan: of the seller with an account, and of one that the server acts for. */
 const [OWN, PLAYED] = [1021, 1012]
 
 beforeEach(() => {
@@ -53,7 +53,7 @@ const standing = async (id: number) => {
 }
 const news = async (types: string) => (await answerOf('GET', fabulous_auditCount, { types })).map((it) => it.seeCount)
 
-test('two people agree on a price, which one order uses and a cancelled one gives back', async () => {
+test('an agreed price applies to one order, and applies again when that order is cancelled', async () => {
   expect((await bid(OWN, '60')).ok).toBe(true)
   expect(await standing(OWN)).toMatchObject({ negotiateState: pending, salePrice: 102 })
   const mine = await latest(buyer)
@@ -100,7 +100,7 @@ test('two people agree on a price, which one order uses and a cancelled one give
   expect(await news('28,29')).toEqual([1, 0])
 })
 
-test('sellers whom the server plays refuse, agree or meet the buyer half-way', async () => {
+test('simulated sellers refuse an offer, accept it or make a counter-offer half-way', async () => {
   const answered = async (price: string, pid?: unknown) => {
     await bid(PLAYED, price, pid)
     vi.setSystemTime(Date.now() + 7000)
@@ -115,7 +115,7 @@ test('sellers whom the server plays refuse, agree or meet the buyer half-way', a
   expect(await answered('164', counter.id)).toMatchObject({ isAgree: agreed, price: 164 })
 })
 
-test('whoever has been refused three times can only take it off the list', async () => {
+test('after three refusals the buyer can delete the offer, but not make another one', async () => {
   for (const price of ['1', '2', '3']) {
     await bid(OWN, price)
     signedIn(SELLER)
@@ -135,7 +135,7 @@ test.each([
   ['-5', '请输入正确的价格'],
   ['12.345', '请输入两位小数的价格'],
   ['102.01', '你输入的价格高于商品本来价格，请确认输入的价格是否正确'],
-])('%s is refused as a price', async (price, why) => {
+])('rejects %s as a price', async (price, why) => {
   expect((await bid(OWN, price)).ok).toBe(false)
   expect(notice.value?.message).toBe(why)
 })

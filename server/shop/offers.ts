@@ -5,62 +5,60 @@ import { type Row, Table } from '../table'
 
 const { pending, agreed, refused } = OfferState
 
-/** The price that a buyer or a seller has named last for some goods. Amounts are in cents. */
+/** A price negotiation between a buyer and a seller, with the latest price. Amounts are in cents. */
 export interface Offer {
   buyerId: number
   sellerId: number
   productId: number
   skuId: number
-  /** What the goods cost without an offer. */
+  /** Regular price. */
   source: number
   price: number
   by: OfferSide
   remarks: string
   state: MadeOfferState
-  /** How often the buyer may still be refused. */
+  /** Number of refusals left before the buyer can't make another offer. */
   bidsLeft: number
-  /** The least for which the seller has offered the goods so far. */
+  /** The seller's latest price. */
   asked?: number
   time: Date
-  /** The side that hasn't seen yet how it stands. */
+  /** The side that hasn't seen the latest change. */
   unseenBy?: OfferSide
-  /** Those who have taken it off their lists. */
   hiddenFrom: OfferSide[]
-  /** The order that was made at the agreed price; it serves once. */
+  /** Order placed at the agreed price, which is valid for one order only. */
   orderId?: number
 }
 
 const otherSide = (side: OfferSide) => (side === OfferSide.buyer ? OfferSide.seller : OfferSide.buyer)
 
-/** What buyers and sellers offer each other. An answer with a price takes the place of the offer that it answers. */
+/** Stores the negotiations. A counter-offer replaces the offer that it responds to. */
 export class Offers extends Table<Offer> {
   constructor() {
     super('该议价已有新的进展，请刷新后查看')
   }
 
-  /** Everything in which somebody takes a side, the latest first. */
+  /** A user's offers on one side, newest first. */
   of = (user: number, side: OfferSide) =>
     this.all()
       .filter((it) => (side === OfferSide.buyer ? it.buyerId : it.sellerId) === user && !it.hiddenFrom.includes(side))
       .reverse()
 
-  /** How far a buyer has come with some goods. An agreement holds until an order has used it. */
+  /** Returns the current offer of a buyer for a product. An agreed price is valid until an order uses it. */
   current(buyer: number, product: number): Row<Offer> | undefined {
     const open = this.all().filter((it) => it.buyerId === buyer && it.productId === product && !it.orderId)
     return open.filter(({ state }) => state === agreed).at(-1) ?? open.at(-1)
   }
-  /** For what a buyer may have some goods, if the seller has agreed to a price. */
   agreed(buyer: number, product: number, sku: number): Row<Offer> | undefined {
     const current = this.current(buyer, product)
     return current?.state === agreed && current.skuId === sku ? current : undefined
   }
 
-  /** Somebody names a price, for the first time or in answer to an offer. */
+  /** Adds an offer. It replaces the one that it responds to. */
   make(offer: Omit<Offer, 'state' | 'time' | 'unseenBy' | 'hiddenFrom'>, answered?: number, time = new Date()) {
     if (answered) this.remove(answered)
     return this.add({ ...offer, state: pending, time, unseenBy: otherSide(offer.by), hiddenFrom: [] })
   }
-  /** Somebody takes or refuses what the other side has offered. The same answer twice counts once. */
+  /** Accepts or refuses the other side's offer. Repeating a response has no effect. */
   answer(id: number, user: number, state: typeof agreed | typeof refused) {
     const offer = this.get(id)
     const { by, buyerId, sellerId, bidsLeft } = offer
@@ -73,7 +71,7 @@ export class Offers extends Table<Offer> {
     this.put(id, { ...this.get(id), ...fields })
   }
 
-  /** An order has been made at agreed prices; when it is cancelled, they hold again. */
+  /** Marks agreed prices as used by an order. `release` makes them valid again when the order is cancelled. */
   use(buyer: number, lines: { productId: number; skuId: number }[], orderId: number) {
     for (const { productId, skuId } of lines) {
       const used = this.agreed(buyer, productId, skuId)
@@ -85,7 +83,7 @@ export class Offers extends Table<Offer> {
   }
 }
 
-/** How many offers a user hasn't seen as they stand now, by the kinds of their notices. */
+/** Number of unseen offers by notice type. */
 export function offerNews(offers: Offers, user: number): Record<number, number> {
   const news = sides.flatMap((side) => unseen(offers, user, side).map(({ state }) => offerNotices[side][state]))
   return Object.fromEntries(news.map((kind) => [kind, news.filter((it) => it === kind).length]))

@@ -1,11 +1,11 @@
-/** What goods cost whom. The server counts in whole cents and writes yuan. */
+/** Prices for the requesting user. The server calculates in whole cents and returns yuan. */
 import type { Asked } from '../answer'
 import type { Row } from '../table'
 import type { Goods, StockedSku } from './products'
 
 export const yuan = (cents: number) => cents / 100
 
-/** Whoever looks at prices. */
+/** The user whose prices apply; visitors have no `user`. */
 export type Viewer = Pick<Asked, 'world' | 'user'>
 
 const isMember = ({ world, user }: Viewer) => user !== undefined && world.members.running(user.id) !== undefined
@@ -13,14 +13,13 @@ const isMember = ({ world, user }: Viewer) => user !== undefined && world.member
 export const memberPrice = ({ memberDiscount = 0 }: Goods, { price }: StockedSku) =>
   Math.round((price * (100 - memberDiscount)) / 100)
 
-/** What one costs the viewer without an offer. */
+/** Unit price without a negotiated price. */
 export const usualPrice = (viewer: Viewer, goods: Goods, sku: StockedSku) =>
   isMember(viewer) ? memberPrice(goods, sku) : sku.price
 
-/** For what the seller has agreed to let the viewer have the next order of it. */
+/** Unit price that the seller has agreed to for the user's next order. */
 export const agreedPrice = ({ world, user }: Viewer, goods: Row<Goods>, sku: StockedSku) =>
   user && world.offers.agreed(user.id, goods.id, sku.id)?.price
 
-/** What one costs the viewer. */
 export const priceFor = (viewer: Viewer, goods: Row<Goods>, sku: StockedSku) =>
   agreedPrice(viewer, goods, sku) ?? usualPrice(viewer, goods, sku)

@@ -1,4 +1,4 @@
-/** How lists of products are narrowed and ordered. Fields that are absent or empty narrow nothing. */
+/** Filters and sort orders for product lists. Absent and empty fields don't filter. */
 import type { Asked } from '../answer'
 import { artistsOf } from '../catalogue/catalogue'
 import { dictionaries } from '../catalogue/dictionaries'
@@ -8,7 +8,7 @@ import { categories } from './categories'
 
 type Test = (goods: Row<Goods>) => boolean
 
-/** A category holds what lies under it. */
+/** Categories include the products of their subcategories. */
 export function byCategory(asked: Asked): Test {
   const wanted = `${asked.text('categoryId')},${asked.text('categoryIds')}`.match(/\d+/g)?.map(Number)
   if (!wanted) return () => true
@@ -16,7 +16,6 @@ export function byCategory(asked: Asked): Test {
   return ({ categoryId, alsoIn = [] }) => [categoryId, ...alsoIn].some((id) => within.includes(id))
 }
 
-/** A word of the title, or of the names of the record and its artists. */
 export function bySearch(asked: Asked): Test {
   const words = (asked.text('searchTitle') || asked.text('title')).trim().toLowerCase()
   if (!words) return () => true
@@ -46,7 +45,6 @@ function byArtist(asked: Asked): Test {
   }
 }
 
-/** The grades of discs and sleeves, by the ids of their dictionaries. */
 function byCondition(asked: Asked): Test {
   const disc = dictionaries.record_score.find(({ id }) => id === asked.number('recordRating'))?.remark
   const sleeve = dictionaries.loose_score.find(({ id }) => id === asked.number('coatRating'))?.remark
@@ -76,7 +74,7 @@ const newestFirst: Order = (a, b) => b.listedAt.localeCompare(a.listedAt)
 
 const POINTS_SHOP = 2
 
-/** What is on sale in the shop, or with `mode` 2 in the points shop. */
+/** Returns the matching products on sale in the shop, or with `mode` 2 in the points shop. */
 export function wantedProducts(asked: Asked): Row<Goods>[] {
   const isForPoints = asked.number('mode') === POINTS_SHOP
   const tests = [byKind, byCategory, byArtist, byCondition, bySearch].map((test) => test(asked))

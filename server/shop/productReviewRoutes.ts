@@ -11,7 +11,7 @@ import type { Rating } from '../catalogue/ratings'
 import { orderReview, reviewRow } from '../orders/reviews'
 import type { World } from '../world'
 
-/** Reviews of goods are ratings with up to five stars. */
+/** Product reviews are ratings of this type, with one to five stars. */
 export const GOODS = RatingBindType.goods
 const [GOOD, MEDIUM, BAD] = [3, 2, 1]
 const gradeOf = ({ score }: Rating) => (score >= 4 ? GOOD : score >= 3 ? MEDIUM : BAD)
@@ -32,14 +32,13 @@ function statistics(reviews: Rating[]) {
   }
 }
 
-/** What a user has been given, the latest first: for the goods they sell, as a seller or as a buyer. */
+/** Returns the reviews that a user has received, newest first: for their products, as a seller or as a buyer. */
 export function givenTo({ ratings, products }: World, userId: number, bindType: number): Rating[] {
   const sold = products.all().filter(({ supplierId }) => supplierId === userId)
   const given = bindType === GOODS ? sold.flatMap(({ id }) => ratings.of(GOODS, id)) : ratings.of(bindType, userId)
   return [...given].sort((a, b) => b.createDate.localeCompare(a.createDate))
 }
 
-/** What people say about goods, sellers and buyers. */
 export function productReviewRoutes({ get }: Endpoints) {
   const ofProduct = (asked: Asked, field: string) => asked.world.ratings.of(GOODS, asked.number(field))
   const ofUser = (asked: Asked) => givenTo(asked.world, asked.number('userId'), asked.number('bindType'))

@@ -20,7 +20,7 @@ import { supplierOf } from './suppliers'
 const PRODUCT = 1
 const productOf = (asked: Asked, field = 'id') => asked.world.products.get(asked.number(field))
 
-/** The children of one category, or the whole tree; records and merchandise can be asked for apart. */
+/** Returns all categories, or the children of one. `isRecommend` restricts them to records (0) or merchandise (1). */
 function wantedCategories(asked: Asked) {
   const [pid, isMerchandise] = [asked.text('pid'), asked.text('isRecommend')]
   return categories.filter(
@@ -28,7 +28,6 @@ function wantedCategories(asked: Asked) {
   )
 }
 
-/** What the shop sells. */
 export function productRoutes({ get, post }: Endpoints) {
   get(shop_products, (asked) => asked.page(wantedProducts(asked)).map((goods) => productRow(asked, goods)))
   get(product_categories, (asked) => asked.page(wantedCategories(asked), asked.number('size', categories.length)))

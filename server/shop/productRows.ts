@@ -18,7 +18,7 @@ import { categoryNames } from './categories'
 import { supplierOf } from './suppliers'
 import { inSmallShop } from './smallShops'
 
-/** Where the seller has agreed to an offer of the viewer, the usual price is the old one. */
+/** With a negotiated price, `marketPrice` is the regular price, which the app shows crossed out. */
 function prices(asked: Asked, goods: Row<Goods>, sku: StockedSku) {
   const agreed = agreedPrice(asked, goods, sku)
   const before = agreed === undefined ? sku.marketPrice : sku.price
@@ -31,11 +31,10 @@ function prices(asked: Asked, goods: Row<Goods>, sku: StockedSku) {
 
 export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specification[] =>
   values.map((value) => ({ value }))
-/** The same as JSON text, or the sign that there are none. */
 export const specsText = (values: string[]) =>
   values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
 
-/** The version of which it is a copy; lists have only its names. */
+/** Catalogue version of a copy. Lists only need its names. */
 function boundRecord({ world }: Asked, { recordLibraryId }: Goods, isWhole = false): Product['record'] {
   const version = world.catalogue.records.get(recordLibraryId ?? 0)
   if (!version) return undefined
@@ -45,15 +44,15 @@ function boundRecord({ world }: Asked, { recordLibraryId }: Goods, isWhole = fal
   return { id, title, star, starId, fieldMap: isWhole ? fieldMap : { chineseName, englishName } }
 }
 
-/** When presale goods are sent, as the server writes it and as people read it. */
+/** Shipping date of presale products, as a timestamp and as display text. */
 export const presale = ({ sentFrom }: Pick<Goods, 'sentFrom'>) =>
   sentFrom ? { estimatedDeliveryTime: `${sentFrom} 00:00:00`, estimatedDeliveryTimeStr: `${sentFrom}前发货` } : {}
 
-/** The terms without the explanations of the grades. */
+/** The terms without the long descriptions of the grades. */
 export const shortTerms = ({ terms }: Pick<Goods, 'terms'>) =>
   Object.fromEntries(Object.entries(terms).filter(([key]) => !key.includes('Content'))) as ProductToLibrary
 
-/** What products and cart lines alike say of the goods. */
+/** Fields that products and cart lines have in common. */
 export const traits = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibraryId }: Goods) => ({
   productToLibrary: shortTerms({ terms }),
   deliverWay: deliverWay && JSON.stringify(deliverWay),
@@ -63,7 +62,7 @@ export const traits = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibra
   isPeriphery: recordLibraryId ? (1 as const) : (0 as const),
 })
 
-/** The artists of goods that are no copy of a record. */
+/** JSON text of the artists related to merchandise. */
 export function relatedArtists(
   { world }: Pick<Asked, 'world'>,
   { starIds }: Pick<Goods, 'starIds'>,
@@ -139,7 +138,7 @@ function propertiesOf({ groups }: Goods, { values }: StockedSku): string {
     : NO_SPECIFICATIONS
 }
 
-/** Asked for an activity, the SKUs that are in it have its price and what is left there. */
+/** Response rows of the SKUs. With `actId`, those in the activity have its price and remaining stock. */
 export function skuRows(asked: Asked, goods: Row<Goods>, actId?: number): Sku[] {
   const { activities, orders } = asked.world
   const sold = actId ? activities.all().filter((it) => it.actId === actId && it.productId === goods.id) : []

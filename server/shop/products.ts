@@ -3,20 +3,20 @@ import type { DeliveryMode, ProductToLibrary, SkuParam } from '../../src/types/s
 import { Refusal } from '../refusal'
 import { Table } from '../table'
 
-/** One way in which a product can be bought. Amounts are in cents. */
+/** A SKU with its stock. Amounts are in cents. */
 export interface StockedSku {
   id: number
-  /** A value for each specification group, in their order. */
+  /** One value per specification group, in the same order. */
   values: string[]
   price: number
   marketPrice?: number
   pic?: string
   stock: number
-  /** What open orders have taken of the stock; it leaves the house with the parcel. */
+  /** Quantity reserved by open orders. It is part of `stock` until it is shipped. */
   held: number
 }
 
-/** A product as the shop keeps it: a copy of a version, or other goods. */
+/** A product of the shop: a copy of a catalogue version, or merchandise. */
 export interface Goods {
   title: string
   pic: string
@@ -26,34 +26,34 @@ export interface Goods {
   listedAt: string
   isOnSale: boolean
   categoryId: number
-  /** Further categories that hold it. */
+  /** Additional categories. */
   alsoIn?: number[]
   supplierId: number
   recordLibraryId?: number
-  /** Related artists, on goods without a version. */
+  /** Related artists of merchandise. */
   starIds: number[]
   groups: SkuParam[]
-  /** The first is what lists show. */
+  /** Lists show the first one. */
   skus: StockedSku[]
   sold: number
-  /** How many percent members pay less. */
+  /** Discount for members in percent. */
   memberDiscount?: number
   brandName?: string
-  /** A line about it. */
+  /** One-line description. */
   brief?: string
-  /** Points for each, on goods of the points shop. */
+  /** Price in points, for products of the points shop. */
   integral?: number
   deliverWay?: DeliveryMode[]
   isOtc?: number
   isTimely?: number
   isOfficial?: boolean
   maxBuy?: number
-  /** When it will be sent, on presale goods. */
+  /** Shipping date of presale products, for example 2026-03-09. */
   sentFrom?: string
   terms: ProductToLibrary
 }
 
-/** The kind of mark of favourite products. */
+/** Mark type of favourite products. */
 export const COLLECTED_PRODUCT = 'collected product'
 
 export const leftOf = ({ stock, held }: StockedSku) => stock - held
@@ -70,7 +70,7 @@ export class Products extends Table<Goods> {
     return found
   }
 
-  /** An order takes its goods; a cancelled one gives them back with a number below 0. */
+  /** Reserves stock for an order. A negative quantity releases it. */
   hold(product: number, sku: number, quantity: number) {
     this.change(product, sku, (it) => ({ ...it, held: it.held + quantity }))
   }
@@ -79,7 +79,6 @@ export class Products extends Table<Goods> {
     const goods = this.get(product)
     this.put(product, { ...goods, sold: goods.sold + quantity })
   }
-  /** Goods that were sent back are for sale again. */
   takeBack(product: number, sku: number, quantity: number) {
     this.change(product, sku, (it) => ({ ...it, stock: it.stock + quantity }))
   }
@@ -89,14 +88,14 @@ export class Products extends Table<Goods> {
   }
 }
 
-/** Goods for points have a cart of their own. */
+/** Products of the points shop have a separate cart. */
 export const cartOf = ({ integral }: Pick<Goods, 'integral'>) =>
   integral ? PurchaseType.pointsCart : PurchaseType.cart
 
-/** The most that one purchase may hold; nothing where there is no limit. */
+/** Maximum quantity per purchase; undefined means no limit. */
 export const purchaseLimit = ({ isOfficial, maxBuy }: Goods) => (isOfficial ? 1 : maxBuy)
 
-/** Refuses what can't be bought, in these numbers or at all. */
+/** Rejects products that aren't available, or not in this quantity. */
 export function checkPurchase(goods: Goods, sku: StockedSku, quantity: number, most = purchaseLimit(goods)) {
   const { title, isOnSale } = goods
   const left = leftOf(sku)

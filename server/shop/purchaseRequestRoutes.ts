@@ -56,7 +56,7 @@ function save(asked: Asked<PurchaseDraft>) {
   return null
 }
 
-/** Requests hold addresses, so nobody but their user gets them, whomever a request names. */
+/** Endpoints for purchases on behalf. The requests contain addresses, so users can only access their own. */
 export function purchaseRequestRoutes({ get, post }: Endpoints) {
   post(libraryPurchase_save, save)
   get(libraryPurchase_list, (asked) => {

@@ -1,4 +1,4 @@
-/** Records that the operator buys for users, whose part the stand-in server plays. */
+/** Purchases on behalf: the operator buys a record for a user. The stand-in server acts as the operator. */
 import { isPaid } from '../../src/orders/orderPhases'
 import { OrderState } from '../../src/types/order'
 import { RequestState } from '../../src/types/purchaseRequests'
@@ -19,10 +19,10 @@ const LEAST_FEE = 1000
 const FEE = 8
 const MINUTES_TO_PAY = 10
 
-/** The operator looks for the record, and says what the service costs. */
+/** Responds for the operator after a few seconds with a service fee. To test a refusal, include 退回 in the message. */
 export function answerSoon({ agenda, purchaseRequests: requests }: World, id: number) {
   agenda.later(SOON, () => {
-    // Its user may have deleted it.
+    // The user may have deleted the request in the meantime.
     const request = requests.find(id)
     if (request?.state !== sent) return
     const { guestBook, idealPrice } = request
@@ -35,17 +35,17 @@ export function answerSoon({ agenda, purchaseRequests: requests }: World, id: nu
   })
 }
 
-/** The order of a request, unless it was given up or has been paid. */
+/** Cancels the unpaid order of a request, if there is one. Throws if it has been paid. */
 export function closeOrder(world: World, { orderId }: StoredRequest) {
   const order = orderId ? world.orders.find(orderId) : undefined
   if (order && isPaid(order.state)) throw new Refusal('该代购已付款')
   if (order?.state === OrderState.unpaid) cancelOrder(world, order.id)
 }
 
-/** At times the operator asks for no fee, whatever was said before. */
+/** Whether the service fee is suspended, even for requests that were quoted one. */
 const isFree = () => Number(serverConfig.IS_DG_COUPON_FEE) === 1
 
-/** The price goes into an order of the shop, with the fee; a coupon takes the fee off. */
+/** Creates an order for the price and the service fee. A coupon waives the fee. */
 export function orderFor(world: World, user: Account, request: Row<StoredRequest>, coupon?: number): number {
   const { catalogue, coupons, orders, products, stores } = world
   if (request.state !== toPay) throw new Refusal('该代购申请当前不能付款')
@@ -96,7 +96,7 @@ export function orderFor(world: World, user: Account, request: Row<StoredRequest
   return order.id
 }
 
-/** A request is done as soon as its order has been paid. */
+/** Marks the user's requests as done if their orders have been paid. */
 export function settleRequests({ purchaseRequests: requests, orders }: World, user: number) {
   for (const { id, orderId } of requests.in(user, toPay)) {
     const order = orders.find(orderId)

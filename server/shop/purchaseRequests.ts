@@ -8,7 +8,7 @@ export interface StoredRequest {
   isReject?: 1
   version: number
   quantity: number
-  /** In cents, like the fee. */
+  /** In cents, like `fee`. */
   idealPrice: number
   fee?: number
   guestBook: string
@@ -17,19 +17,19 @@ export interface StoredRequest {
   phone: string
   address: string
   orderId?: number
-  /** The notice that the user has seen last. */
+  /** Type of the last notice that the user has seen. */
   seen?: number
 }
 
 const { sent, toPay, done, refused, answered, cancelled } = RequestState
-/** What each tab of the user's list holds. */
+/** The states listed in each tab. */
 const tabs: Record<number, number[]> = {
   [sent]: [sent],
   [answered]: [refused, answered],
   [toPay]: [toPay],
   [done]: [done, cancelled],
 }
-/** The notices by which the tabs say that there is something new. */
+/** Notice type of each state, for the badges on the tabs. */
 const notices: Partial<Record<number, number>> = { [refused]: 22, [answered]: 22, [toPay]: 23, [done]: 24 }
 
 export class PurchaseRequests extends Table<StoredRequest> {
@@ -37,7 +37,7 @@ export class PurchaseRequests extends Table<StoredRequest> {
     super('该代购申请不存在')
   }
 
-  /** The latest first. */
+  /** Newest first. */
   in = (user: number, tab: number) =>
     this.all()
       .filter(({ userId, state }) => userId === user && (tabs[tab] ?? []).includes(state))

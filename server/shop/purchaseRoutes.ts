@@ -18,7 +18,7 @@ import { presale, specifications, traits } from './productRows'
 import { cartOf, leftOf, purchaseLimit, total } from './products'
 import { supplierOf } from './suppliers'
 
-/** A line with its goods as they are now. */
+/** Response row of a line, with the current data of its product. */
 function row(asked: Asked, line: Row<PurchaseLine>): CartLine {
   const { id, productId, skuId, quantity, merchantId, shopId, purchaseType } = line
   const { products, stores, accounts } = asked.world
@@ -55,7 +55,7 @@ function row(asked: Asked, line: Row<PurchaseLine>): CartLine {
   }
 }
 
-/** What the SKU chooser sends; without a store the goods come from the default one. */
+/** Reads the request of the SKU picker. Without a store, the default store is used. */
 function purchase(asked: Asked): PurchaseLine {
   const { products, stores } = asked.world
   const goods = products.get(asked.number('productId'))
@@ -78,10 +78,10 @@ function check({ world }: Asked, line: PurchaseLine): void {
   checkLine(world, line, line.quantity)
 }
 
-/** Goods that are in the cart already join their line. */
+/** Adds goods to the cart, or increases the quantity if they are already in it. */
 function add(asked: Asked) {
   const { carts } = asked.world
-  // A bargain or a team is bought from at once.
+  // Bargains and teams only apply to immediate purchases, so cart lines don't refer to them.
   const added = { ...purchase(asked), aprId: undefined }
   check(asked, added)
   const { userId, skuId, merchantId, shopId, activityId, purchaseType } = added
@@ -102,7 +102,7 @@ function setQuantity(asked: Asked, line: Row<PurchaseLine>, quantity: number) {
   asked.world.carts.put(line.id, changed)
 }
 
-/** What users have in their carts, and what they buy at once. */
+/** Endpoints for the cart and for immediate purchases. */
 export function purchaseRoutes({ get, post }: Endpoints) {
   get(purchase_list, (asked) => {
     const { carts } = asked.world
@@ -111,7 +111,7 @@ export function purchaseRoutes({ get, post }: Endpoints) {
     const lines = ids ? carts.wanted(id, ids) : carts.of(id, asked.number('purchaseType', PurchaseType.cart))
     return lines.map((line) => row(asked, line))
   })
-  // Visitors see the cart's button too, so this must not send them to the sign-in page.
+  // Visitors also see the cart button, so this request must not redirect them to the sign-in page.
   get(purchase_count, (asked) => {
     const lines = asked.user ? asked.world.carts.of(asked.user.id, asked.number('purchaseType', PurchaseType.cart)) : []
     return total(lines.map(({ quantity }) => quantity))

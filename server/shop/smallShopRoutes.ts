@@ -12,7 +12,7 @@ import { inSmallShop, shownIn } from './smallShops'
 
 const typeOf = (asked: Asked) => asked.number('type', OrderType.ordinary)
 
-/** Products in the order of the search, or with nothing searched what came last. */
+/** Returns products in the requested sort order, or by default the latest additions first. */
 function products(asked: Asked, shown: number[]): Product[] {
   const wanted = wantedProducts(asked).filter(({ id }) => shown.includes(id))
   if (!asked.text('sort')) wanted.sort((a, b) => shown.indexOf(a.id) - shown.indexOf(b.id))
@@ -32,7 +32,6 @@ function activities(asked: Asked, shown: number[]): SmallShopActivity[] {
   return asked.page(wanted).map((it) => activityIn(asked, it))
 }
 
-/** What people sell in their small shops. */
 export function smallShopRoutes({ get, post }: Endpoints) {
   get<Product[] | { list: SmallShopActivity[] }>(small_shop_products, (asked) => {
     const type = typeOf(asked)

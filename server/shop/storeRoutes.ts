@@ -7,9 +7,8 @@ import {
 } from '../../src/types/endpoints'
 import type { Asked, Endpoints } from '../answer'
 
-/** Stores of a province, a city or a district, by name, and on request only those in business. */
 function wantedStores(asked: Asked) {
-  // The codes of a province and its city begin those of its districts.
+  // A district code starts with the codes of its province (two digits) and city (four digits).
   const within = asked.text('country') || asked.text('city').slice(0, 4) || asked.text('province').slice(0, 2)
   return asked.world.stores.all.filter(
     ({ area, title, isBusiness }) =>

@@ -1,16 +1,18 @@
 import { type Merchant, StoreType } from '../../src/types/shop'
 
-/** A store with the code of its district. */
+/** A store; `area` is the code of its district. */
 export interface Store extends Merchant {
   id: number
   area: string
 }
 
 const METRES_PER_DEGREE = 111_195
-/** Beyond all others. */
+/** Sorts stores without coordinates to the end. */
 const FAR = Number.MAX_VALUE
 
-/** Metres on the straight line; a degree of longitude is shorter than one of latitude. */
+/**
+ * Distance in metres as the crow flies. The cosine accounts for degrees of longitude getting shorter towards the poles.
+ */
 function distance(lat: number, lng: number, store: Merchant): number | undefined {
   if (store.lat === undefined || store.lng === undefined) return undefined
   const [south, east] = [store.lat - lat, (store.lng - lng) * Math.cos((lat * Math.PI) / 180)]
@@ -31,7 +33,10 @@ export class Stores {
     this.lastUsed.set(user, store)
   }
 
-  /** Those that are open, the nearest first, without a position in their own order. Who has no place has no distance. */
+  /**
+   * Sorts stores by distance, by default those in business. Without a position, the order stays as it is. Stores
+   * without coordinates come last and have no distance.
+   */
   nearest(lat: number, lng: number, from = this.all.filter(({ isBusiness }) => isBusiness)): Store[] {
     if (!lat || !lng) return from
     return from
@@ -42,7 +47,7 @@ export class Stores {
       )
   }
 
-  /** Stores as a user sees them: the one of the last order says so. */
+  /** Marks the store of the user's last order. */
   named = (user: number | undefined, stores: Store[]) =>
     stores.map((store) =>
       user && this.lastUsed.get(user) === store.id ? { ...store, type: StoreType.lastOrder } : store,

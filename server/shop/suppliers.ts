@@ -26,7 +26,6 @@ const suppliers: SupplierDetail[] = [
   },
 ]
 
-/** Where they take goods back. */
 export const returnAddresses: Record<number, ReturnAddress> = {
   [RECORDS]: {
     address: '浙江省杭州市拱墅区小河直街 26 号 南窗唱片仓库',
@@ -36,7 +35,7 @@ export const returnAddresses: Record<number, ReturnAddress> = {
   [MERCHANDISE]: { address: '上海市宝山区示例路 88 号 2 号库', contactName: '慢转仓库', contactPhone: '021-0000-0288' },
 }
 
-/** Who sends the goods. Users who sell their own copies are suppliers under their user ids. */
+/** Returns the supplier of a product. For users who sell their own copies, the supplier id is the user id. */
 export function supplierOf(accounts: Accounts, id: number): SupplierDetail & { userId?: number } {
   const supplier = suppliers.find((it) => it.id === id)
   const { nickName = '', supplierName = nickName, provinceName, cityName } = accounts.byId(id) ?? {}

@@ -3,7 +3,10 @@ import { ShareInfoType } from '../../src/types/payment'
 import type { Endpoints } from '../answer'
 import { productRow } from './productRows'
 
-/** What the shop hears of visits and shares, also of visitors without an account. Only the user's own visits show here. */
+/**
+ * Endpoints for tracking visits and shares. Visitors without an account call them too, but only users get a browsing
+ * history.
+ */
 export function visitRoutes({ get, post }: Endpoints) {
   post(share_record, () => null)
   post(footprint_save, (asked) => {

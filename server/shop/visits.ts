@@ -2,11 +2,11 @@ import { dateText } from '../time'
 
 interface Visit {
   product: number
-  /** As 2026-03-09. */
+  /** For example 2026-03-09. */
   day: string
 }
 
-/** The goods at which people have looked: each once a day, the latest first. */
+/** Browsing history of each user: one entry per product and day, newest first. */
 export class Visits {
   private readonly visits = new Map<number, Visit[]>()
 

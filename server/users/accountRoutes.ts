@@ -30,7 +30,10 @@ function checkCode(asked: Asked, field?: string): string {
   return mobile
 }
 
-/** What a profile holds beside the account, which every sign-in answers. */
+/**
+ * Profile fields. They are stored separately from the account, because every sign-in response contains the whole
+ * account.
+ */
 const profileFields = [
   'realName',
   'cardNo',
@@ -46,7 +49,7 @@ const profileFields = [
   'params',
 ] as const
 
-/** Signing in by SMS code or through the messaging platform, and binding a number to an account without one. */
+/** Endpoints for signing in and out, the profile, and binding a phone number to an account without one. */
 export function accountRoutes({ get, post }: Endpoints) {
   const sendCode = (asked: Asked) => {
     asked.world.accounts.sendCode(mobileOf(asked))
@@ -98,7 +101,7 @@ export function accountRoutes({ get, post }: Endpoints) {
   })
 }
 
-/** The ways in from the companion mini program and from the web form. */
+/** Sign-in endpoints of the companion mini program and the web form. */
 export function otherSignInRoutes({ post }: Endpoints) {
   post(profile_login, (asked) => {
     const { accounts } = asked.world
@@ -108,7 +111,7 @@ export function otherSignInRoutes({ post }: Endpoints) {
     account.pid ??= asked.text('parentId') || undefined
     return accounts.userInfo(account)
   })
-  // The platform seals the number for the shop's server; here it comes as it is.
+  // In production the messaging platform encrypts the phone number; here it is plain text.
   post(wechat_mobile, (asked) => {
     const mobile = mobileOf(asked, 'encryptedData')
     if (!asked.world.accounts.addMobile(asked.signedIn(), mobile)) throw new Refusal('该手机号已绑定其他账号')
@@ -119,7 +122,7 @@ export function otherSignInRoutes({ post }: Endpoints) {
     const { accounts } = asked.world
     return accounts.userInfo(accounts.byMobile(checkCode(asked, 'phone')))
   })
-  // Nobody has chosen a password here: it is the same as the code.
+  // Test accounts have no passwords, so the SMS code serves as one.
   post(api_account_login, (asked) => {
     const mobile = mobileOf(asked, 'account')
     if (asked.text('password') !== codeFor(mobile)) throw new Refusal('账号或密码错误')

@@ -29,7 +29,7 @@ beforeEach(async () => {
   await signIn()
 })
 
-test('who has signed out is refused with the old token, and finds everything with the next one', async () => {
+test('rejects the old token after signing out, and returns the same account after signing in again', async () => {
   const { id } = await answerOf('GET', user_centre)
   const old = getStorage('AUTH_TOKEN')
   await answerOf('POST', logout)
@@ -39,7 +39,7 @@ test('who has signed out is refused with the old token, and finds everything wit
   await expect(answerOf('GET', user_centre)).rejects.toThrow('signed-out')
 })
 
-test('who comes back after ending the account is somebody new', async () => {
+test('signing in after deleting the account creates a new account', async () => {
   const place = { name: '林', phone: mobile, region: '浙江省', address: '西湖区', house: '1 号' }
   await answerOf('POST', address_save, place)
   const { id } = await answerOf('GET', user_centre)
@@ -49,7 +49,7 @@ test('who comes back after ending the account is somebody new', async () => {
   expect((await answerOf('GET', address_list)).list).toEqual([])
 })
 
-test('a profile keeps what is not sent', async () => {
+test("updating a profile keeps the fields that aren't sent", async () => {
   await answerOf('POST', user_save, { nickName: '新名字', brief: '<p>听</p>', gender: 0 })
   await answerOf('POST', user_save, { shopImg: '/a.png' })
   expect(await answerOf('GET', user_info)).toMatchObject({ nickName: '新名字', brief: '<p>听</p>', shopImg: '/a.png' })

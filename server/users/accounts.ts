@@ -4,36 +4,35 @@ import { timeText } from '../time'
 export interface Account extends Omit<UserInfo, 'id' | 'token' | 'supplierId'> {
   id: number
   nickName: string
-  /** Whoever sells is a supplier under their own id. */
+  /** Set for sellers; the same as `id`. */
   supplierId?: number
-  /** The messaging platform's id of the person, for those who came that way. */
+  /** Id on the messaging platform, for users who signed in through it. */
   unionid?: string
-  /** The name under which they sell, if they have chosen another one for that. */
+  /** Seller name, if it differs from the nickname. */
   supplierName?: string
   authenticationMsg?: AuthenticationMsg
-  /** The stores that the person staffs. */
+  /** Stores where the user works. */
   listMerchant?: { id: number }[]
-  /** 2: a promoter. */
+  /** 2: promoter. */
   isDistriUser?: number
   provinceName?: string
   cityName?: string
-  /** When they have joined. */
   createDate?: string
-  /** Another program writes under this name; nobody can visit it. */
+  /** Set for external programs that post under this name. They have no profile page. */
   isApiUser?: Flag
 }
 
-/** Anybody can sign in with this number; it owns the sample ratings. */
+/** Phone number of the sample user, whose account has data for most pages of the app. */
 export const SAMPLE_MOBILE = '13800000001'
-/** Each code is the last six digits of its number, so that nobody has to look for it. */
+/** The SMS code is the last six digits of the phone number, so that nobody has to look it up. */
 export const codeFor = (mobile: string) => mobile.slice(-6)
 
 const CODE_LIFE = 5 * 60_000
 const ANONYMOUS = 'anonymous-'
-/** Stands in a token before the number of sign-ins that have ended already. */
+/** Separates a token from the number of earlier sign-outs: "user-13800000001~2". */
 const AFTER = '~'
 
-/** A whole number that always is the same for the same text. */
+/** Derives a stable six-digit number from a text. */
 function numberOf(text: string): number {
   let value = 7
   for (const sign of text) value = (value * 31 + sign.codePointAt(0)!) % 900_000
@@ -41,8 +40,8 @@ function numberOf(text: string): number {
 }
 
 /**
- * The users and their tokens. A token names its user and an id follows from the number or the platform id, so a restart
- * of the server signs nobody out.
+ * User accounts and tokens. A token contains the phone number or platform id, from which the user's id is derived, so
+ * users stay signed in after a restart.
  */
 export class Accounts {
   private readonly all = new Map<string, Account>()
@@ -57,19 +56,19 @@ export class Accounts {
     return account
   }
 
-  /** Whoever is known by that id, also people who have only left traces in the samples. */
+  /** Returns any account, including sample users who can't sign in. */
   byId(id: number): Account | undefined {
     return this.ids.get(id)
   }
 
-  /** People who have a way to sign in; the others have only left traces in the samples. */
+  /** Accounts that can sign in. The others exist only as authors of sample data. */
   reachable = () => [...this.ids.values()].filter(({ mobile, unionid }) => mobile || unionid)
 
   anonymousToken() {
     return ANONYMOUS + Math.random().toString(36).slice(2)
   }
 
-  /** Whether a token is known, and whose it is; an anonymous one is nobody's. */
+  /** `known` is false for invalid and ended tokens. Anonymous tokens are known but have no account. */
   byToken(token: string): { known: boolean; account?: Account } {
     if (this.deadTokens.has(token)) return { known: false }
     if (token.startsWith(ANONYMOUS)) return { known: true }
@@ -87,7 +86,10 @@ export class Accounts {
     )
   }
 
-  /** People who came through the messaging platform; "union-bound" has a number already, "union-temporary…" is a guest. */
+  /**
+   * Returns or creates the account of a user of the messaging platform. For testing, "union-bound" is the sample user,
+   * and ids that start with "union-temporary" are guests.
+   */
   byUnionId(unionid: string): Account {
     const known = this.all.get(unionid)
     if (known) return known
@@ -96,17 +98,16 @@ export class Accounts {
     return this.add({ id: this.idFor(unionid), unionid, nickName: '微信乐迷', avatar: '', isTmpAccount }, unionid)
   }
 
-  /** A recommender gets a new customer, unless somebody else was first. */
+  /** Records who referred a customer. Only the first referral counts. */
   bring(customer: Account, recommender: number) {
     if (!customer.pid && recommender !== customer.id && this.ids.has(recommender)) customer.pid = recommender
   }
-  /** Whom somebody has brought, the latest first. */
   customersOf = (recommender: number) =>
     [...this.ids.values()]
       .filter(({ pid }) => Number(pid) === recommender)
       .sort((a, b) => (b.createDate ?? '').localeCompare(a.createDate ?? ''))
 
-  /** The record that a sign-in answers. Its token serves until the user signs out; then comes the next one. */
+  /** Returns the response of a sign-in. The token stays the same until the user signs out. */
   userInfo(account: Account): UserInfo {
     const first = account.mobile ? `user-${account.mobile}` : `chat-${account.unionid}`
     let token = first
@@ -117,13 +118,13 @@ export class Accounts {
     this.deadTokens.add(token)
   }
 
-  /** Whoever comes with the same number later is somebody new. What the person has written stays, without a name. */
+  /** Deletes an account. Its content stays, without a name, and its phone number can be used for a new account. */
   end(account: Account, token: string) {
     for (const [key, owner] of this.all) if (owner === account) this.all.delete(key)
     this.ids.set(account.id, { id: account.id, nickName: '已注销用户', avatar: '' })
     this.endToken(token)
   }
-  /** People of the same number, one after the other, have different ids. */
+  /** Deleted accounts keep their ids, so a new account with the same phone number needs another one. */
   private idFor(key: string): number {
     let id = numberOf(key)
     while (this.ids.has(id)) id++
@@ -135,14 +136,14 @@ export class Accounts {
     console.info(`[stand-in] 短信验证码 ${mobile}: ${codeFor(mobile)}`)
   }
 
-  /** Each code serves once. */
+  /** Each code can be used once. */
   useCode(mobile: string, code: string): boolean {
     const until = this.codes.get(mobile)
     if (!until || until < Date.now() || code !== codeFor(mobile)) return false
     return this.codes.delete(mobile)
   }
 
-  /** Adds a number to an account that keeps its token. False when the number is somebody else's. */
+  /** Adds a phone number to an account. Returns false if the number belongs to another account. */
   addMobile(account: Account, mobile: string): boolean {
     const owner = this.all.get(mobile) ?? account
     if (owner !== account) return false
@@ -152,7 +153,10 @@ export class Accounts {
     return true
   }
 
-  /** Gives an account its number; when the number has an owner already, that account goes on and the new one ends. */
+  /**
+   * Binds a phone number to an account and returns the account to continue with. If the number already belongs to
+   * another account, that one replaces the given account.
+   */
   bind(account: Account, mobile: string, usedToken: string): Account {
     const owner = this.addMobile(account, mobile) ? account : this.byMobile(mobile)
     if (account.unionid) this.all.set(account.unionid, owner)

@@ -38,7 +38,6 @@ function save(asked: Asked): Address {
   return row(addresses.save(fields, known ? addresses.own(userId, known).id : undefined))
 }
 
-/** The user's address book. */
 export function addressRoutes({ get, post }: Endpoints) {
   const theDefault = ({ world, user }: Asked) => {
     const [address] = user ? world.addresses.of(user.id) : []

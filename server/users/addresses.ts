@@ -4,13 +4,13 @@ import { type Row, Table } from '../table'
 
 type SavedAddress = Omit<Address, 'id'> & { userId: number }
 
-/** Everybody's delivery addresses. Whoever has any has one default among them. */
+/** Delivery addresses of all users. A user who has addresses always has exactly one default. */
 export class Addresses extends Table<SavedAddress> {
   constructor() {
     super('该地址不存在或已删除')
   }
 
-  /** The default first, then the latest. */
+  /** Default first, then latest first. */
   of = (user: number) =>
     this.all()
       .filter(({ userId }) => userId === user)

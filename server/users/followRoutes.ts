@@ -1,7 +1,6 @@
 import { fans_user_list, follow_user_list } from '../../src/types/endpoints'
 import type { Endpoints } from '../answer'
 
-/** Who follows whom. */
 export function followRoutes({ get }: Endpoints) {
   get(follow_user_list, (asked) => {
     const { accounts, marks } = asked.world

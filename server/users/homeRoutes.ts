@@ -16,21 +16,21 @@ import { COLLECTED_POST, FOLLOWED_USER, LIKED_POST } from '../community/communit
 import { total } from '../shop/products'
 import type { World } from '../world'
 
-/** Whether the user keeps this part of their pages from whoever asks. */
+/** Whether the owner hides this part of their profile from the current user. */
 export const isHidden = ({ world, user }: Pick<Asked, 'world' | 'user'>, owner: number, part: keyof HiddenParts) =>
   owner !== user?.id && world.hidden.get(owner)?.[part] === 1
 
-/** A mark is known by its version and its kind. */
+/** Id of a mark in the API: the version's id followed by a digit for the kind of mark. */
 const markId = (version: number, type: number) => version * 10 + type
 const markOf = (id: number) => ({ version: Math.floor(id / 10), type: id % 10 })
-/** On single versions that their owner keeps from others. */
+/** Kind of mark for versions that their owner hides from others. */
 const hiddenMark = (type: number) => `hidden ${type}`
 
-/** The versions that a user has or wants, marked last first. */
+/** Versions that a user has or wants, most recently marked first. */
 export const shelfOf = ({ marks, catalogue }: World, owner: number, type: number) =>
   marks.marked(String(type), owner).flatMap((id) => catalogue.records.get(id) ?? [])
 
-/** What others see of a user. */
+/** Endpoints for user profiles and what their owners hide. */
 export function homeRoutes({ get, post }: Endpoints) {
   get(user_detail, (asked) => {
     const { world } = asked

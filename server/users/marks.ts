@@ -1,6 +1,8 @@
 /**
- * Who has marked what: each kind of mark on each thing is a set of users, so counts and toggles can't disagree.
- * Behaviours (follow, like, read, accept) and interactions with entries (have, want) keep one each.
+ * Stores who has liked, followed, collected or otherwise marked what. There is one set of users for each kind of mark
+ * and item, so counts always match.
+ * Kinds are codes of the app (`behavior/type`; "6" and "7" for having and wanting a record) or constants such as
+ * `LIKED_POST`.
  */
 export class Marks {
   private readonly users: Map<string, ReadonlySet<number>>
@@ -12,7 +14,7 @@ export class Marks {
   has = (kind: string, thing: number, user?: number) =>
     user !== undefined && (this.users.get(`${kind} ${thing}`)?.has(user) ?? false)
   of = (kind: string, thing: number) => [...(this.users.get(`${kind} ${thing}`) ?? [])]
-  /** What a user has marked, the latest first. */
+  /** Ids of everything that a user has marked, latest first. */
   marked(kind: string, user: number): number[] {
     const marks = [...this.users].filter(([key, users]) => key.startsWith(`${kind} `) && users.has(user))
     return marks.map(([key]) => Number(key.slice(kind.length + 1))).reverse()
@@ -24,7 +26,7 @@ export class Marks {
   }
   add(kind: string, thing: number, user: number) {
     const users = this.of(kind, thing)
-    // What was marked last comes last.
+    // Deleting the key moves the item to the end, by which `marked` sorts.
     this.users.delete(`${kind} ${thing}`)
     this.set(kind, thing, [...users, user])
   }

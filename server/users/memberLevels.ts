@@ -1,6 +1,6 @@
 import type { MemberLevel, MemberPlan } from '../../src/types/userCentre'
 
-/** The lowest first: its grade is 1. */
+/** Lowest level first. `bind` and `value` are the requirement: money spent or number of orders. */
 const levels: [title: string, bind: string, value: number, rights: [name: string, text: string][]][] = [
   [
     '银针会员',
@@ -45,7 +45,7 @@ export const memberLevels = levels.map(([title, bind, value, rights], index): Me
   editorContent: rights.map(([name, text]) => `<h4>${name}</h4><p>${text}</p>`).join(''),
 }))
 
-/** What each level costs, in yuan, by its grade. */
+/** Plans by `level`, with prices in yuan. */
 export const memberPlans: Record<number, MemberPlan[]> = {
   1: [
     { id: 1, day: 30, price: 12 },

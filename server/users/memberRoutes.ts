@@ -25,7 +25,7 @@ function status(asked: Asked): MemberStatus {
   }
 }
 
-/** Its payment gives the level; one that is never paid changes nothing. */
+/** Creates a payment for a membership. The level is granted once it is paid. */
 function buy(asked: Asked<MembershipPurchase>) {
   const { members, payments } = asked.world
   const { id: payer } = asked.signedIn()
@@ -39,7 +39,6 @@ function buy(asked: Asked<MembershipPurchase>) {
   return { id, status: MEMBER_PAYMENT }
 }
 
-/** The member levels, what they cost, and who has one. */
 export function memberRoutes({ get, post }: Endpoints) {
   get(member_levels, () => memberLevels)
   get(member_status, status)

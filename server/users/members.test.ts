@@ -9,10 +9,10 @@ const inDays = (days: number) => {
 }
 
 test.each([
-  ['renewing the running level adds its days', 11, 20, 11, 50],
-  ['a higher level begins today', 11, 20, 12, 30],
-  ['a level that has run out begins anew', 11, -20, 11, 30],
-])('%s', (_, held, left, bought, end) => {
+  ['renewing the current level extends it', 11, 20, 11, 50],
+  ['a higher level starts today', 11, 20, 12, 30],
+  ['renewing an expired level starts today', 11, -20, 11, 30],
+])('sets the end date of a membership: %s', (_, held, left, bought, end) => {
   const members = new Members([[1, { level: held, expireTime: `${inDays(left)} 23:59:59` }]])
   members.extend(1, bought, 30)
   expect(members.running(1)).toEqual({ level: bought, expireTime: `${inDays(end)} 23:59:59` })

@@ -1,6 +1,6 @@
 import { dateText } from '../time'
 
-/** Who has a level, and until when. */
+/** `level` is the id of a `MemberLevel`. */
 export interface Membership {
   level: number
   expireTime: string
@@ -15,14 +15,14 @@ export class Members {
     this.held = new Map(held)
   }
 
-  /** What somebody has bought last, run out or not. */
+  /** The user's latest membership, even if it has expired. */
   of = (user: number) => this.held.get(user)
   running(user: number): Membership | undefined {
     const membership = this.of(user)
     return membership && isRunning(membership) ? membership : undefined
   }
 
-  /** Renewing the running level adds to its days; another one begins today. */
+  /** Renewing the current level extends it; a different level starts today. */
   extend(user: number, level: number, days: number) {
     const running = this.running(user)
     const end = running?.level === level ? timeOf(running) : new Date()

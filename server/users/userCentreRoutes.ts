@@ -31,7 +31,6 @@ function centreOf(asked: Asked): UserCentreInfo {
   }
 }
 
-/** What the user centre counts, anew at each request. */
 export function userCentreRoutes({ get }: Endpoints) {
   get(user_centre, centreOf)
 }

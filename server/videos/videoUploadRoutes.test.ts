@@ -5,7 +5,7 @@ import { vod_play_info, vod_refresh_auth, vod_upload_auth } from '../../src/type
 
 afterEach(() => void vi.useRealTimers())
 
-test('a video comes in parts in any order, goes on with new credentials, and plays from any place', async () => {
+test('accepts video parts in any order and with renewed credentials, and serves range requests', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const { server } = connect()
   signedIn()

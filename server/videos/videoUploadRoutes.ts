@@ -8,7 +8,7 @@ import { SERVICE } from './videoUploads'
 
 const samples = new URL('.', import.meta.url)
 
-/** What the shop's own server says about videos: who may upload, and where the result plays. */
+/** API endpoints for videos: upload credentials and playback addresses. */
 export function videoUploadRoutes({ get }: Endpoints) {
   const credentials = ({ videoId, auth }: { videoId: string; auth: string }) => ({
     videoId,
@@ -30,7 +30,7 @@ export function videoUploadRoutes({ get }: Endpoints) {
   })
 }
 
-/** A part of a file, as players ask for it when they start and when somebody jumps ahead. */
+/** Handles range requests, which players send at the start and when the user seeks. */
 function ranged(video: Blob, range = ''): Response {
   const headers = { 'content-type': 'video/mp4', 'accept-ranges': 'bytes' }
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
@@ -43,7 +43,7 @@ function ranged(video: Blob, range = ''): Response {
   })
 }
 
-/** The video service itself. */
+/** Endpoints of the simulated video service, which receives the files and plays them. */
 export function videoServiceRoutes(app: Hono, { videoUploads }: World) {
   app.on(['PUT', 'POST'], [`${SERVICE}/:id`, `${SERVICE}/:id/:part`], async (c, next) => {
     const isAdmitted = videoUploads.isAdmitted(c.req.param('id'), c.req.header('authorization') ?? '')

@@ -6,18 +6,21 @@ interface Upload {
   owner: number
   auth: string
   expires: number
-  /** By their numbers from 1; one that comes again takes the place of the first. */
+  /** Parts by number, starting at 1. A part that is sent again replaces the earlier one. */
   parts: Map<number, ArrayBuffer>
   video?: Blob
   duration?: number
 }
 
-/** How many seconds an MP4 film takes, as its head says; the head may stand at the file's end. */
+/**
+ * Returns the duration of an MP4 file in seconds, from its `mvhd` header. The header can be at the start or the end of
+ * the file.
+ */
 function durationIn(parts: ArrayBuffer[]): number | undefined {
   for (const part of parts) {
     const bytes = Buffer.from(part)
     const head = bytes.indexOf('mvhd')
-    // Newer heads write their dates with twice as many bytes.
+    // Version 1 headers have longer date fields, so the duration is at another position. They are skipped.
     if (head < 0 || bytes[head + 4] !== 0 || head + 24 > bytes.length) continue
     return Math.round(bytes.readUInt32BE(head + 20) / bytes.readUInt32BE(head + 16)) || undefined
   }
@@ -25,10 +28,10 @@ function durationIn(parts: ArrayBuffer[]): number | undefined {
 }
 
 const AUTH_LIFE = 10 * 60_000
-/** Where the service takes and plays videos. */
+/** Base path of the simulated video service. */
 export const SERVICE = '/partner/vod'
 
-/** The cloud service for videos: it takes a file in parts from whoever carries the server's credentials. */
+/** Simulated cloud service for videos. Accepts files in parts from clients with credentials from the API. */
 export class VideoUploads {
   private readonly uploads = new Map<string, Upload>()
 
@@ -42,14 +45,13 @@ export class VideoUploads {
     this.uploads.set(videoId, { owner, auth: '', expires: 0, parts: new Map() })
     return this.admit(videoId, owner)
   }
-  /** New credentials, with which the earlier ones end. */
+  /** Issues new credentials, which invalidates the previous ones. */
   admit(videoId: string, owner: number) {
     const auth = randomUUID()
     Object.assign(this.of(videoId, owner), { auth, expires: Date.now() + AUTH_LIFE })
     return { videoId, auth }
   }
 
-  /** Whether the credentials hold (still). */
   isAdmitted(videoId: string, auth: string): boolean {
     const upload = this.uploads.get(videoId)
     return upload?.auth === auth && upload.expires > Date.now()
@@ -57,7 +59,7 @@ export class VideoUploads {
   take(videoId: string, part: number, bytes: ArrayBuffer) {
     this.uploads.get(videoId)?.parts.set(part, bytes)
   }
-  /** Joins so many parts to the video; false when one is missing. */
+  /** Joins `count` parts into the video. Returns false if one is missing. */
   finish(videoId: string, count: number): boolean {
     const upload = this.uploads.get(videoId)
     const parts = Array.from({ length: count }, (_, index) => upload?.parts.get(index + 1)).filter(

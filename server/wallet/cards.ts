@@ -1,6 +1,6 @@
 import { Refusal } from '../refusal'
 
-/** A card that somebody buys and activates: its amount in cents is added to the wallet. */
+/** Prepaid card that adds its amount to the wallet. The amount is in cents. */
 export interface RechargeCard {
   number: string
   password: string
@@ -12,7 +12,7 @@ export class RechargeCards {
 
   constructor(private readonly cards: RechargeCard[]) {}
 
-  /** Uses a card up. Who doesn't know its password learns nothing about it. */
+  /** Marks a card as used. Without the right password, the error doesn't reveal whether the card exists. */
   use(number: string, password: string): RechargeCard {
     const card = this.cards.find((it) => it.number === number && it.password === password)
     if (!card) throw new Refusal('充值卡号或密码错误')

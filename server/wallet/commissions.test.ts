@@ -13,7 +13,7 @@ import { createWorld } from '../createWorld'
 import type { World } from '../world'
 import { earningsOf, earningsSummary } from './commissions'
 
-/** An official release at 238 yuan, and other goods. */
+/** Product ids. `OFFICIAL` costs 238 yuan; only official releases earn a commission. */
 const [OFFICIAL, SLEEVES] = [3, 53]
 
 let world: World
@@ -52,7 +52,7 @@ const sums = ({ id }: Account) => earningsSummary(world, id)
 const states = ({ id }: Account) => earningsOf(world, id).map(({ state, amount }) => [state, amount])
 const { waiting, settled, cancelled } = CommissionState
 
-test('a commission can be withdrawn once the buyer has the goods, and goes again when they are paid back', () => {
+test('a commission becomes available when the order is received, and is cancelled when it is refunded', () => {
   const friend = world.accounts.byMobile('13900000002')
   const id = buy(friend, promoter.id)
   expect(states(promoter)).toEqual([[waiting, 11_90]])
@@ -67,7 +67,7 @@ test('a commission can be withdrawn once the buyer has the goods, and goes again
   expect(sums(promoter)).toMatchObject({ waiting: 0, available: 0, total: 0 })
 })
 
-test('who has brought a customer first keeps them, and earns a little by those whom that one brings', () => {
+test('a customer stays with their first promoter, who also earns a share when that customer refers others', () => {
   const friend = Object.assign(world.accounts.byMobile('13900000002'), { isDistriUser: 2 })
   buy(friend, promoter.id)
   buy(friend, world.accounts.byMobile('13900000003').id)

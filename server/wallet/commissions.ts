@@ -1,7 +1,7 @@
 /**
- * What people earn by what others buy: a commission when customers of theirs buy official releases, and the fee of a small
- * shop. It can be withdrawn once the buyer has the goods. From then on it is a movement in the purse of earnings, and goes
- * out again as far as goods are paid back.
+ * Earnings from other users' purchases: commissions when referred customers buy official releases, and the service fees
+ * of small shops. They are booked in the `earnings` purse once the buyer has received everything, and can then be
+ * withdrawn. Refunds deduct the corresponding part.
  */
 import { ShipmentState } from '../../src/types/order'
 import { CommissionState } from '../../src/types/distribution'
@@ -16,11 +16,11 @@ import type { Account } from '../users/accounts'
 import type { World } from '../world'
 import type { Ledger, Movement } from './ledger'
 
-/** For whoever has brought the buyer, for whoever has brought that one, and for the small shop. */
+/** For the buyer's recommender, for that user's own recommender, and for the small shop. */
 const rates = { direct: 0.05, indirect: 0.02, shop: 0.03 }
 type Way = keyof typeof rates
 
-/** How much somebody earns by one piece, in cents. */
+/** Earnings per piece, in cents. */
 export const share = (way: Way, { isOfficial }: Goods, price: number) =>
   way === 'shop' || isOfficial ? Math.round(price * rates[way]) : 0
 
@@ -30,15 +30,18 @@ const titles = { reward: '分销佣金', shopFee: '小店服务费' }
 export interface Earning {
   order: Row<ShopOrder>
   way: Way
-  /** See CommissionState. */
+  /** One of `CommissionState`. */
   state: number
-  /** Cents. */
+  /** In cents. */
   amount: number
-  /** When it was settled; before that, when the order was paid. */
+  /** Time of the settlement; until then, time of the payment. */
   time: Date
 }
 
-/** Who brought the buyer, and who brought that one. They are written into the order, as later customers change nothing in it. */
+/**
+ * The buyer's recommender and that user's own recommender, if they are distributors. Stored in the order, so that later
+ * referrals don't affect it.
+ */
 export function promotersOf({ accounts }: World, buyer: Account): ShopOrder['promoters'] {
   const direct = accounts.byId(Number(buyer.pid))
   const indirect = accounts.byId(Number(direct?.pid))
@@ -67,7 +70,7 @@ const movementsOf = (ledger: Ledger, user: number, order: number, way: Way): Mov
     .history('earnings', user)
     .filter(({ kind, reference }) => kind === bookedAs(way) && reference === String(order))
 
-/** Books what is due by now; called whenever a buyer has got something, or money back. */
+/** Books the difference between what is due and what has been booked. Called after each receipt and refund. */
 export function settleCommissions(world: World, id: number, time = new Date()) {
   const { ledger } = world
   const order = world.orders.get(id)
@@ -79,7 +82,7 @@ export function settleCommissions(world: World, id: number, time = new Date()) {
     const missing = worth(order, way, kept) - booked
     const kind = bookedAs(way)
     const title = missing < 0 ? `订单退款，收回${titles[kind]}` : titles[kind]
-    // What has been withdrawn since can't be taken back.
+    // Earnings that have already been withdrawn can't be deducted.
     const change = Math.max(missing, -ledger.balance('earnings', user))
     ledger.book('earnings', user, { kind, title, reference: String(id), change }, time)
   }
@@ -94,7 +97,7 @@ function earning({ ledger }: World, user: number, order: Row<ShopOrder>, way: Wa
   return { ...fields, state: CommissionState.settled, amount: total(movements.map(({ change }) => change)) }
 }
 
-/** All that somebody earns or would have earned, the latest order first. */
+/** All earnings of a user, including cancelled ones. The newest order comes first. */
 export const earningsOf = (world: World, user: number): Earning[] =>
   world.orders
     .all()
@@ -110,7 +113,7 @@ export const earningsOf = (world: World, user: number): Earning[] =>
 
 export const amountOf = (earnings: Earning[]) => total(earnings.map(({ amount }) => amount))
 
-/** The sums that every page about earnings shows, in cents. */
+/** Totals shown on all pages about earnings, in cents. */
 export function earningsSummary(world: World, user: number) {
   const movements = world.ledger.history('earnings', user)
   const earned = movements.filter(({ kind }) => kind === 'reward' || kind === 'shopFee')

@@ -40,7 +40,10 @@ function startOfDay(daysAgo: number): Date {
 }
 const isThisMonth = (time: Date) => timeText(time).slice(0, 7) === timeText(new Date()).slice(0, 7)
 
-/** The periods by which earnings are filtered: 0 today, -1 yesterday, so many days back, or 1, the current month. */
+/**
+ * Filters by period: 0 is today, -1 yesterday, -7 the last seven days, 1 the current month. An empty period includes
+ * everything.
+ */
 function isIn(period: string, time: Date): boolean {
   if (!period) return true
   const days = Number(period)
@@ -48,7 +51,7 @@ function isIn(period: string, time: Date): boolean {
   return time >= startOfDay(-days) && (days !== -1 || time < startOfDay(0))
 }
 
-/** Sales to customers; what a small shop earns has a list of its own. */
+/** Commissions on sales to customers. The fees of small shops have a list of their own. */
 const sales = (asked: Asked) => earnings(asked).filter(({ way }) => way !== 'shop')
 
 function customerType({ world: { accounts } }: Asked, { way, order }: Earning): number {
@@ -60,7 +63,7 @@ function customerType({ world: { accounts } }: Asked, { way, order }: Earning): 
 const settled = (asked: Asked) =>
   earnings(asked).filter(({ state, time }) => state === asked.number('state') && isIn(asked.text('timeType'), time))
 
-/** Each list names its fields in its own way. */
+/** Data that all lists contain, though under different field names. */
 function row({ world }: Asked, { order, state, amount }: Earning) {
   const { nickName = '', avatar = '' } = world.accounts.byId(order.userId) ?? {}
   return {
@@ -118,13 +121,13 @@ function members(asked: Asked): Account[] {
   const direct = customers(asked)
   if (asked.number('dayType') === 2) return direct.filter(isNew)
   if (asked.number('type') !== 1) return direct
-  // They are looked for by the names of those who have brought them.
+  // Second-level customers are filtered by the name of the customer who referred them.
   const words = asked.text('nickName')
   const { accounts } = asked.world
   return direct.filter(({ nickName }) => nickName.includes(words)).flatMap(({ id }) => accounts.customersOf(id))
 }
 
-/** The turnover of a customer is their part of all sales. */
+/** `money` is the total of the customer's orders on which the user earns a commission. */
 function memberRow(asked: Asked, { id, nickName, avatar, mobile, createDate, pid }: Account): TeamMember {
   const { world } = asked
   const orders = sales(asked).flatMap(({ order }) => (order.userId === id ? [order] : []))
@@ -139,7 +142,7 @@ function memberRow(asked: Asked, { id, nickName, avatar, mobile, createDate, pid
   }
 }
 
-/** The SKUs of all goods that bring a commission, with what the user's customers have bought of them. */
+/** SKUs of all products that earn a commission, with the quantity and amount bought by the user's customers. */
 function programmeGoods(asked: Asked) {
   const days = asked.number('timeType')
   const sold = sales(asked)
@@ -163,7 +166,7 @@ function programmeGoods(asked: Asked) {
   )
 }
 
-/** The programme in which people earn by recommending the shop. */
+/** Endpoints for the distribution programme, in which users earn commissions by referring customers. */
 export function distributionRoutes({ get, post }: Endpoints) {
   post(distribution_config, distributionConfig)
   post(distribution_apply, apply)

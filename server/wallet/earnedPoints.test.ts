@@ -10,7 +10,7 @@ import { receive, shipParcel } from '../orders/parcelSteps'
 import { askRefund, moveRefund } from '../orders/refundSteps'
 import { createWorld } from '../createWorld'
 
-test('a completed order earns a point for each yuan, the first one 100 more, and a refund takes them back', () => {
+test('a completed order earns one point per yuan, the first order 100 more, and a refund takes them back', () => {
   const world = createWorld()
   const buyer = world.accounts.byToken('user-13800000001').account!.id
   const changes = () => world.ledger.history('points', buyer)
@@ -37,7 +37,7 @@ test('a completed order earns a point for each yuan, the first one 100 more, and
   expect(changes()[0]).toMatchObject({ source: PointsSource.orderReturned, change: -costOf(id), balance: before })
 })
 
-test('the first order loses what it has earned with its last goods, though the freight stays paid, and keeps its extra until then', () => {
+test('the first order keeps its bonus points until its last item is returned', () => {
   const world = createWorld()
   const user = world.accounts.byMobile('13900000009')
   const lines = world.carts.add({

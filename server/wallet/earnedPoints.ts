@@ -13,8 +13,8 @@ const { firstGiveIntegral = 0, proportionGiftsOrders = 0 } = pointsRules.find(
 )!
 
 /**
- * A completed order earns points for what it has cost, the first one some more. What is paid back afterwards takes its points
- * along, as far as they are still there.
+ * Books the points earned by a completed order, with a bonus for the first order. Refunds deduct the corresponding
+ * points, as far as the balance allows.
  */
 export function settlePoints({ ledger, orders }: World, id: number, time: Date) {
   const order = orders.get(id)
@@ -24,7 +24,7 @@ export function settlePoints({ ledger, orders }: World, id: number, time: Date) 
   const rewards = ledger.history('points', userId).filter(({ kind, reference }) => kind === 'reward' && reference)
   const own = rewards.filter(({ reference }) => reference === String(id))
   const isFirst = rewards.length === 0 || own.includes(rewards.at(-1)!)
-  // Of an order that was given back the freight may still be paid: that earns nothing.
+  // After a full return, the buyer may still have paid for shipping, which earns no points.
   const hasEarned = paid > 0 && remaining(order).length > 0
   const earned = hasEarned ? (isFirst ? firstGiveIntegral : 0) + Math.floor(paid / 100) * proportionGiftsOrders : 0
 

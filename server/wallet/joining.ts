@@ -1,4 +1,7 @@
-/** Who may become a distributor, and how: it follows from the phone number, so that every way can be walked. */
+/**
+ * Applications to become a distributor. The last digit of the phone number selects the procedure, so that each one can
+ * be tested.
+ */
 import { ApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
 import type { Asked } from '../answer'
 import { Refusal } from '../refusal'
@@ -11,10 +14,10 @@ const { name, phone, idNumber, recommender, birthday, gender } = ApplicationFiel
 const [ORDER_MONEY, INVITED] = [1, 4]
 
 const isReviewed = ({ mobile = '' }: Account) => mobile.endsWith('9')
-/** Joins by opening the centre. */
+/** Becomes a distributor by opening the distribution centre, without an application. */
 const joinsAtOnce = ({ mobile = '' }: Account) => mobile.endsWith('8')
 
-/** Reviewed applications have to say more, and another threshold stands before them. */
+/** Reviewed applications require more fields, and have a different threshold. */
 export function distributionConfig({ world, user }: Asked): DistributionConfig {
   const programme = {
     distributionIsOpen: 1,
@@ -43,7 +46,7 @@ export function distributionConfig({ world, user }: Asked): DistributionConfig {
   }
 }
 
-/** The applicant's recommender: the one they have, or whoever has that number. */
+/** Stores the user with the given phone number as the applicant's recommender, unless there already is one. */
 function recommendedBy(asked: Asked, applicant: Account) {
   const wanted = asked.text('distriUserPhone')
   if (!wanted || applicant.pid) return
@@ -52,7 +55,7 @@ function recommendedBy(asked: Asked, applicant: Account) {
   asked.world.accounts.bring(applicant, known.id)
 }
 
-/** What an application says belongs to the profile from then on. */
+/** Submits an application. Its data is also saved to the applicant's profile. */
 export function apply(asked: Asked) {
   const { profiles, agenda } = asked.world
   const applicant = asked.signedIn()
@@ -60,7 +63,7 @@ export function apply(asked: Asked) {
   const said = { realName: 'title', cardNo: 'cardNo', birthday: 'birthday', gender: 'sex' }
   const given = Object.entries(said).flatMap(([key, field]) => (asked.text(field) ? [[key, asked.text(field)]] : []))
   profiles.set(applicant.id, { ...profiles.get(applicant.id), ...Object.fromEntries(given) })
-  // A second application, or one that has already got through, takes nothing away.
+  // Repeated applications don't change the applicant's state.
   if (applicant.isDistriUser) return null
   applicant.isDistriUser = isReviewed(applicant) ? DistributorState.inReview : DistributorState.distributor
   agenda.later(SOON, () => (applicant.isDistriUser = DistributorState.distributor))

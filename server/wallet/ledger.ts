@@ -2,7 +2,7 @@ import type { PointsSource } from '../../src/types/points'
 import { Refusal } from '../refusal'
 import { total } from '../shop/products'
 
-/** What people have here, and what they are told who have too little of it. Money is in cents. */
+/** Kinds of balances, with the error message for an insufficient balance. Money is in cents. */
 const purses = {
   wallet: '余额不足',
   offline: '线下余额不足',
@@ -14,31 +14,33 @@ export type Purse = keyof typeof purses
 
 export interface Movement {
   /**
-   * Paid in, spent on an order, come back from it, earned by a recommendation, or by a small shop, paid out, and back as it
-   * couldn't be.
+   * `returned` is the refund of a purchase, `reward` a commission or earned points, `shopFee` what a small shop's owner
+   * earns, and `withdrawalBack` a failed withdrawal.
    */
   kind: 'recharge' | 'purchase' | 'returned' | 'reward' | 'shopFee' | 'withdrawal' | 'withdrawalBack'
-  /** What the owner reads of it. */
   title: string
-  /** Below 0 when it leaves the purse. */
+  /** Negative when the balance decreases. */
   change: number
-  /** How much of a recharge is a gift. */
+  /** Part of a recharge that is a bonus. */
   bonus?: number
-  /** The order or the payment behind it. */
+  /** Id of the order, payment or card. */
   reference?: string
-  /** For what points were given; see PointsSource. */
+  /** Points only: the reason for the change. */
   source?: PointsSource
   time: Date
 }
 
-/** Each movement of money and points. What somebody has is the sum of them, so balances and lists can't disagree. */
+/**
+ * All movements of money and points. Balances are the sums of the movements and never stored, so they always match the
+ * lists.
+ */
 export class Ledger {
   private readonly movements = new Map<string, Movement[]>()
 
   private of = (purse: Purse, user: number) => this.movements.get(`${purse} ${user}`) ?? []
   balance = (purse: Purse, user: number) => total(this.of(purse, user).map(({ change }) => change))
 
-  /** The latest first, each with the balance after it. */
+  /** Newest first, each with the balance after it. */
   history(purse: Purse, user: number): (Movement & { balance: number })[] {
     let balance = 0
     return [...this.of(purse, user)]
@@ -47,7 +49,7 @@ export class Ledger {
       .reverse()
   }
 
-  /** What an order has taken and not given back. What it has earned is another matter. */
+  /** Amount paid for an order minus its refunds. What the order has earned doesn't count. */
   spentOn = (purse: Purse, user: number, order: number) =>
     -total(
       this.of(purse, user)
@@ -55,7 +57,7 @@ export class Ledger {
         .map(({ change }) => change),
     )
 
-  /** Refuses what isn't there. */
+  /** Refuses an amount above the balance. */
   check(purse: Purse, user: number, wanted: number) {
     if (wanted > this.balance(purse, user)) throw new Refusal(purses[purse])
   }
@@ -65,7 +67,7 @@ export class Ledger {
     this.check(purse, user, -movement.change)
     this.movements.set(`${purse} ${user}`, [...this.of(purse, user), { ...movement, time }])
   }
-  /** Books a paid recharge of the wallet; a bonus comes on top. */
+  /** Adds a paid recharge and its bonus to the wallet. */
   recharge(user: number, reference: string, amount: number, bonus = 0, time?: Date) {
     const title = bonus ? '余额充值（含赠送）' : '余额充值'
     this.book('wallet', user, { kind: 'recharge', title, reference, change: amount + bonus, bonus }, time)

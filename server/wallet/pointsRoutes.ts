@@ -21,7 +21,6 @@ function logRow({ kind, source, title, change, time, balance }: ReturnType<Ledge
   }
 }
 
-/** The points of users, and for what they are given. */
 export function pointsRoutes({ get }: Endpoints) {
   get(points_total, (asked) => ({ userIntegral: asked.world.ledger.balance('points', asked.signedIn().id) }))
   get(points_log, (asked) => {

@@ -1,6 +1,6 @@
 import type { RechargeRule } from '../../src/types/wallet'
 
-/** Amounts in yuan, as the wallet offers them. */
+/** Recharge amounts offered in the wallet, with their bonuses. In yuan. */
 export const rechargeRules: RechargeRule[] = [
   { id: 1, rechargeAmount: 50, donationAmount: 0 },
   { id: 2, rechargeAmount: 100, donationAmount: 0 },

@@ -47,7 +47,7 @@ function logRow({
   }
 }
 
-/** The payment's number is that of the recharge. */
+/** Creates a recharge. Returns the id of its payment. */
 function recharge(asked: Asked<Recharge>): string {
   const { payments, ledger } = asked.world
   const { id: payer } = asked.signedIn()
@@ -66,7 +66,6 @@ function activate(asked: Asked<CardActivation>): number {
   return 0
 }
 
-/** What users have to pay with, and how it came and went. */
 export function walletRoutes({ get, post }: Endpoints) {
   const balance = (asked: Asked, purse: Purse) => asked.world.ledger.balance(purse, asked.signedIn().id)
   post(wallet_summary, (asked) => ({ all: yuan(balance(asked, 'wallet')) }))

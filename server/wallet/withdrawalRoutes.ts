@@ -24,7 +24,7 @@ import { earningsSummary } from './commissions'
 import { askPayout, checkAccount, payOut, refusePayout } from './withdrawalSteps'
 
 const SOON = 6
-/** By these anybody can see a refusal; the page of links names them. */
+/** Endings of card numbers and amounts that are refused, for testing. The page of links mentions them. */
 const REFUSED = { cardEnd: '0000', cents: 44 }
 
 function requestPayout(asked: Asked<{ money: unknown }>) {
@@ -72,7 +72,7 @@ const accountFields = [
 ] as const satisfies (keyof SettlementFields)[]
 const needed = ['legalCertName', 'legalCertId', 'legalCertIdExpires', 'bankCode', 'cardNo', 'legalMp'] as const
 
-/** The bank answers a little later. */
+/** Saves the user's bank account, which is confirmed or refused a few seconds later. */
 function saveAccount(asked: Asked<NewSettlementAccount>) {
   const { settlementAccounts, agenda } = asked.world
   const { id: user } = asked.signedIn()
@@ -96,7 +96,6 @@ function saveAccount(asked: Asked<NewSettlementAccount>) {
   return null
 }
 
-/** What people have earned, and how they get it. */
 export function withdrawalRoutes({ get, post }: Endpoints) {
   get(earnings_summary, (asked) => {
     const { available, total, withdrawn, waiting } = earningsSummary(asked.world, asked.signedIn().id)
@@ -106,7 +105,7 @@ export function withdrawalRoutes({ get, post }: Endpoints) {
   get(withdraw_list, records)
   get(settlement_account, (asked) => asked.world.settlementAccounts.get(asked.signedIn().id) ?? null)
   post(settlement_save, saveAccount)
-  // No page shows these cards again.
+  // These cards aren't stored, because no page requests them.
   post(bank_card_save, (asked) => {
     asked.signedIn()
     return null

@@ -1,9 +1,12 @@
-/** Earnings that are paid out: asked for by the user, decided by staff, and back in the purse when they are refused. */
+/**
+ * Withdrawals of earnings: requested by the user, then approved or refused by staff. Refused amounts return to the
+ * balance.
+ */
 import { type SettlementAccount, WithdrawState } from '../../src/types/withdrawal'
 import { Refusal } from '../refusal'
 import type { World } from '../world'
 
-/** Takes the money out of the purse, so that nobody asks for it twice. */
+/** Deducts the amount immediately, so that it can't be withdrawn twice. */
 export function askPayout({ ledger, withdrawals }: World, userId: number, amount: number, time = new Date()) {
   ledger.check('earnings', userId, amount)
   ledger.book('earnings', userId, { kind: 'withdrawal', title: '提现', change: -amount }, time)
@@ -24,7 +27,7 @@ export function refusePayout({ ledger, withdrawals }: World, id: number, reason:
 const isUsable = ({ channelList: [channel] = [] }: SettlementAccount) =>
   channel?.state === 1 && channel.settlementState === 1
 
-/** Refuses whoever has no account to which money can go. */
+/** Refuses users without a confirmed bank account. */
 export function checkAccount({ settlementAccounts }: World, user: number) {
   const account = settlementAccounts.get(user)
   if (!account) throw new Refusal('请先绑定银行卡')

@@ -2,9 +2,9 @@ import { Table } from '../table'
 
 interface Withdrawal {
   userId: number
-  /** Cents. */
+  /** In cents. */
   amount: number
-  /** See WithdrawState. */
+  /** One of `WithdrawState`. */
   state: number
   reason?: string
   time: Date
@@ -14,7 +14,7 @@ export class Withdrawals extends Table<Withdrawal> {
   constructor() {
     super('该提现记录不存在')
   }
-  /** The latest first. */
+  /** Newest first. */
   of = (user: number) =>
     this.all()
       .filter(({ userId }) => userId === user)

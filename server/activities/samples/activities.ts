@@ -10,31 +10,33 @@ const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
 type Times = Pick<Activity, 'startsAt' | 'lasts' | 'every'>
-/** Whole seconds, as in the answers. */
+/** In whole seconds, like the times in responses. */
 const now = Math.floor(Date.now() / 1000) * 1000
 const at = (from: number, lasts: number, every?: number): Times => ({ startsAt: now + from, lasts, every })
 const today = (hour: number) => new Date(now).setHours(hour, 0, 0, 0) - now
 
-/** The states in which pages show an activity. Whoever comes a day later still finds each of them. */
+/**
+ * Schedules for every state that pages distinguish. They recur, so that each state still exists days after the start.
+ */
 export const times = {
-  /** Ends after some days, and goes on for as many again. */
+  /** Always running. `addActivities` sets the duration; the next round starts when one ends. */
   running: at(-2 * HOUR, 30 * DAY, 30 * DAY),
-  /** Starts every few minutes, so that a start can be watched. */
+  /** Starts every five minutes, so that a start can be observed. */
   starting: at(2 * MINUTE, 3 * MINUTE, 5 * MINUTE),
   ending: at(-MINUTE, 5 * MINUTE, 5 * MINUTE),
   over: at(-2 * DAY, DAY),
-  /** In the evening of one of the next days, and five days later again. */
+  /** Starts at 20:00 in `days` days, and again every five days. */
   evening: (days: number) => at(days * DAY + today(20), 3 * HOUR, 5 * DAY),
 }
 
 interface SampleActivity extends Partial<Omit<Activity, 'productId'>> {
   goods: number
-  /** In yuan. */
+  /** Price in yuan; defaults to a random discount. */
   yuan?: number
   times: Times
 }
 
-/** Adds products to an activity; what isn't said follows from the goods. */
+/** Adds activities with consecutive ids from `firstId`. Missing fields are derived from the product. */
 export function addActivities(
   { activities, products }: Pick<World, 'activities' | 'products'>,
   type: ActivityType,
@@ -67,10 +69,10 @@ const { running, starting, ending, over, evening } = times
 const soldOut = { quantity: 40, sold: 40 }
 const fresh = { sold: 0, people: 0, reminders: 0 }
 
-/** How many flash sales run at once. */
+/** Number of flash sales running at the same time. */
 const AT_ONCE = 30
 
-/** Members usually pay less for the second than its flash sale asks: there its own price counts. */
+/** The second one costs more than the member price, to show that the sale price applies nevertheless. */
 const flashSales: SampleActivity[] = [
   { goods: 6, yuan: 168, times: running, maxBuy: 2 },
   { goods: 2, yuan: 299, times: running },
@@ -105,7 +107,7 @@ export function addSampleActivities(world: World) {
     { goods: 54, yuan: 1080, times: evening(1), ...fresh, reminders: 5 },
     { goods: 8, yuan: 199, times: running, ...soldOut },
     { goods: 3, yuan: 189, times: over },
-    // More than a page of them.
+    // Enough to fill more than one page.
     ...merchandise.slice(-8).map(({ id }) => ({ goods: id, times: running })),
   ])
 }

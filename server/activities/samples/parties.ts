@@ -16,10 +16,10 @@ const HOUR = 60 * MINUTE
 const soldOut = { quantity: 40, sold: 40 }
 const fresh = { sold: 0, people: 0, reminders: 0 }
 
-/** In cents; what isn't said of a bargain begins at the usual price. */
+/** Start price of a bargain; takes yuan, returns cents. */
 const from = (yuan: number) => ({ startPrice: yuan * 100 })
 
-/** The second is never joined by anybody, and its teams fail after a minute. */
+/** Nobody joins the teams of the second one, so they fail after a minute. */
 const teams = [
   { goods: 6, yuan: 168, times: running, teamSize: 3 },
   { goods: 53, yuan: 19.9, times: running, teamSize: 5, partyLasts: MINUTE, isLonely: true, ...fresh },
@@ -31,7 +31,7 @@ const teams = [
   { goods: 10, yuan: 148, times: over, teamSize: 2 },
 ]
 
-/** The prices of the first make sums that decimals can't hold. */
+/** The prices of the first one cause rounding errors when calculated in yuan. */
 const bargains = [
   { goods: 6, yuan: 128.04, times: running, ...from(218) },
   { goods: 2, yuan: 218, times: running, ...from(398) },
@@ -43,7 +43,7 @@ const bargains = [
   { goods: 10, yuan: 98, times: over, ...from(188) },
 ]
 
-/** What friends have begun: teams with a place or more, and bargains from nothing cut to the lowest price. */
+/** Adds what other users have started: teams with free places, and bargains from no cut to the lowest price. */
 export function addSampleParties(world: World) {
   addActivities(world, team, FIRST_TEAM, teams)
   addActivities(world, bargain, FIRST_BARGAIN, bargains)

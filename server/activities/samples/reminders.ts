@@ -1,7 +1,7 @@
 import type { Marks } from '../../users/marks'
 import { REMINDED } from '../activityRows'
 
-/** One that starts soon, others in the evening, one that is running by now and one that is over. */
+/** Two that start within minutes, two that start in the evening, one that is running and one that has ended. */
 const awaited = [207, 204, 105, 103, 208, 203]
 
 export function addSampleReminders(marks: Marks, user: number) {

@@ -7,7 +7,7 @@ import type { SampleAlbum, SampleArtist } from './artists/sample'
 import { dictItem, dictItems } from '../dictionaries'
 import { songsOf } from './songs'
 
-/** An album of the samples with what its artist lends it. */
+/** A sample album with its id and artists. */
 export interface AlbumSample extends SampleAlbum {
   id: number
   by?: SampleArtist
@@ -17,13 +17,16 @@ export interface AlbumSample extends SampleAlbum {
 export const json = (value: unknown) => JSON.stringify(value)
 const first = (type: Parameters<typeof dictItems>[0], name: string) => dictItems(type, name)[0]
 
-/** "2023-09-15" belongs to the 2020s; all before 1960 stands together. */
+/** Returns the dictionary item of the decade; everything before 1960 is one item. */
 function era(date: string) {
   const decade = Math.max(1950, Math.floor(Number(date.slice(0, 4)) / 10) * 10)
   return first('record_years', decade === 1950 ? '1950年代及更早' : `${decade}年代`)
 }
 
-/** "南窗唱片/South Window Records": the Chinese name, then the English one; a name without Chinese signs is English. */
+/**
+ * Splits "南窗唱片/South Window Records" into the Chinese and the English name. A single name in Latin letters is the
+ * English one.
+ */
 export function labelOf(text: string): ReleaseLabel {
   const [name = '', english = ''] = text.split('/')
   return /[\u3040-\u9fff\uac00-\ud7af]/.test(name) ? { value0: name, value1: english } : { value0: '', value1: name }
@@ -35,14 +38,14 @@ function introduction(album: AlbumSample, songs: Song[], minutes: number): strin
   return `<p>${album.about}</p><p>${length}，由 ${value0 || value1} 发行。</p>`
 }
 
-/** The names that the samples give; where they give none, an album often has a song of its own name. */
+/** Returns the album's `songs`. Without any, most albums get a title track. */
 function ownSongs({ songs, title, english, category }: AlbumSample, languages: string, dice: Dice): string[] {
   if (songs) return songs.split('、')
   const hasTitleSong = languages !== '纯音乐' && category !== '现场录音' && title.length < 24 && dice.happens(60)
   return hasTitleSong ? [english ? `${title}/${english}` : title] : []
 }
 
-/** Who did what; the album's own artists, and now and then a guest of the same catalogue. */
+/** Generates credits from the album's artists, sometimes with a guest from the catalogue. */
 function creditsOf(album: AlbumSample, dice: Dice, everybody: StoredArtist[]): Credit[] {
   if (album.lacks?.includes('credits') || album.artists.length === 0) return []
   const own = album.artists.map(({ id, starName }) => `${starName}/${id}`)
@@ -57,7 +60,7 @@ function creditsOf(album: AlbumSample, dice: Dice, everybody: StoredArtist[]): C
   ]
 }
 
-/** One to four pictures: the sleeve, the disc, and what people have photographed. */
+/** Returns one to four pictures: the cover, then the disc and photos. */
 function picturesOf({ id, sleeve, lacks }: AlbumSample, dice: Dice): string[] {
   if (lacks?.includes('picture')) return []
   const front = `/pictures/sleeve/${id}${sleeve ? `-${sleeve}` : ''}.svg`
@@ -116,7 +119,7 @@ export function albumEntry(
   }
 }
 
-/** A language that the dictionary only knows as "other" carries its own name along. */
+/** Languages that the dictionary only covers as "其他语言" include their own name. */
 function languageItems(names: string, by?: SampleArtist) {
   return dictItems('recording_languages', names).map((item) =>
     item.dictName === '其他语言' && by?.from === '冰岛' ? { ...item, dic: '冰岛语' } : item,

@@ -10,7 +10,7 @@ import { englishArtists } from './artists/english'
 import type { SampleArtist } from './artists/sample'
 import { versionEntries } from './versions'
 
-/** Takes one of each list in turn, until all are empty: neighbours in the catalogue should differ. */
+/** Interleaves the lists, so that neighbouring entries of the catalogue differ. */
 function mixed<Item>(lists: Item[][]): Item[] {
   const longest = Math.max(...lists.map(({ length }) => length))
   return Array.from({ length: longest }, (_, row) => lists.flatMap((list) => list.slice(row, row + 1))).flat()
@@ -26,7 +26,7 @@ function starRef(name: string): StarRef {
 }
 const names = (text = '') => text.split('、').filter(Boolean)
 
-/** All albums, numbered in the order in which the catalogue shows them. */
+/** All albums, with ids in catalogue order. */
 export const albumSamples: AlbumSample[] = [
   ...mixed(
     samples.map((by) =>
@@ -36,7 +36,7 @@ export const albumSamples: AlbumSample[] = [
   ...albumsWithoutArtist.map((album) => ({ ...album, artists: [] })),
 ].map((album, index) => ({ ...album, id: index + 1 }))
 
-/** What users and the operator recommend: the first ones by title, then whatever else turns up. */
+/** Albums recommended by users (1) and by the operator (2): the `first` titles, then random ones up to `count`. */
 const picks = {
   1: {
     first:
@@ -77,7 +77,7 @@ export function addSampleCatalogue({ catalogue, accounts }: Samples, people: Peo
   for (const kind of [1, 2] as const) catalogue.picks[kind] = picked(kind)
 }
 
-/** Groups and other names stand in the artist's entry with what a tile shows of them. */
+/** Stores related groups and aliases in the artist's entry, with the data for their tiles. */
 function linkArtists(catalogue: Catalogue, id: number, others: number[]) {
   const linked = others.map((other) => {
     const { pic, starName, fieldMap } = catalogue.artist(other)

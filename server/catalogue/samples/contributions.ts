@@ -7,7 +7,7 @@ import type { Entries, Reviewed } from '../entries'
 import { albumEntry, artistEntry } from './albums'
 import type { SampleAlbum, SampleArtist } from './artists/sample'
 
-/** How far the review of a sample has come, with the reason of a refusal. */
+/** Review state of a sample, with the reason if it was rejected. */
 type Reached = 'waiting' | 'accepted' | { refused: string }
 
 const newAlbums: [SampleAlbum & { artist: number }, Reached][] = [
@@ -73,7 +73,7 @@ const newArtists: [SampleArtist, Reached][] = [
   [{ ...artist, name: '陆小满', sex: '女', brief: '唱作人。' }, { refused: '请补充艺人介绍和一张清晰的照片' }],
 ]
 
-/** Changes to entries of others, the latest last. */
+/** Proposed changes to other users' entries, latest last. */
 const proposals: Record<'albums' | 'versions' | 'artists', [id: number, Reached][]> = {
   albums: [
     [40, 'accepted'],
@@ -110,14 +110,14 @@ const refOf = ({ id, starName, fieldMap }: StoredArtist): StarRef => ({
   artist_english_name: fieldMap.artist_english_name,
 })
 
-/** Some of the catalogue is the user's work: every sixth album with its versions, and every third artist. */
+/** Makes the sample user the author of every sixth album with its versions, and of every third artist. */
 function signEntries({ records, artists }: Catalogue, { id: userId, nickName: creatorName }: Account) {
   const own = { userId, creatorName, isAnonymous: 0 } as const
   for (const [id, record] of records) if ((record.pid || id) % 6 === 0) records.set(id, { ...record, ...own })
   for (const [id, entry] of artists) if (id % 3 === 0) artists.set(id, { ...entry, ...own })
 }
 
-/** What the sample user has entered and proposed: something in each state that the lists of contributions tell apart. */
+/** Adds the sample user's entries and proposals, covering every state in the contribution lists. */
 export function addSampleContributions({ catalogue, accounts }: Samples, { sampleUser }: People) {
   const user = accounts.byId(sampleUser)!
   signEntries(catalogue, user)
@@ -137,7 +137,6 @@ export function addSampleContributions({ catalogue, accounts }: Samples, { sampl
   propose(catalogue.artists, proposals.artists, user)
 }
 
-/** Pressings of albums that are in the catalogue, much like the first ones. */
 function addVersions({ records }: Catalogue, { id: userId, nickName: creatorName }: Account) {
   const versions: [number, string, Reached][] = [
     [1, '站台限定', 'waiting'],

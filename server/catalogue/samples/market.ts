@@ -7,7 +7,7 @@ import { LATEST } from './versions'
 
 const DAY = 86_400_000
 
-/** Prices of a new copy by format; old pressings cost more. */
+/** Price of a new copy by format, in yuan. Older pressings cost more. */
 const prices: Record<string, number> = {
   黑胶唱片LP: 240,
   黑胶套装: 560,
@@ -19,7 +19,7 @@ const prices: Record<string, number> = {
 
 const grade = ({ dictName, remark }: { dictName: string; remark?: string }) => `${dictName}/${remark}`
 
-/** What versions have sold for, and who has or wants them. */
+/** Adds past sales of versions, and the users who have or want them. */
 export function addSampleMarket({ sales, marks, catalogue }: Samples, people: People) {
   const { record_score, loose_score } = dictionaries
   for (const { id, pid, fieldMap } of catalogue.records.values()) {
@@ -30,7 +30,7 @@ export function addSampleMarket({ sales, marks, catalogue }: Samples, people: Pe
     const issued = Date.parse(date)
     const years = Math.max(0, Date.parse(LATEST) - issued) / (365 * DAY)
     const fair = (prices[format] ?? 0) * (1 + years / 22) * (0.8 + dice.next() * 0.5)
-    // Digital copies are never resold, and some versions have not found a buyer yet.
+    // Digital copies are never resold, and some versions haven't been sold yet.
     const count = fair === 0 || dice.happens(18) ? 0 : dice.whole(1, 16)
     const sold = Array.from({ length: count }, () => {
       const wear = dice.whole(0, 3)

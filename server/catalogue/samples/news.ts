@@ -29,7 +29,10 @@ const paragraphs = [
   '如果只能带走一张，编辑部的意见并不统一。这大概是榜单最有意思的地方。',
 ]
 
-/** Summaries of the rankings: of most boards a few, of the first more than a page, of the last none yet. */
+/**
+ * Adds summaries of the ranking boards: more than one page for the first board, none for the last, a few for the
+ * others.
+ */
 export function addRankingNews(news: Table<StoredNews>, accounts: Accounts, people: People) {
   rankBoards.slice(0, -1).forEach(({ id: rankId, name }, board) => {
     const dice = new Dice(`summaries ${name}`)

@@ -9,7 +9,7 @@ import { dictItems } from '../dictionaries'
 
 const { waiting, refused } = ContentReviewState
 
-/** An article of the sample user; published where it says nothing else. */
+/** An article by the sample user; published unless `state` is set. */
 type Sample = Partial<StoredNews> & Pick<StoredNews, 'title' | 'type'>
 
 const firstItem = (type: Parameters<typeof dictItems>[0], name: string) => JSON.stringify(dictItems(type, name)[0])
@@ -22,7 +22,7 @@ const calendar: Sample[] = [
   { title: '潮汐邮局/Tidal Post Office', recordLibraryId: 1 },
 ].map((it) => ({ ...it, type: NewsKind.calendar, releaseTime: inDays(it.recordLibraryId) }))
 
-/** More than a page of published ones. */
+/** Published articles, enough for more than one page of the list. */
 const stories =
   '一张借出去三年的唱片、封底那行小字、十二寸里的城市、压片厂的早班、两个版本之间的四秒、雨天的唱片店、侧标的颜色、' +
   '母带在路上、谁写了内页、A 面最后一首、旧货市场的周日、一万次播放之后'
@@ -43,7 +43,7 @@ const wanted: Sample[] = [
   { title: '找一只旧的木唱片箱', purchaseType: 2, productCategory: category('唱片箱'), idealPrice: '150' },
 ].map((it) => ({ ...it, type: NewsKind.wanted }))
 
-/** What the sample user has written, of each kind and in each state. */
+/** Adds the sample user's articles, covering every kind and state. */
 export function addOwnNews(news: Table<StoredNews>, { id: uid, nickName }: Account) {
   for (const [index, article] of [...calendar, ...explorations, ...musicNews, ...wanted].entries())
     news.add({

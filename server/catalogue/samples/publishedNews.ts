@@ -14,7 +14,7 @@ import { dictionaries, dictItems } from '../dictionaries'
 
 type Sample = Partial<StoredNews> & Pick<StoredNews, 'title' | 'type'>
 
-/** Releases that stand in the calendar without a record: so many days from now, and what is said about them. */
+/** Calendar entries without a catalogue record: days from now, and titles joined by "、". */
 const announced: [days: number, titles: string][] = [
   [0, '南窗唱片的周末试听会，带一张你想听的来、《雨季练习曲》第三册公布曲目'],
   [1, '小镇唱片节公布独家再版名单'],
@@ -29,7 +29,7 @@ const announced: [days: number, titles: string][] = [
   [139, '图书馆角落系列再添两张'],
 ]
 
-/** Under music news stand a language, a kind of music, both or neither. */
+/** Music news can have a language, a genre, both or neither. */
 const musicNews: [language: string, music: string, titles: string][] = [
   [
     '普通话',
@@ -47,10 +47,10 @@ const musicNews: [language: string, music: string, titles: string][] = [
   ['', '', '音乐版权费有了新的算法、唱片博览会改在周末两天举行、快递涨价，小厂牌怎么办'],
 ]
 
-/** Far down the list, so that its first rows don't look as if pictures were missing. */
+/** An article without a picture. It is far down the list, so that the first rows don't look broken. */
 const COVERLESS = '快递涨价，小厂牌怎么办'
 
-/** Two for each category of the exploration, in the order of its dictionary. */
+/** Two titles for each category, in the order of the `deep_exploration` dictionary. */
 const explorations =
   '封底的那通电话是真的、录音到一半停电之后、一间阁楼里的厂牌、他们只出七英寸、十二支话筒围着一架钢琴、为什么鼓要在走廊里录、' +
   '没有一个字的封面、把歌词印在侧标上、首版与再版之间差了什么、听出母带代数的四个地方、唱针用了一千小时以后、给唱机找一张稳的桌子、' +
@@ -78,7 +78,7 @@ const item = (type: 'language_other' | 'music_type', name: string) =>
 const goodsCategory = (title: string) =>
   json({ cateName: title, categoryId: categories.find((it) => it.title === title)!.id })
 
-/** Records to come stand on their day, with their sleeve. */
+/** Calendar entries for upcoming records, on their release date. */
 function releases({ catalogue }: World): Sample[] {
   const month = inDays(0).slice(0, 7)
   const coming = [...catalogue.records.values()].filter(
@@ -120,7 +120,6 @@ const stories = (): Sample[] =>
     title,
   }))
 
-/** Copies of records for which somebody would pay, and other things. */
 function wanted({ catalogue }: World): Sample[] {
   const dice = new Dice('wanted records')
   const albums = dice.some(
@@ -144,7 +143,7 @@ function wanted({ catalogue }: World): Sample[] {
   return [...records, ...others].map((it) => ({ ...it, type: NewsKind.wanted }))
 }
 
-/** What readers say under the first release of the calendar. */
+/** Comments on the first release in the calendar. */
 const notes: [by: string, text: string, photos?: string][] = [
   ['唱片小满', '外面套一层，里面放一包干燥剂。'],
   ['南方有台唱机', '棉纸封套在回南天怎么办？'],
@@ -175,7 +174,7 @@ function addNotes(world: World, people: People, under: number) {
   })
 }
 
-/** What people read around the feed: releases to come, music news, the exploration, and what others look for. */
+/** Adds the articles by other users: the release calendar, music news, explorations and wanted posts. */
 export function addPublishedNews(world: World, people: People) {
   const dice = new Dice('published news')
   const articles = [...releases(world), ...otherReleases(), ...news(), ...stories(), ...wanted(world)]

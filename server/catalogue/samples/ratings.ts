@@ -8,7 +8,7 @@ import type { Ratings } from '../ratings'
 import { albumSamples } from './catalogue'
 import { likingOf, reviews } from './reviews'
 
-/** What the first record that most visitors open shows at the top. */
+/** The latest ratings of the first album, which most visitors open first. */
 const onTheFirst = [
   { score: 8, text: '歌词比旋律走得更远。', isAnonymity: 1, likes: 4, pictures: 0 },
   {
@@ -25,9 +25,9 @@ interface Subject {
   bindType: RatingBindType
   texts: (typeof reviews)['music']
   songs: string[]
-  /** How much people like it, on the ten-point scale. */
+  /** Typical score, out of 10. */
   quality: number
-  /** Since when it can be rated, in days from now. */
+  /** Start of the rating period, in days from now (negative). */
   since: number
 }
 
@@ -38,20 +38,21 @@ const photos = (dice: Dice, count: number) =>
     .map((kind) => `/pictures/photo/${kind}-${dice.whole(1, 400)}.svg`)
     .join(',')
 
-/** Puts different songs where a text speaks of one. */
 function withSongs(text: string, songs: string[], dice: Dice): string {
   const named = dice.some(songs, 2)
   return text.replaceAll('《song》', () => `《${named.pop() ?? songs[0]}》`)
 }
 
 export function addSampleRatings({ ratings, marks, catalogue }: Samples, people: People) {
-  /** This many people in a row, from anywhere in the list. */
+  /** Returns `size` consecutive users, starting at a random position. */
   const crowd = (dice: Dice, size: number) => {
     const start = dice.whole(0, people.all.length - size)
     return people.all.slice(start, start + size)
   }
 
-  /** Some write, others only give their score; the writers come last and so stand first in the lists. */
+  /**
+   * Adds ratings with text by `writers` and scores only by `silent`. Writers come last, so they are first in the lists.
+   */
   function rate(subject: Subject, writers: number[], silent: number[], dice: Dice) {
     const unused = Object.fromEntries(
       Object.entries(subject.texts).map(([liking, texts]) => [liking, dice.some(texts, texts.length)]),
@@ -113,7 +114,7 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
   addOwn(ratings, people.sampleUser)
 }
 
-/** What the person who signs in with the sample number has said. */
+/** Ratings by the sample user. */
 const own = [
   { title: '青い踏切', score: 9.5, evaluateText: '等了三年才等到补货。前奏一响，客厅就变成了 1983 年的月台。' },
   { title: '盐与灯塔', score: 9, evaluateText: '适合一个人洗碗的时候听，洗完还会多站一会儿。' },

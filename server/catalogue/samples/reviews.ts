@@ -1,4 +1,4 @@
-/** What people write about records, by how much they like them. 《song》 stands for a song of the record. */
+/** Sample reviews by sentiment. 《song》 is replaced by a song of the record. */
 const aboutMusic = {
   loved: `
 第二面一开始，整个房间都安静了。

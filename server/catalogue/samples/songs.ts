@@ -1,7 +1,7 @@
 import type { Song } from '../../../src/types/catalogue'
 import type { Dice } from '../../chance'
 
-/** Names for songs by the language they are sung in; a name and its English one part at "/". */
+/** Song names by language, each with an optional English name after "/". */
 const names: Record<string, string> = {
   普通话:
     '窗台上的盐/Salt on the Sill、雨伞留给你、二手自行车、你走后的第三个星期天/The Third Sunday、热水壶、南方来信/Letter from the South、没有电梯的六楼、把灯关小一点/Dim the Light、路过你家楼下、剩下的半包饼干、慢车站台、天气预报说/The Forecast Said、旧毛衣、星期二的海/Tuesday Sea、小声、借过、等信号的人、晾在阳台上的歌、我们都没带钥匙/Neither of Us Had the Key、下一场雪、停电的晚上/Blackout、候车室、门牌号码、冰箱贴、远房亲戚、最后一排/Last Row、白日焰火厂、云的影子经过麦田、迟到的人先说话、明天见',
@@ -29,7 +29,10 @@ const names: Record<string, string> = {
 
 const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 
-/** The songs of an album, so many that take so long together: its own ones, and others in its languages between them. */
+/**
+ * Returns `count` songs with a total length of `minutes`: the album's own songs, filled up with generated ones in its
+ * languages.
+ */
 export function songsOf(dice: Dice, languages: string[], count: number, minutes: number, own: string[]): Song[] {
   const known = languages
     .flatMap((language) => names[language]?.split('、') ?? [])

@@ -5,28 +5,31 @@ import { knownSource } from '../templates'
 import { type AlbumSample, json, labelOf } from './albums'
 import { dictionaries, dictItem, dictItems } from '../dictionaries'
 
-/** A kind of release: its format and labels, and what sets it apart. */
+/** A kind of release from which versions are generated. */
 interface Edition {
   format: string
   labels: string
-  /** Added to the title. */
+  /** Suffix of the title. */
   name?: [chinese: string, english: string]
   colour?: string
-  /** Comes in a colour of its own and is named after it. */
+  /** Pressed in a random colour, which is added to the title. */
   isColoured?: true
   discs?: number
-  /** The years in which it could come out. */
+  /** Range of release years. */
   from: number
   to?: number
   unofficial?: string
 }
 
-/** Later editions come out up to this day, and prices are those of this day: with the real one they would change by themselves. */
+/**
+ * Latest release date of generated versions, and the date on which their prices are based. Fixed, because the samples
+ * would otherwise change from day to day.
+ */
 export const LATEST = '2026-12-24'
 const LAST_YEAR = Number(LATEST.slice(0, 4))
 const BLACK = '黑色/Black'
 
-/** What an album first came out as; the first of these that fits its year. */
+/** Original release of an album: the first entry that covers its year. */
 const firstEditions: Edition[] = [
   { format: '黑胶唱片LP', labels: '首版、单声道', from: 0, to: 1966 },
   { format: '黑胶唱片LP', labels: '首版、立体声', from: 1967, to: 1989 },
@@ -75,10 +78,9 @@ const plants = [
   'Long Meadow Discs',
 ]
 
-/** Vinyl releases turn and weigh, and their songs are numbered by side. */
+/** Only vinyl has a speed, a weight and songs numbered by side. */
 const isVinyl = ({ format }: Edition) => format.includes('黑胶')
 
-/** What copies of a format are counted in. */
 const unitOf = (format: string) =>
   dictionaries.record_quantity_unit.find(({ parentId }) => parentId === dictItem('album_properties', format).id)
     ?.dictName
@@ -133,14 +135,16 @@ function coloured(edition: Edition, dice: Dice): Edition {
   return { ...edition, colour, name: [`${chinese}限定`, `${english} Edition`] }
 }
 
-/** A day of one of the years, but none after the latest. */
+/** Returns a random day in the given years, no later than `LATEST`. */
 function dayBetween(earliest: number, latest: number, dice: Dice): string {
   const [month, day] = [dice.whole(1, 12), dice.whole(1, 28)].map((value) => String(value).padStart(2, '0'))
   const date = `${dice.whole(earliest, latest)}-${month}-${day}`
   return date > LATEST ? `${latest - 1}-${month}-${day}` : date
 }
 
-/** The first edition, and the later ones spread over the years since; many formats come out on the same day. */
+/**
+ * Returns the original release followed by later editions. Some formats are released on the same day as the original.
+ */
 function editionsOf(album: AlbumSample, count: number, dice: Dice): { edition: Edition; date: string }[] {
   const year = Number(album.date.slice(0, 4))
   const start = firstEditions.find(({ from, to = Infinity }) => year >= from && year <= to)!
@@ -167,7 +171,7 @@ export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredR
     const name = chinese ? `${album.title}（${chinese}）` : album.title
     const code = `${dice.of(['SW', 'DW', 'NS', 'HL', 'RT'])}-${dice.whole(1000, 9999)}`
     const label = labelOf(album.label)
-    // Special editions have a sleeve of their own, drawn with the same words.
+    // Special editions have their own cover design with the same text.
     const front = edition.name && entry.pic ? `/pictures/sleeve/${album.id}-${album.id * 7 + index}.svg` : entry.pic
     return {
       id: album.id * 100 + index + 1,

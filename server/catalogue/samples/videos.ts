@@ -20,11 +20,11 @@ const titles = [
   '《album》发行现场，雨很大',
 ]
 
-/** The films that play, with their length in seconds: a portrait one, which takes a while, and two short landscape ones. */
+/** Playable videos with their length in seconds: a long portrait one and two short landscape ones. */
 const portrait = { playUrl: '/partner/vod/deck.mp4', duration: 76 }
 const landscape = ['sleeves', 'turntable'].map((name) => ({ playUrl: `/partner/vod/${name}.mp4`, duration: 9 }))
 
-/** Videos of the sample user that are not published; those that are stand among the others. */
+/** The sample user's unpublished videos. Published ones are generated with those of other users. */
 const unpublished = [
   { recordLibraryId: 4, title: '《盐与灯塔》第一面，一镜到底', state: ContentReviewState.waiting },
   { recordLibraryId: 61, title: '小巴司机推荐的听法', state: ContentReviewState.waiting },
@@ -55,7 +55,7 @@ export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] 
   return [...own, ...publishedVideos(accounts, people), ...relay(accounts, people)]
 }
 
-/** One record has dozens more: its listeners hand it on from town to town. */
+/** 56 more videos for the first album, enough for several pages of the list. */
 function relay(accounts: Accounts, people: People): RecordVideo[] {
   const dice = new Dice('relay')
   const [{ id: recordLibraryId, title } = { id: 1, title: '' }] = albumSamples
@@ -86,14 +86,12 @@ function filmed(dice: Dice, id: number, cover?: string): RecordVideo['params'] {
   }
 }
 
-/** Videos about records; every third record has none yet. */
 function publishedVideos(accounts: Accounts, people: People): RecordVideo[] {
   return albumSamples.flatMap(({ id, title }) => {
     const dice = new Dice(`videos ${title}`)
     const count = id === 1 ? 10 : id % 3 === 0 ? 0 : dice.whole(1, 5)
     const covers = dice.some(PHOTO_KINDS, PHOTO_KINDS.length)
     return dice.some(titles, count).map((text, index) => {
-      // One in eight is the sample user's.
       const fan = dice.of(people.fans)
       const uid = (id + index) % 8 === 0 ? people.sampleUser : fan
       const { nickName, avatar } = accounts.byId(uid)!

@@ -5,13 +5,13 @@ import type { Filled } from '../../world'
 const FIRST_READER = 10_000
 const READERS = 4000
 
-/** Something that the samples call by its name: a slip of the pen stops the server at its start. */
+/** Finds sample data by name. Throws if there is none, so that a typo stops the server at startup. */
 export function named<Item>(items: Iterable<Item>, nameOf: (item: Item) => string | undefined, name: string): Item {
   for (const item of items) if (nameOf(item) === name) return item
   throw new Error(`The samples of the community name "${name}", which is nowhere`)
 }
 
-/** The people of the community, and the world in which they write. */
+/** The sample users of the community, for looking up authors and generating readers. */
 export class Cast {
   private readonly writers: { id: number; nickName: string }[]
 
@@ -23,7 +23,7 @@ export class Cast {
   }
 
   idOf = (nickName: string) => named(this.writers, (it) => it.nickName, nickName).id
-  /** Some who only read, like and vote. Nobody sees their names, so they need no accounts. */
+  /** Returns ids for likes and votes. Their names are never shown, so they have no accounts. */
   readers(dice: Dice, size: number): number[] {
     const first = FIRST_READER + dice.whole(0, READERS - size)
     return Array.from({ length: size }, (_, index) => first + index)

@@ -57,7 +57,7 @@ function starsOf({ catalogue }: Filled, { stars }: SamplePost, record?: StoredRe
   return record ? artistsOf(record).map(({ id }) => Number(id)) : []
 }
 
-/** Copies of a record, of any of its versions. */
+/** Products that are copies of the record, in any version. */
 function goodsOf({ catalogue, products }: Filled, count = 0, record?: StoredRecord) {
   const album = record?.pid || record?.id
   const copies = products
@@ -116,7 +116,6 @@ function addMessages({ filled: { community, marks }, idOf, readers }: Cast) {
   }
 }
 
-/** Whom the person with the sample number follows. */
 const followedBySample = ['黑胶老唐', '胶木先生', '针尖上的猫', '老式收音机', '南窗唱片']
 
 function addFollowers({ filled, people, idOf }: Cast) {
@@ -129,13 +128,13 @@ function addFollowers({ filled, people, idOf }: Cast) {
   }
 }
 
-/** What the person with the sample number has voted for and liked. */
+/** Adds the sample user's votes, likes and collections. */
 function addOwnMarks({ filled: { community, marks }, people: { sampleUser } }: Cast) {
   const voted = named(community.polls.all(), ({ title }) => title, '家里人怎么看你的唱片')
   marks.add(votedFor(0), voted.id, sampleUser)
   const [oldest] = community.posts.all()
   marks.add(LIKED_POST, oldest!.id, sampleUser)
-  // One of each kind that a card tells apart.
+  // Collect one post of each kind that cards display differently.
   const kinds = [
     ({ pollId }: Post) => pollId,
     ({ source }: Post) => source,
@@ -152,7 +151,10 @@ function addOwnMarks({ filled: { community, marks }, people: { sampleUser } }: C
   marks.add(LIKED_COMMENT, community.commentsOn(oldest!.id)[0]!.id, sampleUser)
 }
 
-/** Posts are numbered in the order in which the samples name them, and stand in that of their dates. */
+/**
+ * Ids follow the order of the sample files. Posts are inserted by date, because lists rely on `Table` having the oldest
+ * first.
+ */
 export function addSampleCommunity(filled: Filled, people: People) {
   const cast = new Cast(filled, people)
   for (const topic of topicTexts) filled.community.topics.add(topic)

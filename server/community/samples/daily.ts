@@ -5,7 +5,7 @@ import { inDays } from '../../time'
 import type { Cast } from './cast'
 import type { SamplePost } from './sample'
 
-/** Short notes on the record of the day: 《album》 is the record, 《song》 one of its songs. */
+/** Short posts about single records. 《album》 is replaced by the record's title, 《song》 by one of its songs. */
 const notes = `
 《album》，从早饭放到午饭。
 出门前放了《song》，到公司还在哼。
@@ -162,13 +162,12 @@ const notes = `
   .trim()
   .split('\n')
 
-/** What friends say to such a note. */
 const replies =
   '收到，今晚就放。、这张我也有！、借我听听。、封面第一次看懂。、第二面更好。、隔壁那位是我。、已加入想要。、同一天放了同一张，握手。、我也一直听错那句。、羡慕你有整块的下午。、你这么一说，我又把它翻出来了。、低音好松。、求这张的版本号。、写得像歌词。、已经在路上了，后天到。、听完来还愿。'.split(
     '、',
   )
 
-/** A note a line: each about another record and by somebody else, more of them lately. */
+/** Creates a post from each line, with varying records and authors. Recent days have more posts. */
 export function dailyNotes({ filled: { accounts, catalogue }, people }: Cast): SamplePost[] {
   const dice = new Dice('notes')
   const released = [...catalogue.records.values()].filter(

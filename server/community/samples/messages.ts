@@ -1,11 +1,11 @@
-/** What people ask and say under the goods of the shop, by the numbers of these. */
+/** A message under a shop product. `under` is the product's id. */
 interface SampleMessage {
   under: number
   by: string
-  /** Days since it was written. */
+  /** Age in days. */
   ago: number
   text: string
-  /** Kinds of drawn photos. */
+  /** Kinds of generated photos, separated by spaces. */
   photos?: string
 }
 

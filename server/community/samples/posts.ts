@@ -783,7 +783,7 @@ Otis与猫：用金属编织网套起来，试过有效。
 唱片散步者：我就是当年在店里躲雨的那个人。
 -黑胶老唐：记得，你躲了三张唱片的雨。`,
   },
-  // What the screens must cope with.
+  // Edge cases for the layout.
   {
     by: '一个名字特别特别长的唱片爱好者来自很远很远的地方',
     ago: 15.5,

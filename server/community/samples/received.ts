@@ -9,13 +9,13 @@ import { Cast } from './cast'
 
 interface Said {
   by: string
-  /** Days since it was written. */
+  /** Age in days. */
   ago: number
   text: string
-  /** Answers what the sample user has said to them before. */
+  /** An earlier comment by the sample user, which this one answers. */
   after?: string
 }
-/** What the sample user has written under an article of that kind, or under goods, and what others say to it. */
+/** A post by the sample user under a product or an article of the given type, with the comments that it received. */
 interface Note {
   under: number | 'goods'
   text: string
@@ -24,9 +24,9 @@ interface Note {
 }
 
 const { accepted } = ContentReviewState
-/** The first category of the exploration. */
+/** Article type of the first exploration category. */
 const EXPLORATION = 2
-/** What was said more days ago than these has been read. */
+/** Comments older than this many days have been read. */
 const SEEN_SINCE = 2
 
 const notes: Note[] = [
@@ -78,7 +78,7 @@ const notes: Note[] = [
   },
 ]
 
-/** What others write under an article and some goods of the sample user. */
+/** Messages by others under an article and a product of the sample user. */
 const messages: Record<'article' | 'goods', Omit<Said, 'after'>[]> = {
   article: [
     { by: '黑胶老唐', ago: 0.3, text: '写得真好。借出去的唱片 <回来时> 总会多一道划痕，也多一个故事。' },
@@ -90,13 +90,12 @@ const messages: Record<'article' | 'goods', Omit<Said, 'after'>[]> = {
   ],
 }
 
-/** One of the copies that users sell is the sample user's. */
+/** Makes the sample user the seller of one of the products sold by users. */
 function ownGoods({ products }: World, { fans, sampleUser }: People): number {
   const { id, ...goods } = products.all().find(({ supplierId }) => supplierId === fans[5])!
   return products.put(id, { ...goods, supplierId: sampleUser }).id
 }
 
-/** Writes under an article or under goods. */
 function write(
   { community }: World,
   type: NoteType,
@@ -110,7 +109,7 @@ function write(
   return community.posts.add(words).id
 }
 
-/** Says something to the sample user's words. Some of it answers a comment of the sample user. */
+/** Adds a comment on the sample user's post. With `after`, it replies to a comment by the sample user. */
 function say({ community, marks }: World, postId: number, userId: number, sampleUser: number, said: Said) {
   const { ago, text: content, after } = said
   const own = after && { postId, userId: sampleUser, content: after, createDate: fromNow(-ago - 0.5) }
@@ -119,7 +118,7 @@ function say({ community, marks }: World, postId: number, userId: number, sample
   if (ago > SEEN_SINCE) marks.add(SEEN_COMMENT, id, sampleUser)
 }
 
-/** Gives the sample user something to read in each list of the message centre. */
+/** Adds comments and messages for the sample user to every list of the message centre. */
 export function addReceivedWords(world: World, people: People) {
   const { sampleUser } = people
   const { idOf } = new Cast(world, people)

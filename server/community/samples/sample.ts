@@ -1,32 +1,35 @@
-/** How the samples write down a post. What they leave out is drawn: likes, views, further votes. */
+/** A sample post. Likes, views and other missing values are generated. */
 export interface SamplePost {
   by: string
-  /** Days since it was written. */
+  /** Age in days. */
   ago: number
-  /** Its category. */
+  /** Name of the category. */
   in: string
-  /** One paragraph a line. */
+  /** One paragraph per line. */
   text: string
   topic?: string
-  /** The title of an album, and which of its versions is meant. Its artists come along. */
+  /** Title of an album, and the number of one of its versions. "removed" links a record that doesn't exist. */
   record?: string
   version?: number
-  /** Artists without a record. */
+  /** Name of an artist; defaults to the record's artists. */
   stars?: string
-  /** Kinds of drawn photos and goods, or "sleeve" and "disc" of the record. */
+  /** Kinds of generated pictures, separated by spaces. "sleeve" and "disc" are those of the record. */
   photos?: string
-  /** The name of a sample video. */
+  /** Name of a file in `server/videos/`, without its extension. */
   video?: string
-  /** How many goods of the record or the artist it links. */
+  /** Number of products to link; they are copies of the record. */
   goods?: number
-  /** The options carry weights; `open` counts the days until it ends, from now. */
+  /**
+   * Options are joined by "、", each followed by its relative number of votes. `open` is the number of days until the
+   * poll ends.
+   */
   poll?: { title: string; options: string; open: number }
-  /** How much people like it, of a hundred; 20 where it is left out. */
+  /** Popularity from 0 to 100; defaults to 20. */
   liked?: number
-  /** One comment a line. "-" begins a reply to it, "--" an answer to the reply before. */
+  /** One comment per line: "name：text". "-" starts a reply to the comment above, "--" an answer to the reply above. */
   talk?: string
-  /** The number of the practice question that it is about. */
+  /** Practice question that the post is about. */
   about?: { id: number; title: string }
-  /** The post for which this one stands, by its place. */
+  /** Id of the original post, which is shown instead of this one. */
   standsFor?: number
 }

@@ -4,7 +4,7 @@ import { LIKED_COMMENT, votedFor } from '../community'
 import type { Cast } from './cast'
 import type { SamplePost } from './sample'
 
-/** Writes a post's comments and replies, spread over its first days. */
+/** Adds a post's comments and replies, spread over its first three days. */
 export function addTalk(cast: Cast, { ago, talk = '' }: SamplePost, postId: number, dice: Dice) {
   const { community, marks } = cast.filled
   const lines = talk.trim().split('\n').filter(Boolean)
@@ -27,7 +27,7 @@ export function addTalk(cast: Cast, { ago, talk = '' }: SamplePost, postId: numb
   })
 }
 
-/** Adds a post's poll with its votes, shared out as the weights of its options say. */
+/** Adds a post's poll, with votes distributed by the weights of its options. */
 export function addPoll(cast: Cast, { by, poll }: SamplePost, dice: Dice): number | undefined {
   if (!poll) return undefined
   const { community, marks } = cast.filled

@@ -1,6 +1,6 @@
 const posters = ['turntable', 'haul', 'sky', 'shelf', 'crates', 'corner', 'cafe', 'floor']
 
-/** The topics of the samples, each with a line about it; those without one have no picture either. */
+/** "title｜subtitle", one topic per line. Topics without a subtitle have no picture either. */
 export const topicTexts = `
 今天放的唱片｜一天一张，不用写很长
 你买的第一张黑胶是什么｜哪怕现在已经不好意思承认

@@ -23,7 +23,7 @@ const difference = (money: number): SampleRefund => ({ type: RefundType.differen
 
 const invoice = (state: number) => ({ title: '上海散步者文化工作室', state, content: '音像制品' })
 
-/** An order in every state, and with them a request for after-sales in every state; the oldest first. */
+/** Covers the states of orders and after-sales requests; oldest first. */
 const samples: SampleOrder[] = [
   { state: S.completed, ago: 60, goods: [6, 53, 53], isEvaluated: true, invoice: invoice(InvoiceState.issued) },
   { state: S.completed, ago: 50, goods: [52], refund: difference(8_00) },
@@ -74,7 +74,6 @@ const samples: SampleOrder[] = [
   { state: S.unpaid, ago: 0.003, goods: [3, 52] },
 ]
 
-/** What the sample user has bought. */
 export function addSampleOrders(world: World, userId: number) {
   const user = world.accounts.byId(userId)!
   const address = world.addresses.of(userId)[0]!

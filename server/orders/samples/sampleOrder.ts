@@ -1,4 +1,4 @@
-/** Samples of orders, described by where they have come. They get there by the steps that real ones take. */
+/** Creates sample orders in a given state. They reach it through the same steps as real orders. */
 import { type OrderType, PurchaseType } from '../../../src/types/cart'
 import type { ScorePart } from '../../../src/types/catalogue'
 import { OrderState, ShipmentState } from '../../../src/types/order'
@@ -31,38 +31,41 @@ export interface SampleRefund {
   type: number
   state: RefundState
   method?: RefundMethod
-  /** Products of one parcel, each named once for each piece; without them it is about the whole order. */
+  /** Product ids within one parcel, repeated for each piece; absent for the whole order. */
   of?: number[]
-  /** The difference in price, in cents. */
+  /** Price difference in cents. */
   money?: number
 }
 
 export interface SampleOrder {
   state: OrderState
-  /** Where its parcels are, if they aren't all equally far. */
+  /** State of each parcel, if they differ. */
   parcels?: number[]
-  /** Days since it was placed. */
+  /** Days since the order was placed. */
   ago: number
-  /** Products, each named once for each piece. */
+  /** Product ids, repeated for each piece. */
   goods: number[]
-  /** Which of their SKUs, if it isn't the first. */
+  /** Index of the SKU; defaults to 0. */
   sku?: number
   mode?: DeliveryMode
   orderType?: OrderType
   isAppraisal?: number
-  /** Nothing is known of the appraisal yet, or its seller has still to send the goods there. */
+  /**
+   * `true`: the appraisal has no result yet. `'toSend'`: the seller still has to ship the goods to the appraisal
+   * centre.
+   */
   isInAppraisal?: true | 'toSend'
-  /** Cents from the wallet, and from the offline balance. */
+  /** Cents paid from the wallet and from the offline balance. */
   wallet?: number
   offline?: number
-  /** The first coupon that the user has received. */
+  /** Uses the first coupon in the user's list. */
   withCoupon?: true
   isEvaluated?: true
   invoice?: ShopOrder['invoice']
   note?: string
   refund?: SampleRefund
   merchantId?: number
-  /** The small shop in which it was bought. */
+  /** The small shop where the order was placed. */
   shopId?: number
 }
 
@@ -78,12 +81,11 @@ const roads: Record<number, RefundState[]> = {
   [RefundType.goods]: [asked, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded],
   [RefundType.difference]: [asked, toPay, paying, refunded],
 }
-/** What the seller or the payment provider says. */
 const whyNot: Record<number, string> = {
   [refused]: '商品已签收超过七天，请联系客服说明情况',
   [failed]: '原支付账户已注销，请联系客服',
 }
-/** The states that lead to one; a request ends beside its road when it is refused, fails or is given up. */
+/** Returns all states up to the given one. Refused, failed and cancelled requests leave the regular path early. */
 function stepsTo({ type, state }: SampleRefund): RefundState[] {
   const road = roads[type]!
   if (road.includes(state)) return road.slice(0, road.indexOf(state) + 1)
@@ -117,7 +119,7 @@ function askBack(world: World, id: number, ago: number, refund: SampleRefund) {
 }
 
 const S = OrderState
-/** How far the parcels of an order are; in other states it has none on the move. */
+/** Parcel state for each order state. Orders in other states are halted. */
 const reached: Record<number, number> = {
   [S.toShip]: ShipmentState.notShipped,
   [S.toPickUp]: ShipmentState.notShipped,
@@ -125,10 +127,9 @@ const reached: Record<number, number> = {
   [S.received]: ShipmentState.signedFor,
   [S.completed]: ShipmentState.completed,
 }
-/** The minutes from one track line to the next. */
+/** Minutes between tracking updates. */
 const TRACK_PACE = 7 * 60
 
-/** Takes an order as far as its sample says. */
 function advance(world: World, id: number, sample: SampleOrder) {
   const { state, ago, isInAppraisal } = sample
   const time = (share: number) => fromNow(-ago * share)
@@ -157,7 +158,7 @@ function advance(world: World, id: number, sample: SampleOrder) {
 }
 
 const words = ['音质比想象中好，封套边角没有压痕。', '包装很用心。', '']
-/** What a pleased buyer says of up to three lines and of the seller. */
+/** Positive review of up to three products and of the seller. */
 const praise: ScorePart[] = [
   ...words.map(
     (evaluateText) => ({ bindId: 0, bindType: 1, score: 5, scoreType: 1, evaluateText, buyShow: '' }) as const,
@@ -172,11 +173,11 @@ const praise: ScorePart[] = [
   },
 ]
 
-/** An order of a buyer. It stays as it is, but an unpaid one can be paid and then moves on. */
+/** Adds an order that keeps its state. If it is unpaid, the user can pay it, and it then continues normally. */
 export function addSampleOrder(world: World, user: Account, receiver: Receiver, sample: SampleOrder) {
   const { goods, mode = DeliveryMode.mail, ago, refund, isEvaluated, invoice } = sample
   const store = world.stores.byId(sample.merchantId ?? 0) ?? world.stores.platformDefault()
-  // Whatever is planned here goes onto an agenda that nobody reads.
+  // Automatic steps go to an agenda that never runs, so that the order keeps its state.
   const still = { ...world, agenda: new Agenda() }
   const lines = [...new Set(goods)].map((productId) =>
     world.carts.add({

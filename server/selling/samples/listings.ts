@@ -4,14 +4,14 @@ import type { World } from '../../world'
 
 const { waiting, accepted, refused } = ExamineState
 
-/** Copies of the best known seller that aren't on sale: one for each other state of a listing. */
+/** Copies of the best-known seller that aren't on sale, one for each such state of a listing. */
 const notOnSale = [
   { isExamine: accepted },
   { isExamine: waiting },
   { isExamine: refused, failedMsg: '封面照片与所选版本不符，请重新拍摄' },
 ]
 
-/** Users' copies among the samples are listings as well, accepted ones. */
+/** Adds accepted listings for all sample products that users sell, and a few in other states. */
 export function addSampleListings({ listings, products, accounts }: World, { fans: [seller = 0] }: People) {
   for (const { id, supplierId } of products.all())
     if (accounts.byId(supplierId)) listings.add({ userId: supplierId, productId: id, isExamine: accepted })

@@ -15,7 +15,10 @@ const sampleSeller = ({ id, nickName, mobile }: Account): Supplier => ({
   state: passed,
 })
 
-/** The sellers among the sample people, by their numbers as suppliers: one with all papers, the others on the way. */
+/**
+ * Onboarding data of the sample sellers by supplier id: the first is complete, the second in review, the others haven't
+ * applied yet.
+ */
 export function sampleOnboarding(accounts: Accounts): Map<number, Onboarding> {
   const sellers = samplePeople.filter(({ sells }) => sells).map(({ mobile }) => accounts.byMobile(mobile))
   const [complete, inReview] = sellers

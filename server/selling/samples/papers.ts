@@ -3,7 +3,9 @@ import type { Account } from '../../users/accounts'
 
 const PAPERS = '/pictures/static'
 
-/** What the sample sellers have sent to the payment partner: a company with its licence, or a private person. */
+/**
+ * Application of a sample seller to the payment partner, as a company with a business licence or as a private person.
+ */
 export function samplePapers({ id, nickName, mobile = '' }: Account, hasLicence: boolean): SettleApplication {
   const legalName = '林森'
   return {

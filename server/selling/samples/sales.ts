@@ -12,11 +12,11 @@ const R = RefundState
 const back = (state: RefundState, of: number[]) => ({ type: RefundType.goods, state, method: 1, of }) as const
 
 type Sale = SampleOrder & {
-  /** The part of the price for which the seller has let the first of them go. */
+  /** Negotiated price of the first product, as a fraction of its regular price. */
   offered?: number
 }
 
-/** What others have bought from the seller who can sign in, by the place of the goods among that seller's. */
+/** Orders placed with the seller who has an account. `goods` contains indexes of that seller's copies. */
 const sold: Sale[] = [
   { state: S.completed, ago: 34, goods: [0], isEvaluated: true },
   { state: S.cancelled, ago: 29, goods: [1] },
@@ -36,7 +36,7 @@ const sold: Sale[] = [
 ]
 
 const pickup = { mode: DeliveryMode.pickup } as const
-/** What is picked up or sent at the store whose staff can sign in. */
+/** Orders of the store whose staff have an account. */
 const atStore: SampleOrder[] = [
   { ...pickup, state: S.completed, ago: 15, goods: [53] },
   { ...pickup, state: S.received, ago: 6, goods: [52, 53] },
@@ -49,14 +49,14 @@ const atStore: SampleOrder[] = [
 const BUYERS = 5
 const FIRST_BUYER = 20
 
-/** Sales for those who can sign in as a seller or as the staff of a store. */
+/** Adds sales for the test accounts of a seller and of a store's staff. */
 export function addSampleSales(world: World, { fans }: People) {
   const { accounts, products } = world
   const seller = accounts.reachable().find((it) => it.supplierId)!
   const store = accounts.reachable().find((it) => it.listMerchant)!.listMerchant![0]!.id
   const copies = products.all().filter(({ supplierId, skus }) => supplierId === seller.id && leftOf(skus[0]!) > 1)
   const named = (places: number[]) => places.map((place) => copies[place]!.id)
-  /** Which copies there are, and on whose price one can talk, depends on the day. */
+  /** The sample copies depend on the date, so this takes the next one that is open to offers. */
   const openToOffers = (place: number) => copies.slice(place).find(({ terms }) => terms.isBargaining)!.id
   const sales: Sale[] = [
     ...sold.map((sale) => ({

@@ -1,7 +1,7 @@
 import type { World } from '../../world'
 import { cartOf } from '../products'
 
-/** What lies in the sample user's cart: products, how many of them, and which of their SKUs. */
+/** The sample user's cart. `sku` is the index of the SKU. */
 const lines: [productId: number, quantity: number, sku?: number, store?: number][] = [
   [59, 1],
   [57, 1],
@@ -10,7 +10,7 @@ const lines: [productId: number, quantity: number, sku?: number, store?: number]
   [4, 1],
   [2, 1],
   [1, 1, 2],
-  // The rest lies in the cart of the points shop.
+  // Products of the points shop, which have a separate cart.
   [86, 1],
   [85, 1],
   [84, 2, 0, 2],

@@ -45,13 +45,13 @@ export const couponOffers: CouponOffer[] = [
   offer(11, reduction, 12, 150, '满减小券', { userReceive: 5 }),
   offer(12, voucher, 5, 0, '运费补贴'),
   offer(14, feeExemption, 0, 0, '代购手续费免除', { couponBrief: '免除一次代购手续费', only: 'purchases' }),
-  // It ran out yesterday, so nobody can receive or use it any more.
+  // Expired yesterday, so it can't be received or used.
   offer(13, reduction, 100, 500, '唱片节纪念', { couponEnd: `${inDays(-1)} 23:59:59` }),
 ]
 const OUT_OF_DATE = 13
 const FOR_PURCHASES = 14
 
-/** The sample user has coupons of all types; one of them came too late to be used, and two have been. */
+/** Gives the sample user coupons of all types, one of them expired and two used. */
 export function addSampleCoupons(coupons: Coupons, userId: number) {
   coupons.give(userId, FOR_PURCHASES)
   for (const id of [8, 6, 5, 4, 2, 3, 1]) coupons.receive(userId, id)

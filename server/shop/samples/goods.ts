@@ -5,7 +5,9 @@ import type { Goods, StockedSku } from '../products'
 import { categoryId } from '../categories'
 import { MERCHANDISE } from '../suppliers'
 
-/** Goods of which only some fields are worth naming; without SKUs of their own they have the given one. */
+/**
+ * Creates a product with default values. Unless `fields` contains SKUs, it has a single one with the values in `sku`.
+ */
 export const goods = (
   id: number,
   fields: Partial<Goods> & Pick<Goods, 'title' | 'pic'>,
@@ -26,7 +28,7 @@ export const goods = (
   ...fields,
 })
 
-/** The category and the drawing of each format; digital ones are not for sale. */
+/** Category and drawing of each format. Digital formats aren't sold. */
 const formats: Record<string, [category: string, drawing: string]> = {
   黑胶唱片LP: ['LP', 'record'],
   黑胶EP: ['EP与单曲', 'record'],

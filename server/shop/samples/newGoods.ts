@@ -13,17 +13,17 @@ import { MERCHANDISE, RECORDS } from '../suppliers'
 const { pickup, mail, sameCity } = DeliveryMode
 
 interface NewGoods extends Partial<Omit<Goods, 'skus'>> {
-  /** Yuan. */
+  /** In yuan. */
   price: number
   market?: number
   stock?: number
-  /** Specifications: "颜色：黑色、米白；尺码：S、M". */
+  /** Specifications, for example "颜色：黑色、米白；尺码：S、M". */
   options?: string
-  /** The combination that is sold out: "黑色、M". */
+  /** The combination that is sold out, for example "黑色、M". */
   gone?: string
 }
 
-/** New copies, by the title of the album and the format of the version. */
+/** New copies. `album` and `format` identify the catalogue version. */
 const records: (NewGoods & { album: string; format: string })[] = [
   {
     album: '潮汐邮局',
@@ -78,7 +78,7 @@ const records: (NewGoods & { album: string; format: string })[] = [
 
 interface Accessory extends NewGoods {
   title: string
-  /** What its picture shows. */
+  /** The drawing used as the product's picture. */
   kind: string
   category: string
 }
@@ -168,7 +168,7 @@ const others: Accessory[] = [
   { title: '唱臂配重块 #2（3.5g & 5g）', kind: 'stylus', category: '唱针与唱垫', price: 88, deliverWay: [mail] },
 ]
 
-/** All combinations of the options, the first ones changing slowest. */
+/** Returns all combinations of the options; the last option changes fastest. */
 function combinations(lists: string[][]): string[][] {
   return lists.reduce<string[][]>((all, list) => all.flatMap((one) => list.map((value) => [...one, value])), [[]])
 }
@@ -195,7 +195,7 @@ function skusOf(
   return { groups, skus }
 }
 
-/** Whatever isn't the business of the SKUs. */
+/** Returns the product fields, without those used for its SKUs. */
 function fieldsOf({
   price: _price,
   market: _market,
@@ -212,7 +212,6 @@ const photos = (id: number) =>
 
 const listedAt = (index: number) => timeText(fromNow(-0.1 * (index + 1)))
 
-/** Goods that are no records, numbered from an id on. */
 export const accessories = (firstId: number, samples: Accessory[]): Row<Goods>[] =>
   samples.map(({ title, kind, category, ...sample }, index) => {
     const id = firstId + index
@@ -232,7 +231,7 @@ export const accessories = (firstId: number, samples: Accessory[]): Row<Goods>[]
     })
   })
 
-/** What the shop's own suppliers sell, listed one after another in the last days. */
+/** Products of the shop's own suppliers, listed within the last few days. */
 export function newGoods({ catalogue }: Samples): Row<Goods>[] {
   const versions = [...catalogue.records.values()].filter(({ pid }) => pid > 0)
 

@@ -9,18 +9,18 @@ import { leftOf } from '../products'
 const { agreed, refused } = OfferState
 
 interface SampleOffer {
-  /** Which of the goods of that seller on whose price one can talk. */
+  /** Index among the seller's products that are open to offers. */
   place: number
-  /** The part of the price that the buyer offers. */
+  /** Offered price as a fraction of the regular price. */
   share: number
   remarks?: string
-  /** Days since it was made. */
+  /** Days since the offer was made. */
   ago: number
-  /** How the seller has answered: yes, no (once for each time), or with another part of the price. */
+  /** The seller's responses, each to an offer of its own: agreed, refused or a counter-offer. */
   answers?: (typeof agreed | typeof refused | { share: number; remarks: string })[]
 }
 
-/** What the sample user offers to sellers, by their place among them; the first one can sign in. */
+/** Offers of the sample user. `seller` is the index of the seller; 0 is the one with an account. */
 const bids: (SampleOffer & { seller: number })[] = [
   { seller: 4, place: 2, share: 0.3, ago: 12, answers: [refused, refused, refused] },
   { seller: 3, place: 1, share: 0.45, remarks: '封套有折痕，可以便宜一点吗？', ago: 6, answers: [refused] },
@@ -36,14 +36,14 @@ const bids: (SampleOffer & { seller: number })[] = [
   { seller: 0, place: 1, share: 0.8, remarks: '找这个版本很久了，可以的话今晚就付款。', ago: 0.1 },
 ]
 
-/** What others offer to the seller who can sign in. */
+/** Offers of other users to the seller with an account. */
 const received: SampleOffer[] = [
   { place: 6, share: 0.4, ago: 8, answers: [refused] },
   { place: 8, share: 0.9, remarks: '包邮吗？', ago: 3, answers: [agreed] },
   { place: 10, share: 0.65, ago: 1.5, answers: [{ share: 0.8, remarks: '这个价可以' }] },
 ]
 
-/** An offer on a product and what has come of it. Nobody goes on with it by themselves. */
+/** Adds an offer with the seller's responses. Automatic responses are disabled. */
 export function addSampleOffer(
   world: World,
   userId: number,
@@ -62,7 +62,7 @@ export function addSampleOffer(
   }
 }
 
-/** Offers in every state, for the sample user and for the seller who can sign in. */
+/** Adds offers in every state, for the sample user and for the seller with an account. */
 export function addSampleOffers(world: World, { fans, sampleUser }: People) {
   const goodsOf = (seller: number, place: number) =>
     world.products

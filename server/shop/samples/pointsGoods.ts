@@ -3,7 +3,7 @@ import { accessories } from './newGoods'
 
 const { pickup, mail, sameCity } = DeliveryMode
 
-/** What the points shop offers beside the mug, in each state that its pages tell apart. */
+/** Products of the points shop besides the mug, in every state that its pages distinguish. */
 export const pointsGoods = accessories(81, [
   {
     title: '黑胶清洁套装',

@@ -33,7 +33,7 @@ const stars = [5, 5, 5, 5, 5, 4, 4, 3, 2, 1]
 const service = ['发货快，回复也耐心。', '描述和实物一致。', '包装严实，路上没有磕碰。', '']
 const asBuyer = ['付款爽快，沟通愉快。', '收货及时，好买家。', '']
 
-/** What people say of those who sell, and of the sample user as a buyer. */
+/** Adds reviews of all sellers, and of the sample user as a buyer. */
 export function addUserReviews({ ratings }: Samples, products: Products, people: People) {
   const sellers = new Set(products.all().flatMap(({ supplierId }) => (supplierId > MERCHANDISE ? supplierId : [])))
   const give = (bindType: RatingBindType, orderId: number, words: string[], dice: Dice, most: number) => {
@@ -53,7 +53,7 @@ export function addUserReviews({ ratings }: Samples, products: Products, people:
   give(RatingBindType.buyer, people.sampleUser, asBuyer, new Dice('buyer'), 6)
 }
 
-/** Reviews of the goods that aren't copies of records, and of some that are; some have none yet. */
+/** Adds reviews to most merchandise and some records. The other products have none. */
 export function addProductReviews({ ratings }: Samples, products: Products, people: People) {
   for (const { id, recordLibraryId, sold } of products.all()) {
     const dice = new Dice(`reviews ${id}`)

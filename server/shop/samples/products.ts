@@ -13,18 +13,18 @@ import { pointsGoods } from './pointsGoods'
 
 const { pickup, mail } = DeliveryMode
 
-/** How many users sell copies. */
+/** Number of users who sell copies. */
 const SELLERS = 6
 
-/** Far down in its seller's shop, so that the first rows don't look as if pictures were missing. */
+/** A product without a picture. It is far down in its seller's shop, so that the first rows don't look broken. */
 const COVERLESS = 44022
 
 const wholeYuan = (yuan: number) => Math.round(yuan) * 100
 
-/** What sellers say of their copies, by how worn these are. */
+/** Descriptions of copies by wear, best first. */
 const remarks = ['全新未拆。', '只试听过一两次。', '平时在听，保存得很仔细。', '有年头的一张，声音仍然饱满。']
 
-/** Copies that users sell of some versions, at about what these have sold for. */
+/** Copies of some versions sold by users, priced close to previous sales. */
 function copies({ catalogue, sales }: Samples, sellers: number[]): Row<Goods>[] {
   return [...catalogue.records.values()].flatMap((version) => {
     const { id, pid, title, pic, fieldMap } = version
@@ -94,7 +94,7 @@ function artistGoods({ catalogue }: Samples): Row<Goods>[] {
   })
 }
 
-/** What the best known seller has beside records; the last one is sold out. */
+/** Merchandise of the best-known seller. The last product is sold out. */
 const besideRecords = [
   { kind: 'crate', title: '旧物改造唱片箱', category: '唱片箱', price: 180 },
   { kind: 'mat', title: '手工羊毛唱片垫', category: '唱针与唱垫', price: 96 },
@@ -117,7 +117,7 @@ const merchandiseOf = (seller: number): Row<Goods>[] =>
     return goods(id, fields, { price: price * 100, stock })
   })
 
-/** What the sample user likes: more than two pages of it. */
+/** Favourites of the sample user: more than two pages. */
 const favourites = [
   1010, 1020, 1040, 1050, 1070, 2010, 2030, 3010, 3030, 3060, 4010, 4040, 5020, 6010, 7020, 8010, 9010, 11010, 12010, 2,
   6, 51, 54, 58, 3,

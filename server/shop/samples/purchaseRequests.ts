@@ -4,7 +4,7 @@ import type { PurchaseRequests } from '../purchaseRequests'
 const { sent, toPay, done, refused, answered, cancelled } = RequestState
 const remarks = '已找到一张 NM 品相的，含国际运费'
 
-/** One in each state. */
+/** One request in each state. */
 const samples = [
   { version: 201, state: done, idealPrice: 380_00, fee: 30_00, remarks, seen: 24 },
   { version: 202, state: cancelled, idealPrice: 150_00, fee: 12_00, remarks },

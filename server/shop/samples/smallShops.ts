@@ -5,14 +5,14 @@ import { inSmallShop } from '../smallShops'
 
 const { flashSale, communityGroup, team, bargain } = ActivityType
 const PRODUCTS = [3, 54, 51]
-/** Some run, one starts within minutes, others are to come tomorrow. */
+/** Activities that are running, that start within minutes, and that start tomorrow. */
 const chosen = { [flashSale]: [201, 203, 208, 209], [communityGroup]: [101, 103, 105] }
 const AT_ONCE = 3
 
-/** What the owner among the sample people sells: something of each kind that a small shop shows. */
+/** Adds something of each type that a small shop can offer. */
 export function addSampleSmallShop({ accounts, activities, marks }: World) {
   const owner = accounts.reachable().find(({ listShopBase }) => listShopBase)!
-  // What has come last stands first.
+  // Small shops show the latest additions first, so the first id is added last.
   const show = (type: OrderType, ids: number[]) =>
     [...ids].reverse().forEach((id) => marks.add(inSmallShop(type), id, owner.id))
   const firstOf = (type: ActivityType) =>

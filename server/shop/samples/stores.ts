@@ -21,7 +21,7 @@ const bund: Store = {
   lat: 31.2397,
   lng: 121.4905,
 }
-/** Some hours that exclude the present one. */
+/** Opening hours that exclude the current time. */
 const otherHours = new Date().getHours() < 12 ? '18:00-22:00' : '06:00-10:00'
 
 const head: Store = {
@@ -123,7 +123,7 @@ const stores: Store[] = [
     lat: undefined,
     lng: undefined,
   },
-  // Small shops sell what a store has, wherever their owners hand it out.
+  // Small shops sell the goods of a store (`merchantDTO`), but can have an address of their own.
   {
     ...bund,
     id: 12,
@@ -135,5 +135,5 @@ const stores: Store[] = [
     logo: '/pictures/avatar/348.svg',
   },
 ]
-/** Over its door each has a sign, unless it shows something else. */
+/** Stores without a logo get a generated sign. */
 export const sampleStores = stores.map((it) => ({ ...it, logo: it.logo ?? `/pictures/sign/${it.id}.svg` }))

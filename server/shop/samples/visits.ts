@@ -1,7 +1,9 @@
 import { fromNow } from '../../time'
 import type { Visits } from '../visits'
 
-/** What the sample user has looked at, by how many days ago. More than a page, and some goods on several days. */
+/**
+ * The sample user's browsing history, by days ago. It is longer than a page and contains some products on several days.
+ */
 const seen: [ago: number, products: number[]][] = [
   [9, [52, 7, 3]],
   [4, [54, 2, 51, 9]],

@@ -1,6 +1,6 @@
 import type { Addresses } from '../addresses'
 
-/** Of the sample user: near the default store, in another city, and one that hasn't been found on the map. */
+/** Adds the sample user's addresses: one near the default store, one in another city, and one without coordinates. */
 export function addSampleAddresses(addresses: Addresses, userId: number) {
   const phone = '13800000001'
   const add = (name: string, region: string, house: string, place: { lat?: number; lng?: number } = {}) =>

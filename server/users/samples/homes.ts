@@ -4,7 +4,7 @@ import type { People } from './people'
 
 const liked = (places: number[]) => places.flatMap((place) => dictionaries.music_type[place] ?? [])
 
-/** How some people have set up their pages, and what they hide there. */
+/** Adds profiles and privacy settings for a few users. */
 export function addSampleHomes({ profiles, hidden }: Pick<World, 'profiles' | 'hidden'>, { fans, sampleUser }: People) {
   const [shopkeeper, collector] = fans as [number, number]
   profiles.set(shopkeeper, {

@@ -8,7 +8,7 @@ const fans =
     '、',
   )
 
-/** People who only turn up in the community. */
+/** Users who appear only in the community. */
 const guests =
   '南窗唱片、唱片快讯、DJ没电了本人、顾先生的学生、沈沉舟的围巾、台下第三排、一个名字特别特别长的唱片爱好者来自很远很远的地方'.split(
     '、',
@@ -46,19 +46,19 @@ const areas =
 const FIRST_FAN = 301
 const FIRST_GUEST = 801
 const FIRST_MAGAZINE = 901
-/** Most people never choose a name, so the server has given them one. */
+/** Number of users who kept their default nickname. */
 const UNNAMED = 180
 
 const avatarOf = (id: number) => `/pictures/avatar/${id}.svg`
 
 export interface People {
-  /** Those who write. */
+  /** Users who write posts and reviews. */
   fans: number[]
-  /** Everybody, the silent ones too. */
+  /** `fans` and the users with default nicknames, who only give scores and marks. */
   all: number[]
   magazines: number[]
   guests: number[]
-  /** Whoever signs in with the sample number. */
+  /** The user with the phone number `SAMPLE_MOBILE`. */
   sampleUser: number
 }
 
@@ -68,7 +68,6 @@ function giveRole(accounts: Accounts, { mobile, nickName, sells, rights }: Sampl
   return Object.assign(account, { nickName, avatar: avatarOf(id), supplierId: sells && id, ...rights })
 }
 
-/** Signs up the people whose ratings, marks and entries the samples show. */
 export function addSamplePeople(accounts: Accounts): People {
   const dice = new Dice('people')
   const join = (id: number, nickName: string, hasAvatar = true) => {

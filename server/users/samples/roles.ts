@@ -1,14 +1,13 @@
 import type { Account } from '../accounts'
 import { SAMPLE_MOBILE } from '../accounts'
 
-/** A sample person who can sign in. With any other number somebody new joins. */
+/** A test account. Signing in with any other phone number creates a new user. */
 export interface SamplePerson {
   mobile: string
   nickName: string
   role: string
-  /** What there is to see for them. */
+  /** Description of the account's sample data for the page of links. */
   has: string
-  /** Sells records; a seller's number as a supplier is that of the user. */
   sells?: true
   rights?: Pick<Account, 'listMerchant' | 'listShopBase' | 'isDistriUser'>
 }
@@ -17,7 +16,7 @@ const BUND = 2
 const DEFAULT_STORE = 1
 const BASEMENT = 12
 
-/** One for each role, the one with the usual number first. */
+/** One account for each role, starting with the sample user. */
 export const samplePeople: SamplePerson[] = [
   {
     mobile: SAMPLE_MOBILE,

@@ -6,14 +6,14 @@ import type { Account, Accounts } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
 
-/** The places of the promoter's customers among the fans, and of those whom the first three of them have brought. */
+/** Indexes in `fans` of the promoter's customers, and of the customers referred by the first three of them. */
 const direct = [30, 31, 32, 33, 34, 35, 36, 37, 38, 39, 40, 41]
 const indirect = [42, 43, 44, 45, 46]
 const DISTRIBUTORS_AMONG_THEM = 2
 
 const promoterIn = (accounts: Accounts) => accounts.reachable().find(({ isDistriUser }) => isDistriUser === 2)!
 
-/** Whom the promoter among the sample people has brought; the sample user is one of them. */
+/** Adds the customers referred by the sample promoter. The sample user is one of them. */
 export function addSampleCustomers({ accounts, profiles }: World, { fans, sampleUser }: People) {
   const promoter = promoterIn(accounts)
   const fan = (place: number) => accounts.byId(fans[place]!)!
@@ -33,7 +33,9 @@ const S = OrderState
 const moneyBack = { type: RefundType.money, state: RefundState.refunded }
 type Purchase = SampleOrder & { by: number; isInSmallShop?: true }
 
-/** What they have bought, the oldest first. Some of it in the promoter's small shop. */
+/**
+ * The customers' orders, oldest first, some of them in the promoter's small shop. `by` is the buyer's index in `fans`.
+ */
 const purchases: Purchase[] = [
   { by: 42, state: S.completed, ago: 41, goods: [1] },
   { by: 30, state: S.completed, ago: 38, goods: [6, 53] },

@@ -3,13 +3,13 @@ import { fromNow } from '../../time'
 import type { RechargeCard } from '../cards'
 import type { Ledger } from '../ledger'
 
-/** The page of links names the first one. */
+/** The page of links mentions the first card. */
 export const sampleCards: RechargeCard[] = [
   { number: '60010001', password: '123456', amount: 100_00 },
   { number: '60010002', password: '123456', amount: 50_00 },
 ]
 
-/** Points beside those that orders earn. */
+/** Points that weren't earned by orders. */
 const rewards: [daysAgo: number, title: string, source: PointsSource, points: number][] = [
   [33, '签到', PointsSource.signIn, 20],
   [19, '推荐会员', PointsSource.member, 200],
@@ -17,7 +17,6 @@ const rewards: [daysAgo: number, title: string, source: PointsSource, points: nu
   [1, '签到', PointsSource.signIn, 20],
 ]
 
-/** What the sample user has to pay with. */
 export function addSampleMoney(ledger: Ledger, user: number) {
   ledger.recharge(user, 'P100000', 200_00, 10_00, fromNow(-12.3))
   ledger.book('offline', user, { kind: 'recharge', title: '门店充值', change: 100_00 }, fromNow(-20))

@@ -3,7 +3,7 @@ import { fromNow } from '../../time'
 import type { World } from '../../world'
 import { askPayout, payOut, refusePayout } from '../withdrawalSteps'
 
-/** The promoter's account, and a withdrawal of each outcome; the latest one stays in review. */
+/** Adds the promoter's bank account and one withdrawal in each state: paid, refused and in review. */
 export function addSampleWithdrawals(world: World) {
   const { id: user } = world.accounts.reachable().find(({ isDistriUser }) => isDistriUser === 2)!
   const { realName, cardNo } = world.profiles.get(user)!

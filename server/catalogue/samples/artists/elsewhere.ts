@@ -334,7 +334,6 @@ export const otherArtists: SampleArtist[] = [
   },
 ]
 
-/** A record whose maker nobody knows. */
 export const albumsWithoutArtist: SampleAlbum[] = [
   {
     title: '河边市集的声音',

@@ -1,29 +1,29 @@
-/** What a sample artist and album say about themselves; everything else is drawn from it. Names in lists part at "、". */
+/** Sample data of an album. Everything that is missing is generated. Lists of names are joined by "、". */
 export interface SampleAlbum {
   title: string
   chinese?: string
   english?: string
-  /** A year, a month or a day, as far as it is known. */
+  /** `YYYY`, `YYYY-MM` or `YYYY-MM-DD`. */
   date: string
   label: string
   about: string
-  /** Dictionary items; the artist's where they are left out. */
+  /** Names of dictionary items. `category` defaults to "专辑", the others to those of the artist. */
   genre?: string
   styles?: string
   languages?: string
   category?: string
-  /** How many versions there are; drawn where it is left out. */
+  /** Number of versions; random by default. */
   versions?: number
-  /** Songs that matter by name; further ones are drawn. */
+  /** Specific song names; the rest are generated. */
   songs?: string
-  /** How many songs there are and how long they take together, where the text speaks of it. */
+  /** Number of songs and total length, where `about` mentions them. */
   tracks?: number
   minutes?: number
-  /** Further artists. */
+  /** Names of additional artists. */
   with?: string
-  /** The number of the sleeve's design; the album's id where it is left out. */
+  /** Number of the cover design; defaults to the album's id. */
   sleeve?: number
-  /** What the app must cope with: nothing to see, to thank for or to rate, or a change that awaits its review. */
+  /** Edge cases for the app: missing pictures, credits or ratings, and a pending change. */
   lacks?: ('picture' | 'credits' | 'ratings')[]
   inReview?: boolean
 }
@@ -41,7 +41,7 @@ export interface SampleArtist {
   styles: string
   brief: string
   albums: SampleAlbum[]
-  /** Other artists that belong to this one. */
+  /** Names of related groups and aliases. */
   related?: string
   inReview?: boolean
 }
