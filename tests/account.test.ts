@@ -7,7 +7,7 @@ import { ask, getCode, tap } from './support/buyer'
 const openPhone = usePhone()
 const bell = (phone: Page) => front(phone).getByRole('link', { name: '消息中心' })
 
-test('comments on a post and on a question ring the author’s bell, until each has been read in its thread', async () => {
+test('comments on a post and a question count as unread messages until the author opens their threads', async () => {
   const [author, reader] = ['13900000041', '13900000042']
   const phone = await openPhone('#/pages/user/user', author)
   const other = await openPhone('', reader)
@@ -59,7 +59,7 @@ async function signOut(phone: Page) {
   await front(phone).getByRole('button', { name: '点击登录' }).waitFor()
 }
 
-test('a profile is found again after a new sign-in, and the next user of the phone finds nothing of it', async () => {
+test("a profile is restored after signing in again, and the phone's next user sees none of it", async () => {
   const [first, second] = ['13900000051', '13900000052']
   const phone = await openPhone('#/pages/user/user')
   await signIn(phone, first)
@@ -113,7 +113,7 @@ test('a profile is found again after a new sign-in, and the next user of the pho
   await isSaved()
 })
 
-test('what has been filled in when a sign-in ends waits for its user, and is gone when somebody else comes', async () => {
+test('a form keeps its input when the same user signs in again, and is cleared when another user does', async () => {
   const [first, second] = ['13900000053', '13900000054']
   const phone = await openPhone('#/pages/user/user', first)
   await phone.evaluate(() => (location.hash = '#/prescription/drugUsers/index'))
@@ -141,7 +141,7 @@ test('what has been filled in when a sign-in ends waits for its user, and is gon
   await expect.poll(() => front(tab).getByLabel('昵称').inputValue()).toBe('乐迷0054')
 })
 
-test('a new account on somebody else’s phone binds its number, and is led to the page that has asked, without the words of the other; so is another tab that waits for a sign-in', async () => {
+test("after signing in with a new account, all tabs return to their page without the previous user's input", async () => {
   const [staff, newcomer] = ['13800000003', '13900000056']
   const phone = await openPhone('?platform=android#/merchant/search?searchValue=8899', staff, { configRes: '{}' })
   const words = (tab: Page) => front(tab).getByPlaceholder(/客户手机号/)

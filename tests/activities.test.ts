@@ -5,7 +5,7 @@ import { front, usePhone } from './support/browser'
 import { atCashier, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
-/** Members usually pay less than its flash sale asks. */
+/** Member whose regular price is lower than the flash sale price. The flash sale price must apply all the same. */
 const MEMBER = '13800000001'
 const PRICE = '￥299.00'
 const page = 'activity/seckillDetails/seckillDetails?acid=202&id=2'
@@ -14,7 +14,7 @@ const two = (value: number) => String(value).padStart(2, '0')
 const timeText = (time: Date) =>
   `${time.getFullYear()}-${two(time.getMonth() + 1)}-${two(time.getDate())} ${[time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join(':')}`
 
-/** The server says that the sale begins only in a while, counted from its first answer. */
+/** Changes the response so that the sale starts about 8 s after the first request. */
 async function beginLater(phone: Page) {
   let start: Date | undefined
   await phone.route('**/api/activity/detail?*', async (route) => {
@@ -26,7 +26,7 @@ async function beginLater(phone: Page) {
   })
 }
 
-test('a flash sale is watched starting, and bought by a member at the one price that all pages name', async () => {
+test('a flash sale can be bought from its start time on, at the same price on every page, also by members', async () => {
   const phone = await openPhone('#/activity/seckill/seckill', MEMBER)
   const row = front(phone).locator('article', { hasText: 'Songs for an Empty' })
   await row.getByText(PRICE).waitFor()
@@ -47,7 +47,7 @@ test('a flash sale is watched starting, and bought by a member at the one price 
   expect([order!.money, order!.orderType, order!.products![0]!.salePrice]).toEqual([299, 3, 299])
 })
 
-test('after a rest of any length the countdown shows what is really left', async () => {
+test('the countdown shows the correct time left after the phone was asleep', async () => {
   const phone = await openPhone()
   await phone.clock.install()
   await phone.goto(`/#/${page}`)

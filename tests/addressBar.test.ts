@@ -6,7 +6,7 @@ const openPhone = usePhone()
 const title = (phone: Page) => phone.locator('.page:not(.covered) .nav h1').innerText()
 const hash = (phone: Page) => phone.evaluate(() => location.hash)
 
-test('back key, reload and links work as everywhere in a browser', async () => {
+test('back navigation, reload and deep links work as on any website', async () => {
   const phone = await openPhone('#/library/detail/index?id=1')
   await expect.poll(() => title(phone)).toBe('唱片详情')
   await phone.locator('.page:not(.covered)').getByRole('link', { name: /林雾/ }).first().click()
@@ -31,7 +31,7 @@ test('back key, reload and links work as everywhere in a browser', async () => {
   expect(phone.url(), 'nothing is left to go back to').toBe('about:blank')
 })
 
-test('the sign-in page, loaded again while people look for their code, still leads back to the page that needs them, which asks no second time', async () => {
+test("going back from a reloaded sign-in page returns to the previous page, which doesn't open it again", async () => {
   const phone = await openPhone('#/mine/order/order')
   await expect.poll(() => hash(phone)).toBe('#/pages/applogin/index')
   await phone.reload()
@@ -40,11 +40,11 @@ test('the sign-in page, loaded again while people look for their code, still lea
   expect(await hash(phone)).toBe('#/mine/order/order')
 })
 
-test('the back key takes away what lies over a page, then the page', async () => {
+test('the back key closes the sheet over a page first, and then the page', async () => {
   const phone = await openPhone('#/library/detail/index?id=1')
   const sheet = phone.getByRole('dialog', { name: '创作人' })
   await phone.getByRole('button', { name: '作词' }).click()
-  // iPhones go two entries back from a page that came long after the last tap.
+  // On iPhones, back navigation can skip a history entry that was added long after the last tap.
   for (const entries of [2, 1]) {
     await sheet.getByRole('link').first().click()
     await expect.poll(() => title(phone)).toBe('艺术家详情')
@@ -58,7 +58,7 @@ test('the back key takes away what lies over a page, then the page', async () =>
   await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
 })
 
-test('the back key asks before it closes a form', async () => {
+test('the back key asks for confirmation before it closes a form', async () => {
   const phone = await openPhone('#/prescription/Consultation/index', '13800000001')
   for (const answer of ['取消', '确定']) {
     await expect.poll(() => title(phone)).toBe('用药人信息填写')
@@ -70,7 +70,7 @@ test('the back key asks before it closes a form', async () => {
   await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
 })
 
-test('a picture lies on a dark ground, also before any other sheet was open, until the back key', async () => {
+test('the picture viewer has a dark background, even as the first sheet opened, and closes with the back key', async () => {
   const phone = await openPhone('#/office/detail/detail?contentId=3')
   await phone.getByRole('button', { name: '查看图片 1' }).click()
   const viewer = phone.locator('.van-image-preview')

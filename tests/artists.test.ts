@@ -8,7 +8,7 @@ const place = (phone: Page) =>
     .locator('.scroll-box')
     .evaluate((it) => it.scrollTop)
 
-/** Opens another artist from within the page in front, and tells where that page was left. */
+/** Opens another artist from the active page and returns the scroll position of the page left behind. */
 async function follow(phone: Page, artist: Locator): Promise<number> {
   await artist.scrollIntoViewIfNeeded()
   const left = await place(phone)
@@ -18,7 +18,7 @@ async function follow(phone: Page, artist: Locator): Promise<number> {
   return left
 }
 
-test('from the record tab to an artist, to a linked one, and back twice: each page is where it was left', async () => {
+test('going back through linked artists restores the scroll position of each page', async () => {
   const phone = await openPhone('#/pages/library/index')
   await follow(phone, front(phone).locator('.artist').first())
   const left = await follow(phone, front(phone).locator('.linked .artist').nth(1))

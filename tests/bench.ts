@@ -1,4 +1,7 @@
-/** Measures the built app in Chromium as a cheap phone on a slow line, and prints the figures. Run: npm run bench */
+/**
+ * Performance benchmark of the built app in Chromium, with CPU and network throttled to a low-end phone on a slow
+ * connection. Run it with `npm run bench`.
+ */
 import { chromium, type CDPSession, type Page } from 'playwright-core'
 import { preview } from 'vite'
 import { findChromium } from '../tools/chromium'
@@ -28,7 +31,7 @@ async function openPhone(site: string) {
     uploadThroughput: BYTES_PER_SECOND,
   })
   await tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
-  // The runner names functions through a helper that the page doesn't have.
+  // tsx wraps named functions in the helper `__name`, which doesn't exist in the page.
   await page.addInitScript('window.__name = (it) => it')
   await page.addInitScript(() => {
     performance.setResourceTimingBufferSize(10_000)
@@ -44,8 +47,8 @@ async function openPhone(site: string) {
 }
 
 /**
- * Time from an action until the browser has drawn what `done` waits for. With `answer`, the time counts from the end of
- * the last request of that name: what the phone needs, without the line.
+ * Time from an action until the browser has painted the element `done`. With `answer`, measured from the end of the
+ * last request whose URL contains it, which excludes the network time.
  */
 const timed = (page: Page, action: string, done: string, answer?: string) =>
   page.evaluate(
@@ -106,7 +109,7 @@ async function openAndBack(page: Page) {
   const back: number[] = []
   for (let at = 0; at < 5; at++) {
     const started = Date.now()
-    // The name and the cover of the row stand in the opened page.
+    // The opened page shows the name and the cover from the tapped row before its data has loaded.
     opened.push(await timed(page, `${FRONT} li:nth-child(${at + 1}) a | click`, `${FRONT} .meanwhile ~ .sec .title`))
     await page.locator(`${FRONT} .facts li`).first().waitFor()
     complete.push(Date.now() - started)
@@ -117,7 +120,7 @@ async function openAndBack(page: Page) {
   return { opened: median(opened), complete: median(complete), back: median(back) }
 }
 
-/** From a record to one of its versions, from there to its record, and so on: each opens on top of the other. */
+/** Heap size in MB with ten pages on the stack: alternates between a record and one of its versions. */
 async function heapWithTenPages(page: Page, tools: CDPSession) {
   await page.locator(`${FRONT} li a`).first().click()
   while ((await page.locator('.page').count()) < 11) {
@@ -133,7 +136,9 @@ async function heapWithTenPages(page: Page, tools: CDPSession) {
   return usedSize / 1024 / 1024
 }
 
-/** Swipes through sixty videos: what the page keeps of the last fifty, and how many elements there were at most. */
+/**
+ * Swipes through 60 videos. Returns the heap growth over the last 50, in MB, and the maximum number of video elements.
+ */
 async function watchVideos(page: Page, tools: CDPSession) {
   await page.evaluate(() => (location.hash = '#/library/videos/index?id=1'))
   await page.locator(`${FRONT} .shelf button`).first().click()
@@ -146,7 +151,7 @@ async function watchVideos(page: Page, tools: CDPSession) {
   return { growth: heaps[1]! - heaps[0]!, elements: Math.max(...seen.map((it) => it.elements)) }
 }
 
-/** Signs in and puts fifty lines into the cart: the same goods from several stores are lines of their own. */
+/** Signs in and adds 50 lines to the cart. The same product from different stores gives separate lines. */
 const fillCart = (page: Page) =>
   page.evaluate(async () => {
     const token = 'user-13800000050'
@@ -205,7 +210,8 @@ figures.push(
   ['frames dropped in two hundred posts', feed.dropped, '%', 5],
   ['heap with two hundred posts', feed.heap, 'MB', 40],
 )
-// On the phone of before the same thread would go on clearing away the pages and pictures that were open there.
+// Use a new browser: the old one would still be cleaning up the pages and images opened above, which distorts the
+// result.
 const other = await openPhone(site)
 const sales = await watchSales(other.page, other.tools)
 await other.browser.close()

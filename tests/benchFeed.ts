@@ -8,7 +8,7 @@ interface TraceEvent {
   args: { frame_reporter?: { state: string; has_missing_content?: boolean } }
 }
 
-/** Runs something and gives back what the browser has traced of it. */
+/** Runs a function and returns the browser's trace events for it. */
 async function traced(tools: CDPSession, run: () => Promise<unknown>): Promise<TraceEvent[]> {
   const events: TraceEvent[] = []
   tools.on('Tracing.dataCollected', ({ value }) => void events.push(...(value as unknown as TraceEvent[])))
@@ -23,7 +23,7 @@ async function traced(tools: CDPSession, run: () => Promise<unknown>): Promise<T
   return events
 }
 
-/** Scrolls the page in front by so many pixels: how many frames in a hundred the eye misses. */
+/** Scrolls the active page by `distance` pixels and returns the percentage of dropped frames. */
 async function droppedFrames(tools: CDPSession, distance: number): Promise<number> {
   const gesture = { x: 195, y: 600, yDistance: -distance, speed: 2000, gestureSourceType: 'mouse' } as const
   const events = await traced(tools, () => tools.send('Input.synthesizeScrollGesture', gesture))
@@ -31,12 +31,12 @@ async function droppedFrames(tools: CDPSession, distance: number): Promise<numbe
     ({ name, ph, args }) => (name === 'PipelineReporter' && ph === 'b' && args.frame_reporter) || [],
   )
   const wanted = frames.filter(({ state }) => state !== 'STATE_NO_UPDATE_DESIRED')
-  // A frame that came in time but with blank areas is no better than none.
+  // Count frames with blank areas as dropped.
   const missed = wanted.filter((it) => it.state === 'STATE_DROPPED' || it.has_missing_content)
   return (100 * missed.length) / wanted.length
 }
 
-/** Scrolls through two hundred loaded posts: how many frames in a hundred the eye misses, and what the page keeps in memory. */
+/** Loads 200 posts and scrolls through them. Returns the percentage of dropped frames and the heap size in MB. */
 export async function scrollFeed(page: Page, tools: CDPSession) {
   await page.evaluate(() => (location.hash = '#/pages/interactive/index'))
   const posts = page.locator('.page:not(.covered) article')
@@ -58,7 +58,10 @@ export async function scrollFeed(page: Page, tools: CDPSession) {
 const SALES = 30
 const REST = 10_000
 
-/** Thirty countdowns in one list: what they cost the main thread while nobody touches the page, and how it scrolls meanwhile. */
+/**
+ * Displays 30 countdowns in one list. Returns the main thread load while the page is idle and the dropped frames while
+ * scrolling, both in percent.
+ */
 export async function watchSales(page: Page, tools: CDPSession) {
   await page.evaluate(() => (location.hash = '#/activity/seckill/seckill'))
   const sales = page.locator('.page:not(.covered) article')
@@ -71,7 +74,7 @@ export async function watchSales(page: Page, tools: CDPSession) {
   await box.evaluate((it) => it.scrollTo(0, 0))
   await page.waitForTimeout(3000)
 
-  // The time of the thread itself, whatever else the machine does.
+  // CPU time of the thread, independent of the load on the machine.
   await tools.send('Performance.enable', { timeDomain: 'threadTicks' })
   const busy = async () =>
     (await tools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000

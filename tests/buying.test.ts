@@ -5,14 +5,13 @@ import { front, usePhone } from './support/browser'
 import { ask, atCashier, giveAddress, orders, submitOrder, tap, toPay } from './support/buyer'
 
 const openPhone = usePhone()
-/** A new buyer who has an address. */
 async function newBuyer(mobile: string, link?: string, stored?: Parameters<typeof openPhone>[2]) {
   const phone = await openPhone(link, mobile, stored)
   await giveAddress(phone, mobile)
   return phone
 }
 
-/** One that fits small orders. */
+/** Claims a coupon that is valid for small orders. */
 async function takeCoupon(phone: Page, mobile: string) {
   const offers = await ask<Coupon[]>(phone, mobile, '/api/coupon/list?page=1&limit=20')
   const coupon = offers.find((it) => it.couponType === 3 && Number(it.couponFull) < 30)!
@@ -21,13 +20,16 @@ async function takeCoupon(phone: Page, mobile: string) {
 
 const yuan = (text: string) => Number(text.replace(/[^\d.]/g, ''))
 
-/** The server, the list of orders (the goods, less the discount) and the order's own page must agree. */
+/**
+ * Checks the amount in three places: the server's data, the order list (goods minus discount) and the order's detail
+ * page.
+ */
 async function expectSameAmount(phone: Page, mobile: string, amount: number) {
   const [order] = await orders(phone, mobile)
   expect(Number(order!.payMoney) + Number(order!.balancePayMoney ?? 0)).toBeCloseTo(amount, 2)
   await phone.evaluate(() => (location.hash = '#/mine/order/order'))
   const row = front(phone).locator('li', { hasText: '商品总金额' }).first()
-  // Rows are read by textContent: innerText is empty until the browser has drawn them.
+  // `innerText` is empty until the browser has rendered the rows, so use `textContent`.
   const [total, discount = '0'] = (await row.textContent())!.match(/(?<=(商品总金额|优惠金额)：?\s*￥)[\d.]+/g)!
   expect(Number(total) - Number(discount)).toBeCloseTo(amount, 2)
   await row.locator('[href*="orderDet"]').first().click()
@@ -37,7 +39,7 @@ async function expectSameAmount(phone: Page, mobile: string, amount: number) {
     .waitFor()
 }
 
-test('bought at once, and paid from the balance', async () => {
+test('buys a product directly and pays for it from the balance', async () => {
   const mobile = '13800000001'
   const phone = await openPhone('#/product/detail/detail?id=53', mobile)
   await tap(phone, '立即购买')
@@ -50,7 +52,7 @@ test('bought at once, and paid from the balance', async () => {
   await expectSameAmount(phone, mobile, Number(order!.balancePayMoney))
 })
 
-test('of a cart with two suppliers one is settled, with a coupon, at the cashier; the other waits on', async () => {
+test('checks out one of two suppliers in the cart with a coupon, and leaves the other one in the cart', async () => {
   const mobile = '13911110001'
   const phone = await newBuyer(mobile)
   for (const productId of ['6', '53'])
@@ -75,10 +77,14 @@ test('of a cart with two suppliers one is settled, with a coupon, at the cashier
   expect(await ask(phone, mobile, '/api/purchase/count?purchaseType=1')).toBe(1)
 })
 
-/** Two taps of one finger, a little apart. The page makes them: from here the second would come too late on a busy machine. */
+/**
+ * Taps a button twice, 250 ms apart and at slightly different positions. Both taps are dispatched in the page, because
+ * Playwright may be too slow for the second one on a busy machine.
+ */
 async function tapTwice(phone: Page, name: string | RegExp) {
   const button = front(phone).getByRole('button', { name }).last()
-  // Not by a trial click: the app sees that one too, and would take the first tap for a second.
+  // Use `hover` instead of a trial click: the app also registers trial clicks, and would ignore the first real tap as a
+  // repeated one.
   await button.hover()
   await phone.locator('body:not(.arriving)').waitFor({ state: 'attached' })
   await button.evaluate(async (it) => {
@@ -99,7 +105,7 @@ async function tapTwice(phone: Page, name: string | RegExp) {
   await phone.waitForTimeout(600)
 }
 
-test('who taps everything twice sees each page on the way to the cashier, the rules of trade too, and makes one order', async () => {
+test('double taps skip no page on the way to the cashier, and create only one order', async () => {
   const mobile = '13911110004'
   const phone = await newBuyer(mobile, '#/product/detail/detail?id=53', { isAgreeXz: false })
   await takeCoupon(phone, mobile)
@@ -124,7 +130,7 @@ test('who taps everything twice sees each page on the way to the cashier, the ru
   expect((await orders(phone, mobile)).map((it) => it.state)).toEqual([1])
 })
 
-test('picked up at a store', async () => {
+test('buys a product for pickup at a store', async () => {
   const mobile = '13911110002'
   const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
   await tap(phone, '立即购买')
@@ -140,7 +146,7 @@ test('picked up at a store', async () => {
   expect((await orders(phone, mobile))[0]!.mode).toBe(1)
 })
 
-test('a payment given up at the cashier is made later from the list: one order, however often the button was tapped', async () => {
+test('an order whose payment was cancelled can be paid from the order list; repeated taps create one order', async () => {
   const mobile = '13911110003'
   const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
   await tap(phone, '立即购买')

@@ -5,7 +5,7 @@ import { front, usePhone } from './support/browser'
 const openPhone = usePhone()
 const title = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
 
-test('after a reload the cashier stays open in the app, and its order waits for a late provider; sent as a link, it says where it leads and waits for a tap', async () => {
+test('the cashier survives a reload and waits for a late payment; opened by a link, it first asks for a tap', async () => {
   const phone = await openPhone('#/mine/order/order?type=1', '13800000001')
   await front(phone).getByRole('button', { name: '立即付款' }).first().click()
   await title(phone, '收银台')
@@ -21,7 +21,7 @@ test('after a reload the cashier stays open in the app, and its order waits for 
     .locator('iframe')
     .elementHandle()
     .then((it) => it!.contentFrame())
-  // A foreign page could put a copied sign-in form in the place of the app.
+  // The page in the iframe must not be able to navigate the app, for example to a fake sign-in form.
   await expect(frame!.evaluate(() => (top!.location.href = 'about:blank'))).rejects.toThrow('permission to navigate')
 
   await phone.frameLocator('iframe').getByRole('button', { name: '10 秒后到账' }).click()
@@ -29,13 +29,13 @@ test('after a reload the cashier stays open in the app, and its order waits for 
   await phone.getByRole('button', { name: '返回' }).click()
   await title(phone, '正在确认支付结果')
   await title(phone, '支付成功')
-  // The frame has left an entry of its own in the browser's history.
+  // The iframe has added a history entry of its own.
   await phone.getByRole('button', { name: '返回', exact: true }).click()
   await phone.waitForURL('**/#/pages/home/index')
   expect(await phone.locator('iframe').count()).toBe(0)
 })
 
-test('the app says neither results, sums nor names that stand in a link only', async () => {
+test('never shows payment results, amounts or names that come only from a link', async () => {
   const phone = await openPhone('', '13800000001')
   for (const [link, shown] of [
     ['product/pay/pay?isSuccess=true', '支付结果请在订单中查看'],

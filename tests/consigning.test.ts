@@ -39,7 +39,10 @@ async function grade(phone: Page, row: RegExp, name: string) {
   await sheet.waitFor({ state: 'hidden' })
 }
 
-/** Opens the list anew until the review has put the listing under this tab. Each time it says what a seller still lacks. */
+/**
+ * Reloads the list until the review has moved the listing to this tab. Each visit first shows a dialog with the
+ * seller's missing details.
+ */
 async function reviewed(phone: Page, tab: string, title: string) {
   const open = async () => {
     await visit(phone, '#/consignment/consignment/index')
@@ -49,11 +52,11 @@ async function reviewed(phone: Page, tab: string, title: string) {
   await openUntil(open, front(phone).getByText(title))
 }
 
-test('a newcomer offers a copy from its page, corrects what was refused, and somebody buys one of two', async () => {
+test('a new seller lists a record, corrects the rejected listing and sells one of two copies', async () => {
   const phone = await openPhone(`#/library/version/index?id=${VERSION}`, SELLER)
   await tap(phone, '我要寄卖此唱片')
   await becomeSeller(phone)
-  // Back on the form, which has kept the record.
+  // Back on the form, with the record still selected.
   await says(phone, '黑胶唱片LP')
   await fill(phone, '商品标题', '退回的首版')
   const chooser = phone.waitForEvent('filechooser')

@@ -12,10 +12,10 @@ const sleeve = {
   buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><rect width="9" height="9"/></svg>'),
 }
 
-/** The hands of somebody who fills in a form: they open a row, do something in its sheet, and confirm. */
+/** Helpers for filling in a form whose rows open sheets. */
 function handsOn(phone: Page) {
   const tap = (name: string | RegExp) => front(phone).getByRole('button', { name }).last().tap()
-  /** The same in one of several open sheets, which is gone then. */
+  /** Confirms one of several open sheets and waits until it has closed. */
   async function confirm(title: string) {
     const sheet = front(phone).getByRole('dialog', { name: title })
     await sheet.getByRole('button', { name: '确认' }).tap()
@@ -44,7 +44,7 @@ function handsOn(phone: Page) {
   return { tap, confirm, row, choose, write, addSong, addPicture }
 }
 
-test('an album whose answer got lost is there once, with all that was entered, and others can propose a change', async () => {
+test('creates an album once despite a dropped response, and lets another user propose a change', async () => {
   const phone = await openPhone('#/myPost/release/index', '13900000051')
   const { tap, confirm, row, choose, write, addSong, addPicture } = handsOn(phone)
   await choose('艺术家', /^林雾/, /^沈沉舟/, '确认选择')
@@ -73,7 +73,7 @@ test('an album whose answer got lost is there once, with all that was entered, a
   const id = /\d+/.exec(phone.url().split('?')[1]!)![0]
 
   const reader = await openPhone(`#/library/detail/index?id=${id}`, '13900000052')
-  /** Comes back until the review is through. */
+  /** Reloads the page until the review has finished. */
   const see = (text: string) => openUntil(() => reader.reload(), front(reader).getByText(text))
   await see('汽笛のあとで')
   const number = front(reader).locator('.tracks .meta', { hasText: 'A1' })
@@ -91,7 +91,7 @@ test('an album whose answer got lost is there once, with all that was entered, a
   expect(own.map((it) => String(it.id))).toEqual([id])
 })
 
-test('a version of an album comes back with all that was entered about it', async () => {
+test('a new version contains everything that was entered when it is opened for editing', async () => {
   const phone = await openPhone('#/myPost/version/index?recordId=1', '13900000053')
   const { tap, confirm, row, choose, write, addPicture } = handsOn(phone)
   await row('版本名称')
@@ -159,7 +159,7 @@ test('a version of an album comes back with all that was entered about it', asyn
   expect(await form.getByPlaceholder('请填写包装总重量').inputValue()).toBe('0.7')
 })
 
-test('an artist whose answer got lost is there once, and comes back with all that was entered', async () => {
+test('creates an artist once despite a dropped response, with everything that was entered', async () => {
   const phone = await openPhone('#/myPost/artist/index', '13900000054')
   const { tap, row, choose, write, addPicture } = handsOn(phone)
   await row('艺人名称')

@@ -10,7 +10,7 @@ const STAFF = '13800000003'
 
 const says = (phone: Page, text: string | RegExp) => front(phone).getByText(text).first().waitFor()
 
-test('staff send an order whose number they scan, and hand another one over to who tells its code', async () => {
+test('staff ship an order with a scanned tracking number, and hand over another one by its pickup code', async () => {
   const phone = await openPhone('#/merchant/index', STAFF)
   await tap(phone, '确认发货')
   await tap(phone, '快递公司')

@@ -15,7 +15,7 @@ async function say(phone: Page, to: string, text: string) {
   await front(phone).locator('.thread', { hasText: text }).waitFor()
 }
 
-test('a post is voted on, liked and discussed by two people, and the feed below stays where it was and counts alike', async () => {
+test('votes, likes and comments on a post update its card in the feed, which keeps its scroll position', async () => {
   const phone = await openPhone('#/pages/interactive/index', '13900000031')
   const open = front(phone)
     .locator('article', { has: phone.locator('.poll .tick') })
@@ -66,7 +66,7 @@ test('a post is voted on, liked and discussed by two people, and the feed below 
 test.each([
   ['a feed', '#/pages/interactive/index', 'article'],
   ['a discussion', '#/office/detail/detail?contentId=1', '.thread'],
-])('a script in a text, a name or a title is only read in %s', async (_, link, words) => {
+])('shows a script in a text, a name or a title as plain text in %s', async (_, link, words) => {
   const harm = '<img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>'
   const phone = await openPhone()
   for (const path of ['moments/info', 'moments/list', 'dialogue/list', 'fabulous/list'])

@@ -18,7 +18,7 @@ const picture = (name: string) => ({
 const hostile =
   '<p onclick="window.harmed = true">贴入<script>window.harmed = true</script><img src="x" onerror="window.harmed = true"><img src="data:image/png;base64,AAAA"></p>'
 
-test('a text with formats and pictures is the same when it is loaded again, and pasted scripts are gone', async () => {
+test('keeps formatted text and pictures unchanged when saved and loaded again, and removes pasted scripts', async () => {
   const phone = await openPhone()
   await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html?only=UlvoEdit`)
   const demo = phone.locator('section').filter({ has: phone.getByRole('heading', { name: 'UlvoEdit' }) })
@@ -77,7 +77,7 @@ test('a text with formats and pictures is the same when it is loaded again, and 
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })
 
-test('a letter more in an old article changes nothing else, also where the editor knows no such thing', async () => {
+test("adding a character to an old article changes nothing else, not even elements the editor doesn't support", async () => {
   const old = [
     '<p style="font-size: 18px">首版见<a href="https://varnolo.example/1">目录</a></p>',
     '<p><a href="https://varnolo.example/2">购买</a></p><p><a href="https://varnolo.example/3">购买</a></p>',
@@ -98,7 +98,7 @@ test('a letter more in an old article changes nothing else, also where the edito
   expect((await sent).postDataJSON()).toMatchObject({ details: `${old}<p>封底。</p>` })
 })
 
-test('a divider gets a line of its own and leaves the others as they are; a step back can be undone after a rest', async () => {
+test('inserts a divider without changing other lines, and can redo an undone step after a pause', async () => {
   const phone = await openPhone()
   await phone.clock.install()
   await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html?only=UlvoEdit`)
@@ -109,7 +109,7 @@ test('a divider gets a line of its own and leaves the others as they are; a step
       [...box.children].slice(0, 3).map((it) => `${it.tagName} ${it.textContent || it.querySelector('img')?.alt}`),
     )
   await text.tap()
-  /** Puts the cursor before the first letter of the heading, or before the one that follows the bold words. */
+  /** Moves the cursor to the start of the heading (`h2`), or to the text after the bold words (`b`). */
   const moveTo = (part: 'h2' | 'b') =>
     text.evaluate((box, name) => {
       const found = box.querySelector(name)!

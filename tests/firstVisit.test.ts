@@ -10,7 +10,7 @@ async function names(phone: Page) {
   return rows.allTextContents()
 }
 
-test('from the home tab through the filtered list to a record and back', async () => {
+test('opens the filtered record list from the home tab, and narrows it by genre and year', async () => {
   const phone = await openPhone()
   await front(phone).locator('.van-swipe img').first().waitFor()
   await expect.poll(() => front(phone).locator('.tile').count()).toBe(4)
@@ -43,7 +43,7 @@ test('from the home tab through the filtered list to a record and back', async (
     .toBe(true)
 })
 
-test('the list grows without gaps or doubles, and coming back finds the same place', async () => {
+test('the list loads more rows without gaps or duplicates, and keeps its scroll position after going back', async () => {
   const phone = await openPhone('#/library/list/index')
   const rows = front(phone).locator('.rec')
   const box = front(phone).locator('.scroll-box')
@@ -66,7 +66,7 @@ test('the list grows without gaps or doubles, and coming back finds the same pla
   expect(await box.evaluate((it) => it.scrollTop)).toBe(place)
 })
 
-test('without the server a page says so in its place and works again later, without a reload', async () => {
+test('a page shows an error when the server is unreachable, and loads after a retry without a reload', async () => {
   const phone = await openPhone()
   await front(phone).locator('.tile').first().waitFor()
   await phone.waitForLoadState('networkidle')

@@ -4,11 +4,11 @@ import { front, openUntil, usePhone, visit } from './support/browser'
 import { ask, atCashier, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
-/** Members usually pay less than the goods cost others; here the one price of the activity counts. */
+/** Member with a lower regular price. In an activity, the activity price must apply instead. */
 const MEMBER = '13800000001'
 
 const at = (phone: Page) => new URLSearchParams(phone.url().split('?')[1])
-/** Pays what the balance doesn't cover. */
+/** Submits the order and pays with the balance, and the rest at the cashier. */
 async function submit(phone: Page) {
   await submitOrder(phone)
   const useBalance = phone.getByRole('button', { name: '确定' })
@@ -22,10 +22,10 @@ async function submit(phone: Page) {
   }
   await front(phone).getByText('支付成功').waitFor()
 }
-/** The page that somebody comes back to shows what friends have done meanwhile. */
+/** Reloads the page until the friends' actions appear. */
 const waitFor = (phone: Page, text: string) => openUntil(() => phone.reload(), front(phone).getByText(text))
 
-test('a bargain is started, cut by friends to the lowest price, and bought at exactly that', async () => {
+test('friends cut a bargain to its floor price, and the starter buys the product at exactly that price', async () => {
   const phone = await openPhone('#/activity/bargain/index/index', MEMBER)
   const row = front(phone).locator('article', { hasText: 'Kitchen Radio' })
   await row.getByText('￥128.04').waitFor()
@@ -48,7 +48,7 @@ test('a bargain is started, cut by friends to the lowest price, and bought at ex
   await front(phone).getByText(String(order!.id)).waitFor()
 })
 
-test('a team is opened, paid and filled; another one is joined', async () => {
+test('a user starts a team, pays and sees it completed, and then joins another team', async () => {
   const phone = await openPhone('#/activity/group/index/index', MEMBER)
   const row = front(phone).locator('article', { hasText: 'Kitchen Radio' })
   await row.getByText('￥168.00').waitFor()

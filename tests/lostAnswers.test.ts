@@ -5,7 +5,7 @@ import { ask, atCashier, giveAddress, orders, submitOrder, tap } from './support
 
 const openPhone = usePhone()
 
-/** A buyer with goods in the checkout. */
+/** Opens the checkout for a new buyer with one product. */
 async function openCheckout(mobile: string): Promise<Page> {
   const phone = await openPhone('', mobile)
   await giveAddress(phone, mobile)
@@ -15,7 +15,7 @@ async function openCheckout(mobile: string): Promise<Page> {
   return phone
 }
 
-test('a paid order whose checks are lost for ten seconds ends as paid', async () => {
+test('a paid order is shown as paid after its payment checks have failed for ten seconds', async () => {
   const phone = await openCheckout('13911120001')
   await submitOrder(phone)
   await atCashier(phone, '支付')
@@ -30,7 +30,7 @@ test('a paid order whose checks are lost for ten seconds ends as paid', async ()
   await front(phone).getByText('支付成功').waitFor()
 })
 
-test('an order whose creation went unanswered is found and paid, once', async () => {
+test('an order whose creation got no response is found in the order list and paid only once', async () => {
   const mobile = '13911120002'
   const phone = await openCheckout(mobile)
   await phone.route('**/api/order/saveForVk', async (route) => {
@@ -45,7 +45,7 @@ test('an order whose creation went unanswered is found and paid, once', async ()
   await tap(phone, '返回')
   await front(phone).getByText('支付成功').waitFor()
 
-  // The checkout still lies below, and has nothing left to sell.
+  // The checkout page is still in the history, but its goods have been ordered.
   await tap(phone, '返回')
   await front(phone).getByText('商品已下单').waitFor()
   expect((await orders(phone, mobile)).map((it) => Number(it.payMoney))).toEqual([49.9])

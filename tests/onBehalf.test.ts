@@ -8,7 +8,7 @@ const openPhone = usePhone()
 const mobile = '13800000001'
 const total = (phone: Page) => front(phone).locator('.foot .price').innerText()
 
-/** What comes first leaves the phone, but its answer never comes back. */
+/** Delivers the next request to the server, but drops the response. */
 const loseAnswer = (phone: Page, path: string) =>
   phone.route(
     path,
@@ -19,7 +19,7 @@ const loseAnswer = (phone: Page, path: string) =>
     { times: 1 },
   )
 
-test('a record bought on behalf costs the same on its request, at the cashier and in its one order', async () => {
+test('a purchase on behalf costs the same in the request, at the cashier and in its only order', async () => {
   const phone = await openPhone('#/library/applyPurchase/index', mobile, { isAgreeDg: true })
   await front(phone).getByRole('link', { name: '从唱片库导入' }).click()
   await front(phone).getByText('橘子汽水').first().click()
@@ -35,7 +35,7 @@ test('a record bought on behalf costs the same on its request, at the cashier an
   const request = front(phone).getByRole('button', { name: '理想价格￥320.5' })
   const lookUnder = async (tab: string) => {
     for (const name of ['未处理', tab]) await front(phone).getByRole('tab', { name }).click()
-    // The rows of the tab before stay until the new ones come.
+    // The rows of the previous tab stay visible until the new ones have loaded.
     await front(phone).getByRole('status', { name: '加载中' }).waitFor({ state: 'hidden' })
     await front(phone).getByText('理想价格').first().waitFor()
     return request.count()
@@ -73,7 +73,7 @@ test('a record bought on behalf costs the same on its request, at the cashier an
   ).toBe(0)
 })
 
-test('who gives up a purchase on behalf at the cashier can cancel it, and its order with it', async () => {
+test('cancelling a purchase on behalf after leaving the cashier also cancels its order', async () => {
   const phone = await openPhone('#/library/purchase/index', mobile)
   await front(phone).getByRole('tab', { name: '代购中' }).click()
   await front(phone).getByRole('button', { name: '理想价格￥260' }).click()
@@ -87,7 +87,7 @@ test('who gives up a purchase on behalf at the cashier can cancel it, and its or
   expect((await orders(phone, mobile))[0]!.state).toBe(OrderState.cancelled)
 })
 
-test('abroad an unpaid order waits as long as at home', async () => {
+test('the time left to pay for an order is correct in another time zone', async () => {
   const phone = await openPhone('', mobile)
   const settings = await phone.context().newCDPSession(phone)
   await settings.send('Emulation.setTimezoneOverride', { timezoneId: 'Asia/Tokyo' })

@@ -15,14 +15,14 @@ async function fill(phone: Page, values: Record<string, string>) {
     for (const input of await field(phone, label).all()) await input.fill(value)
   }
 }
-/** Opens the settings anew until a row says so: reviews take a few seconds. */
+/** Reloads the settings until the row shows the text, because reviews take a few seconds. */
 async function reviewed(phone: Page, row: RegExp, text: string): Promise<Locator> {
   const found = front(phone).getByRole('button', { name: row })
   await openUntil(() => visit(phone, SETTINGS), found.filter({ hasText: text }))
   return found
 }
 
-test('a newcomer becomes a seller, is refused once by each review, and corrects what was wrong', async () => {
+test('a new seller corrects an application that each review rejects once, and is then approved', async () => {
   const phone = await openPhone('#/supplier/information/index', '13900000321')
   await fill(phone, { 商家名称: '慢转唱片', 收件人: '许晚', 联系电话: '13900000321', 退货地址: '小河直街 26 号' })
   await tap(phone, '提交')
@@ -50,7 +50,7 @@ test('a newcomer becomes a seller, is refused once by each review, and corrects 
   await expect.poll(() => front(phone).locator('.known').first().innerText()).toMatch(/\d{17}/)
   await tap(phone, '下一步')
   await says(phone, '账户类型')
-  // The back key leads to the step before, and nothing is gone.
+  // Back navigation returns to the previous step and keeps the input.
   await phone.goBack()
   await tap(phone, '下一步')
   await tap(phone, '请选择省')
@@ -61,7 +61,7 @@ test('a newcomer becomes a seller, is refused once by each review, and corrects 
   await tap(phone, /招商银行/)
   await photograph(phone, '拍照上传银行卡信息')
   await expect.poll(() => field(phone, '银行卡号').inputValue()).toMatch(/^\d{16}$/)
-  // Nothing of the first card is left behind one that can't be read.
+  // An unreadable photo must clear the data recognised in the previous one.
   await Promise.all([says(phone, '未能识别照片，请手动填写'), photograph(phone, '银行卡', 'unreadable.png')])
   expect(await field(phone, '银行卡号').inputValue()).toBe('')
   await fill(phone, { 银行卡号: '6225880012345678', 户名: '许晚', 预留手机号: '13900000321' })
@@ -96,7 +96,7 @@ test('a newcomer becomes a seller, is refused once by each review, and corrects 
   await reviewed(phone, /分账信息/, '已开通')
 })
 
-test('who is refused as a record shop reads why, corrects it, and then shows the badge', async () => {
+test('a rejected record shop sees the reason, corrects its application and gets the badge', async () => {
   const FORM = '#/auth/auth/index?type=3'
   const phone = await openPhone(FORM, '13900000322')
   const seeReview = (text: string) => openUntil(() => visit(phone, FORM), front(phone).getByText(text))

@@ -6,7 +6,7 @@ const openPhone = usePhone()
 const tap = (phone: Page, name: string | RegExp) => front(phone).getByRole('button', { name }).first().tap()
 const tab = (phone: Page, name: string) => front(phone).locator('.tabs').getByText(name, { exact: true }).tap()
 
-test('a post about a topic is found by others, who follow its writer and see the shelf only while it is open', async () => {
+test('a reader finds a post by its topic and follows the author, whose private collection stays hidden', async () => {
   const writer = await openPhone('#/pages/interactive/index', '13800000001')
   const topic = front(writer).locator('.subjects a[href*="topicId"]').first()
   const name = (await topic.textContent())!.trim()

@@ -11,25 +11,28 @@ const picture = (name: string) => ({
   ),
 })
 
-test.each(['jpeg', 'webp'])('a %s photo is kept without its place, and can run nothing', async (kind) => {
-  const phone = await openPhone('#/office/news/news', '13900000042')
-  const mimeType = `image/${kind}`
-  const drawn = await phone.evaluate((type) => document.createElement('canvas').toDataURL(type), mimeType)
-  const photo = Buffer.concat([Buffer.from(drawn.split(',')[1]!, 'base64'), Buffer.from('Exif N31 E121')])
+test.each(['jpeg', 'webp'])(
+  "stores a %s photo without its location data, and serves it so that it can't run scripts",
+  async (kind) => {
+    const phone = await openPhone('#/office/news/news', '13900000042')
+    const mimeType = `image/${kind}`
+    const drawn = await phone.evaluate((type) => document.createElement('canvas').toDataURL(type), mimeType)
+    const photo = Buffer.concat([Buffer.from(drawn.split(',')[1]!, 'base64'), Buffer.from('Exif N31 E121')])
 
-  const sent = phone.waitForResponse('**/api/upload')
-  await front(phone).getByRole('button', { name: '上传图片或视频' }).tap()
-  const chooser = phone.waitForEvent('filechooser')
-  await phone.getByRole('button', { name: '图片', exact: true }).tap()
-  await (await chooser).setFiles({ name: `photo.${kind}`, mimeType, buffer: photo })
-  const { data } = (await (await sent).json()) as { data: { src: string } }
-  const kept = await phone.request.get(new URL(data.src, phone.url()).href)
-  const body = (await kept.body()).toString('latin1')
-  expect([body.startsWith('\xff\xd8'), body.includes('Exif')]).toEqual([true, false])
-  expect(kept.headers()).toMatchObject({ 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' })
-})
+    const sent = phone.waitForResponse('**/api/upload')
+    await front(phone).getByRole('button', { name: '上传图片或视频' }).tap()
+    const chooser = phone.waitForEvent('filechooser')
+    await phone.getByRole('button', { name: '图片', exact: true }).tap()
+    await (await chooser).setFiles({ name: `photo.${kind}`, mimeType, buffer: photo })
+    const { data } = (await (await sent).json()) as { data: { src: string } }
+    const kept = await phone.request.get(new URL(data.src, phone.url()).href)
+    const body = (await kept.body()).toString('latin1')
+    expect([body.startsWith('\xff\xd8'), body.includes('Exif')]).toEqual([true, false])
+    expect(kept.headers()).toMatchObject({ 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' })
+  },
+)
 
-test('a post with pictures, a new topic, an artist, a record of theirs and a poll leads the newest posts', async () => {
+test('a post with pictures, a new topic, an artist, a record and a poll appears first in the newest posts', async () => {
   const phone = await openPhone('#/pages/interactive/index', '13900000041')
   const tap = (name: string | RegExp) => front(phone).getByRole('button', { name }).first().tap()
   const row = (name: string) => front(phone).getByRole('link', { name }).tap()

@@ -8,7 +8,7 @@ import { scannedLink } from './support/scan'
 const [BUYER, STAFF] = ['13800000001', '13800000003']
 const openPhone = usePhone()
 
-test('whoever scans the poster of a product finds the product, and has its maker as referrer', async () => {
+test("scanning a product's poster opens the product, and sets the user who shared it as referrer", async () => {
   const phone = await openPhone('#/product/detail/detail?id=1', BUYER)
   await front(phone).getByText('分享', { exact: true }).tap()
   await tap(phone, '生成海报')
@@ -19,7 +19,7 @@ test('whoever scans the poster of a product finds the product, and has its maker
   expect(user).toContain(`"id":${JSON.parse(referrer!)},`)
 })
 
-test('the poster of a pickup code opens the page of the store with that code', async () => {
+test("scanning the poster of a pickup code opens the store's page with that code", async () => {
   const phone = await openPhone('', BUYER)
   const { id, code } = (await orders(phone, BUYER)).find(
     ({ mode, state }) => Number(mode) === DeliveryMode.pickup && state > OrderState.toShip,

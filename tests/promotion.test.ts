@@ -9,20 +9,20 @@ const [PROMOTER, FRIEND] = ['13800000005', '13911120001']
 const openPhone = usePhone()
 
 const goTo = (phone: Page, route: string) => phone.evaluate((to) => (location.hash = `#/${to}`), route)
-/** The amount that stands above or below its name, in cents. */
+/** Amount displayed next to a label, in cents. */
 async function amountAt(phone: Page, name: string): Promise<number> {
   const place = front(phone).locator(':is(a, p, div):has(> :is(b, .yen))', { hasText: name }).last()
   await expect.poll(() => place.textContent()).toMatch(/\d/)
   return Math.round(Number((await place.textContent())!.replace(/[^\d.]/g, '')) * 100)
 }
-/** What the centre says, after a look at it. */
+/** Reloads the distributor page and returns its amounts. */
 async function earnings(phone: Page) {
   await goTo(phone, 'pages/user/user')
   await goTo(phone, 'promote/team/team')
   return { waiting: await amountAt(phone, '待结算'), available: await amountAt(phone, '可提现') }
 }
 
-test('who scans an invitation, signs in and buys earns the distributor a commission, which can be withdrawn after the receipt', async () => {
+test("an invited user's order earns the distributor a commission, which can be withdrawn after delivery", async () => {
   const phone = await openPhone('', PROMOTER)
   const before = await earnings(phone)
   await front(phone).getByText('推广二维码海报').click()
@@ -69,7 +69,7 @@ test.each([
     says: '推荐人 阿森的地下室',
   },
 ])(
-  'an application by $applicant opens the centre, at once or after its review',
+  'a distributor application by $applicant opens the distributor centre, at once or after its review',
   async ({ applicant, isReviewed, asks, says }) => {
     const phone = await openPhone('#/promote/info/info', applicant)
     await tap(phone, '马上申请')

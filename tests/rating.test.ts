@@ -6,7 +6,7 @@ import { ask, getCode } from './support/buyer'
 
 const openPhone = usePhone()
 
-/** A photo as phones take them, larger than any screen; made in the browser. */
+/** Creates a 3000 × 1500 photo in the browser, larger than any phone screen. Returns it as Base64. */
 function takePhoto(type: string): string {
   const canvas = Object.assign(document.createElement('canvas'), { width: 3000, height: 1500 })
   const brush = canvas.getContext('2d')!
@@ -17,7 +17,7 @@ function takePhoto(type: string): string {
   return canvas.toDataURL(type, 1).split(',')[1]!
 }
 
-test('who is signed out rates a record on a phone that others have used, signs in on the way, and finds the rating in the record', async () => {
+test("keeps a visitor's rating while they sign in on a shared phone, and shows it on the record's page", async () => {
   const unrated = albumSamples.find((it) => it.lacks?.includes('ratings'))!
   const phone = await openPhone(`#/library/detail/index?id=${unrated.id}`, undefined, { lastUser: 1 })
   const page = phone.locator('.page:not(.covered)')
@@ -53,7 +53,7 @@ test('who is signed out rates a record on a phone that others have used, signs i
   expect(sent).toEqual([2000, 1000])
 })
 
-test.each(['jpeg', 'png'])('a %s picture of a review is no larger than it is looked at', async (kind) => {
+test.each(['jpeg', 'png'])('shrinks a %s picture in a review to its display size', async (kind) => {
   const buyer = '13800000001'
   const phone = await openPhone('', buyer)
   const done = await ask<Order[]>(phone, buyer, '/api/order/list?state=7&page=1&limit=50')
@@ -74,7 +74,7 @@ test.each(['jpeg', 'png'])('a %s picture of a review is no larger than it is loo
   expect(size).toEqual([600, 300])
 })
 
-test('the keyboard and the foot bar leave the field in view', async () => {
+test('the text field stays visible above the keyboard and the bottom bar', async () => {
   const phone = await openPhone('#/library/evaluate/index?id=1&bindType=6')
   const words = phone.getByPlaceholder('唱片评价描述')
   await words.tap()

@@ -10,7 +10,7 @@ const [WRITER, READER] = ['13900000041', '13900000042']
 const hostile = '<p>正文</p><img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>'
 const words = 'a < b <img src=x onerror="window.harmed = true">'
 
-test('what people write in and under an article is read as it was written, and does nothing else', async () => {
+test('shows articles and comments as written, without running scripts in them', async () => {
   const writer = await openPhone('#/pages/mall/index', WRITER)
   const draft = { type: '42', purchaseType: '1', title: '求购 <b>首版</b>', details: hostile, idealPrice: '300' }
   await ask(writer, WRITER, '/api/v3/news/save', draft)
@@ -26,7 +26,7 @@ test('what people write in and under an article is read as it was written, and d
   await front(reader).getByText(words, { exact: true }).waitFor()
   expect(await reader.evaluate(() => 'harmed' in window)).toBe(false)
 
-  // The writer hears of it, and has the last word.
+  // The author is notified and can delete the comment.
   await writer.goto('/#/mine/news/news')
   await open(writer, /查看原文/)
   await front(writer).getByText(words, { exact: true }).waitFor()
@@ -36,7 +36,7 @@ test('what people write in and under an article is read as it was written, and d
   expect(await writer.evaluate(() => 'harmed' in window)).toBe(false)
 })
 
-test('banners and the rules of the platform lead from the home tab to their articles', async () => {
+test('banners and platform rules on the home tab open their articles', async () => {
   const phone = await openPhone('', READER)
   await tap(phone, '横幅 1')
   await front(phone).getByRole('heading', { name: '第一次买黑胶' }).waitFor()

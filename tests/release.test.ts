@@ -8,15 +8,15 @@ const ABOUT = /assets\/about/
 const DIALOGS = /assets\/AppDialogs/
 const THIS_PAGE = /:\d+\/$/
 
-/** How hotspots and gateways answer whatever is asked for. */
+/** Responds like a captive portal, which returns its sign-in page for every request. */
 const askToSignIn = (route: Route) => route.fulfill({ contentType: 'text/html', body: '<title>WLAN</title>请登录' })
 const hang = () => {}
 
 test.each([
   ['is lost', undefined],
   ['hangs', hang],
-  ['is a web page of a hotspot', askToSignIn],
-])('a page whose file %s comes with the next try', async (_, spoil) => {
+  ["is replaced by a hotspot's sign-in page", askToSignIn],
+])('a page whose file %s loads after a retry', async (_, spoil) => {
   const phone = await openPhone()
   await phone.clock.install()
   const mend = await cutLine(phone, new RegExp(`${ABOUT.source}|${THIS_PAGE.source}`), spoil)
@@ -28,7 +28,7 @@ test.each([
   mend()
   await front(phone).getByRole('button', { name: '重试' }).click()
   await front(phone).getByText('服务热线').waitFor()
-  // None of that is a new release.
+  // A failed download must not be reported as a new release.
   expect(await phone.getByRole('dialog').count()).toBe(0)
 })
 
@@ -36,9 +36,9 @@ test.each([
   ['code', 'is lost', /varnolo.*js/, undefined],
   ['styles', 'are lost', /varnolo.*css/, undefined],
   ['styles', 'hang', /varnolo.*css/, hang],
-  ['styles', 'are a web page of a hotspot', /varnolo.*css/, askToSignIn],
-])('the app whose %s %s at its start comes with the next try', async (_, __, file, spoil) => {
-  // The browser has nothing of the app yet.
+  ['styles', "are replaced by a hotspot's sign-in page", /varnolo.*css/, askToSignIn],
+])('the app loads after a retry if its %s %s at startup', async (_, __, file, spoil) => {
+  // Start on a page outside the app, so that none of its files are cached.
   const phone = await openPhone('partner/links')
   await phone.clock.install()
   const mend = await cutLine(phone, file, spoil)
@@ -50,7 +50,7 @@ test.each([
   await front(phone).getByText('排行榜').waitFor()
 })
 
-test('a picture that is lost takes nothing else away, whatever its host is called', async () => {
+test("a picture that fails to load doesn't replace the app with an error, whatever its host is called", async () => {
   const phone = await openPhone()
   await front(phone).getByText('排行榜').waitFor()
   await phone.route('https://varnolo-pictures.test/**', (route) => route.abort())
@@ -62,7 +62,7 @@ test('a picture that is lost takes nothing else away, whatever its host is calle
   await front(phone).getByText('排行榜').waitFor()
 })
 
-test('a question that a lost line kept away comes once the line is back', async () => {
+test('a confirmation dialog whose code failed to load opens when the connection is back', async () => {
   const phone = await openPhone('', '13900000060')
   const mend = await cutLine(phone, DIALOGS)
   await phone.evaluate(() => (location.hash = '#/mine/set/index'))
@@ -74,8 +74,8 @@ test('a question that a lost line kept away comes once the line is back', async 
 })
 
 /**
- * The server has another release, without some files of the one that runs. It comes with the next start after the app has
- * heard of it.
+ * Simulates a new release on the server that lacks some files of the running one. The new release is served on the
+ * first page load after the app has detected it.
  */
 async function release(phone: Page, gone: RegExp) {
   let isKnown = false
@@ -91,9 +91,9 @@ async function release(phone: Page, gone: RegExp) {
   })
 }
 
-test('a page whose file a new release has replaced comes with that release', async () => {
+test('a page whose file was replaced by a new release opens after the app has been updated', async () => {
   const phone = await openPhone()
-  // What asks questions is fetched once the app has come to rest.
+  // The dialog component is prefetched when the app is idle.
   const fetched = () =>
     phone.evaluate(() =>
       performance
@@ -108,7 +108,7 @@ test('a page whose file a new release has replaced comes with that release', asy
   await front(phone).getByText('服务热线').waitFor()
 })
 
-test('where a new release has taken away the questions themselves, the app starts anew', async () => {
+test('the app restarts when a new release has removed the code of its dialogs', async () => {
   const phone = await openPhone('#/mine/set/index', '13900000060')
   await release(phone, DIALOGS)
   let starts = 0

@@ -10,7 +10,7 @@ const hostile = `
   <svg onload="window.harmed = true"></svg><iframe srcdoc="<script>top.harmed = true</script>"></iframe>
   <a href="javascript:window.harmed = true">链接</a><form action="/x"><input name="q"></form>`
 
-test('what people write is shown, but can neither run nor cover anything', async () => {
+test('HTML written by users can neither run scripts nor cover other content', async () => {
   const phone = await openPhone()
   await phone.route('**/api/aboutAs', (route) => route.fulfill({ json: { code: 0, data: { aboutAs: hostile } } }))
   await phone.goto('/#/pages/about/about')

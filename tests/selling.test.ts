@@ -18,7 +18,7 @@ interface Offered {
   salePrice: number
   stock: number
 }
-/** Buys a copy that the seller offers, and gives the number of the order. */
+/** Buys a copy from the seller and returns the order id. */
 async function buy(phone: Page): Promise<number> {
   const offered = await ask<Offered[]>(phone, BUYER, '/api/v3/supplierProduct/list?userId=301&searchType=4&limit=30')
   const [goods] = offered.filter(({ stock, salePrice }) => stock > 0 && Number(salePrice) < 120)
@@ -45,7 +45,7 @@ async function ship(phone: Page) {
   await says(phone, '我卖出的')
 }
 
-/** Decides on the request in front: opens the sheet, confirms it, and answers the question. */
+/** Decides on the open after-sales request: opens the sheet, confirms it, and confirms the following dialog. */
 async function decide(phone: Page, open: string, confirm: string, next: string) {
   await tap(phone, open)
   await phone.getByRole('dialog').getByRole('button', { name: confirm, exact: true }).click()
@@ -57,7 +57,7 @@ async function decide(phone: Page, open: string, confirm: string, next: string) 
   await says(phone, next)
 }
 
-test('a copy is sold, sent and received; the money of its return goes back once, though the answer gets lost', async () => {
+test('a copy is sold, shipped and received, and its return is refunded once despite a dropped response', async () => {
   const [buyer, seller] = [await openPhone('', BUYER), await openPhone('', SELLER)]
   const id = await buy(buyer)
   await seller.goto('/#/supplier/order/order')

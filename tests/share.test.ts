@@ -5,7 +5,7 @@ import { getCode } from './support/buyer'
 
 const openPhone = usePhone()
 
-/** What a signed-in user finds in the clipboard after a tap on the page's share button, opened by somebody else. */
+/** Shares a page as a signed-in user and opens the copied link as another user. */
 async function openShared(link: string) {
   const phone = await openPhone(link)
   await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
@@ -19,19 +19,19 @@ async function openShared(link: string) {
   return openPhone(shared.slice(site.length))
 }
 
-test('a shared record opens for somebody else', async () => {
+test('a shared link to a record opens the record for another user', async () => {
   const visitor = await openShared('#/library/detail/index?id=12')
   await front(visitor).getByText('唱片介绍').waitFor()
   expect(new URL(visitor.url()).hash).toBe('#/library/detail/index?isShare=true&id=12&userId=7')
 })
 
-test('who comes through a shared home tab has the sharer as referrer', async () => {
+test('opening a shared link to the home tab sets the sharer as referrer', async () => {
   const visitor = await openShared('')
   await front(visitor).locator('.tile').first().waitFor()
   expect(await visitor.evaluate(() => localStorage.getItem('prd_pidCode'))).toBe('"7"')
 })
 
-test('staff who scan a pick-up code and sign in on the way find the order', async () => {
+test('scanning a pickup code opens the order after staff have signed in', async () => {
   const phone = await openPhone(`#/pages/web/web?scene=${codeKey(7, 'QH 20&48')}`)
   const page = front(phone)
   await page.getByRole('button', { name: '同意并继续' }).tap()

@@ -5,7 +5,7 @@ import { front, usePhone } from './support/browser'
 const openPhone = usePhone()
 const hash = (phone: Page) => phone.evaluate(() => decodeURIComponent(location.hash))
 
-test('words with signs find their goods and are remembered; search and list give way to each other', async () => {
+test('finds and remembers search terms with special characters, and leaves the results in one step back', async () => {
   const phone = await openPhone('#/pages/mall/index')
   const goods = front(phone).locator('.product')
   await front(phone).locator('a.search').click()
@@ -27,7 +27,7 @@ test('words with signs find their goods and are remembered; search and list give
   await expect.poll(() => hash(phone)).toBe('#/pages/mall/index')
 })
 
-/** Three stripes, one above the other. */
+/** Image with three horizontal stripes, as Base64. */
 const stripes = (phone: Page) =>
   phone.evaluate(() => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 1500, height: 2280 })
@@ -39,7 +39,7 @@ const stripes = (phone: Page) =>
     return canvas.toDataURL('image/png').split(',')[1]!
   })
 
-test('a seller cuts a cover out of a photo, and visitors see it', async () => {
+test("a seller crops a photo for the shop's cover, and visitors see it", async () => {
   const shop = '#/product/home/home?userId=301'
   const owner = await openPhone(shop, '13800000002')
   const cover = (phone: Page) => front(phone).locator('.top-pic img')
@@ -50,7 +50,7 @@ test('a seller cuts a cover out of a photo, and visitors see it', async () => {
 
   const picture = owner.locator('.frame img')
   await expect.poll(() => picture.evaluate((it: HTMLImageElement) => it.style.width)).toBe('100%')
-  // Hovering waits until the sheet has slid in.
+  // `hover` waits until the sheet's animation has finished.
   await owner.locator('.frame').hover({ position: { x: 100, y: 10 } })
   const frame = (await owner.locator('.frame').boundingBox())!
   await owner.mouse.down()

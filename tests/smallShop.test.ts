@@ -6,7 +6,7 @@ import { ask, atCashier, orders, submitOrder, tap } from './support/buyer'
 const openPhone = usePhone()
 const [BUYER, OWNER] = ['13800000001', '13800000005']
 
-test('who buys through a small shop buys at its store, and its owner earns', async () => {
+test("an order through a small shop belongs to its store, and earns the small shop's owner a fee", async () => {
   const phone = await openPhone('#/mine/shop/shop?merchantId=1&shopId=12&isShare=true&userId=348', BUYER)
   await front(phone).getByRole('link', { name: '盐与灯塔' }).click()
   await tap(phone, '立即购买')

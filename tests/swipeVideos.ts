@@ -2,11 +2,10 @@ import type { CDPSession, Page } from 'playwright-core'
 
 const FRONT = '.page:not(.covered)'
 
-/** What the player shows at one moment. */
+/** State of the video player at one moment. */
 interface Glance {
   title: string
   elements: number
-  /** The titles of all videos that play. */
   playing: string[]
 }
 
@@ -22,7 +21,7 @@ const glance = (page: Page) =>
     }
   }, FRONT)
 
-/** Waits until a video other than the one before stands still in sight and plays. */
+/** Waits until a video other than `before` is in place and playing. */
 async function nextOne(page: Page, before?: string): Promise<Glance> {
   for (let tries = 0; tries < 200; tries++) {
     const now = await glance(page)
@@ -43,7 +42,7 @@ async function swipeUp(page: Page, tools: CDPSession) {
   await touch('touchEnd')
 }
 
-/** Swipes with a finger from video to video, and tells what each of them showed. */
+/** Swipes through `count` videos and returns the player's state at each. */
 export async function swipeVideos(page: Page, tools: CDPSession, count: number, at?: (seen: number) => Promise<void>) {
   const seen = [await nextOne(page)]
   while (seen.length < count) {

@@ -3,10 +3,10 @@ import { front, openUntil, usePhone, visit } from './support/browser'
 import { swipeVideos } from './swipeVideos'
 
 const openPhone = usePhone()
-/** A record about which nobody has filmed anything. */
+/** Video list of a record without any videos. */
 const LIST = '#/library/videos/index?id=3'
 
-test('a posted video is accepted, and others find it in the list of its record, play it and like it', async () => {
+test("a posted video appears in its record's list after the review, and other users can play and like it", async () => {
   const author = await openPhone(LIST, '13900000061')
   const tap = (name: string) => author.getByRole('button', { name, exact: true }).tap()
   await front(author).getByText('暂无数据').waitFor()
@@ -16,7 +16,8 @@ test('a posted video is accepted, and others find it in the list of its record, 
   const chooser = author.waitForEvent('filechooser')
   await tap('确定上传')
   await (await chooser).setFiles('server/videos/deck.mp4')
-  // Sent before the upload has ended, for which the page waits; then the answer gets lost on its way back.
+  // The form is submitted before the upload has finished, so the app waits for the upload. The response to the
+  // submission is then dropped.
   await author.route('**/api/v3/material/save', async (route) => {
     await route.fetch()
     await route.abort()
@@ -35,7 +36,7 @@ test('a posted video is accepted, and others find it in the list of its record, 
   const like = front(viewer).getByRole('button', { name: '点赞' })
   await like.tap()
   await expect.poll(() => like.innerText()).toBe('1')
-  // The card below was loaded before.
+  // The card was loaded before the like, so it must be updated.
   await front(viewer).getByRole('button', { name: '返回' }).tap()
   await card.tap()
   expect([await like.innerText(), await like.getAttribute('aria-pressed')]).toEqual(['1', 'true'])
@@ -45,7 +46,7 @@ test('a posted video is accepted, and others find it in the list of its record, 
   await author.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0)
 })
 
-test('swiping leads through all videos in their order, past those that the list had loaded, and only one plays', async () => {
+test('swiping plays all videos in order, beyond those the list had loaded, and only one at a time', async () => {
   const phone = await openPhone()
   const titles: string[] = []
   phone.on('response', async (answer) => {

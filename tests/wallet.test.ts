@@ -10,7 +10,7 @@ const balance = (phone: Page) => front(phone).locator('.worth b').textContent()
 const back = (phone: Page) => tap(phone, '返回')
 const confirm = (phone: Page, name: string) => phone.getByRole('dialog').getByRole('button', { name }).click()
 
-test('recharged with a bonus at the cashier and by a free amount in the payment sheet, then spent: the figures agree everywhere', async () => {
+test('the balance is the same on all pages after two recharges and a purchase', async () => {
   const mobile = '13911140001'
   const phone = await openPhone('#/pages/user/user', mobile)
   await giveAddress(phone, mobile)
@@ -49,7 +49,7 @@ test('recharged with a bonus at the cashier and by a free amount in the payment 
   await expect.poll(() => front(phone).getByRole('link', { name: /钱包/ }).textContent()).toContain('180.60')
 })
 
-test('somebody new becomes a member, with a double tap and a reload on the way: it is paid once, and goods cost less', async () => {
+test('a new membership is paid for once despite a double tap and a reload, and lowers the prices', async () => {
   const mobile = '13911140002'
   const phone = await openPhone('#/product/detail/detail?id=2', mobile)
   const button = (name: string) => front(phone).getByRole('button', { name })

@@ -8,7 +8,7 @@ import { photograph } from './support/photograph'
 const openPhone = usePhone()
 const PROMOTER = '13800000005'
 const HERE = '#/promote/withdrawal/index/index'
-/** The first row that isn't still on its way. */
+/** First row of the loaded list; the skeleton is excluded. */
 const LATEST = '.ledger:not([aria-hidden]) li'
 const ACCEPTED = '您的提现申请已受理'
 
@@ -28,7 +28,7 @@ const openPageUntil = (phone: Page, page: string, part: string, text: string) =>
     () => visit(phone, `#/promote/withdrawal/${page}`),
     front(phone).locator(part).first().filter({ hasText: text }),
   )
-/** What can be withdrawn, as the pages agree on it. */
+/** Available amount, after checking that both pages show the same. */
 async function available(phone: Page): Promise<number> {
   const figures = []
   for (const page of ['index/index', 'income/income']) {
@@ -41,7 +41,7 @@ async function available(phone: Page): Promise<number> {
   return figures[0]!
 }
 
-test('a card is bound by photos; a refused payout brings the money back, and the next one arrives', async () => {
+test('binds a card by photos; a rejected withdrawal returns the money, and the next one succeeds', async () => {
   const phone = await openPhone(HERE, PROMOTER)
   await tap(phone, '尾号6402')
   await tap(phone, '更换银行卡')
@@ -76,7 +76,7 @@ test('a card is bound by photos; a refused payout brings the money back, and the
   expect(await available(phone)).toBeCloseTo(before - 20)
 })
 
-test('a withdrawal whose answer gets lost, by the line or by a reload, is booked once, and the page says so', async () => {
+test('a withdrawal interrupted by a dropped response or a reload is booked once and then confirmed', async () => {
   const phone = await openPhone(HERE, PROMOTER)
   const before = await amounts(phone)
   await phone.route('**/api/withdraw', async (route) => {
@@ -90,7 +90,7 @@ test('a withdrawal whose answer gets lost, by the line or by a reload, is booked
   expect(await amounts(phone)).toEqual([11, ...before])
 
   await phone.unroute('**/api/withdraw')
-  // It reaches the server only after the page has been loaded again.
+  // Delay the request until the page has been reloaded.
   let arrive = () => {}
   const isLoadedAgain = new Promise<void>((resolve) => (arrive = resolve))
   await phone.route('**/api/withdraw', async (route) => {

@@ -2,20 +2,21 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
-import { isAppOver, setOwner } from '../../src/kit/owner'
+import { isRestarting, setOwner } from '../../src/kit/owner'
 import { front, isBuilt, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { named } from './hand'
 import { tellThrown } from './thrown'
 
-// All apps of a file share one page stack: one left over would go on drawing pages and sending requests.
+// The apps in a test file share one page stack. An app that is still mounted would keep rendering pages and sending
+// requests.
 enableAutoUnmount(afterEach)
 
 export interface Sent {
   method: string
   path: string
-  /** Query and body together, as text. */
+  /** Query parameters and body, merged. */
   fields: Record<string, string>
   headers: Record<string, string>
 }
@@ -36,14 +37,15 @@ function read(url: string, init: RequestInit = {}): Sent {
 }
 
 /**
- * A fresh device before a fresh stand-in server, in one process. `line.down` cuts the line. While `line.lost` is a path, or
- * 'all', the server gets what is sent there, but its answers get lost. `line.answers` replaces what a path answers, for cases
- * that the sample data doesn't hold: by data, by a promise of it, or by a whole Response.
+ * Resets local storage and connects the app to a new stand-in server in the same process.
+ * - `line.down`: all requests fail.
+ * - `line.lost`: requests to this path (or 'all') reach the server, but the response is dropped.
+ * - `line.answers`: responses by path that replace those of the server: data, a promise of it, or a `Response`.
  */
 export function connect() {
   localStorage.clear()
   setOwner()
-  isAppOver.value = false
+  isRestarting.value = false
   const server = createServer()
   const sent: Sent[] = []
   const line = { down: false, lost: undefined as string | undefined, answers: {} as Record<string, unknown> }
@@ -66,7 +68,7 @@ export function connect() {
       under.delete(request)
     }
   })
-  /** Waits until nothing is under way any more, neither a request nor the code of something that is shown for the first time. */
+  /** Waits until no request and no dynamic import is pending. */
   async function settled() {
     do {
       await flushPromises()
@@ -78,40 +80,39 @@ export function connect() {
   return { server, sent, line, settled, sentTo: (path: string) => sent.filter((it) => it.path === path) }
 }
 
-/** Signs in on the device, as the sign-in page would leave it. */
+/** Signs in by writing the same storage entries as the sign-in page. */
 export function signedIn(mobile = '13800000001', user: Partial<UserInfo> = {}) {
   setStorage('AUTH_TOKEN', `user-${mobile}`)
   setStorage('userInfo', { id: 1, token: `user-${mobile}`, mobile, nickName: '测试乐迷', ...user })
 }
 
-/** The whole app with one page in front, as after opening a link to it. */
+/** Mounts the whole app at a page, as if opened from a link. */
 export async function openApp(path: string, query?: Query) {
   const line = connect()
   return { ...line, ...(await show(line, path, query)) }
 }
 
-/** The same on a device that is connected and prepared already. */
+/** Like `openApp`, but with an existing connection, for tests that prepare the storage or responses first. */
 export async function show(line: ReturnType<typeof connect>, path: string, query?: Query) {
   await loadFiles()
   reLaunchTo(path, query)
   const app = mount(App, { attachTo: document.body })
   if (!isBuilt(path)) throw new Error(`There is no page ${path} yet.`)
   const inFront = () => app.find('.page:not(.covered)')
-  /** Waits for the page in front, and until nothing is under way any more. Throws what a component has thrown meanwhile. */
+  /** Waits until the active page has rendered and nothing is pending. Rethrows errors thrown by components. */
   async function drawn() {
     await line.settled()
     if (!front.value || front.value.fields || !isBuilt(front.value.route)) return
-    // Its code can't be had: this says why.
+    // The page's code failed to load. Loading it again throws the reason.
     await loadPage(front.value.route)
     await line.settled()
   }
   await drawn()
-  /** The text of the page in front. */
   const text = () => inFront().text()
-  /** Taps what bears the name, on the page in front or in a part of it. */
+  /** Taps the control with this text or label on the active page, or within `part`. */
   const tap = (name: string | RegExp, part?: string) =>
     named(part ? inFront().find(part) : inFront(), name).trigger('click')
-  /** The same, and waits for what follows. */
+  /** Taps a control and waits until nothing is pending. */
   async function press(name: string | RegExp, part?: string) {
     await tap(name, part)
     await drawn()

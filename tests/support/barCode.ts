@@ -8,7 +8,7 @@ const [WIDTH, HEIGHT] = [640, 480]
 const [WHITE, BLACK, GREY] = [235, 16, 128]
 const FRAMES = 4
 
-/** A film of a courier's bar code, for a browser that takes it for its camera. */
+/** Creates a video of a courier's barcode, for use as Chromium's fake camera. Returns its path. */
 export async function filmOfCode(text: string): Promise<string> {
   const wasm = createRequire(import.meta.url).resolve('zxing-wasm/writer/zxing_writer.wasm')
   prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(await readFile(wasm)).buffer } })

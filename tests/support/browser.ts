@@ -6,12 +6,13 @@ import type { Stored } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { api_account_login } from '../../src/types/endpoints'
 
-/** Long enough for a machine that does ten other things; who waits in vain is told what for. */
+/** Timeout in ms; long enough for a busy machine. */
 const WAIT = 60_000
 
 /**
- * Cuts the line for some files, or lets something else become of them, until the answer is called. Many browsers never ask
- * again for code that they could not import once, so whatever browser this one is, such files come by `fetch` only.
+ * Blocks requests for some files, or handles them with `spoil`, until the returned function is called. Many browsers
+ * never retry a failed `import()` of a file. To behave the same in every browser, a file that failed to import once can
+ * afterwards only be loaded with `fetch`.
  */
 export async function cutLine(phone: Page, files: RegExp, spoil = (route: Route): unknown => route.abort()) {
   const lost = new Set<string>()
@@ -26,12 +27,12 @@ export async function cutLine(phone: Page, files: RegExp, spoil = (route: Route)
   return () => void (isCut = false)
 }
 
-/** The page in front; covered ones stay in the document. */
+/** The active page. Covered pages stay in the document. */
 export const front = (phone: Page) => phone.locator('.page:not(.covered)')
 
 /**
- * Loads the app anew at a link. The open app follows an address in steps: who reloads or reads while it does is still on the
- * page before.
+ * Opens a link with a full page load. Changing only the hash would navigate asynchronously, so that a following reload
+ * or read could still see the previous page.
  */
 export async function visit(phone: Page, link: string) {
   await phone.goto('about:blank')
@@ -39,8 +40,8 @@ export async function visit(phone: Page, link: string) {
 }
 
 /**
- * Opens a page again and again until it shows this: what others do, such as a review, takes a few seconds. Each look is longer
- * than the one before, as nobody knows how long a busy machine needs for the page.
+ * Calls `open` until the element appears, for results that take a few seconds, such as a review. The timeout grows with
+ * each attempt to allow for slow machines.
  */
 export async function openUntil(open: () => Promise<unknown>, sought: Locator) {
   for (let timeout = 1000; ; timeout *= 1.5) {
@@ -53,7 +54,7 @@ export async function openUntil(open: () => Promise<unknown>, sought: Locator) {
   }
 }
 
-/** Signs in with the server, and gives what the sign-in page would leave on the device. */
+/** Signs in on the server and returns the storage entries that the sign-in page would write. */
 async function signIn(site: string, mobile: string): Promise<Partial<Stored>> {
   const answer = await fetch(new URL(api_account_login, site), {
     method: 'POST',
@@ -65,8 +66,8 @@ async function signIn(site: string, mobile: string): Promise<Partial<Stored>> {
 }
 
 /**
- * A journey is faster than a hand, and the app ignores taps at the place of the tap before when something has just come
- * (src/kit/secondTaps.ts). Such a tap comes again when a hand would make it, unless the journey says that it is `hasty`.
+ * The app ignores a second tap at the same place shortly after new content has appeared (see `src/kit/secondTaps.ts`).
+ * Tests tap faster than users, so this script repeats ignored taps after 500 ms, unless the page is marked as `hasty`.
  */
 function tapLikeAHand() {
   const heard = new WeakSet<Event>()
@@ -84,9 +85,9 @@ async function whatIsThere(phone: Page): Promise<string> {
 }
 
 /**
- * Gives a journey its own server with fresh sample data, and phones in a real browser. Each call opens a fresh one at a
- * link, signed in if wished. It has accepted the rules of trade, unless `stored` says otherwise. An error on a page fails
- * the journey. Whoever scans with it says which film its camera shows.
+ * Starts a server with fresh sample data for the test file. Returns a function that opens a new phone (browser context)
+ * at a link, optionally signed in. The terms of trade are already accepted unless `stored` overrides it. Page errors
+ * fail the test. `film` provides the video for the fake camera.
  */
 export function usePhone(film?: () => Promise<string>) {
   let browser: Browser

@@ -1,13 +1,13 @@
-/** Hands and eyes of a buyer in a journey. */
+/** Helpers for tests that act as a buyer. */
 import type { Page } from 'playwright-core'
 import type { Address } from '../../src/types/checkout'
 import type { Order } from '../../src/types/order'
 import { front } from './browser'
 
-/** A button that is still at work would take no tap. */
+/** Taps a button that isn't busy; busy buttons ignore taps. */
 export const tap = (phone: Page, name: string | RegExp) =>
   front(phone).getByRole('button', { name }).and(phone.locator(':not([aria-busy=true])')).first().click()
-/** Gets the code that proves a phone number. Before it is on its way it would prove nothing. */
+/** Requests a verification code and waits until it has been sent. Codes aren't valid earlier. */
 export async function getCode(phone: Page) {
   await tap(phone, '获取验证码')
   await front(phone).getByText('秒后再获取').waitFor()
@@ -15,15 +15,15 @@ export async function getCode(phone: Page) {
 export const atCashier = (phone: Page, name: string) =>
   phone.frameLocator('iframe').getByRole('button', { name }).click()
 
-/** What the checkout asks for. A dash stands there until it is known. */
+/** Amount due at the checkout. Waits until the placeholder has been replaced. */
 export const toPay = (phone: Page) => front(phone).locator('.foot .price', { hasText: /\d/ }).innerText()
-/** Places the order. Who taps before the sum is known may have to look at it, and tap again. */
+/** Submits the order. Waits for the amount first, because a tap before that may only ask for confirmation. */
 export async function submitOrder(phone: Page) {
   await toPay(phone)
   await tap(phone, '提交订单')
 }
 
-/** What the server says to a buyer, beside the app. */
+/** Calls the API directly as this user. */
 export async function ask<Answer>(
   phone: Page,
   mobile: string,
@@ -36,7 +36,7 @@ export async function ask<Answer>(
 }
 export const orders = (phone: Page, mobile: string) => ask<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
 
-/** Gives a new buyer the address of another. */
+/** Saves a delivery address for a new buyer. */
 export async function giveAddress(phone: Page, mobile: string) {
   const known = await ask<Address>(phone, '13800000001', '/api/address/get/default')
   const { id: _, ...address } = known

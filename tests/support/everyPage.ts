@@ -1,4 +1,4 @@
-/** All pages of the app with something to show on each, for tests that go through every one of them. */
+/** All pages of the app with suitable query parameters, for tests that open every page. */
 import { vi } from 'vitest'
 import type { Query } from '@/kit/pages'
 import {
@@ -14,7 +14,7 @@ import { OrderState } from '@/types/order'
 import { signedIn } from './app'
 import { answerOf } from './server'
 
-/** Who has something to see on a page, or on those of a folder, where the usual user hasn't. */
+/** Users with data for certain pages or folders; all other pages use the default user. */
 const viewers: Record<string, string> = {
   promote: '13800000005',
   supplier: '13800000002',
@@ -28,7 +28,7 @@ const viewers: Record<string, string> = {
 
 export const viewerOf = (page: string) => viewers[page] ?? viewers[page.split('/')[0]!]
 
-/** What opens a page with something to show on it; others need no parameters. */
+/** Query parameters by page, chosen so that the page has content. Pages that aren't listed need none. */
 export async function findParameters(): Promise<Record<string, Query>> {
   const orders = await answerOf('GET', order_list, { limit: 100 })
   const completed = orders.filter(({ state, isRefundStock }) => state === OrderState.completed && isRefundStock)
@@ -130,7 +130,7 @@ export async function findParameters(): Promise<Record<string, Query>> {
   }
 }
 
-/** Lets the server write the data of its answers in another way. */
+/** Modifies the data of all server responses. */
 export function changeAnswers(change: (data: unknown, url: string) => unknown) {
   const ask = fetch
   vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
@@ -141,7 +141,7 @@ export function changeAnswers(change: (data: unknown, url: string) => unknown) {
   })
 }
 
-/** For all pages on a machine that does ten other things. */
+/** Timeout for tests that open every page, in ms. */
 export const MINUTES = 600_000
 export const pages = Object.keys(import.meta.glob(['@/routes/**/*.vue', '!**/parts/**'])).map((it) =>
   it.slice('/src/routes/'.length, -4),

@@ -4,7 +4,7 @@ import { openApp } from './app'
 
 const FORM = 'office/news/news'
 
-/** A page that offers the fields of a form, for tests of the pages on which something is chosen for it. */
+/** Opens a page that exposes form fields, for testing the pickers that write to them. */
 export async function openForm<Fields extends object>(values: Fields) {
   const form = reactive(values)
   keepPage(
@@ -20,7 +20,7 @@ export async function openForm<Fields extends object>(values: Fields) {
       openPage(path, query)
       await page.drawn()
     },
-    /** Taps the first row that says this, among other things. */
+    /** Taps the first row that contains the text. */
     choose: (words: string) => page.press(new RegExp(words)),
   }
 }

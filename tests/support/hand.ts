@@ -4,9 +4,9 @@ import { front } from '../../src/kit/pages'
 const TAPPABLE = 'button, a, [role="button"], [role="checkbox"], [role="radio"], [role="tab"]'
 const nameOf = (it: DOMWrapper<Element>) => it.attributes('aria-label') ?? it.text()
 
-/** What people can tap, by the words on it or the label that is read out: all of them, or a pattern found in them. */
+/** Finds a control by its text or `aria-label`. A string must match exactly, a pattern can match a part. */
 export function named(area: DOMWrapper<Element>, name: string | RegExp): DOMWrapper<Element> {
-  // What a closed sheet holds stays in the document.
+  // Closed sheets stay in the document, so skip hidden controls.
   const all = area.findAll(TAPPABLE).filter(({ element }) => !element.closest('[style*="display: none"]'))
   const isMeant = (words?: string) =>
     words !== undefined && (words === name || (name instanceof RegExp && name.test(words)))

@@ -3,8 +3,8 @@ import { upload_file } from '../../src/types/endpoints'
 import { tap } from './buyer'
 
 /**
- * Puts a photo into the slot with these words, and waits until it has been stored and read. Each slot gets a photo of its
- * own, from which something else is read.
+ * Uploads a photo into the slot with this label, and waits until it has been stored and recognised. Each slot gets a
+ * different file, because the stand-in server derives the recognised text from the content.
  */
 export async function photograph(phone: Page, slot: string | RegExp, name = 'paper.png') {
   const chooser = phone.waitForEvent('filechooser')

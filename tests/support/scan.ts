@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 
-/** The dots of a saved picture, as a camera would give them. */
+/** Decodes a saved image into pixel data. */
 async function photographed(phone: Page, path: string) {
   const photo = await phone.evaluate(
     async (picture) => {
@@ -23,7 +23,7 @@ async function photographed(phone: Page, path: string) {
   return { ...photo, data: Buffer.from(photo.dots, 'base64') }
 }
 
-/** Saves the poster in front, and gives the link that somebody finds who scans it. */
+/** Saves the displayed poster and returns the link in its QR code. */
 export async function scannedLink(phone: Page, button: string): Promise<string> {
   const saving = phone.waitForEvent('download')
   await phone.getByRole('button', { name: button }).tap()

@@ -2,7 +2,10 @@ import { call, type Method } from '../../src/kit/http'
 import type { Fields } from '../../src/types/endpoint'
 import type { Endpoint } from '../../src/types/endpoint'
 
-/** Asks the stand-in server in the way of the app, after `connect()`; a refusal is an error. */
+/**
+ * Sends a request to the stand-in server through the app's HTTP client. Call `connect()` first. Throws if the request
+ * fails.
+ */
 export async function answerOf<Answer>(method: Method, path: Endpoint<Answer>, fields?: Fields): Promise<Answer> {
   const outcome = await call(method, path, fields)
   if (!outcome.ok) throw new Error(outcome.why)

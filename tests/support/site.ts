@@ -8,10 +8,11 @@ declare module 'vitest' {
   }
 }
 
-/** Before the journeys: a browser, and the built app. Each journey serves it by itself. */
+/** Global setup of the browser tests: finds Chromium and builds the app. Each test file serves the build itself. */
 export default function setup(project: TestProject) {
   project.provide('chromium', findChromium())
-  // A process of its own: under the runner's variables Vue and Vant would be built for tests, not for users.
+  // Build in a separate process: with the test runner's environment variables, Vue and Vant would be built in test
+  // mode.
   execSync('npx vite build --logLevel warn', {
     env: { ...process.env, VITEST: undefined, NODE_ENV: 'production' },
     stdio: 'inherit',

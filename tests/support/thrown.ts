@@ -1,16 +1,17 @@
 import { config } from '@vue/test-utils'
 import { afterEach } from 'vitest'
 
-/** What components have thrown and nobody has told yet. */
+/** Errors thrown by components and not yet reported. */
 const thrown: unknown[] = []
 
 config.global.config.errorHandler = (error) => void thrown.push(error)
 config.global.config.warnHandler = (text, _, trace) => {
-  // Vue would print each component of the trace with all its properties: thousands of lines. After an error, warnings only follow from it.
+  // Vue's default warning prints all props of every component in the trace, thousands of lines. Warnings after an error
+  // are only consequences of it.
   if (thrown.length === 0) console.warn(`[Vue warn]: ${text}\n${trace}`)
 }
 
-/** Throws the first error that a component has thrown since; what comes after it only follows from it. */
+/** Throws the first recorded component error. Later errors are usually consequences of it. */
 export function tellThrown() {
   const [first] = thrown.splice(0)
   if (first) throw first

@@ -1,7 +1,10 @@
 import { afterEach, beforeEach, vi } from 'vitest'
 import type { connect } from './app'
 
-/** In this file's tests time stands still, until the function lets some go by: in small steps, each with its requests answered. */
+/**
+ * Uses fake timers in all tests of the file. Returns a function that advances the time in steps of 100 ms and waits for
+ * the requests of each step.
+ */
 export function holdTime() {
   beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] }))
   afterEach(() => void vi.useRealTimers())
@@ -15,7 +18,7 @@ export function holdTime() {
   }
 }
 
-/** The user turns to another app and comes back. */
+/** Simulates switching to another app and back. */
 export async function wake({ settled }: ReturnType<typeof connect>) {
   for (const hidden of [true, false]) {
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)

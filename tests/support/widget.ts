@@ -3,10 +3,13 @@ import type { Component } from 'vue'
 import { currentPage, front } from '../../src/kit/pages'
 import { openApp } from './app'
 
-// Sheets tell their page that they are gone when they have slid away.
+// Sheets emit their close event after the transition, so disable transitions.
 config.global.stubs = { transition: false }
 
-/** A shared widget on a page of the app, with hands to use it; `events` are those that it has raised, `values` what they carried. */
+/**
+ * Mounts a shared component on a page of the app. `events` returns the names of the emitted events, `values` their
+ * payloads.
+ */
 export async function showWidget(widget: Component, props: Record<string, unknown> = {}, content = '') {
   const opened = await openApp('pages/about/about')
   const mounted = mount(widget, {
@@ -19,7 +22,7 @@ export async function showWidget(widget: Component, props: Record<string, unknow
     ...opened,
     events: () => Object.keys(mounted.emitted()),
     values: (event: string) => mounted.emitted(event)?.map(([value]) => value),
-    /** Taps what the widget shows in its place on the page. */
+    /** Taps the component's button on the page. */
     open: () => mounted.find('button').trigger('click'),
     write: (label: string, text: string) =>
       opened.app.find(`.page:not(.covered) [aria-label="${label}"]`).setValue(text),
