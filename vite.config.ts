@@ -10,7 +10,7 @@ import { gzipAssets } from './tools/gzipAssets.ts'
 import { iconFontAsFile } from './tools/iconFontAsFile.ts'
 import { startScript } from './tools/startScript.ts'
 
-// As all servers of the app the stand-in writes Chinese time, whatever machine it runs on.
+// All servers of the app use Chinese time, so the stand-in server does too, whatever machine it runs on.
 process.env.TZ = 'Asia/Shanghai'
 
 export default defineConfig({
@@ -23,26 +23,27 @@ export default defineConfig({
     startScript(),
     standInServer(),
   ],
-  // Old web views know `padding-block` and its like only by their sides.
+  // Chrome 79 doesn't support logical properties such as `padding-block`.
   css: { postcss: { plugins: [logical()] } },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
-    // Old phone web views still open the app.
+    // The oldest supported browsers, which are still common as web views on old phones.
     target: ['chrome79', 'safari13.1'],
-    // Each page brings the names of its endpoints along; the first screen would load those of all.
     rolldownOptions: {
-      // By this name the files of the start are known from those of any other site (kit/phone/browserRelease).
+      // The name identifies the app's entry script (kit/phone/browserRelease).
       input: { varnolo: 'index.html' },
+      // Inlines constants such as endpoint paths. Otherwise the first screen would load the paths of all endpoints.
       optimization: { inlineConst: { mode: 'all' } },
     },
   },
-  // Bundled beforehand, each Vant component that a page uses for the first time would reload the page in development.
+  // If Vant were pre-bundled, the page would reload in development whenever a component is used for the first time.
   optimizeDeps: { exclude: ['vant'], include: ['zxing-wasm/reader'] },
   server: { port: 5170 },
-  // The app's files must not vary by origin: what `fetch` has brought (kit/appFiles) is then no use to the import.
+  // With `cors`, responses vary by origin, and `import()` can't use the files that `fetch` has put into the cache
+  // (kit/appFiles).
   preview: { port: 5170, cors: false },
   test: {
-    // Each file leaves memory behind in its worker, which is replaced when it holds so much.
+    // Test files leave memory behind in their worker, which is replaced at this limit.
     vmMemoryLimit: '1GB',
     projects: [
       {
@@ -52,9 +53,9 @@ export default defineConfig({
           include: ['{src,server}/**/*.test.ts'],
           environment: 'happy-dom',
           unstubGlobals: true,
-          // Half the work of a process for each file.
+          // Takes half the work of a separate process for each file.
           pool: 'vmThreads',
-          // The first test of a file waits for the code of its page, which takes long on a busy machine.
+          // The first test of a file also waits for the code of its page, which takes long on a busy machine.
           testTimeout: 30_000,
         },
       },

@@ -1,7 +1,7 @@
 /**
- * Every shared widget with its states, for whoever builds a form: http://localhost:5170/dev/widgets.html while `npm run
- * dev` runs, and with `?only=UlvoEdit` one of them alone. A widget joins by a file <Name>.demo.vue beside it. The built
- * app has none of this.
+ * Shows every shared widget in all its states: http://localhost:5170/dev/widgets.html while `npm run dev` is running,
+ * or a single one with `?only=UlvoEdit`. To add a widget, create a file <Name>.demo.vue next to it. Not part of the
+ * built app.
  */
 import { createApp, defineComponent, h, provide, shallowReactive, type Component } from 'vue'
 import AppDialogs from '../src/kit/AppDialogs.vue'
@@ -21,7 +21,7 @@ const demos = await Promise.all(
     .map(async ([path, load]) => [nameOf(path), (await load()).default] as const),
 )
 
-/** Widgets ask for the page in which they stand: this one stands in for it. */
+/** Widgets require a surrounding page, for which this is a placeholder. */
 const page: Page = shallowReactive({ key: 0, route: 'dev/widgets', query: {}, title: 'Widgets' })
 
 const Widgets = defineComponent({

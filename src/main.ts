@@ -14,5 +14,5 @@ followAddressBar()
 followKeyboard()
 ignoreSecondTaps()
 createApp(App).mount('#app')
-// The question whether to change to a new release comes when the files of this one are gone.
+// Loads the dialogs in advance: the one that offers a new release is needed when the files of this release are gone.
 setTimeout(() => void needed(import('./kit/AppDialogs.vue')).catch(() => {}), 3000)

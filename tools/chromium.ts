@@ -34,7 +34,10 @@ function install() {
   }
 }
 
-/** The browser for journeys and measurements: the one in CHROMIUM, one on this machine, or one installed now. */
+/**
+ * Returns the browser for the browser tests and measurements: the one in CHROMIUM, one on this machine, or one
+ * installed now.
+ */
 export function findChromium(): string {
   const chosen = process.env.CHROMIUM
   if (chosen) {
@@ -47,7 +50,7 @@ export function findChromium(): string {
   try {
     install()
   } catch {
-    // What went wrong stands above; the message below says what to do.
+    // The command has printed the reason; the error below says what to do.
   }
   const installed = look()
   if (installed) return installed

@@ -1,19 +1,23 @@
 import type { Plugin } from 'vite'
 
-/** Each `import()` of the built app brings its files by `src/kit/appFiles.ts`, not in Vite's own way. */
+/**
+ * Makes each `import()` of the built app load its files through `src/kit/appFiles.ts` instead of Vite's own preload
+ * helper.
+ */
 export function fetchFirst(): Plugin {
   let files: string[] = []
   return {
     name: 'fetch-first',
     apply: 'build',
-    // After the plugin that takes out the files of imported styles, before the one that lists what each import needs.
+    // Runs after the plugin that removes the files of imported styles, and before the one that lists the files of each
+    // import.
     enforce: 'post',
     generateBundle: (_, bundle) => void (files = Object.keys(bundle)),
     config: () => ({
       build: {
         modulePreload: {
           polyfill: false,
-          // By itself Vite names no file where an import needs a single one.
+          // By default Vite lists no files for an import that needs only one.
           resolveDependencies: (file, needed) => (files.includes(file) ? [...new Set([file, ...needed])] : needed),
         },
       },

@@ -6,7 +6,10 @@ import type { Plugin } from 'vite'
 
 const TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css' }
 
-/** Sends the built code compressed in the preview, as every real web server does; measurements would mean nothing without it. */
+/**
+ * Compresses the built code in the preview, like every production web server, so that measurements of loading times are
+ * realistic.
+ */
 export function gzipAssets(): Plugin {
   return {
     name: 'gzip-assets',

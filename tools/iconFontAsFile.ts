@@ -3,8 +3,8 @@ import type { Plugin } from 'vite'
 const FONT = /@font-face\s*{[^}]*}/
 
 /**
- * Vant carries its icon font as text inside the style sheet, in front of everything the first page needs. As a file of
- * its own it loads beside the page, and only where an icon is drawn.
+ * Moves Vant's icon font into a file of its own. Vant embeds it in the style sheet, which would delay the first page;
+ * as a file it is loaded in parallel, and only if an icon is shown.
  */
 export function iconFontAsFile(): Plugin {
   const written =

@@ -1,6 +1,9 @@
 import type { Plugin } from 'vite'
 
-/** Tells the script of `index.html` where the list of the pages' files is. Its text stays the same with each release. */
+/**
+ * Passes the URL of the list of page files to the script in `index.html`, as an attribute. The text of the script, and
+ * thus its hash in the server's content security policy, stays the same with each release.
+ */
 export function startScript(): Plugin {
   let base = '/'
   return {

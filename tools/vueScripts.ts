@@ -1,5 +1,5 @@
-// The linter knows types in .ts files only. So it finds the scripts of all components here, each on the lines
-// on which it stands in its component, and a tsconfig.json by which they import as they do there.
+// The linter has type information for .ts files only. This copies the scripts of all components to .ts files, with the
+// same line numbers, and adds a tsconfig.json with which their imports resolve.
 import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 

@@ -9,10 +9,9 @@ import { activity_detail, activity_detail_new, product_detail } from '@/types/en
 import { timed, type Timed } from './course'
 import { kinds } from './kinds'
 
-/** A server that has no such activity answers with a number. */
+/** If the activity doesn't exist, the response is a number instead of an object. */
 const found = (answer?: MaybeActivity) => (typeof answer === 'object' ? timed(answer) : undefined)
 
-/** An activity and the product that it sells, as the server tells them. */
 export function useActivityAnswers(type: ActivityType, query: () => GoodsQuery, onLoad?: (activity: Timed) => void) {
   const answer = useAnswer(async () => {
     const { acid: id, merchantId } = query()
@@ -23,7 +22,7 @@ export function useActivityAnswers(type: ActivityType, query: () => GoodsQuery, 
     return outcome.ok ? { ok: true, data: found(outcome.data) } : outcome
   })
   const product = useAnswer(() => call('GET', product_detail, { id: query().id }))
-  /** An activity that is taken back while somebody looks at it stays on the page. */
+  /** An activity that is withdrawn while the page is open stays visible. */
   const act = computed<Timed | undefined>((before) => answer.data ?? before)
   const isGone = ref(false)
 

@@ -1,20 +1,19 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import type { ActivityType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 import type { ActivityAnswers } from './activityAnswers'
 import { hasEnded, hasStarted, type Timed } from './course'
 import { kinds, type Guard } from './kinds'
 
-/** What the user chooses of an activity's product, and why there may be nothing to choose. */
+/** SKU selection on an activity page, with the checks before a purchase. */
 export function useActivityChoice(
   type: ActivityType,
   { act, product }: Pick<ActivityAnswers, 'act' | 'product'>,
   isNewCustomer?: Ref<boolean>,
 ) {
-  /** The chosen SKU. */
   const chosen = shallowRef<Pick<ProductDetail, 'skuId' | 'properties'>>()
-  /** The product as the activity sells it. */
+  /** The product with the activity's price and stock. */
   const goods = computed<ProductDetail | undefined>(() => {
     if (!product.data || !act.value) return undefined
     const { money, quantity, payQuantity, maxBuy, skuId } = act.value
@@ -23,7 +22,7 @@ export function useActivityChoice(
       salePrice: money,
       actualPrice: money,
       stock: quantity - payQuantity,
-      // Has been taken off already.
+      // Already subtracted from `stock`.
       payQuantity: undefined,
       maxBuy,
       isOfficial: undefined,
@@ -39,13 +38,13 @@ export function useActivityChoice(
     end: ['活动已结束', hasEnded],
   }
   const isChoosing = ref(false)
-  /** Opens the choice of a SKU, or says why there is nothing to buy. */
+  /** Opens the SKU chooser, or shows why the product can't be bought. */
   function choose(way: 'buy' | 'cart') {
     const why = kinds[type][way].find((guard) => act.value && obstacles[guard][1](act.value))
     if (why) msg(obstacles[why][0])
     else if (product.waiting === 'failed') {
-      // Some pages show the activity alone.
-      msg(BAD_LINE)
+      // With `isEarly` the page is visible even if its product couldn't be loaded.
+      msg(NETWORK_ERROR)
       void product.load()
     } else isChoosing.value = true
   }

@@ -11,10 +11,10 @@ const FLASH = 'activity/seckillDetails/seckillDetails'
 const NEW = 'activity/newbornDetails/newbornDetails'
 const GROUP = 'product/groupDetail/groupDetail'
 const SHIRTS = { acid: 203, id: 51 }
-/** Nobody who has ordered. */
+/** A user without any orders. */
 const NEWCOMER = '13911112222'
 
-/** What the samples let begin in two minutes would begin tomorrow just before midnight. */
+/** The sample data has activities that start in two minutes. Just before midnight these would start on the next day. */
 const noon = vi.hoisted(() => {
   const time = new Date().setHours(12)
   vi.setSystemTime(time)
@@ -31,7 +31,7 @@ test.each([
   ['2026-03-09 20:00:00', '2026-03-09 19:58:58', '00天00:01:01'],
   ['2026-06-18 00:00:01', '2026-03-10 00:00:00', '100天00:00:00'],
   ['2026-03-09 20:00:00', '2026-03-09 20:00:00', undefined],
-])('a second after an answer it is so long until %s from %s: %s', (target, nowTime, text) => {
+])('counts down to %s, one second after a response with server time %s: %s', (target, nowTime, text) => {
   const countdown = countdownTo(target, nowTime)
   vi.setSystemTime(Date.now() + 1000)
   expect(timeLeft(countdown)).toBe(text)
@@ -40,12 +40,12 @@ test.each([
 test.each([
   ['2026-01-30 23:59:30', '00天00:00:29'],
   ['2026-01-31 00:00:00', '00天23:59:59'],
-])('at %s the day has so long left: %s', (now, left) => {
+])('counts down to midnight at %s: %s', (now, left) => {
   vi.setSystemTime(new Date(now))
   expect(timeLeft(countdownToMidnight())).toBe(left)
 })
 
-test('at the very second of its start an activity has started, whatever the answer said', () => {
+test("an activity starts exactly at its start time, even if the response said that it hadn't started", () => {
   const times = { nowTime: '2026-03-09 19:59:58', startTime: '2026-03-09 20:00:00', endTime: '2026-03-10 20:00:00' }
   const activity = { ...timed(times), start: false, end: false }
   expect(hasStarted(activity)).toBe(false)
@@ -60,29 +60,46 @@ async function open(path: string, query: Query, mobile?: string) {
 }
 
 test.each([
-  ['flash sale that is to come', FLASH, SHIRTS, '13800000001', '已选', '活动还未开始'],
+  ["flash sale that hasn't started", FLASH, SHIRTS, '13800000001', '已选', '活动还未开始'],
   ['sold-out flash sale', FLASH, { acid: 205, id: 1 }, '13800000001', '立即购买', '活动产品已售罄'],
-  ['flash sale that is over', FLASH, { acid: 207, id: 10 }, '13800000001', '立即购买', '活动已结束'],
-  ['price for new customers, by somebody else', NEW, { acid: 402, id: 5 }, '13800000001', '加入购物车', '您不是新用户'],
-  ['group that is over', GROUP, { acid: 107, id: 3 }, '13800000001', '加入购物车', '活动已结束'],
-  ['price for new customers, by one of them', NEW, { acid: 402, id: 5 }, NEWCOMER, '立即购买', undefined],
-  ['sold-out group: the sheet says so', GROUP, { acid: 106, id: 8 }, '13800000001', '立即购买', '库存不足'],
-])('who wants to buy at the %s', async (_, path, query, mobile, button, why) => {
-  const page = await open(path, query, mobile)
-  await page.press(new RegExp(`^${button}`))
-  expect(notice.value?.message).toBe(why ?? '–')
-  expect(page.app.find('.sheet .amount').exists()).toBe(!why || why === '库存不足')
-  expect(page.sentTo(purchase_buy)).toEqual([])
-})
+  ['flash sale that has ended', FLASH, { acid: 207, id: 10 }, '13800000001', '立即购买', '活动已结束'],
+  [
+    'new-customer price for an existing customer',
+    NEW,
+    { acid: 402, id: 5 },
+    '13800000001',
+    '加入购物车',
+    '您不是新用户',
+  ],
+  ['group purchase that has ended', GROUP, { acid: 107, id: 3 }, '13800000001', '加入购物车', '活动已结束'],
+  ['new-customer price for a new customer', NEW, { acid: 402, id: 5 }, NEWCOMER, '立即购买', undefined],
+  [
+    'sold-out group purchase, reported in the sheet',
+    GROUP,
+    { acid: 106, id: 8 },
+    '13800000001',
+    '立即购买',
+    '库存不足',
+  ],
+])(
+  "the buy button opens the product sheet or shows why the user can't buy: %s",
+  async (_, path, query, mobile, button, why) => {
+    const page = await open(path, query, mobile)
+    await page.press(new RegExp(`^${button}`))
+    expect(notice.value?.message).toBe(why ?? '–')
+    expect(page.app.find('.sheet .amount').exists()).toBe(!why || why === '库存不足')
+    expect(page.sentTo(purchase_buy)).toEqual([])
+  },
+)
 
-test('nobody can choose more pieces than the activity gives to each', async () => {
+test("limits the quantity to the activity's maximum per user", async () => {
   const page = await open(FLASH, { acid: 201, id: 6 }, NEWCOMER)
   await page.press(/^立即购买/)
   for (let pieces = 1; pieces <= 2; pieces++) await page.press('增加')
   expect(notice.value?.message).toBe('非常的抱歉，本产品最多可购买2')
 })
 
-test('an activity that is gone says so; one that goes while somebody looks at it can be read on', async () => {
+test("shows that a deleted activity doesn't exist; one that is deleted while open stays readable", async () => {
   const gone = await openApp(FLASH, { acid: 999, id: 51 })
   expect([gone.text(), gone.sentTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
   const page = await open(FLASH, SHIRTS)
@@ -95,7 +112,7 @@ test('an activity that is gone says so; one that goes while somebody looks at it
   expect(page.app.find('.foot .btn:disabled').text()).toBe('活动不存在')
 })
 
-test('a group without its product says so at each tap, and can be bought once that is there', async () => {
+test("a group purchase shows a network error while its product isn't loaded, and works after a retry", async () => {
   const line = connect()
   line.line.answers[product_detail] = new Response('', { status: 502 })
   const page = await show(line, GROUP, { acid: 101, id: 4 })
@@ -107,7 +124,7 @@ test('a group without its product says so at each tap, and can be bought once th
   expect(page.app.find('.sheet .amount').exists()).toBe(true)
 })
 
-test('a reminder is set and taken back; without an answer it stays as it was', async () => {
+test('sets and cancels a reminder; a failed request leaves it unchanged', async () => {
   const page = await open(FLASH, SHIRTS, NEWCOMER)
   page.line.answers[activity_remind] = new Response('', { status: 502 })
   await page.press('预约提醒')
@@ -119,14 +136,14 @@ test('a reminder is set and taken back; without an answer it stays as it was', a
   expect([notice.value?.message, page.text()]).toEqual(['取消预约成功', expect.stringContaining('预约提醒')])
 })
 
-test('a card that names nobody leaves the referrer as it was, and asks visitors to sign in', async () => {
+test('a shared link without a user id keeps the stored referrer and asks visitors to sign in', async () => {
   const line = connect()
   setStorage('pidCode', '301')
   const page = await show(line, FLASH, { ...SHIRTS, isShare: true })
   expect([getStorage('pidCode'), page.text()]).toEqual(['301', expect.stringContaining('授权登录')])
 })
 
-test('when a sale begins its list is asked for again, once for all rows', async () => {
+test('reloads the list once when a sale begins', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   vi.setSystemTime(noon)
   const page = await open('activity/seckill/seckill', {})

@@ -1,30 +1,31 @@
 /**
- * How long until something begins or ends. Answers say what time it is on the server; from then on the phone only measures
- * what passes, so its own clock may be wrong. One timer moves all countdowns, and only while a page that shows some is in front.
+ * Countdowns to the start or end of an activity. Responses contain the server's time; from then on only elapsed time is
+ * measured, so the device clock may be wrong. A single timer updates all countdowns, and only while a page that shows
+ * some is active.
  */
 import { shallowRef } from 'vue'
 import { onHide, onShow } from '@/kit/lifecycle'
 import { formatDayTimes, serverNow } from '@/utils/dates'
 
 export interface Countdown {
-  /** How many seconds were left when the answer came; 0 or less: the moment had passed by then. */
+  /** Seconds left when the response arrived; 0 or less if the time had already passed. */
   total: number
-  /** When that was, by the phone's two clocks. */
+  /** Time of the response by `Date.now()` (`date`) and by `performance.now()` (`run`). */
   date: number
   run: number
 }
 
 const SECOND = 1000
 const tick = shallowRef(0)
-/** The pages and widgets that show countdowns now. */
+/** Active pages and widgets with countdowns. */
 const viewers = new Set<symbol>()
 let timer: ReturnType<typeof setTimeout> | undefined
-/** The seconds change when those of the latest answer do. */
+/** Arrival time of the latest response; the timer ticks in whole seconds from it. */
 let phase = 0
 
 function schedule() {
   clearTimeout(timer)
-  // A few milliseconds later, so that a timer that comes early skips no second.
+  // Slightly delayed, because a timer that fires early would skip a second.
   timer = setTimeout(move, SECOND - ((performance.now() - phase) % SECOND) + 5)
 }
 function move() {
@@ -32,7 +33,7 @@ function move() {
   if (viewers.size > 0) schedule()
 }
 
-/** Lets the countdowns of a page run. After a rest of any length they show at once what is left. */
+/** Updates the countdowns of a page while it is active. After a pause they are correct immediately. */
 export function useCountdowns() {
   const viewer = Symbol('countdowns')
   onShow(() => {
@@ -45,35 +46,41 @@ export function useCountdowns() {
   })
 }
 
-/** A time of the server, "2026-03-09 18:05:00". Only distances count, and between UTC times no summer time begins. */
+/**
+ * Parses a server time such as "2026-03-09 18:05:00". Only differences matter, and in UTC they aren't affected by
+ * daylight saving time.
+ */
 function moment(text = ''): number {
   const [year = NaN, month = 1, day, hour = 0, minute = 0, second = 0] = text.match(/\d+/g)?.map(Number) ?? []
   return Date.UTC(year, month - 1, day, hour, minute, second)
 }
 
-/** From the time of an answer that has just come to a moment. */
+/** Returns the countdown to `target`. `nowTime` is the server time in a response that has just arrived. */
 export function countdownTo(target: string | undefined, nowTime: string | undefined): Countdown {
   phase = performance.now()
   const total = Math.trunc((moment(target) - moment(nowTime)) / SECOND)
   return { total: total || 0, date: Date.now(), run: phase }
 }
 
-/** To the coming midnight in China, by the phone's clock. */
+/** Returns the countdown to the next midnight in China, by the device clock. */
 export function countdownToMidnight(): Countdown {
   const now = serverNow()
   const midnight = new Date(now).setHours(24, 0, 0, 0)
   return { total: Math.ceil((midnight - now.getTime()) / SECOND) - 1, date: Date.now(), run: performance.now() }
 }
 
-/** The clock of a sleeping phone stands still, or is set anew: the one that has gone further is right. */
+/**
+ * Seconds since the response. `performance.now()` can stop while the device sleeps and `Date.now()` can be set back, so
+ * the larger difference counts.
+ */
 function passed({ date, run }: Countdown): number {
   void tick.value
   return Math.max(0, Math.floor(Math.max(Date.now() - date, performance.now() - run) / SECOND))
 }
 
-/** The seconds left, 0 at the end. Whatever is drawn with them follows. */
+/** Seconds left, at least 0. Reactive: changes every second. */
 export const secondsLeft = (countdown: Countdown) => Math.max(0, countdown.total - passed(countdown))
 
-/** "01天02:03:04"; nothing where the moment had passed before. */
+/** Remaining time as "01天02:03:04"; undefined if the time had passed before the response. */
 export const timeLeft = (countdown: Countdown) =>
   countdown.total > 0 ? formatDayTimes(secondsLeft(countdown)) : undefined

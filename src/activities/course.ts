@@ -1,9 +1,12 @@
-/** How far an activity has come. It begins and ends on the page by itself; the server is asked again when one begins. */
+/**
+ * Whether activities have started or ended. The page derives this from the countdowns, and reloads when an activity
+ * starts.
+ */
 import { watch } from 'vue'
 import type { ActivityProduct } from '@/types/activities'
 import { countdownTo, secondsLeft, type Countdown } from './countdown'
 
-/** An activity of an answer that has just come, with its countdowns. */
+/** An activity with its countdowns, which start when `timed` is called: use that only on fresh responses. */
 export type Timed<Row = ActivityProduct> = Row & {
   quantity: number
   payQuantity: number
@@ -15,7 +18,7 @@ export type Timed<Row = ActivityProduct> = Row & {
 export const timed = <Row extends Pick<ActivityProduct, 'nowTime' | 'startTime' | 'endTime'> & { makePerson?: number }>(
   row: Row,
 ): Timed<Row> => ({
-  // Servers leave out what is 0.
+  // The server omits fields whose value is 0.
   quantity: 0,
   payQuantity: 0,
   ...row,
@@ -27,14 +30,14 @@ export const timed = <Row extends Pick<ActivityProduct, 'nowTime' | 'startTime' 
 type Course = Pick<Timed, 'start' | 'end' | 'toStart' | 'toEnd'>
 const is = (flag: unknown) => Number(flag) === 1
 
-/** Whether it can be bought from yet. At the very second of its start it can. */
+/** True from the exact second of the start, even if `start` in the response is still false. */
 export const hasStarted = ({ start, toStart }: Course) => is(start) || secondsLeft(toStart) === 0
 export const hasEnded = (it: Course) => is(it.end) || (hasStarted(it) && secondsLeft(it.toEnd) === 0)
 
-/** The countdown that matters now. */
+/** Countdown to the end if the activity has started, otherwise to the start. */
 export const countdownOf = (it: Course) => (hasStarted(it) ? it.toEnd : it.toStart)
 
-/** Asks the server again, once for all rows, when one of them begins before the user's eyes. */
+/** Calls `reload` when an activity starts while the page is open: once, even if several start together. */
 export function onStart(rows: () => Course[], reload: () => void) {
   const hasBegun = ({ start, toStart }: Course) => !is(start) && toStart.total > 0 && secondsLeft(toStart) === 0
   watch(

@@ -1,4 +1,4 @@
-/** In what the kinds of activities differ, for all their pages. */
+/** Differences between the activity types. */
 import type { Link, Query } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import type { ActivityProduct } from '@/types/activities'
@@ -8,21 +8,21 @@ import { ShareInfoType } from '@/types/payment'
 import type { CodeRoute } from '@/utils/programCodes'
 import { loadedPicture } from '@/utils/pictures'
 
-/** What can stand against a purchase. */
+/** Reasons that can prevent a purchase. */
 export type Guard = 'user' | 'start' | 'soldOut' | 'end'
 
 export interface Kind {
-  /** What its shares and visits are recorded as. */
+  /** Type in the share and visit records. */
   share: ShareInfoType
   detail: CodeRoute
-  /** What the user reads who has set a reminder, or taken it back. */
+  /** Toasts after setting and cancelling a reminder. */
   reminded: [set: string, cancelled: string]
-  /** What is asked before a purchase, in this order; the server asks everything again. */
+  /** Checks before buying and before adding to the cart, in this order. The server repeats them. */
   buy: Guard[]
   cart: Guard[]
-  /** Teams and bargains are records of their own, which come with the activity. */
+  /** Users start teams or bargains in these activities; the activity's response contains them. */
   hasRecords?: boolean
-  /** On the timeline its card begins with the sharer's name and this. */
+  /** Text after the sharer's name on timeline cards. */
   invitation?: string
 }
 
@@ -71,10 +71,10 @@ export const kinds: Record<ActivityType, Kind> = {
   },
 }
 
-/** The store whose activities a list shows: that of its link, or else the current one. */
+/** Store whose activities a list shows: the one from the link, or the current one. */
 export const listedStore = (linked?: Id) => linked ?? (getStorage('MERCHANT') || undefined)?.id
 
-/** What a `<PageLink>` needs to open the page of a row, which shows at once what the row has shown; `store` is named there. */
+/** Link to an activity's page, with preview data from the list row. `store` is added to the query. */
 export const linkOf = (
   type: ActivityType,
   { id, productId, productName, money, pic }: ActivityProduct,

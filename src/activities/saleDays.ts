@@ -1,10 +1,10 @@
 import { serverNow } from '@/utils/dates'
 
-/** The five days between which people choose among flash sales. In requests today is 1. */
+/** Flash sales are listed by day, for five days. Requests number the days from 1 (today). */
 const nextDays = ['今天', '明天', '后天']
 const NAMED_BY_DATE = [3, 4]
 
-/** What stands below the name of each day. */
+/** Second line of each day's tab. */
 export const dayNotes = ['抢购中', '预热中', '预热中', '预热中', '预热中']
 
 export const dayNames = (dateName: (month: number, day: number) => string) => [

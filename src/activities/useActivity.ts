@@ -18,15 +18,14 @@ import { kinds } from './kinds'
 import { switchReminder } from './reminders'
 
 interface Options {
-  /** Whether the user may buy at prices for new customers. */
   isNewCustomer?: Ref<boolean>
-  /** Hears of each answer about the activity, for what the page asks beside it. */
+  /** Called after each activity response, for further requests of the page. */
   onLoad?: (activity: Timed) => void
 }
 
 /**
- * An activity's product with everything that all five kinds have in common. `<ActivityPage>` shows it; the page itself
- * offers `holder` to those above it.
+ * Shared logic of the five activity types, displayed by `<ActivityPage>`. Pages must expose `holder`, through which the
+ * store list and the address book change the page below them.
  */
 export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
   const kind = kinds[type]
@@ -35,7 +34,7 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
   const { answer, product, act, load } = answers
   const choice = useActivityChoice(type, answers, isNewCustomer)
 
-  /** Shown to visitors who came by somebody's card or program code. */
+  /** Sign-in prompt for visitors who came through a shared card or program code. */
   const isPopupLogin = ref(false)
   const { query, show, ...goodsPage } = useGoodsPage(opened, {
     route: kind.detail,
@@ -56,7 +55,10 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
   })
 
   const freshen = ref(true)
-  /** Off after the user has chosen another store on a page that a program code has opened: it keeps that of the code. */
+  /**
+   * False after the user has chosen another store on a page opened by a program code: the page keeps the prices of the
+   * code's store.
+   */
   const isSwitch = ref(true)
   async function refresh() {
     if ((await show(!isSwitch.value)) && !isSwitch.value) await load()
@@ -93,7 +95,7 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
     product: toRef(product, 'data'),
     isGone: answers.isGone,
     isPopupLogin,
-    /** Why there is nothing to show; absent while it may still come. */
+    /** Why nothing can be shown; undefined while loading. */
     why: computed(() => {
       if (goodsPage.isLost.value) return 'none'
       return goodsPage.isMissing.value ? 'no-answer' : (answer.missing ?? product.missing)

@@ -13,18 +13,17 @@ import { switchReminder } from './reminders'
 type Fields = Omit<ActivityListQuery, 'page' | 'limit' | 'type' | 'merchantId'>
 
 interface Options {
-  /** The store that the page's link names. */
   merchantId?: Id
-  /** The chosen day or order. */
+  /** Selected day or sort order. */
   fields?: Ref<Fields>
-  /** Where the rows come from, if not from the usual list. */
+  /** Replaces the default list request. */
   ask?: (query: ActivityListQuery) => Promise<Outcome<Rows<ActivityProduct>>>
   reminded?: [set: string, cancelled: string]
-  /** A few rows in a small shop, and never more. */
+  /** The list is a section of a small shop: a few rows without infinite scroll. */
   isInSmallShop?: boolean
 }
 
-/** A list of activities whose rows count down; when one begins, all of them are asked for again. */
+/** Paginated list of activities with countdowns. Reloads when one of them starts. */
 export function useActivityList(
   type: ActivityType,
   {

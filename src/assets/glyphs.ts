@@ -1,6 +1,6 @@
 /**
- * Line drawings on a grid of 24, from the Lucide icon set (ISC licence, see LICENSE-icons.txt beside this file).
- * Pictures that the operator may exchange come from the picture server instead: see picture() in utils/pictures.
+ * Icon paths on a 24 × 24 grid, from the Lucide icon set (ISC licence, see LICENSE-icons.txt in this folder).
+ * Icons that the operator can replace come from the picture server instead: see `picture()` in utils/pictures.
  */
 export const glyphs = {
   'alarm-clock': 'M4 13a8 8 0 1 0 16 0a8 8 0 1 0 -16 0M12 9v4l2 2M5 3L2 6M22 6l-3-3M6.38 18.7L4 21M17.64 18.67L20 21',
@@ -83,7 +83,7 @@ export const glyphs = {
   type: 'M12 4v16M4 7V5a1 1 0 0 1 1-1h14a1 1 0 0 1 1 1v2M9 20h6',
   underline: 'M6 4v6a6 6 0 0 0 12 0V4M4 20h16',
   'undo-2': 'M9 14L4 9l5-5M4 9h10.5a5.5 5.5 0 0 1 0 11H11',
-  // Not from the set, drawn here in its manner.
+  // Not part of Lucide; drawn in the same style.
   'user-round': 'M7 8a5 5 0 1 0 10 0a5 5 0 1 0 -10 0M20 21a8 8 0 0 0-16 0',
   'volume-2':
     'M11 4.7a.7.7 0 0 0-1.2-.5L6.4 7.6a1.4 1.4 0 0 1-1 .4H3a1 1 0 0 0-1 1v6a1 1 0 0 0 1 1h2.4a1.4 1.4 0 0 1 1 .4l3.4 3.4a.7.7 0 0 0 1.2-.5zM16 9a5 5 0 0 1 0 6M19.4 18.4a9 9 0 0 0 0-12.8',

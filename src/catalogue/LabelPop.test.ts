@@ -26,7 +26,7 @@ async function openLabels(props: { labelList: LabelItem[]; isStyle?: boolean; ma
   return { ...sheet, choose, confirmed }
 }
 
-test('a flat choice keeps the order of the list and its limit', async () => {
+test('without groups, returns the selected labels in list order and enforces the maximum', async () => {
   const sheet = await openLabels({ labelList: items('甲乙丙丁戊', '丁'), maxLenth: 3 })
   await sheet.choose('丙甲乙')
   expect(notice.value?.message).toBe('最多可以选择3个')
@@ -34,7 +34,7 @@ test('a flat choice keeps the order of the list and its limit', async () => {
   expect(await sheet.confirmed()).toBe('甲乙丁')
 })
 
-test('with groups, what was ticked before comes first and the rest in the order of choosing', async () => {
+test('with groups, returns earlier selections first, then new ones in the order of selection', async () => {
   const group = (id: number, dictName: string, children: LabelItem[]): LabelItem => ({
     id,
     dictName,
@@ -55,7 +55,7 @@ test('with groups, what was ticked before comes first and the rest in the order 
   expect(labelList.map((it) => it.isCheckLength)).toEqual([2, 2])
 })
 
-test('an empty choice is refused; what was ticked stays ticked after cancelling', async () => {
+test('rejects an empty selection, and keeps labels checked after cancelling', async () => {
   const labelList = items('甲乙')
   const sheet = await openLabels({ labelList })
   await sheet.press('确认')

@@ -9,13 +9,16 @@ const gone = { id: 4, dictName: '蒸汽波' }
 type Item = typeof jazz
 
 test.each([
-  ['in a list', { items: [french] }, other, ['法语'], french],
-  ['under heads', { items: [jazz], under: [cool] }, gone, ['爵士', '冷爵士'], cool],
-])('what is chosen though it is not offered stays beside another choice, %s', async (_, offer, chosen, taps, added) => {
-  const row = await showWidget(LabelsRow, { modelValue: [chosen], label: '语种', ...offer })
-  await row.open()
-  for (const name of [...taps, '确认']) await row.press(name)
-  const result = () => row.values('update:modelValue')?.[0]
-  await vi.waitUntil(result)
-  expect(result()).toMatchObject([added, chosen])
-})
+  ['in a flat list', { items: [french] }, other, ['法语'], french],
+  ['in a grouped list', { items: [jazz], under: [cool] }, gone, ['爵士', '冷爵士'], cool],
+])(
+  'keeps a selected value that is no longer offered when another one is added, %s',
+  async (_, offer, chosen, taps, added) => {
+    const row = await showWidget(LabelsRow, { modelValue: [chosen], label: '语种', ...offer })
+    await row.open()
+    for (const name of [...taps, '确认']) await row.press(name)
+    const result = () => row.values('update:modelValue')?.[0]
+    await vi.waitUntil(result)
+    expect(result()).toMatchObject([added, chosen])
+  },
+)

@@ -1,4 +1,4 @@
-import { callAloud } from '@/kit/http'
+import { callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage, type Query } from '@/kit/pages'
@@ -6,21 +6,21 @@ import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 
 export interface Correction {
-  /** Answers the entry as it is now. */
+  /** Returns the current state of the entry. */
   info: Endpoint<{ state: number }>
-  /** The state in which an earlier correction awaits its review, and what the user then reads. */
+  /** Value of `state` while an earlier correction is under review, and the message shown in that case. */
   inReview: number
   refusal: string
-  /** The page on which the correction is written, and what else it is told. */
+  /** Route of the correction form, and its additional query parameters. */
   form: string
   query?: Query
 }
 
-/** Opens the form for a correction of an entry, unless an earlier one still awaits its review. */
+/** Opens the correction form for an entry, unless an earlier correction is still under review. */
 export function useEditGuard({ info, inReview, refusal, form, query }: Correction) {
   const { isFront } = usePage()
   return oneAtATime(async (id: Id) => {
-    const answer = await callAloud('GET', info, { id }, false)
+    const answer = await callOrNotify('GET', info, { id }, false)
     if (!answer.ok || !answer.data || !isFront.value) return
     if (answer.data.state === inReview) msg(refusal)
     else openPage(form, { id, ...query, isUpdateEdit: true })

@@ -1,6 +1,6 @@
 /**
- * How an entry's `fieldMap` is read into a form and written back. A form has a table of the keys that it knows, each with an
- * `EntryField`; all others, and what nobody has touched, go back as they are stored.
+ * Converts an entry's `fieldMap` to form values and back. Each form has a table with an `EntryField` for every key that
+ * it edits. All other keys and unchanged values are sent back as stored.
  */
 import type { Credit, DictEntry, ReleaseLabel, Song } from '@/types/catalogue'
 import type { ChosenSong } from '@/types/catalogueForms'
@@ -10,11 +10,11 @@ import { fromJson, listFromJson } from '@/utils/json'
 type FieldMap = Partial<Record<string, string>>
 
 export interface EntryField<Value> {
-  /** What the form starts with, also where nothing is stored or nobody can read it. */
+  /** Returns the form's initial value if nothing is stored or the stored text is malformed. */
   read: (stored?: string) => Value
-  /** What is sent; nothing for a value that was never set. */
+  /** Returns the value to send; `undefined` if the value was never set. */
   write: (value: Value) => CmsContentField['fieldValue']
-  /** Goes out in today's way of writing, also when nobody has touched it. */
+  /** Sends the value in the current format even if the user hasn't changed it. */
   isRewritten?: boolean
 }
 export type FieldTable<Values> = { [Key in keyof Values]: EntryField<Values[Key]> }
@@ -28,7 +28,10 @@ export function readFields<Values extends object>(fields: FieldTable<Values>, st
 const isTouched = <Value>(field: EntryField<Value>, value: Value, stored?: string) =>
   JSON.stringify(field.write(value)) !== JSON.stringify(field.write(field.read(stored)))
 
-/** What goes out for a key of a stored entry: a list that is kept as text is sent as a list again. */
+/**
+ * Value to send for a key of an existing entry. Unchanged values go back as stored, unless the field is `isRewritten`.
+ * The server stores lists as JSON text; fields that are written as arrays are sent as arrays again.
+ */
 function sentFor<Value>(field: EntryField<Value>, value: Value, stored?: string): CmsContentField['fieldValue'] {
   const written = field.write(value)
   if (isTouched(field, value, stored) || field.isRewritten) return written
@@ -36,7 +39,7 @@ function sentFor<Value>(field: EntryField<Value>, value: Value, stored?: string)
   return Array.isArray(list) ? list : stored
 }
 
-/** The rows of a template with the form's values. Without `stored` the entry is a new one. */
+/** Fills the rows of a template with the form's values. Omit `stored` for a new entry. */
 export function fillTemplate<Values extends object>(
   template: CmsContentField[],
   fields: FieldTable<Values>,
@@ -53,7 +56,7 @@ export function fillTemplate<Values extends object>(
   })
 }
 
-/** What is written for the keys that the form has changed, for entries of which only these are sent anew. */
+/** Returns only the values changed in the form, by key, for entries that don't send their whole template. */
 export function changedFields<Values extends object>(
   fields: FieldTable<Values>,
   values: Values,
@@ -66,20 +69,22 @@ export function changedFields<Values extends object>(
   return changed
 }
 
-// ---- the kinds of values
+// ---- field types
 
 export const plainText: EntryField<string> = { read: (stored = '') => stored, write: (text) => text }
 
 const isIn = (stored: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
   stored.some(({ id }) => String(id) === String(item.id))
 
-/** The stored items in the order of their dictionary, then what it no longer has: nobody loses that by choosing more. */
+/**
+ * The stored items in dictionary order, then those missing from the dictionary, so that choosing more items doesn't
+ * drop them.
+ */
 const itemsOf = (dictionary: DictEntry[], stored: DictEntry[]): DictEntry[] => [
   ...dictionary.filter(isIn(stored)),
   ...stored.filter((item) => item.dictName && !isIn(dictionary)(item)),
 ]
 
-/** One item of a dictionary. */
 export const oneOf = (dictionary: DictEntry[]): EntryField<DictEntry | undefined> => ({
   read(stored) {
     const item = fromJson<DictEntry>(stored)
@@ -88,14 +93,16 @@ export const oneOf = (dictionary: DictEntry[]): EntryField<DictEntry | undefined
   write: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
 })
 
-/** Several items of a dictionary, in its order; `withRemark` for those that pages show by their second names. */
+/**
+ * Several items of a dictionary, in its order. `withRemark` also stores their second names, for pages that show these.
+ */
 export const someOf = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
   read: (stored) => itemsOf(dictionary, listFromJson(stored)),
   write: (items) =>
     JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(withRemark && { remark }) }))),
 })
 
-/** What entries keep of genres and styles. They are read without their dictionaries. */
+/** The properties that entries store of genres and styles. These are read back without a dictionary lookup. */
 export const genreOf = ({ dictName, dictValue, remark, id }: DictEntry): DictEntry => ({
   dictName,
   dictValue,
@@ -107,7 +114,7 @@ export const genres: EntryField<DictEntry[]> = {
   write: (items) => JSON.stringify(items.map(genreOf)),
 }
 
-/** A day is known with its month only. */
+/** `day` is set only if `month` is. */
 export interface ReleaseDate {
   year: string
   month?: string
@@ -115,7 +122,7 @@ export interface ReleaseDate {
 }
 const twoDigits = (text?: string) => (text ? text.padStart(2, '0') : undefined)
 
-/** "2001-05-03", "2001-05" or "2001"; older entries say "2001.5.3". */
+/** Format "2001-05-03", "2001-05" or "2001"; older entries use "2001.5.3". */
 export const releaseDate: EntryField<ReleaseDate> = {
   read(stored = '') {
     const [year = '', month, day] = stored.replaceAll('.', '-').split('-')
@@ -147,7 +154,7 @@ export const tracks: EntryField<Track[]> = {
     })),
 }
 
-/** What somebody did on a record, and the artists who did it: each a name and an id joined by "/". */
+/** A role in the credits of a record, and its artists as "name/id". */
 export interface CreditRole {
   chineseName: string
   englishName: string
@@ -172,11 +179,11 @@ export const credits: EntryField<CreditRole[]> = {
     roles.map(({ chineseName, englishName, value }) => ({ value0: chineseName, value1: englishName, value2: value })),
 }
 
-/** Two texts that belong together: a name in two languages, a company and its number. */
+/** Two related texts: a name in two languages, or a company and its catalogue number. */
 export type Pair = Required<ReleaseLabel>
 export const emptyPair = (): Pair => ({ value0: '', value1: '' })
 
-/** The companies of an album; there is always a row to fill in. */
+/** Companies of an album. The form always has at least one row to fill in. */
 export const companies: EntryField<Pair[]> = {
   read(stored) {
     const list = listFromJson<ReleaseLabel>(stored).map((it) => ({ ...emptyPair(), ...it }))
@@ -185,21 +192,21 @@ export const companies: EntryField<Pair[]> = {
   write: (rows) => rows.map(({ value0, value1 }) => ({ value0, value1 })),
 }
 
-// ---- rows that a version keeps as text
+// ---- rows that versions store as text
 
-/** "红/Red": it parts at its first separator, and may have but one of the two texts. */
+/** Splits a row such as "红/Red" at the first separator. Without a separator, the whole row is the first text. */
 export function readPair(row: string, separator: string): Pair {
   const at = row.indexOf(separator)
   return at < 0 ? { value0: row, value1: '' } : { value0: row.slice(0, at), value1: row.slice(at + separator.length) }
 }
-/** Rows such as "红/Red、蓝/Blue" or "南窗唱片:NC-01、…". */
+/** Parses rows such as "红/Red、蓝/Blue" or "南窗唱片:NC-01、…". */
 export const readPairs = (text: string | undefined, separator: string): Pair[] =>
   (text ?? '')
     .split('、')
     .filter(Boolean)
     .map((row) => readPair(row, separator))
 
-/** Rows without any text are left out. A typed "、" would make two rows of one. */
+/** Joins rows with "、" and skips empty ones. A "、" typed by the user becomes a ",", as it would split the row. */
 export const writePairs = (rows: Pair[], separator: string): string =>
   rows
     .map(({ value0, value1 }) => [value0, value1].filter(Boolean).join(separator).replaceAll('、', ','))

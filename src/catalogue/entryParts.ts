@@ -1,11 +1,11 @@
-/** What all entries of the catalogue have beside their `fieldMap`. */
+/** Fields that catalogue entries have outside their `fieldMap`. */
 import type { RecordEntry, StarRef } from '@/types/catalogue'
 
-/** The addresses of an entry's pictures, the cover first and each once. */
+/** URLs of an entry's pictures, cover first, without duplicates. */
 export const picturesOf = ({ pic, url = '' }: Partial<Pick<RecordEntry, 'pic' | 'url'>>) =>
   [...new Set([pic, ...url.split(',')])].flatMap((it) => it || [])
 
-/** The artists of an entry as it is saved: whoever is chosen comes with more than an entry keeps. */
+/** The artist fields of an entry to save, reduced to the properties that entries store. */
 export function starFields(artists: StarRef[]): { star: string; starId: string } {
   const stars = artists.map(({ id, starName, artist_chinese_name = '', artist_english_name = '' }) => ({
     id,

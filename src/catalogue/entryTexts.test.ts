@@ -5,31 +5,36 @@ const pop = { id: 1, dictName: '流行', remark: 'Pop' }
 const folk = { id: 2, dictName: '民谣' }
 
 test.each([
-  ['genres with their second names', musicTypeText, [pop, folk], '流行/Pop、民谣'],
+  ['genres with their English names', musicTypeText, [pop, folk], '流行/Pop、民谣'],
   ['a single genre', musicTypeText, pop, '流行'],
-  ['languages without a name left out', recordingLanguagesText, [pop, { id: 3, dictName: '' }, folk], '流行、民谣'],
-  ['a single language', recordingLanguagesText, pop, ''],
+  [
+    'languages, skipping those without a name',
+    recordingLanguagesText,
+    [pop, { id: 3, dictName: '' }, folk],
+    '流行、民谣',
+  ],
+  ['a single language outside a list, which is ignored', recordingLanguagesText, pop, ''],
   ['regions', regionText, [pop, folk], '流行、民谣'],
   ['a single region', regionText, pop, '流行'],
-])('%s', (_, text, stored, expected) => {
+])('formats dictionary values: %s', (_, text, stored, expected) => {
   const then = vi.fn<(text: string) => void>()
   expect(text(JSON.stringify(stored), then)).toBe(expected)
   expect(then).toHaveBeenCalledWith(expected)
 })
 
-test.each(['', undefined, '流行', 'null'])('%j, which is no stored value, reads as empty', (stored) => {
+test.each(['', undefined, '流行', 'null'])('returns an empty string for %j, which is not a stored value', (stored) => {
   for (const text of [musicTypeText, recordingLanguagesText, regionText]) expect(text(stored)).toBe('')
 })
 
 const list = JSON.stringify([pop, folk])
 test.each([
   [
-    'the fields that are there',
+    'only fields that have a value',
     { Issue_date: '2001-02-03', record_color: '红/Red、蓝/Blue', catalog_code: 'VN-1' },
     '2001/02/03 - Red、Blue - VN-1',
   ],
   [
-    'all fields in their order',
+    'all fields in display order',
     {
       ISBN_code: '978',
       catalog_code: 'VN-1',
@@ -43,20 +48,20 @@ test.each([
     '2001 - 流行、民谣 - 流行、民谣 - Pop - 黑 - 180g - VN-1 - 978',
   ],
   [
-    'an unreadable country, which keeps its place',
+    'an empty position for a malformed country',
     { Issue_date: '2001', Issuing_country: '中国', catalog_code: 'VN-1' },
     '2001 -  - VN-1',
   ],
-])('a version in one line: %s', (_, fieldMap, expected) => {
+])('formats a version in one line: %s', (_, fieldMap, expected) => {
   expect(versionInfoText({ fieldMap })).toBe(expected)
 })
 
-test('a version among search results starts with its name and keeps its colours as stored', () => {
+test('a version in search results starts with its name and shows its colours as stored', () => {
   const fieldMap = { Issue_date: '2001-02', Issuing_country: JSON.stringify(pop), record_color: '红/Red' }
   expect(versionInfoTexts({ name: '首版', fieldMap })).toBe('首版 - 2001/02 - 流行 - 红/Red')
 })
 
-test('an entry without fields leaves the text of the caller alone', () => {
+test("doesn't call the callback for an entry without fields", () => {
   const then = vi.fn<(text: string) => void>()
   expect([versionInfoText({}, then), versionInfoTexts({}, then)]).toEqual(['', ''])
   expect(then).not.toHaveBeenCalled()

@@ -1,18 +1,17 @@
-/** Lines of text from what a catalogue entry keeps as JSON. What can't be read counts as empty. */
+/** Display texts for values that catalogue entries store as JSON. Malformed values count as empty. */
 import type { DictEntry, RecordEntry } from '@/types/catalogue'
 import { fromJson, listFromJson } from '@/utils/json'
 
 type Text = string | null | undefined
 
-/** Not every name exists in every language: absent ones leave no separator behind. */
 export const joined = (names: Text[], separator: string) => names.filter(Boolean).join(separator)
 
 /** "流行/Pop": a dictionary item with its second name. */
 export const bothNames = ({ dictName, remark }: DictEntry) => joined([dictName, remark], '/')
 
 /**
- * Gives a text back, and to `then` as well before it returns. Without anything to make a text of, `then` doesn't run
- * and the text is empty.
+ * Wraps a text function so that it also passes the text to the optional callback `then`, before it returns. If `make`
+ * returns `undefined`, the text is empty and `then` isn't called.
  */
 const told =
   <Source>(make: (source: Source) => string | undefined) =>
@@ -23,9 +22,8 @@ const told =
   }
 
 const nameOf = (item: DictEntry): Text => item.dictName
-/** The names in a stored list of dictionary items. */
 const listNames = (json: Text, name = nameOf) => joined(listFromJson<DictEntry>(json).map(name), '、')
-/** The same for a value that may be a single item as well. */
+/** Like `listNames`, but also accepts a single stored item. */
 const dictNames = (json: Text, name = nameOf) =>
   listNames(json, name) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
 
@@ -34,7 +32,7 @@ export const musicTypeText = told((json: Text) => dictNames(json, bothNames))
 export const musicStyleText = musicTypeText
 export const regionText = told((json: Text) => dictNames(json))
 
-/** Codes and companies stand one below the other. */
+/** Puts each of several codes or companies on its own line. */
 export const byLine = (text = '') => text.replaceAll('、', '\n')
 
 export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
@@ -43,7 +41,7 @@ export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
 type Described = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
 
 const issueDate = (fields: RecordEntry['fieldMap']) => fields?.Issue_date?.replace(/-/g, '/')
-/** A country that is there but can't be read keeps its empty place. */
+/** A malformed country is kept as an empty text. */
 const country = (fields: RecordEntry['fieldMap']) =>
   fields?.Issuing_country ? [dictNames(fields?.Issuing_country)] : []
 /** "红/Red、蓝/Blue" is shown as "Red、Blue". */
@@ -54,7 +52,7 @@ const colours = (text = '') =>
     .join('、')
 const present = (...parts: Text[]) => parts.flatMap((it) => it || [])
 
-/** What tells one version from another: when, where and on what it came out, then everything else. */
+/** Details that distinguish a version: release date, country and format first, then all others. */
 export function versionFacts({ fieldMap = {} }: Described): { first: string[]; rest: string[] } {
   const labels = listNames(fieldMap.record_library_label, (it) => it.remark)
   return {
@@ -69,13 +67,12 @@ export function versionFacts({ fieldMap = {} }: Described): { first: string[]; r
   }
 }
 
-/** The same in one line. */
 export const versionInfoText = told((version: Described) => {
   const { first, rest } = versionFacts(version)
   return version.fieldMap && [...first, ...rest].join(' - ')
 })
 
-/** The same for search results, which start with the version's own name. */
+/** Version details for search results, starting with the version's own name. */
 export const versionInfoTexts = told(({ name = '', fieldMap }: Described) => {
   if (!fieldMap) return undefined
   const parts = [

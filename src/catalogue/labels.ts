@@ -1,9 +1,9 @@
 import type { DictEntry } from '@/types/catalogue'
 
-/** A dictionary item with what the label sheet writes into it. */
+/** Dictionary item with the state that `LabelPop` writes into it. */
 export interface LabelItem extends DictEntry {
   isCheck?: boolean
-  /** On a group: its items, whether they show, and how many are ticked. */
+  /** Groups only: their items, whether these are expanded, and how many are ticked. */
   children?: LabelItem[]
   isShowChild?: boolean
   isCheckLength?: number

@@ -1,11 +1,11 @@
-/** Filters that several lists of the catalogue have. What is chosen stands in the filter list alone. */
+/** Filters shared by several catalogue lists. The filter list is the only place where the choices are stored. */
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { Dictionary } from '@/utils/dictionaries'
 import { chooseFilter, filterText, filterValue, pushSelectTypeList } from './selectTypeList'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 
-/** What the search box and the filters of a list say, and how its pager takes it. */
+/** Search text and filter list of a catalogue list, with the matching options for its pager. */
 export function useListQuery(start: FilterEntry[] = []) {
   const search = ref('')
   const selectTypeList = ref(start)
@@ -19,16 +19,18 @@ export function useListQuery(start: FilterEntry[] = []) {
   }
 }
 
-/** Stands before the items of a dictionary; choosing it takes the filter away. */
+/** First item of every filter; choosing it removes the filter. */
 export const ALL: DictEntry = { id: 0, dictName: '全部/Alls', isRecommend: 1 }
 
-/** What is said of a filter in its head and in sheets. */
 interface Texts {
   title: string
   english?: string
-  /** How an item is written. */
+  /** Formats an item; defaults to `dictName`. */
   name?: (item: DictEntry) => string
-  /** In the sheet of all filters a long one shows so many items, so many once it is folded again, and this beside its arrow. */
+  /**
+   * For long filters in the filter sheet: number of items shown at first, number shown after collapsing, and label of
+   * the button that shows all.
+   */
   first?: number
   folded?: number
   all?: string
@@ -37,33 +39,31 @@ interface Texts {
 export interface ListFilter extends Texts {
   name: (item: DictEntry) => string
   items: DictEntry[]
-  /** The id of the chosen item; 0 stands for all. Of some filters several can be chosen. */
+  /** Id of the chosen item, 0 for all; an array if several items can be chosen. */
   chosen: number | number[]
   choose: (id: number) => void
-  /** Where the items come from. */
+  /** Source of the items, loaded when the filter is opened. */
   dictionary?: Dictionary
-  /** Its head can take the choice away. */
+  /** Shows a button in the filter bar that removes the choice. */
   clears?: boolean
 }
 
-/** The id of what is chosen of a type; 0 for all. */
+/** Id of the item chosen for a filter type; 0 for all. */
 export const chosenIn = (list: FilterEntry[], type: string) => Number(filterValue(list, type) ?? 0)
 
 export const nameOf = ({ dictName }: DictEntry) => dictName
 
-/** What a filter offers. What is in force belongs to it in any case, as it must be seen and named. */
+/** Items offered by a filter. The active item is always included, so that its name can be shown. */
 export const offered = (items: DictEntry[], chosen: number, offers: (item: DictEntry) => boolean) => [
   ALL,
   ...items.filter((item) => offers(item) || item.id === chosen),
 ]
 
 interface Options extends Texts {
-  /** Leaves items out. */
   offers?: (item: DictEntry) => boolean
   isLike?: 1
 }
 
-/** An item of a dictionary. */
 export const dictFilter = (
   list: Ref<FilterEntry[]>,
   type: string,
@@ -81,11 +81,13 @@ export const dictFilter = (
 
 const EARLIEST = 1900
 
-/** The years of release, the latest first. */
 export const yearsUpTo = (latest: number): DictEntry[] =>
   Array.from({ length: latest - EARLIEST + 1 }, (_, at) => ({ id: latest - at, dictName: `${latest - at}年` }))
 
-/** The year of release; coming releases are in the catalogue too. Without a year its entry stays in the list, and filters nothing. */
+/**
+ * Filter by release year, up to two years ahead because the catalogue lists upcoming releases. Choosing all years keeps
+ * an entry without a value in the filter list, which has no effect.
+ */
 export const yearFilter = (list: Ref<FilterEntry[]>): ListFilter =>
   reactive({
     title: '发行时间',

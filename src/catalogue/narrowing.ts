@@ -4,16 +4,16 @@ import type { SugType } from './picks'
 import { chooseFilter, filterValue } from './selectTypeList'
 
 interface Choice {
-  /** Whose picks; absent for the records of the catalogue. */
+  /** Source of the picks; absent for records of the catalogue. */
   sugType?: SugType
-  /** The language of official picks; all other records carry theirs in the filter list. */
+  /** Language of official picks. For everything else, the language is in `selectTypeList`. */
   recommendLanguage: string
   selectTypeList: FilterEntry[]
 }
 
 /**
- * What narrows the records of a list, or the picks. A page may go on with the very filter list of the page below: what it
- * changes there has changed for both.
+ * Filters for a list of records or picks. A page can start with the `selectTypeList` array of the page below; its
+ * changes then apply to both pages.
  */
 export function useNarrowing(start: Partial<Choice> = {}) {
   const sugType = ref(start.sugType)
@@ -31,20 +31,20 @@ export function useNarrowing(start: Partial<Choice> = {}) {
     },
   })
 
-  /** Personal or official picks; the official ones start without a filter. */
+  /** Switches between personal and official picks. Official picks start without filters. */
   function switchKind(kind: SugType) {
     sugType.value = kind
     recommendLanguage.value = ''
     if (kind === 2) selectTypeList.value = [{ type: 'Issue_date' }]
   }
-  /** Becomes the same as another choice; the filter list stays the one it was. */
+  /** Copies another choice into this one. Keeps the `selectTypeList` array, as other pages may share it. */
   function take(choice: Choice) {
     sugType.value = choice.sugType
     recommendLanguage.value = choice.recommendLanguage
     selectTypeList.value.splice(0, Infinity, ...choice.selectTypeList)
   }
 
-  /** The choice as it is now, whatever is changed later. */
+  /** Snapshot of the current choice, unaffected by later changes. `list` is the original array, for `putBack`. */
   const now = () => ({
     sugType: sugType.value,
     recommendLanguage: recommendLanguage.value,
@@ -60,7 +60,7 @@ export function useNarrowing(start: Partial<Choice> = {}) {
     sugType,
     recommendLanguage,
     selectTypeList,
-    /** The id of the chosen one; 0 for all. */
+    /** Id of the chosen language; 0 for all. */
     language,
     isNarrowed: computed(() => recommendLanguage.value !== '' || selectTypeList.value.some((it) => it.value)),
     switchKind,

@@ -4,7 +4,7 @@ import type { FilterEntry } from '@/types/catalogue'
 import { library_suggest } from '@/types/endpoints'
 import { filterText } from './selectTypeList'
 
-/** Who suggested a record: 1 the users, 2 the operator. */
+/** Who picked a record: 1 the users, 2 the operator. */
 export type SugType = 1 | 2
 
 interface PicksFilter {
@@ -15,7 +15,6 @@ interface PicksFilter {
   selectTypeList: FilterEntry[]
 }
 
-/** One page of the records suggested by users or by the operator. */
 export const loadPicks = (
   form: PageForm,
   { sugType, isEssence, search, recommendLanguage, selectTypeList }: PicksFilter,

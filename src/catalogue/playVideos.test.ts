@@ -12,11 +12,14 @@ test.each([
   { count: 40, index: 17, first: 0, last: 35, page: 10 },
   { count: 40, index: 18, first: 1, last: 36, page: 10 },
   { count: 41, index: 30, first: 13, last: 40, page: 11 },
-])('of $count videos, the player gets $first to $last for a tap on $index', ({ count, index, first, last, page }) => {
-  const videos = Array.from({ length: count }, (_, id) => ({ id }) as MaterialVideo)
-  swiperVideoPlay(videos, index, 4, { recordLibraryId: 7 })
-  expect(getStorage('List')).toEqual(videos)
-  expect(getStorage('dataList')).toEqual(videos.slice(first, last + 1))
-  const query = { option: index - first, page, index, limit: 4, recordLibraryId: 7 }
-  expect(openPage).toHaveBeenLastCalledWith('library/swiperPlayVideo/swiperPlayVideo', query)
-})
+])(
+  'with $count videos, passes videos $first to $last to the player for a tap on video $index',
+  ({ count, index, first, last, page }) => {
+    const videos = Array.from({ length: count }, (_, id) => ({ id }) as MaterialVideo)
+    swiperVideoPlay(videos, index, 4, { recordLibraryId: 7 })
+    expect(getStorage('List')).toEqual(videos)
+    expect(getStorage('dataList')).toEqual(videos.slice(first, last + 1))
+    const query = { option: index - first, page, index, limit: 4, recordLibraryId: 7 }
+    expect(openPage).toHaveBeenLastCalledWith('library/swiperPlayVideo/swiperPlayVideo', query)
+  },
+)

@@ -2,17 +2,17 @@ import { openPage, type Query } from '@/kit/pages'
 import { removeStorage, setStorage } from '@/kit/storage'
 import type { MaterialVideo } from '@/types/catalogue'
 
-/** The swiping player starts with a part of a long list: so many videos before the tapped one, and so many after it. */
+/** The player gets part of a long list as `dataList`: this many videos before and after the tapped one. */
 const BEFORE = 17
 const AFTER = 18
 
 /**
- * Opens the player on a video of a list that was loaded `limit` at a time. `more` tells it which videos follow where the list
- * ends.
+ * Opens the player on a video of a list with a page size of `limit`. `more` contains the player's other query
+ * parameters, such as the list's filter, with which it loads further videos.
  */
 export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: number, more: Query) {
   const start = Math.max(0, index - BEFORE)
-  // A long list needs the room of the one before.
+  // Free the storage of the previous list first, as long lists take up much of the quota.
   closeVideos()
   setStorage('List', videos)
   setStorage('dataList', videos.slice(start, index + AFTER + 1))
@@ -25,7 +25,7 @@ export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: n
   })
 }
 
-/** Leaves nothing of a list on the device once it has been watched. */
+/** Removes the player's video lists from the device. */
 export function closeVideos() {
   removeStorage('List')
   removeStorage('dataList')

@@ -6,40 +6,34 @@ test.each([
   [{ chineseName: '夜' }, ['夜'], ['夜']],
   [{ englishName: '' }, [], []],
   [undefined, [], []],
-])('titles beside the first one from %j', (fieldMap, ofRecord, ofVersion) => {
+])('returns the other titles of a record and of a version from %j', (fieldMap, ofRecord, ofVersion) => {
   expect(recordTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', others: ofRecord })
   expect(versionTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', others: ofVersion })
 })
 
 test.each([
   [
-    'two other names',
+    'an English and a second Chinese name',
     { starName: '林夏', artist_english_name: 'Summer Lin', artist_chinese_name: '林小夏' },
     '林夏/Summer Lin',
     '林夏/Summer Lin',
     '林夏/Summer Lin/林小夏',
   ],
   [
-    'a foreign main name',
+    "a main name that isn't Chinese",
     { starName: 'Éva', artist_english_name: 'Eva', artist_chinese_name: '伊娃' },
     'Éva/Eva',
     'Éva/伊娃',
     'Éva/Eva/伊娃',
   ],
-  [
-    'the wanted language missing',
-    { starName: '林夏', artist_chinese_name: '林小夏' },
-    '林夏/林小夏',
-    '林夏',
-    '林夏/林小夏',
-  ],
-])('an artist with %s', (_, names, inList, bilingual, full) => {
+  ['no English name', { starName: '林夏', artist_chinese_name: '林小夏' }, '林夏/林小夏', '林夏', '林夏/林小夏'],
+])('formats the names of an artist with %s', (_, names, inList, bilingual, full) => {
   const star = { id: 1, ...names }
   const entry = { star: JSON.stringify([star, { id: 2, starName: '别人' }]) }
   expect([artistLine(entry), bilingualArtist(entry), starText(star)]).toEqual([inList, bilingual, full])
   expect(starObjText(starsOf(entry))).toBe(`${inList}、别人`)
 })
 
-test('an entry without artists has an empty artist line', () => {
+test('returns empty artist names for an entry without artists', () => {
   for (const star of ['[]', '', undefined]) expect([artistLine({ star }), bilingualArtist({ star })]).toEqual(['', ''])
 })

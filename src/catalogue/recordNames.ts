@@ -1,4 +1,4 @@
-/** How the catalogue's pages write the names of records and artists. A name that is absent leaves no "/" behind. */
+/** Formats the names of records and artists for display. Absent names leave no "/" behind. */
 import type { Id } from '@/types/account'
 import type { RecordEntry, SingerStar, StarRef } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
@@ -6,7 +6,7 @@ import { joined } from './entryTexts'
 
 type Named = Partial<Pick<RecordEntry, 'title' | 'star' | 'fieldMap'>>
 
-/** A record's name, and what follows it after a "/" in lighter type. */
+/** Main name of a record, and the names that follow it in lighter type after a "/". */
 export interface RecordTitle {
   title: string
   others: string[]
@@ -17,57 +17,50 @@ const titled = (title = '', ...others: (string | undefined)[]): RecordTitle => (
   others: others.flatMap((it) => it || []),
 })
 
-/** A record by its first name alone. */
 export const mainTitle = ({ title }: Named) => titled(title)
-/** The one other name that fits a small tile: the English one where there is a choice. */
+/** The one other name that fits on a small tile: the English name, or else the Chinese one. */
 export const otherTitle = ({ fieldMap }: Named) => fieldMap?.englishName || fieldMap?.chineseName
 export const otherStarName = (names: Partial<StarRef>) => names.artist_english_name || names.artist_chinese_name
 
-/** A record with all its names. */
 export const recordTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.englishName, fieldMap?.chineseName)
-/** The same with the Chinese name before the English one. */
 export const chineseFirstTitle = ({ title, fieldMap }: Named) =>
   titled(title, fieldMap?.chineseName, fieldMap?.englishName)
-/** A version among others: one more name is enough, the English one where there is a choice. */
+/** Lists of versions show only one other name: the English name, or else the Chinese one. */
 export const versionTitle = ({ title, fieldMap }: Named) =>
   titled(title, fieldMap?.englishName || fieldMap?.chineseName)
 
-/** An artist as a name to tap; one whom the catalogue doesn't know has no id. */
+/** Artist name for display; without `id` if the artist isn't in the catalogue. */
 export interface ArtistLink {
   name: string
   id?: Id
 }
 
-/** An artist as credits name them: "A/B/12" is the artist "A/B" with the id 12. */
+/** Parses an artist in the credits: "A/B/12" is the artist "A/B" with the id 12. */
 export function creditedArtist(text: string): ArtistLink {
   const end = text.lastIndexOf('/')
   return end < 0 ? { name: text } : { name: text.slice(0, end), id: text.slice(end + 1) }
 }
 
-/** The artists of an entry, the main one first. */
+/** Artists of an entry, main artist first. */
 export const starsOf = ({ star }: Named) => listFromJson<StarRef>(star)
 
-/** All artists by their first names. */
 export const starNames = (entry: Named) =>
   starsOf(entry)
     .map(({ starName }) => starName)
     .join('、')
 
-/** An artist with all names. */
 export const starText = (star: StarRef) =>
   joined([star.starName, star.artist_english_name, star.artist_chinese_name], '/')
 
-/** Several artists in one line: one more name each is enough, the English one where there is a choice. */
+/** Several artists in one line, each with one other name: the English name, or else the Chinese one. */
 export const starObjText = (stars: StarRef[]) =>
   stars.map((star) => joined([star.starName, star.artist_english_name || star.artist_chinese_name], '/')).join('、')
-/** The main artist for a row of a list. */
+/** Main artist of an entry, for list rows. */
 export const artistLine = (entry: Named) => starObjText(starsOf(entry).slice(0, 1))
 
-/** An artist of the catalogue with all names. */
 export const artistTitle = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
   titled(starName, fieldMap?.artist_english_name, fieldMap?.artist_chinese_name)
 
-/** What other entries keep of an artist. */
 export const starRefOf = ({ id, starName, fieldMap }: Pick<SingerStar, 'id' | 'starName' | 'fieldMap'>): StarRef => ({
   id,
   starName,
@@ -75,12 +68,12 @@ export const starRefOf = ({ id, starName, fieldMap }: Pick<SingerStar, 'id' | 's
   artist_english_name: fieldMap?.artist_english_name,
 })
 
-/** On chips there is room for an English name only. */
+/** Short names for chips: the main name and the English one, as there is no room for more. */
 export const starTag = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
   joined([starName, fieldMap?.artist_english_name], '/')
 export const recordTag = ({ title, fieldMap }: Named) => joined([title, fieldMap?.englishName], '/')
 
-/** The main artist in two languages: a Chinese name is followed by the English one, any other by the Chinese one. */
+/** Main artist in two languages: a Chinese name is followed by the English one, any other name by the Chinese one. */
 export function bilingualArtist(entry: Named): string {
   const [star] = starsOf(entry)
   if (!star) return ''

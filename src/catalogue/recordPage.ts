@@ -1,6 +1,6 @@
 import type { Id } from '@/types/account'
 
-/** Whether an entry is a version: an album's `pid` is 0, which some servers write as text. */
+/** Whether an entry is a version. Albums have the `pid` 0, which some servers return as text. */
 export const isVersion = ({ pid }: { pid?: Id }) => Number(pid) > 0
 
 export const recordPage = (record: { pid?: Id }) =>

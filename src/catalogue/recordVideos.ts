@@ -1,8 +1,8 @@
-/** Videos about records: their lists, and what viewers do with them. */
+/** Videos about records: loading them, counting views and liking. */
 import { reactive } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import { viewerId, isLogins } from '@/kit/signIn'
-import { changeClock, keepStates } from '@/sending/keptStates'
+import { changeClock, createSharedState } from '@/sending/sharedState'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
 import { application_public, material_library, material_library_detail } from '@/types/endpoints'
@@ -11,14 +11,14 @@ interface VideoLikes {
   isThumbs: boolean
   thumbsCount: number
 }
-const { stateOf, keepNewest, change } = keepStates(
+const { stateOf, keepNewest, change } = createSharedState(
   ({ isThumbs, thumbsCount }: MaterialVideo): VideoLikes =>
     reactive({ isThumbs: Boolean(isThumbs), thumbsCount: thumbsCount ?? 0 }),
   ({ code = '' }) => call('GET', material_library_detail, { code }),
 )
 export { stateOf as likesOf }
 
-/** The videos that a request answers. Their likes are then the newest, wherever they stand. */
+/** Runs a request for videos and updates their likes everywhere on screen. */
 export async function videosOf(ask: () => Promise<Outcome<{ list?: MaterialVideo[] }>>) {
   const asked = changeClock()
   const answer = await ask()
@@ -29,19 +29,19 @@ export async function videosOf(ask: () => Promise<Outcome<{ list?: MaterialVideo
 interface VideoQuery {
   page: number
   limit: number
-  /** See ContentReviewState; what isn't published comes for its author only. */
+  /** One of `ContentReviewState`; unpublished videos are returned to their author only. */
   state?: Id
   recordLibraryId?: Id
   uid?: Id
   search?: string
   behavior?: number
-  /** "news": the latest first, "top": the most watched. */
+  /** "news" for the latest first, "top" for the most watched first. */
   sortRules?: string
 }
 export const loadVideos = (query: VideoQuery) =>
   videosOf(() => call('GET', material_library, { state: 2, rootCode: 'video', ...query }))
 
-/** A record of what the user did with a video, as the service for behaviour keeps it. */
+/** Payload of the behaviour service for an action on a video. `behaviorType`: 3 like, 4 view. */
 const behaviour = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
   bindId: code,
   type: 8,
@@ -49,13 +49,13 @@ const behaviour = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
   uid: viewerId(),
 })
 
-/** The service has an address of its own, and is reached through the server. */
+/** The behaviour service is called through the server, which forwards `body` to `uri`. */
 const toService = (uri: string, body: ReturnType<typeof behaviour>) => ({ uri, code: 'sys.behavior.service', body })
 
 export const countView = (video: MaterialVideo) =>
   void call('POST', application_public, toService('/api/behavior/saveBrowse', behaviour(video, 4)))
 
-/** Likes a video, or takes it back: shown at once, and undone when the server hasn't accepted it. */
+/** Likes or unlikes a video. The update is optimistic, and reverted unless the server has applied it. */
 export async function likeVideo(video: MaterialVideo) {
   if (!isLogins(true)) return
   const likes = stateOf(video)

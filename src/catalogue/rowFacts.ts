@@ -4,17 +4,17 @@ import type { DictEntry, RecordEntry, ReleaseLabel, SingerStar } from '@/types/c
 import type { News } from '@/types/news'
 import { fromJson, listFromJson } from '@/utils/json'
 
-/** A line of a row beside a small drawing of the picture server; without a text there is no line. */
+/** A line of text in a list row, with the name of its icon on the picture server. Lines without text are hidden. */
 export interface RowFact {
   icon: string
   text?: string
 }
 
-/** A row has room for the first few. Some entries keep a single item instead of a list. */
+/** Names of the first `most` items. Some entries store a single item instead of a list. */
 export const firstItems = (json: string | undefined, most: number, name = (item: DictEntry) => item.dictName) =>
   joined([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, most).map(name), '、')
 
-/** What the lists of the catalogue say about a record. */
+/** Facts about a record in catalogue lists. */
 export const listFacts = (record: RecordEntry): RowFact[] => [
   { icon: 'ysj', text: artistLine(record) },
   { icon: 'fxsj', text: record.fieldMap?.Issue_date },
@@ -22,13 +22,13 @@ export const listFacts = (record: RecordEntry): RowFact[] => [
   { icon: 'yuz', text: firstItems(record.fieldMap?.languages, 2, (it) => it.dic || it.dictName) },
 ]
 
-/** Tells a version from its album where a board shows both. */
+/** The format of a version, which distinguishes it from its album in rankings that show both. */
 export const formatFact = ({ fieldMap }: RecordEntry): RowFact => ({
   icon: 'cpsx',
   text: firstItems(fieldMap?.album_properties, 2),
 })
 
-/** What an artist's own pages say about a record. */
+/** Facts about a record on an artist's pages. */
 export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
   const [label] = listFromJson<ReleaseLabel>(fieldMap?.release_labels)
   return [
@@ -38,14 +38,12 @@ export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
   ]
 }
 
-/** What lists say about an artist. */
 export const artistFacts = ({ fieldMap }: Pick<SingerStar, 'fieldMap'>): RowFact[] => [
   { icon: 'yuz', text: firstItems(fieldMap?.languages, 2) },
   { icon: 'yylx', text: firstItems(fieldMap?.music_type, 3, bothNames) },
   { icon: 'fxgj', text: firstItems(fieldMap?.region, 2) },
 ]
 
-/** Under which heads music news stand. */
 export function newsFacts({ languages, musicType }: Pick<News, 'languages' | 'musicType'>): RowFact[] {
   const music = fromJson<DictEntry>(musicType)
   return [

@@ -1,2 +1,2 @@
-/** An average with one decimal; what nobody has rated yet counts as full marks. */
+/** Average score with one decimal; 10.0 while there are no ratings. */
 export const scoreText = (score?: number) => (Number(score) || 10).toFixed(1)

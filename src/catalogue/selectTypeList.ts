@@ -1,4 +1,6 @@
-/** The filter list that the catalogue's pages share and send along: at most one entry of a type, the latest last. */
+/**
+ * The filter list that catalogue pages share and send to the server. It has at most one entry per type, latest last.
+ */
 import type { FilterEntry } from '@/types/catalogue'
 
 export function dropFilter(list: FilterEntry[], type: string) {
@@ -6,10 +8,13 @@ export function dropFilter(list: FilterEntry[], type: string) {
   if (at >= 0) list.splice(at, 1)
 }
 
-/** An era and a year of release. Of most pairs nothing would be left, and each is chosen on a page that doesn't show the other. */
+/**
+ * Era (`year`) and release year (`Issue_date`) exclude each other: most combinations would match nothing, and neither
+ * filter is visible on the page where the other is chosen.
+ */
 const rivals: Record<string, string> = { year: 'Issue_date', Issue_date: 'year' }
 
-/** Sets the entry of a type, also one without a value. */
+/** Replaces the entry of a type. The new entry may have no value. */
 export function pushSelectTypeList(list: FilterEntry[], entry: FilterEntry) {
   dropFilter(list, entry.type)
   const rival = rivals[entry.type]
@@ -17,7 +22,7 @@ export function pushSelectTypeList(list: FilterEntry[], entry: FilterEntry) {
   list.push(entry)
 }
 
-/** Sets the entry of a type; "全部/Alls", whose id is 0, and an empty choice of several only take the old one away. */
+/** Replaces the entry of a type, or removes it if the new value is 0 ("全部/Alls") or an empty list. */
 export function chooseFilter(list: FilterEntry[], entry: FilterEntry) {
   const none = Array.isArray(entry.value) ? entry.value.length === 0 : Number(entry.value) === 0
   if (none) dropFilter(list, entry.type)
@@ -26,10 +31,10 @@ export function chooseFilter(list: FilterEntry[], entry: FilterEntry) {
 
 export const filterValue = (list: FilterEntry[], type: string) => list.find((it) => it.type === type)?.value
 
-/** "全部/Alls", whose id is 0, may be chosen by name, and an item of several may have been dropped again. */
+/** Whether an entry stands for "全部/Alls": its value is 0, [0] or an empty list. */
 const isAll = ({ value }: FilterEntry) => [value].flat().every((it) => Number(it) === 0)
 
-/** The text that goes out: only what narrows. An empty list is left out of the request. */
+/** The filter list as sent to the server, without entries that stand for all; `undefined` if none remain. */
 export function filterText(list: FilterEntry[]): string | undefined {
   const narrowing = list.filter((it) => !isAll(it))
   return narrowing.length > 0 ? JSON.stringify(narrowing) : undefined

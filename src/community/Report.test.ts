@@ -5,7 +5,7 @@ import { notice } from '@/kit/notices'
 import { dict_list, form_message } from '@/types/endpoints'
 import Report from './Report.vue'
 
-test('a refused report keeps its text; once it has arrived the sheet goes', async () => {
+test('keeps the text of a report that the server rejects, and closes the sheet after a successful one', async () => {
   const sheet = await showWidget(Report, { momentsId: '7' })
   await sheet.press('提交')
   expect(notice.value?.message).toBe('请选择举报类型')

@@ -1,26 +1,25 @@
-/** What people say under a moment: comments, and the replies under each of them. */
 import { reactive } from 'vue'
-import { call, callAloud, type Outcome } from '@/kit/http'
+import { call, callOrNotify, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
 import { viewerId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
-import { changeClock, keepStates, other } from '@/sending/keptStates'
+import { changeClock, createSharedState, other } from '@/sending/sharedState'
 import { sendForm, type FormOutcome } from '@/sending/sendForm'
 import { hasNothing, sendStep } from '@/sending/sendStep'
-import { LONGEST_TEXT } from '@/utils/texts'
+import { MAX_TEXT_LENGTH } from '@/utils/texts'
 import { useArrivals } from '@/sending/useArrivals'
 import { countComment } from './momentState'
 
-/** A comment as pages show it; they follow its replies. */
+/** Comment prepared for display. Reactive, so that pages update when replies are added. */
 export interface ShownComment extends Fabulous {
   commentsNo: number
-  /** The replies loaded so far. Each names whom it answers. */
+  /** The replies loaded so far, each with a `toUserId`. */
   plist: Fabulous[]
 }
 
-/** What a text answers: the moment itself, a comment, or a reply under that comment. */
+/** What a text replies to: the moment itself (no fields), a comment, or a reply under that comment. */
 export interface ReplyTarget {
   comment?: ShownComment
   reply?: Fabulous
@@ -29,12 +28,12 @@ export interface ReplyTarget {
 const REPLIES = 20
 const type = FabulousType.comment
 
-/** A reply that names nobody answers the comment above it. */
+/** A reply without `toUserId` is addressed to the author of the comment. */
 const addressed = (replies: FabulousAnswer[] = [], { userId }: FabulousAnswer) =>
   replies.map((reply) => ({ ...whole(reply), toUserId: reply.toUserId || userId }))
 
-/** Whether the viewer likes a comment or a reply, and how many do: the same on each page on which it stands. */
-const likes = keepStates(
+/** Like state and like count of comments and replies, shared by all pages. */
+const likes = createSharedState(
   ({ isPraise, praiseNO }: Fabulous) => reactive({ isPraise, praiseNO }),
   async ({ id, pid }) => {
     const answer = await call('GET', comment_info, { id: pid || id })
@@ -45,7 +44,7 @@ const likes = keepStates(
 )
 export const likesOf = likes.stateOf
 
-/** Likes a comment, or takes it back. Who isn't signed in is asked to. */
+/** Likes a comment or removes the like. Redirects signed-out users to the sign-in page. */
 export async function likeComment(comment: Fabulous) {
   if (!isLogins(true)) return
   const { id: pid, momentsId } = comment
@@ -56,13 +55,13 @@ export async function likeComment(comment: Fabulous) {
   })
 }
 
-/** A server leaves out what is empty or nought, and may count in text. */
+/** Fills in fields that the server omits when they are empty or 0, and converts counts sent as strings. */
 const whole = ({ plist: _replies, ...said }: FabulousAnswer): Fabulous => ({
   time: '',
   isPraise: 0,
   ...said,
   praiseNO: Number(said.praiseNO ?? 0),
-  content: (said.content ?? '').slice(0, LONGEST_TEXT),
+  content: (said.content ?? '').slice(0, MAX_TEXT_LENGTH),
   userDTO: { id: said.userId, ...said.userDTO },
 })
 
@@ -81,43 +80,46 @@ export async function loadComments(momentsId: Id, form: PageForm): Promise<Outco
   return answer.ok ? { ok: true, data: answer.data?.map((comment) => newest(comment, asked)) } : answer
 }
 
-/** One comment with all its replies, and the moment to which it belongs. */
+/** Loads a comment with all its replies and the moment it belongs to. */
 export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
   const asked = changeClock()
   const answer = await call('GET', comment_info, { id })
   return answer.ok ? { ok: true, data: answer.data && newest(answer.data, asked) } : answer
 }
 
-/** How many pages of its replies a comment has got. A comment that is loaded anew begins again. */
+/** Number of reply pages loaded per comment. A reloaded comment is a new object and starts again at 0. */
 const replyPages = new WeakMap<ShownComment, number>()
 
 export async function moreReplies(comment: ShownComment) {
   const page = (replyPages.get(comment) ?? 0) + 1
-  const answer = await callAloud('GET', comment_replies, { page, limit: REPLIES, type, pid: comment.id }, false)
+  const answer = await callOrNotify('GET', comment_replies, { page, limit: REPLIES, type, pid: comment.id }, false)
   if (!answer.ok) return
   replyPages.set(comment, page)
   const found = addressed(answer.data, comment)
-  // The viewer's own new reply stands at the end already, and comes once more with the last page.
+  // A reply that the viewer has just written is already in the list and comes again with the last page.
   const known = page === 1 ? [] : comment.plist.filter(({ id }) => !found.some((reply) => reply.id === id))
   comment.plist = [...known, ...found]
-  // Others may have deleted theirs: then there are fewer than the comment has said.
+  // The last page shows the real number of replies: some may have been deleted since the comment was loaded.
   if (found.length < REPLIES) comment.commentsNo = comment.plist.length
 }
 
-/** What people have said under a comment, or the latest under the moment itself. */
+/** Loads the replies to a comment, or the latest comments on the moment. */
 async function textsUnder(momentsId: Id, comment?: ShownComment): Promise<Outcome<Fabulous[]>> {
   if (!comment) return loadComments(momentsId, { page: 1, limit: 10 })
   const answer = await loadComment(comment.id)
   return answer.ok ? { ok: true, data: answer.data?.plist } : answer
 }
 
-/** Who has left the page and written the same again gets the answer of the first one: it counts once. */
+/**
+ * Responses already added to the comment count. If the user leaves the page and sends the same text again while the
+ * first request is in flight, both calls get the same response object.
+ */
 const counted = new WeakSet<object>()
 
 /**
- * Begins a text: people say the same again, so it learns what is there already. The function given back sends it, once
- * however often it is tried, and answers its row, or that of an earlier text that has arrived after all. A reply then stands
- * under its comment already.
+ * Prepares a new comment or reply and returns the function that sends it, which can be retried without creating
+ * duplicates. Loads the latest texts first: users may repeat a text on purpose, so after a dropped response only a new
+ * row counts as sent. New replies are added to their comment.
  */
 export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { comment, reply }: ReplyTarget) {
   const arrived = useArrivals(
@@ -149,7 +151,7 @@ export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { commen
   }
 }
 
-/** Deletes a comment with its replies, or one reply. */
+/** Deletes a reply, or a comment with all its replies. */
 export async function deleteComment({ id, pid, momentsId }: Fabulous) {
   const isDone = await sendStep(comment_delete, { id }, async () => {
     const answer = await call('GET', comment_info, { id: pid || id })

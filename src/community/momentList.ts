@@ -3,7 +3,7 @@ import { type PageForm, type PagerOptions, type Rows, usePager } from '@/kit/pag
 import type { ShownMoment } from './moments'
 import { stateOf } from './momentState'
 
-/** A list of moments, without those that have gone since it was loaded. */
+/** Paginated list of moments, without those deleted or hidden since they were loaded. */
 export const useMoments = <Query = undefined>(
   limit: number,
   load: (form: PageForm, query: Query) => Promise<Outcome<Rows<ShownMoment>>>,

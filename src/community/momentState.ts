@@ -1,4 +1,4 @@
-/** What people do with moments: its card in any list and its own page always agree. */
+/** Likes, votes, counts and deletion of moments, shared by the cards in all lists and the moment's own page. */
 import { reactive } from 'vue'
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
@@ -6,20 +6,23 @@ import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
 import { FabulousType, type Moment, type MomentAnswer, type PollOption, type QyPoll } from '@/types/moments'
-import { keepStates, other } from '@/sending/keptStates'
+import { createSharedState, other } from '@/sending/sharedState'
 import { listFromJson } from '@/utils/json'
 import { hasNothing, sendStep } from '@/sending/sendStep'
-import { LONGEST_TEXT, readable } from '@/utils/texts'
+import { MAX_TEXT_LENGTH, readable } from '@/utils/texts'
 import { isPostType, postKinds, type PostType } from './postKinds'
 
 interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
-  /** Deleted, or hidden by the viewer: its rows leave all lists. */
+  /** Deleted, or hidden by the viewer. All lists leave such moments out. */
   isGone: boolean
 }
 
 const written: PostType[] = []
 export const countWritten = (type: PostType) => void written.push(type)
-/** For a list that shows again: the place of the view in which something comes first that the user has written meanwhile. */
+/**
+ * Returns a function for `onShow` that returns the index of the tab in which the user's new post comes first, or
+ * undefined if the user has written nothing since the last call.
+ */
 export function watchWritten(views: readonly { name: string }[]): () => number | undefined {
   let known = written.length
   return () => {
@@ -29,11 +32,11 @@ export function watchWritten(views: readonly { name: string }[]): () => number |
   }
 }
 
-/** Notes are plain text: a "<" in them begins no HTML. */
+/** Notes are plain text and may contain "<". */
 const wordsIn = ({ content = '', ...moment }: MomentAnswer) =>
-  isPostType(moment.type) ? readable(content) : content.slice(0, LONGEST_TEXT)
+  isPostType(moment.type) ? readable(content) : content.slice(0, MAX_TEXT_LENGTH)
 
-/** A server leaves out what is empty or nought. */
+/** Fills in fields that the server omits when they are empty or 0. */
 export const whole = (moment: MomentAnswer): Moment => ({
   time: '',
   isPraise: 0,
@@ -44,8 +47,8 @@ export const whole = (moment: MomentAnswer): Moment => ({
   count: { browseCount: 0, fabulousCount: 0, commentCount: 0, ...moment.count },
 })
 
-/** Whatever the server still answers has not gone. */
-const { stateOf, keepNewest, change, turn, follow } = keepStates(
+/** `isGone` starts as false: the server doesn't return deleted or hidden moments. */
+const { stateOf, keepNewest, change, turn, follow } = createSharedState(
   ({ isPraise, isCollection, count, qyPoll }: Moment): MomentState =>
     reactive({ isPraise, isCollection, count: { ...count }, qyPoll, isGone: false }),
   async ({ id }) => {
@@ -55,10 +58,9 @@ const { stateOf, keepNewest, change, turn, follow } = keepStates(
 )
 export { stateOf, keepNewest }
 
-/** The rows of an answer without those that have gone since. */
 export const stillThere = <Row extends Moment>(moments: Row[]) => moments.filter((moment) => !stateOf(moment).isGone)
 
-/** Likes or collects a moment, or takes it back. Who isn't signed in is asked to. */
+/** Likes or collects a moment, or undoes it. Redirects signed-out users to the sign-in page. */
 export async function submitFabulous(moment: Moment, type: typeof FabulousType.like | typeof FabulousType.collect) {
   if (!isLogins(true)) return
   const send = () => call('POST', moments_fabulous_save, { type, momentsId: moment.id })
@@ -70,11 +72,10 @@ export async function submitFabulous(moment: Moment, type: typeof FabulousType.l
   })
 }
 
-/** Inside JSON text a server may write its flags as text. */
+/** `isVote` may be a string inside `optionJson`. */
 export const pollOptions = ({ optionJson }: QyPoll) =>
   listFromJson<PollOption>(optionJson).map((option) => ({ ...option, isVote: Number(option.isVote) === 1 }))
 
-/** Votes in the moment's poll. */
 export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const pollId = stateOf(moment).qyPoll?.id
   if (!pollId) return
@@ -85,13 +86,13 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
   if (await change(moment, 'vote', send, apply, isSo)) msg('投票成功')
 }
 
-/** Hides a moment from the viewer's lists. */
+/** Hides a moment from all lists of the viewer. */
 export async function shieldSave(moment: Moment) {
   const send = () => call('POST', shield_save, { momentsId: moment.id }, true)
   if (await change(moment, 'hide', send, (state) => (state.isGone = true))) msg('屏蔽成功')
 }
 
-/** The page has asked the user before. */
+/** Deletes a moment without asking for confirmation. */
 export async function deleteMoment({ id }: Moment): Promise<boolean> {
   const isGone = await sendStep(moments_delete, { id }, async () => hasNothing(await call('GET', moments_info, { id })))
   if (isGone) follow(id, (state) => (state.isGone = true))
@@ -101,6 +102,6 @@ export async function askAndDelete(moment: Moment) {
   if ((await ask({ content: '删除后将不可恢复，确认删除吗？' })) && (await deleteMoment(moment))) msg('删除成功')
 }
 
-/** A comment on the moment itself has been written (1) or deleted (-1); replies don't count. */
+/** Updates the comment count after a comment on the moment was written (1) or deleted (-1). Replies don't count. */
 export const countComment = (momentsId: number, by: 1 | -1) =>
   follow(momentsId, (state) => (state.count.commentCount += by))

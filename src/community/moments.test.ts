@@ -21,14 +21,14 @@ test.each([
   ['/mp4/a.png', false, ['/mp4/a.png']],
   ['/film.mp4,/b.jpg', false, ['/film.mp4', '/b.jpg']],
   [undefined, false, []],
-])('the media of %s', (url, isHaveVideo, pictures) => {
+])('detects the pictures or the video in %s', (url, isHaveVideo, pictures) => {
   expect(shownMoment({ url } as Moment)).toMatchObject({ isHaveVideo, pictures })
 })
 
 test.each([
   ['[{"count":3},{"name":"没人选"},{"count":"2"}]', 5],
   ['broken', 0],
-])('the votes in %s', (optionJson, total) => {
+])('counts the votes in %s', (optionJson, total) => {
   expect(voteCount({ optionJson } as QyPoll)).toBe(total)
 })
 
@@ -46,7 +46,7 @@ async function first(fields = {}): Promise<ShownMoment> {
 }
 const like = (moment = post) => submitFabulous(moment, FabulousType.like)
 
-test('a post gives no more than its words, and of those no more than a phone can draw', async () => {
+test("removes embedded images from a post's text and limits its length", async () => {
   const words = '唱'.repeat(10_000_000)
   line.line.answers[moments_list] = [
     { id: 1, type: 1, content: `<p>看<img src="data:image/png;base64,AAAA"/>${words}` },
@@ -56,7 +56,7 @@ test('a post gives no more than its words, and of those no more than a phone can
   expect(content.length).toBeLessThan(100_000)
 })
 
-test('a like counts once however often it is tapped, in every list, and not before the server has accepted', async () => {
+test('counts a like once on repeated taps, in every list, and only after the server has accepted it', async () => {
   const likes = post.count.fabulousCount
   const inOtherList = await first({ type: 1, limit: 1 })
   const taps = [like(), like()]
@@ -73,7 +73,7 @@ test('a like counts once however often it is tapped, in every list, and not befo
   expect(stateOf(post)).toMatchObject({ isPraise: 0, count: { fabulousCount: likes } })
 })
 
-test('who likes, collects or votes reads of no bad line when only the answer got lost', async () => {
+test('shows no network error when a like, collect or vote was saved but its response was dropped', async () => {
   const voting = await first({ searchTitle: '晚饭后放的唱片' })
   msg('–')
   line.line.lost = moments_fabulous_save
@@ -85,7 +85,7 @@ test('who likes, collects or votes reads of no bad line when only the answer got
   expect([stateOf(voting).qyPoll?.isVote, notice.value?.message]).toEqual([1, '投票成功'])
 })
 
-test('a collection whose answer got lost is not undone by the second tap', async () => {
+test("a second tap on collect after a dropped response doesn't undo the first", async () => {
   const collect = () => submitFabulous(post, FabulousType.collect)
   const { answers } = line.line
   await answerOf('POST', moments_fabulous_save, { type: FabulousType.collect, momentsId: post.id })
@@ -100,7 +100,7 @@ test('a collection whose answer got lost is not undone by the second tap', async
   expect(stateOf(post).isCollection).toBe(0)
 })
 
-test('an answer that was on its way before a change does not undo it, a later one counts', async () => {
+test("a response requested before a change doesn't undo the change, but a later response applies", async () => {
   let arrive: (moments: Moment[]) => void = () => {}
   line.line.answers[moments_list] = new Promise<Moment[]>((done) => (arrive = done))
   const onItsWay = first()
@@ -113,7 +113,7 @@ test('an answer that was on its way before a change does not undo it, a later on
   expect(stateOf(post)).toMatchObject({ isPraise: 1, count: { commentCount: post.count.commentCount } })
 })
 
-test('a vote turns the poll to its result, and a hidden post leaves the lists', async () => {
+test("shows the poll's result after a vote, and removes a hidden post from the lists", async () => {
   const voting = await first({ searchTitle: '晚饭后放的唱片' })
   await submitPoll(voting, 1)
   expect(line.sentTo(poll_vote)[0]!.fields).toEqual({ pollId: voting.qyPoll!.id, pollOptionCode: 1 })
@@ -123,7 +123,7 @@ test('a vote turns the poll to its result, and a hidden post leaves the lists', 
   expect(stillThere([voting, post])).toEqual([post])
 })
 
-test('a vote whose answer got lost is known by the poll, whose flags may be text', async () => {
+test("detects a saved vote after a dropped response, even if the poll's flags are strings", async () => {
   const voting = await first({ searchTitle: '晚饭后放的唱片' })
   const optionJson = '[{"code":0,"isVote":"0"},{"code":1,"isVote":"1"}]'
   line.line.answers[poll_vote] = new Response('', { status: 502 })
@@ -134,7 +134,7 @@ test('a vote whose answer got lost is known by the poll, whose flags may be text
   expect(notice.value?.message).toBe('投票成功')
 })
 
-test('a deleted post leaves the lists; one that the server keeps stays', async () => {
+test('removes a deleted post from the lists, and keeps a post that the server refuses to delete', async () => {
   await answerOf('POST', moments_save, { type: 1, content: '<p>一会儿就删</p>', treeId: 1 })
   const own = await first({ type: 1 })
   expect(await deleteMoment(own)).toBe(true)
@@ -142,7 +142,7 @@ test('a deleted post leaves the lists; one that the server keeps stays', async (
   expect(stillThere([own, post])).toEqual([post])
 })
 
-test('who is not signed in is sent to the sign-in page and likes nothing', async () => {
+test("doesn't send a like for a visitor who isn't signed in", async () => {
   localStorage.clear()
   await like()
   expect(line.sentTo(moments_fabulous_save)).toEqual([])

@@ -1,4 +1,3 @@
-/** Moments as the screens show them, and the requests that all their lists share. */
 import { joined } from '@/catalogue/entryTexts'
 import { call, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
@@ -20,16 +19,16 @@ import { config } from '@/utils/config'
 import { sized } from '@/utils/pictures'
 import { wordsOf } from '@/utils/safeHtml'
 import { isPostType } from './postKinds'
-import { changeClock } from '@/sending/keptStates'
+import { changeClock } from '@/sending/sharedState'
 import { keepNewest, pollOptions, whole } from './momentState'
 
-/** A moment with what its media are: `url` is the address of one video, or there are pictures. */
+/** Moment with its media: `url` contains either one video or a list of pictures. */
 export interface ShownMoment extends Moment {
   isHaveVideo: boolean
   pictures: string[]
 }
 
-/** What follows the last dot tells a video, whatever comes behind its ending. */
+/** Looks only at the text after the last dot, which may include a query string. */
 const isVideo = (url: string) => /mp4|MP4/.test(url.slice(url.lastIndexOf('.') + 1))
 
 export function shownMoment(moment: Moment): ShownMoment {
@@ -38,7 +37,6 @@ export function shownMoment(moment: Moment): ShownMoment {
   return { ...moment, isHaveVideo, pictures: isHaveVideo ? [] : url.split(',').filter(Boolean) }
 }
 
-/** How many have voted. */
 export const voteCount = (poll: QyPoll) => pollOptions(poll).reduce((sum, { count }) => sum + (Number(count) || 0), 0)
 
 /** "浙江 杭州" */
@@ -47,24 +45,23 @@ export const areaOf = ({ provinceName, cityName }: UserDTO) => joined([cityName 
 export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
   joined([time, areaOf(userDTO)], ' ')
 
-/** The moment's own page. Opened from a card it starts with what the card has. */
+/** Link to the moment's own page, which shows the card's data while it loads. */
 export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment, more?: Query) => ({
   to: 'office/detail/detail',
   query: { contentId: moment.id, ...more },
   glimpse: { row: 'pictures' in moment ? moment : undefined },
 })
 
-/** As much of a text as its first lines can show: to clean and lay out all of it would hold up the list. */
+/** Limits a text to what a preview can show. Sanitizing and laying out long texts in full would block the list. */
 export const beginningOf = (text = '') => text.slice(0, 3000)
 
-/** What it says without its HTML. */
+/** Text of a moment without HTML tags. */
 export const plainWords = (moment: Pick<Moment, 'type' | 'content'>) =>
   isPostType(moment.type) ? wordsOf(moment.content) : moment.content
 
-/** The same in one line. */
 export const shareTitle = (moment: Moment) => plainWords(moment).replaceAll('\n', ' ')
 
-/** Lets the user send a moment to somebody, with its first picture or, if it has none, that of the operator. */
+/** Shares a moment with its first picture, or the operator's default picture. */
 export function shareMoment(moment: ShownMoment) {
   const [picture] = moment.pictures
   const { to: route, query } = momentPage(moment)
@@ -76,7 +73,7 @@ export function shareMoment(moment: ShownMoment) {
   sharePage({ route, share: () => card })
 }
 
-/** The moments that a request answers, ready to be shown. */
+/** Runs a request for moments and prepares the response for display. */
 export async function momentsOf(ask: () => Promise<Outcome<MomentAnswer[]>>): Promise<Outcome<ShownMoment[]>> {
   const asked = changeClock()
   const answer = await ask()
@@ -86,7 +83,7 @@ export async function momentsOf(ask: () => Promise<Outcome<MomentAnswer[]>>): Pr
   return { ok: true, data: moments.map(shownMoment) }
 }
 
-/** A page of the moments about a subject, with how many there are. */
+/** Loads a page of moments about one subject, with the total count. */
 export async function loadMomentPage(
   query: MomentPageQuery,
 ): Promise<Outcome<{ list?: ShownMoment[]; total: number }>> {
@@ -101,11 +98,10 @@ export async function loadMomentPage(
 
 export const loadMoments = (fields: Fields) => momentsOf(() => call('GET', moments_list, fields))
 
-/** The newest words under an article or under goods. */
 export const loadNotes = (form: PageForm, type: NoteType, under: Id) =>
   loadMoments({ ...form, type, orderType: MomentSortOrder.newest, productIds: under })
 
-/** One moment for its own page. Opening it counts as a view. */
+/** Loads a moment for its own page. The server counts the request as a view. */
 export async function loadMoment(id: Id): Promise<Outcome<ShownMoment>> {
   const answer = await momentsOf(async () => {
     const found = await call('GET', moments_info, { id })

@@ -1,6 +1,6 @@
 /**
- * The kinds of what people write in the community. Whoever writes, lists, shows or finds posts goes by this table, so a new
- * kind gets its row here. The stand-in server reads this file too, so its imports are relative.
+ * The kinds of community posts. The composer, feeds, cards and search are all driven by this table, so a new kind only
+ * needs an entry here. The stand-in server imports this file too, so its imports are relative.
  */
 import { MomentType, type NoteType } from '../types/moments'
 
@@ -8,14 +8,14 @@ export type PostType = Exclude<MomentType, NoteType>
 
 interface PostKind {
   name: string
-  /** What the buttons call it that lead to writing one, and to finding some. */
+  /** Labels of the buttons for writing and for finding such a post. */
   toWrite: string
   toFind: string
-  /** Stands in the composer until something is written. */
+  /** Placeholder of the composer. */
   hint: string
-  /** The view of a feed in which a new one comes first. */
+  /** Name of the feed tab in which a new post comes first. */
   feed: string
-  /** Lists show its words behind its name; of all others they show the HTML. */
+  /** Lists show a badge and plain text instead of HTML. */
   isTagged?: true
 }
 
@@ -31,10 +31,10 @@ export const postKinds: Record<PostType, PostKind> = {
   },
 }
 
-/** All others are notes: plain text under an article or under goods. */
+/** All other types are notes: plain text under an article or a product. */
 export const isPostType = (type: number): type is PostType => type in postKinds
 export const postTypes = Object.values(MomentType).filter(isPostType)
-/** Feeds mix nothing into posts: each other kind has a view of its own, the last ones. */
+/** Tabs for the kinds other than posts. They come last in each feed. */
 export const otherFeeds = postTypes
   .filter((type) => type !== MomentType.post)
   .map((type) => ({ type, name: postKinds[type].feed }))

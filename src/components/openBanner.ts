@@ -1,7 +1,7 @@
 import { openPage, type Query } from '@/kit/pages'
 import type { Banner } from '@/types/catalogue'
 
-/** Where the types of banners lead; the query names the page's parameter that takes the banner's content. */
+/** Target page for each banner type. `parameter` is the query parameter that takes the banner's `content`. */
 const targets: Record<number, { to: string; parameter?: string }> = {
   2: { to: 'product/detail/detail', parameter: 'id' },
   5: { to: 'product/coupon/coupon' },
@@ -11,7 +11,7 @@ const targets: Record<number, { to: string; parameter?: string }> = {
   19: { to: 'topic/content/content', parameter: 'id' },
 }
 
-/** Opens what a banner shows; one of another type, or without its content, is a picture only. */
+/** Opens the banner's target page. Does nothing for other types, or if the required `content` is missing. */
 export function openBanner({ type, content }: Banner) {
   const target = targets[type]
   if (!target) return

@@ -1,6 +1,6 @@
 /**
- * Posters: pictures that the app draws for people to keep and pass on, with the program code that leads back. Whoever has one
- * says what stands on it; `<PosterPopup>` shows and saves it.
+ * Draws posters: images to save and share, with a QR code that leads back to the app. `<PosterPopup>` shows and saves
+ * them.
  *
  *     const { poster, draw } = usePoster()
  *     const isDrawn = await draw({
@@ -17,27 +17,27 @@
 import { onScopeDispose, ref } from 'vue'
 import { penOn, type Pen } from './posterPen'
 
-/** An address, or several of which the first counts that can be had. Where there is none, nothing is drawn. */
+/** An image URL, or several as fallbacks in this order. Without any URL, the picture is left out. */
 type Source = string | undefined | (string | undefined)[]
 
 export interface PosterDesign<Name extends string> {
   width: number
   height: number
-  /** There is no poster without them. */
+  /** Drawing fails if any of these pictures can't be loaded. */
   pictures: Record<Name, Source>
   paint: (pen: Pen, pictures: Record<Name, HTMLImageElement | undefined>) => void
 }
 
-/** Screens show two or three dots for each of the poster's. */
+/** Canvas pixels per poster pixel, for high-density screens. */
 const SHARPNESS = 2
-const PATIENCE = 15_000
+const TIMEOUT = 15_000
 
 async function load(address: string): Promise<HTMLImageElement | undefined> {
   const image = new Image()
-  // The canvas could not be read any more after a picture for which another server has not allowed that.
+  // Without CORS, a picture from another origin taints the canvas, which then can't be exported.
   image.crossOrigin = 'anonymous'
   image.src = address
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE))
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT))
   const arrived = image.decode().then(
     () => image,
     () => undefined,
@@ -69,9 +69,9 @@ async function drawn<Name extends string>({ width, height, pictures, paint }: Po
   })
 }
 
-/** The poster of a page or sheet: the latest one, for as long as that is there. */
+/** Holds the latest poster of a page or sheet; releases it on unmount. */
 export function usePoster() {
-  /** The address of the picture. */
+  /** Object URL of the image. */
   const poster = ref<string>()
   let latest = 0
 
@@ -80,11 +80,11 @@ export function usePoster() {
     poster.value = address
   }
   onScopeDispose(() => {
-    latest = NaN // so that none is the latest any more
+    latest = NaN // discards a drawing still in progress
     keep()
   })
 
-  /** Draws a poster in place of the one before; false when that can't be done, and then the one before stays. */
+  /** Draws a poster and replaces the previous one. Returns false, and keeps the previous one, if that fails. */
   async function draw<Name extends string>(design: PosterDesign<Name>): Promise<boolean> {
     const mine = ++latest
     const file = await drawn(design).catch(() => undefined)

@@ -1,11 +1,11 @@
-/** Marks that stay with the character after them, and those that stay with the one before. */
+/** Punctuation that must not end a line, and punctuation that must not start one. */
 const [OPENING, CLOSING] = ['《〈（「『【“‘', '，。、；：！？）》〉」』】”’…']
-/** What stays whole: a Chinese character, or a word of another writing, with the marks around it. */
+/** Unbreakable units: a Chinese character, or a word in another script, with adjacent punctuation. */
 const PIECES = new RegExp(`[${OPENING}]*(?:[^\\s\\u2e80-\\uffef]+|[\\u2e80-\\uffef])[${CLOSING}]*\\s*`, 'gu')
 
 type Measure = (words: string) => number
 
-/** Text that ends with "..." where it is too long. */
+/** Truncates a text to `width`, ending with "...". */
 function cut(words: string, width: number, measure: Measure): string {
   if (measure(words.trimEnd()) <= width) return words.trimEnd()
   const characters = [...words]
@@ -13,13 +13,13 @@ function cut(words: string, width: number, measure: Measure): string {
   return `${characters.join('').trimEnd()}...`
 }
 
-/** Breaks a text into lines as wide as `width` at most. What has no room in them is cut off. */
+/** Breaks a text into at most `most` lines of `width`, and truncates the last one. */
 export function breakLines(words: string, width: number, most: number, measure: Measure): string[] {
   const lines: string[] = []
   const fits = (text: string) => measure(text.trimEnd()) <= width
   let line = ''
   for (const piece of words.match(PIECES) ?? []) {
-    // A word that is longer than a line breaks anywhere.
+    // Words longer than a line may break anywhere.
     for (const part of fits(piece) ? [piece] : piece) {
       if (line && !fits(line + part)) {
         lines.push(line)

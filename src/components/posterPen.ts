@@ -1,13 +1,12 @@
 import { breakLines } from './posterLines'
 
-/** A platform without this font uses its own. */
 const FONT = "'PingFang SC', 'Noto Sans CJK SC', 'Noto Sans SC', sans-serif"
 
 interface Lettering {
   size: number
   colour: string
 }
-/** A text in a row: it stands at `x`, or right behind the text before it where that has taken the place. */
+/** Text in a row. Starts at `x`, or after the previous text if that reaches further. */
 export interface Run extends Lettering {
   words: string
   x: number
@@ -15,8 +14,8 @@ export interface Run extends Lettering {
 }
 
 /**
- * What a poster is drawn with. Places are counted from its upper left corner; texts stand on the line `y`. Pictures that are
- * absent draw nothing.
+ * Drawing functions for posters. The origin is the top left corner; for texts, `y` is the baseline. Undefined images
+ * are skipped.
  */
 export function penOn(canvas: CanvasRenderingContext2D) {
   function measure(words: string, size: number): number {
@@ -24,7 +23,7 @@ export function penOn(canvas: CanvasRenderingContext2D) {
     return canvas.measureText(words).width
   }
 
-  /** What is wider than its room is drawn narrower. */
+  /** Condenses texts wider than `room`. */
   function write(words: string, x: number, y: number, { size, colour }: Lettering, room?: number) {
     canvas.font = `${size}px ${FONT}`
     canvas.fillStyle = colour
@@ -32,7 +31,6 @@ export function penOn(canvas: CanvasRenderingContext2D) {
   }
 
   return {
-    /** A ground or a card. */
     box(x: number, y: number, width: number, height: number, colour: string, radius = 0) {
       const [right, bottom] = [x + width, y + height]
       canvas.beginPath()
@@ -45,7 +43,7 @@ export function penOn(canvas: CanvasRenderingContext2D) {
       canvas.fill()
     },
 
-    /** A whole picture in the middle of its frame, as large as it fits. */
+    /** Fits an image into the frame, centred, with its aspect ratio. */
     picture(image: HTMLImageElement | undefined, x: number, y: number, width: number, height = width) {
       if (!image) return
       const scale = Math.min(width / image.naturalWidth, height / image.naturalHeight)
@@ -53,12 +51,11 @@ export function penOn(canvas: CanvasRenderingContext2D) {
       canvas.drawImage(image, x + (width - wide) / 2, y + (height - high) / 2, wide, high)
     },
 
-    /** A whole picture that fills its frame, whatever its own proportions. */
     stretched(image: HTMLImageElement | undefined, x: number, y: number, width: number, height: number) {
       if (image) canvas.drawImage(image, x, y, width, height)
     },
 
-    /** The middle of a picture as a disc: faces and logos. */
+    /** Crops an image to a circle; for avatars and logos. */
     disc(image: HTMLImageElement | undefined, x: number, y: number, size: number) {
       if (!image) return
       const { naturalWidth: wide, naturalHeight: high } = image
@@ -71,7 +68,7 @@ export function penOn(canvas: CanvasRenderingContext2D) {
       canvas.restore()
     },
 
-    /** Texts one after another, up to `end`. A struck one that has no room there is left out. */
+    /** Draws texts one after another, up to `end`. Struck-through texts that don't fit are left out. */
     row(y: number, end: number, runs: Run[]) {
       let free = 0
       for (const { words, x, isStruck, ...lettering } of runs) {
@@ -84,7 +81,7 @@ export function penOn(canvas: CanvasRenderingContext2D) {
       }
     },
 
-    /** A text in at most so many lines, and `width` wide; gives the place of the last one. */
+    /** Draws a text in at most `most` lines. Returns the baseline of the last line. */
     lines(
       words: string,
       x: number,
@@ -96,7 +93,6 @@ export function penOn(canvas: CanvasRenderingContext2D) {
       return y + (lines.length - 1) * leading
     },
 
-    /** A text around the middle of its line. */
     centred(words: string, middle: number, y: number, lettering: Lettering) {
       write(words, middle - measure(words, lettering.size) / 2, y, lettering)
     },

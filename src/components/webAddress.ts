@@ -1,4 +1,4 @@
-/** The full address of a web page. Other addresses, "javascript:" above all, would run inside the app. */
+/** Parses the URL of a web page. Returns undefined for other protocols: "javascript:" would run inside the app. */
 export function webAddress(text = ''): URL | undefined {
   if (!text) return undefined
   try {

@@ -3,7 +3,7 @@ import { showWidget } from '../../tests/support/widget'
 import { notice } from '@/kit/notices'
 import AgreePop from './AgreePop.vue'
 
-/** An agreement of that height in a box of 300 px. */
+/** Opens an agreement with this content height in a 300 px high scroll area. */
 async function openAgreement(height: number) {
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(300)
   vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(height)
@@ -20,7 +20,7 @@ async function openAgreement(height: number) {
   return { ...sheet, scrollTo, saved, tick: () => sheet.app.find('.agree [role="checkbox"]').trigger('click') }
 }
 
-test('a long agreement is accepted once it was read to its end', async () => {
+test('a long agreement can be accepted only after scrolling to its end', async () => {
   const sheet = await openAgreement(1000)
   await sheet.tick()
   await sheet.tick()
@@ -32,14 +32,14 @@ test('a long agreement is accepted once it was read to its end', async () => {
   expect(await sheet.saved()).toEqual([false])
 })
 
-test('the tick accepts it unread and for good', async () => {
+test('the checkbox accepts the agreement without reading it, and permanently', async () => {
   const sheet = await openAgreement(1000)
   await sheet.tick()
   await sheet.press('确认')
   expect(await sheet.saved()).toEqual([true])
 })
 
-test('an agreement that fits its box needs no scrolling', async () => {
+test('an agreement that fits its box can be accepted without scrolling', async () => {
   const sheet = await openAgreement(300)
   await sheet.press('确认')
   expect(await sheet.saved()).toEqual([false])

@@ -6,7 +6,7 @@ import type { AreaNode } from '@/types/region'
 import PickerAddress from './PickerAddress.vue'
 
 const area = (name: string, code: string, children?: AreaNode[]): AreaNode => ({ name, code, children })
-/** One of the cities has no districts. */
+/** 东莞市 has no districts. */
 const areas = [
   area('浙江省', '33', [
     area('杭州市', '3301', [area('上城区', '330102'), area('西湖区', '330106')]),
@@ -25,7 +25,7 @@ async function choose(props: Record<string, unknown>, ...turns: string[]) {
 
 test.each([
   [
-    'turning the province starts its cities and districts anew',
+    'changing the province resets city and district',
     {},
     ['宁波市', '广东省', '浙江省'],
     { index: [0, 0, 0], data: ['浙江省 ', '杭州市 ', '上城区 '], ids: ['33', '3301', '330102'] },
@@ -37,13 +37,18 @@ test.each([
     { index: [0, 0, 1], data: ['浙江省 ', '杭州市 ', '西湖区 '], ids: ['33', '3301', '330106'] },
   ],
   ['a city without districts', {}, ['广东省'], { index: [1, 0, 0], data: ['广东省 ', '东莞市 '], ids: ['44', '4419'] }],
-  ['two wheels', { arrayLength: 2 }, ['宁波市'], { index: [0, 1], data: ['浙江省 ', '宁波市 '], ids: ['33', '3302'] }],
+  [
+    'only province and city',
+    { arrayLength: 2 },
+    ['宁波市'],
+    { index: [0, 1], data: ['浙江省 ', '宁波市 '], ids: ['33', '3302'] },
+  ],
   ['a whole province', { whole: '全部' }, ['广东省'], { index: [2, 0, 0], data: ['广东省 '], ids: ['44'] }],
-])('%s', async (_, props, turns, region) => {
+])('returns the selected region: %s', async (_, props, turns, region) => {
   expect(await choose({ ...props, arrayList: areas }, ...turns)).toEqual(region)
 })
 
-test("the server's regions are asked for until they come, and then never again", async () => {
+test('requests the regions until they have loaded, and then never again', async () => {
   const visits = ref(0)
   const onChange = vi.fn()
   const page = await showWidget({

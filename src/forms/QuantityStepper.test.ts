@@ -9,7 +9,7 @@ const limits = [
   { most: 3, text: '限购 3' },
   { most: 0, text: '没有上限' },
 ]
-/** In the hands of a holder that takes no number. */
+/** Mounts a stepper whose parent doesn't apply the emitted values. */
 function stepper(modelValue: number, props: { blocked?: string; limits?: typeof limits } = {}) {
   const sent: number[] = []
   const box = mount(QuantityStepper, {
@@ -25,7 +25,7 @@ test.each([
   ['-3', 3, undefined],
   ['2.5', 25, undefined],
   ['20', 3, limits],
-])('typed "%s" counts as %i when the user leaves the field', async (typed, quantity, most) => {
+])('corrects the typed quantity "%s" to %i on blur', async (typed, quantity, most) => {
   const { box, sent } = stepper(2, { limits: most })
   const field = box.find('input')
   await field.setValue(typed)
@@ -35,7 +35,7 @@ test.each([
   if (most) expect(notice.value?.message).toBe('限购 3')
 })
 
-test('"+" stops at the lowest limit, "-" goes down to it and stops at 1', async () => {
+test('"+" stops at the lowest limit; "-" goes back to that limit and stops at 1', async () => {
   const { box, sent } = stepper(3, { limits })
   const [less, more] = box.findAll('button')
   await more!.trigger('click')
@@ -49,7 +49,7 @@ test('"+" stops at the lowest limit, "-" goes down to it and stops at 1', async 
   expect(sent).toEqual([2, 3])
 })
 
-test('a number that the holder does not take goes from the field again', async () => {
+test("restores the previous quantity when the parent doesn't accept the new one", async () => {
   const { box } = stepper(2)
   const field = box.find('input')
   await field.setValue('7')
@@ -58,7 +58,7 @@ test('a number that the holder does not take goes from the field again', async (
   expect(field.element.value).toBe('2')
 })
 
-test('what is sold out says so at every touch', async () => {
+test('shows the sold-out message on every tap', async () => {
   const { box, sent } = stepper(2, { blocked: '已售罄' })
   for (const part of box.findAll('button, input')) {
     msg('别的提示')

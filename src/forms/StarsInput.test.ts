@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import StarsInput from './StarsInput.vue'
 
-/** Ten stars of 30 px each, 20 px from the left. */
+/** Mounts ten stars of 30 px each, starting at x = 20. */
 function stars(score = 3, width = 300) {
   const slider = mount(StarsInput, {
     props: {
@@ -19,21 +19,21 @@ test.each([
   ['the left half of the first star', 21, 0.5],
   ['the left edge of the second star', 50, 1.5],
   ['the exact middle of the fifth star', 155, 4.5],
-  ['the point beyond that middle', 156, 5],
+  ['the point just right of the middle of the fifth star', 156, 5],
   ['the right half of the last star', 319, 10],
-])('a tap on %s', async (_, clientX, score) => {
+])('sets the matching score for a tap on %s', async (_, clientX, score) => {
   const slider = stars()
   await slider.trigger('click', { clientX })
   expect(slider.props('modelValue')).toBe(score)
 })
 
-test('stars that have no size yet keep their score', async () => {
+test('keeps the score while the stars have no width', async () => {
   const slider = stars(3, 0)
   await slider.trigger('click', { clientX: 100 })
   expect(slider.props('modelValue')).toBe(3)
 })
 
-test('a finger rates by sliding, also beyond the ends, but not by trembling', async () => {
+test('changes the score while a finger slides, even beyond the ends, but ignores small movements', async () => {
   const slider = stars()
   await slider.trigger('pointerdown', { clientX: 200, buttons: 1 })
   await slider.trigger('pointermove', { clientX: 205, buttons: 1 })
@@ -46,7 +46,7 @@ test('a finger rates by sliding, also beyond the ends, but not by trembling', as
   expect(slid).toEqual([7, 10, 6.5, 0.5])
 })
 
-test('arrow keys go by half a star and stay on the scale', async () => {
+test('arrow keys change the score by half a star and stay within the scale', async () => {
   const slider = stars(9.5)
   const scores: unknown[] = []
   for (const key of ['ArrowRight', 'ArrowRight', 'ArrowLeft', 'Home', 'ArrowDown', 'Tab']) {

@@ -1,4 +1,4 @@
-/** The names of the operator's agreements, with the flag by which the page of texts is told which one it shows. */
+/** Titles of the operator's agreements, each with the query flag by which the text page selects its content. */
 export const agreements = {
   开团说明: 'isOpen',
   申请成为合伙人协议: 'isGroup',
@@ -12,7 +12,9 @@ export type AgreementName = keyof typeof agreements
 export type AgreementFlag = (typeof agreements)[AgreementName]
 const names = Object.keys(agreements) as AgreementName[]
 
-/** A link may bring any title: over an agreement stands only a name that it has. */
+/**
+ * Links may contain any title. Returns `title` only if it belongs to this agreement, else the agreement's first title.
+ */
 export function agreementTitle(flag: AgreementFlag, title: string): string {
   const itsNames = names.filter((name) => agreements[name] === flag)
   return itsNames.find((name) => name === title) ?? itsNames[0]!

@@ -1,3 +1,3 @@
-/** What a form asks for, in the order of its rows: the text of the first check that fails. */
+/** Returns the message of the first failed check. Checks are listed in the order of the form's rows. */
 export const firstProblem = (...checks: [isWrong: unknown, text: string][]): string | undefined =>
   checks.find(([isWrong]) => isWrong)?.[1]

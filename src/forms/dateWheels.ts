@@ -1,7 +1,7 @@
 import type { WheelOption } from './wheels'
 
 interface Part {
-  /** What stands before it in a date such as "2024-03-05 09:07". */
+  /** Separator before this part in a date such as "2024-03-05 09:07". */
   joint: string
   unit: string
   from: number
@@ -14,15 +14,16 @@ const parts: Part[] = [
   { joint: ':', unit: '分', from: 0, to: 59 },
 ]
 
-/** February has no 30th. */
+/** Whether the month has this day: false for February 30. */
 function exists(date: string) {
   const [year = 0, month = 1, day = 1] = date.split(/\D/).map(Number)
   return day <= new Date(year, month, 0).getDate()
 }
 
 /**
- * Wheels for a date between two others, both written like "2024-03-05", or like "2024-03-05 09:07" for the time as well.
- * Days that a month lacks stay in view, so that the 31st comes back when the user turns on to a longer month.
+ * Returns wheels for a date between `first` and `last`, both formatted like "2024-03-05", or "2024-03-05 09:07" to
+ * include the time. Days that a month lacks stay in the wheel as disabled entries, so that the 31st is selected again
+ * when the user turns on to a longer month.
  */
 export function dateWheels(first: string, last: string): WheelOption[] {
   const isWithin = (date: string) => date >= first.slice(0, date.length) && date <= last.slice(0, date.length)
@@ -35,7 +36,7 @@ export function dateWheels(first: string, last: string): WheelOption[] {
         text: `${part.from + at}${part.unit}`,
         value,
         disabled: !isWithin(date) || !exists(date),
-        // Made when asked for: the minutes of ten years are millions.
+        // Created lazily: ten years have millions of minutes.
         get children() {
           return date.length < first.length ? wheel(date, finer) : undefined
         },
@@ -45,15 +46,15 @@ export function dateWheels(first: string, last: string): WheelOption[] {
   return wheel('', [years, ...parts]) ?? []
 }
 
-/** The values at which the wheels stand for a date. */
+/** Returns the wheel values of a date. */
 export const wheelsAt = (date: string) => date.match(/\d+/g) ?? []
 
-/** The chosen date, written like the limits. */
+/** Returns the selected date in the format of the limits. */
 export const dateOn = (chosen: WheelOption[]) =>
   chosen.map(({ value }, at) => (parts[at - 1]?.joint ?? '') + value).join('')
 
 const clockWheel = (unit: string, count: number, children?: WheelOption[]): WheelOption[] =>
   Array.from({ length: count }, (_, at) => ({ text: at + unit, value: String(at).padStart(2, '0'), children }))
-/** Wheels for a time of day; the chosen one is written like "09:07". */
+/** Wheels for a time of day; `timeOn` formats the selection like "09:07". */
 export const timeWheels = clockWheel('时', 24, clockWheel('分', 60))
 export const timeOn = (chosen: WheelOption[]) => chosen.map(({ value }) => value).join(':')

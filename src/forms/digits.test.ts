@@ -7,7 +7,7 @@ test.each([
   ['.75', '.75'],
   ['1.2.5', '1.25'],
   ['约', ''],
-])('a number field holds %j as %j', (typed, number) => {
+])('a number field changes the input %j to %j', (typed, number) => {
   const field = document.createElement('input')
   field.value = typed
   let held = ''

@@ -1,6 +1,6 @@
 /**
- * What a field for a number holds after an input: digits only, which the field then shows. Phones fill in and people paste
- * "+86 138 0000 0001", which a plain limit of length would cut at its end.
+ * Reduces an input's value to its digits, at most `most`, and writes them back to the input. Also removes the country
+ * code from autofilled or pasted numbers like "+86 138 0000 0001", where `maxlength` would cut off the last digits.
  */
 export function digitsOf(event: Event, most: number): string {
   const input = event.target as HTMLInputElement
@@ -11,7 +11,7 @@ export function digitsOf(event: Event, most: number): string {
   return digits
 }
 
-/** The same for a number that may have decimals. What is pasted as "1,280克" stays 1280. */
+/** Like `digitsOf`, for numbers that may have decimals. A pasted "1,280克" becomes 1280. */
 export function decimalOf(event: Event): string {
   const input = event.target as HTMLInputElement
   const [whole = '', ...decimals] = input.value.replace(/[^\d.]/g, '').split('.')

@@ -1,10 +1,10 @@
-/** The way of a text from the server into the editor and back. It is cleaned in both directions. */
+/** Converts HTML between the stored format and the editor's. It is sanitized in both directions. */
 import { EMPTY_PICTURE, safeHtml } from '@/utils/safeHtml'
 
-/** In a template nothing loads or runs. */
+/** Parses HTML without loading pictures or running scripts. */
 export const parse = (html: string) => Object.assign(document.createElement('template'), { innerHTML: html })
 
-/** The editing library holds text and pictures only: while a text is edited, a picture stands for each of these. */
+/** Elements that the editor library doesn't support. During editing, each is represented by a placeholder picture. */
 const KEPT = 'hr, video'
 
 function standInFor(element: Element): string {
@@ -16,7 +16,10 @@ function standInFor(element: Element): string {
 }
 export const DIVIDER = standInFor(document.createElement('hr'))
 
-/** Puts back what a picture stands for. A pasted one may claim to stand for anything, also for words that nobody sees. */
+/**
+ * Replaces a placeholder picture with the element that it represents. Pasted pictures can carry any `data-kept` value,
+ * so only `KEPT` elements are restored, and without text.
+ */
 function bringBack(picture: HTMLElement) {
   const kept = parse(picture.dataset.kept!).content.firstElementChild
   if (!kept?.matches(KEPT)) return picture.remove()
@@ -26,7 +29,7 @@ function bringBack(picture: HTMLElement) {
   picture.replaceWith(kept)
 }
 
-/** `mayHold` says which pictures the text takes. */
+/** Converts stored HTML for the editor. `mayHold` decides which picture addresses are allowed. */
 export function toEditable(html: string, mayHold: (address: string) => boolean): DocumentFragment {
   const { content } = parse(safeHtml(html))
   for (const picture of content.querySelectorAll('img:not([data-kept])'))
@@ -38,22 +41,21 @@ export function toEditable(html: string, mayHold: (address: string) => boolean):
 
 export const isBlank = (text: ParentNode & Node) => !text.textContent?.trim() && !text.querySelector(`img, ${KEPT}`)
 
-/** What stored texts use for the library's short tags. */
+/** Maps the editor library's short tags to those of stored texts. */
 const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
 
-/** What the editor has written, as it is stored. */
 export function asStored(html: string): string {
   const text = parse(html)
   text.content.querySelectorAll<HTMLElement>('[data-kept]').forEach(bringBack)
-  // At the end of a line a break only holds the cursor; alone, or after another one, it is an empty line.
+  // A `<br>` at the end of a line only holds the cursor; alone, or after another `<br>`, it is an empty line.
   for (const end of text.content.querySelectorAll('br'))
     if (!end.nextSibling && end.previousSibling && end.previousSibling.nodeName !== 'BR') end.remove()
   return safeHtml(text.innerHTML)
     .replace(/<(\/?)([biu])(?=[ >])/g, (_, slash: string, tag: string) => `<${slash}${storedTags[tag]}`)
-    .replace(/<p[^>]*><\/p>/g, '') // a divider has parted the paragraph in which it stood
+    .replace(/<p[^>]*><\/p>/g, '') // left over where a divider has split a paragraph
 }
 
-/** A text without content is empty: forms check for that. */
+/** Like `asStored`, but returns an empty string for text without content, so that forms can check for it. */
 export function toStored(html: string): string {
   const text = asStored(html)
   return isBlank(parse(text).content) ? '' : text

@@ -8,14 +8,14 @@ import { upload_file } from '@/types/endpoints'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
 import { photoToSend } from './photoToSend'
 
-/** Lets the user choose pictures from album or camera; none when the permission is refused. */
+/** Lets the user choose up to `most` pictures from the album or camera. Returns none if the permission is denied. */
 export async function choosePictures(most: number): Promise<File[]> {
   return (await checkAndroidAppPermission(PermissionPurpose.pictures)) ? phone.choosePictures(most) : []
 }
 
 /**
- * Gives the address under which the server keeps the picture, or nothing; the user has been told why by then. `longest` is
- * the side of a picture that is only looked at in small.
+ * Uploads a picture and returns its address, or undefined after showing an error message. `longest` limits the side
+ * length in pixels, for pictures that are only shown small.
  */
 export async function uploadPicture(file: File, longest?: number): Promise<string | undefined> {
   const picture = await photoToSend(file, longest)
@@ -26,23 +26,23 @@ export async function uploadPicture(file: File, longest?: number): Promise<strin
   return undefined
 }
 
-/** The uploads of a form, which goes out only with what its user has chosen for it. */
+/** Tracks the uploads of a form, which must not be submitted without the pictures that the user has chosen. */
 export function useUploads(isUploading: () => boolean) {
   let failures = 0
-  /** The message that one has failed is still on the screen: a tap may have been on its way before it came. */
+  /** True while the error message of a failed upload is visible. The user may have tapped submit before reading it. */
   let isUnread = false
   function fail() {
     failures++
     isUnread = true
     void toastGone().then(() => (isUnread = false))
   }
-  /** Waits for the uploads under way; false when one of them fails, or the user writes on. */
+  /** Waits for running uploads. Returns false if one fails or the user cancels the submission. */
   async function ready({ until }: Sending): Promise<boolean> {
     const before = failures
     if (isUnread && !isUploading()) return false
     return (await until(() => !isUploading())) && failures === before
   }
-  // Who leaves drops what was written, also when it was only waiting for its pictures.
+  // Leaving the page discards the form: cancel a submission that is still waiting for uploads.
   onScopeDispose(() => {
     if (!isUploading()) return
     fail()
@@ -51,14 +51,14 @@ export function useUploads(isUploading: () => boolean) {
   return { fail, ready }
 }
 
-interface PictureManner {
-  /** Said while it is under way, and when it has arrived. */
+interface PictureOptions {
+  /** Messages shown during the upload and after it. */
   title?: string
   done?: string
 }
 
-/** The one picture of a form at this address, a cover or a face. Until another one has arrived, the old one stays. */
-export function usePicture(address: Ref<string | undefined>, { title, done }: PictureManner = {}) {
+/** Single picture of a form, such as a cover or an avatar. The old picture stays until the new one is uploaded. */
+export function usePicture(address: Ref<string | undefined>, { title, done }: PictureOptions = {}) {
   const isUploading = ref(false)
   const { fail, ready } = useUploads(() => isUploading.value)
 
@@ -73,7 +73,10 @@ export function usePicture(address: Ref<string | undefined>, { title, done }: Pi
     } else fail()
     isUploading.value = false
   })
-  /** Open to each tap: older phones don't tell when people leave the album without a picture. */
+  /**
+   * Not wrapped in `oneAtATime`: older phones don't report when the user closes the album without choosing a picture,
+   * so the call may never end.
+   */
   async function choose() {
     const [file] = isUploading.value ? [] : await choosePictures(1)
     if (file) await send(file)
@@ -84,28 +87,28 @@ export type FormPicture = ReturnType<typeof usePicture>
 
 interface AddedPicture {
   readonly key: number
-  /** What the thumbnail shows: a file on the phone, so that it is there at once and costs no download, or a stored picture. */
+  /** Source of the thumbnail: the local file, which needs no download, or a stored picture. */
   readonly shown: string
-  /** Where the server keeps it; absent while it is being uploaded. */
+  /** Address on the server; undefined during the upload. */
   address?: string
 }
 
-interface PicturesManner {
-  /** How many can be taken with each choice, also when these go beyond `most`. */
+interface PicturesOptions {
+  /** Maximum number of pictures per selection, even if the total then exceeds `most`. */
   atOnce?: number
-  /** See `uploadPicture`. */
+  /** In pixels; see `uploadPicture`. */
   longest?: number
-  /** Said when all that were chosen have arrived. */
+  /** Message shown when all chosen pictures are uploaded. */
   done?: string
 }
 
 let keys = 0
 
 /**
- * The pictures of a form, in the order in which they were chosen: as long as there are fewer than `most`, more can be added.
- * PictureAdder.vue draws them.
+ * Picture list of a form, in the order in which the pictures were chosen. More can be added while there are fewer than
+ * `most`. Rendered by PictureAdder.vue.
  */
-export function usePictures(most: number, { atOnce, longest, done }: PicturesManner = {}) {
+export function usePictures(most: number, { atOnce, longest, done }: PicturesOptions = {}) {
   const list = ref<AddedPicture[]>([])
   const room = computed(() => most - list.value.length)
   const isUploading = computed(() => list.value.some((it) => !it.address))
@@ -116,7 +119,7 @@ export function usePictures(most: number, { atOnce, longest, done }: PicturesMan
     URL.revokeObjectURL(picture.shown)
   }
 
-  /** Whether it has arrived. */
+  /** Returns whether the picture was uploaded and not removed meanwhile. */
   async function send(file: File): Promise<boolean> {
     const picture = reactive<AddedPicture>({ key: ++keys, shown: URL.createObjectURL(file) })
     list.value.push(picture)
@@ -128,20 +131,19 @@ export function usePictures(most: number, { atOnce, longest, done }: PicturesMan
     return list.value.includes(picture)
   }
 
-  /** Starts with the pictures that an entry has. */
   function restore(addresses: string[]) {
     list.value = addresses.map((address) => ({ key: ++keys, shown: address, address }))
   }
 
   async function add() {
     const files = await choosePictures(atOnce ?? room.value)
-    // A quick second tap may have filled the room meanwhile.
+    // A second selection may have filled the list meanwhile.
     const taken = room.value > 0 ? files.slice(0, atOnce ?? room.value) : []
     const arrived = await Promise.all(taken.map(send))
     if (taken.length && arrived.every(Boolean)) msg(done)
   }
 
-  /** All addresses, once the uploads under way have ended; nothing when the form must not go out yet. */
+  /** Waits for running uploads and returns all addresses, or undefined if the form must not be submitted. */
   async function ready(sending: Sending): Promise<string[] | undefined> {
     return (await uploads.ready(sending)) ? list.value.flatMap((it) => it.address ?? []) : undefined
   }

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
-import { call, callAloud } from '@/kit/http'
+import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import type { Sending } from '@/sending/submit'
@@ -10,20 +10,23 @@ import type { PlayInfo } from '@/types/videoUpload'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
 
 const LONGEST_RECORDING = 58
-const MOST_LOST = 12
+const MAX_LOST = 12
 
-interface VideoManner {
-  /** What the user is told before choosing, such as how large the file may be. */
+interface VideoOptions {
+  /** Text of the dialog shown before choosing, such as the maximum file size. */
   hint: string
-  /** An uploaded video plays after a while: how often the page asks for its address, and how long it waits each time. */
+  /**
+   * Number of requests for the playback address, which is available only some time after the upload, and the
+   * milliseconds between them.
+   */
   asks: number
   pause: number
 }
 
-/** The one video of a form. VideoBox.vue draws it. */
-export function useVideo({ hint, asks, pause }: VideoManner) {
+/** Single video of a form. Rendered by VideoBox.vue. */
+export function useVideo({ hint, asks, pause }: VideoOptions) {
   const service = useAnswer(() => call('GET', vod_info))
-  /** Where it plays, and its id in the cloud service; absent while it is on its way. */
+  /** Playback address and id in the cloud service; undefined until the upload is complete. */
   const info = ref<PlayInfo & { videoId?: string }>()
   const upload = shallowRef<AbortController>()
   const isUploading = computed(() => upload.value !== undefined)
@@ -39,21 +42,21 @@ export function useVideo({ hint, asks, pause }: VideoManner) {
         signal,
         async admit(known) {
           const answer = known
-            ? await callAloud('GET', vod_refresh_auth, { videoId: known }, false)
-            : await callAloud('GET', vod_upload_auth, { fileName: file.name }, false)
+            ? await callOrNotify('GET', vod_refresh_auth, { videoId: known }, false)
+            : await callOrNotify('GET', vod_upload_auth, { fileName: file.name }, false)
           isRefused = !answer.ok
           return answer.ok ? answer.data : undefined
         },
       })
       .catch(() => undefined)
-    // Of a refusal the user has read the reason.
+    // If the server refused the upload, its message has already been shown.
     if (!videoId && !isRefused && !signal.aborted) msg('文件上传失败')
     return videoId
   }
 
   async function playInfoOf(videoId: string, signal: AbortSignal): Promise<PlayInfo | undefined> {
-    // A question that gets lost is no answer: a long upload must not be in vain for it.
-    for (let answered = 0, lost = 0; answered < asks && lost < MOST_LOST;) {
+    // Keep polling after dropped responses, so that a network failure doesn't discard a long upload.
+    for (let answered = 0, lost = 0; answered < asks && lost < MAX_LOST;) {
       await new Promise((resolve) => setTimeout(resolve, pause))
       if (signal.aborted) return undefined
       const answer = await call('GET', vod_play_info, { videoId })
@@ -81,7 +84,7 @@ export function useVideo({ hint, asks, pause }: VideoManner) {
     msg('文件已暂停上传')
   }
 
-  /** Lets the user choose a video; false when they don't want to after what they were told. */
+  /** Lets the user choose a video. Returns false if the user declines the dialog before it. */
   async function add(): Promise<boolean> {
     if (!(await ask({ content: hint, confirmText: '确定上传' }))) return false
     const file =
@@ -95,7 +98,7 @@ export function useVideo({ hint, asks, pause }: VideoManner) {
     info.value = undefined
   }
 
-  /** Waits for the upload under way; false when the form must not go out without it. */
+  /** Waits for a running upload. Returns false if it fails or the user cancels the submission. */
   async function ready({ until }: Sending): Promise<boolean> {
     if (!isUploading.value) return true
     return (await until(() => !isUploading.value)) && info.value !== undefined

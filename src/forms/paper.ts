@@ -2,34 +2,35 @@ import { onScopeDispose, reactive, ref } from 'vue'
 import { loadIng, msg } from '@/kit/notices'
 import { choosePictures, uploadPicture } from './formPictures'
 
-interface Manner<Field extends string> {
-  /** Said while it is being read. */
+interface FormOptions<Field extends string> {
+  /** Loading text during text recognition. */
   reading?: string
   /**
-   * Fields that describe this very paper, each with what the user reads when it can't be read: the first of these texts
-   * counts. Another photo takes with it what was typed there as well, so that nothing of the old paper is left.
+   * Fields specific to this document, each with the message shown if it isn't recognised; only the first message is
+   * shown. Replacing the photo clears these fields even if the user typed them, so that no data of the old document
+   * remains.
    */
   own?: Partial<Record<Field, string>>
 }
 
 /**
- * The photo of a paper, and the fields of the form that are read from it, if there are any. When another photo takes its
- * place, what the old one had filled in goes with it, and an answer about the old one comes too late. What the user has typed
- * stays, except in the paper's own fields.
+ * Photo of a document, and the form fields filled from it by text recognition, if any. Replacing the photo clears the
+ * fields that were filled from the old one and discards recognition results still in flight. Text typed by the user is
+ * kept, except in the `own` fields.
  */
 export function usePaper<Field extends string = never>(
   form: NoInfer<Record<Field, string>>,
   read?: (address: string) => Promise<Partial<Record<Field, string>>>,
-  { reading = '识别中', own = {} }: Manner<Field> = {},
+  { reading = '识别中', own = {} }: FormOptions<Field> = {},
 ) {
-  /** Where the server keeps the photo. */
+  /** Address of the photo on the server. */
   const address = ref('')
-  /** The file itself, so that it is there at once. */
+  /** Object URL of the chosen file, shown without a download. */
   const chosen = ref('')
   const isUploading = ref(false)
   let filled: Partial<Record<Field, string>> = {}
   let latest = 0
-  /** Own fields that the photo didn't tell, so the user has to type them. */
+  /** `own` fields that weren't recognised, so that the user has to type them. */
   const unread = ref<string[]>([])
 
   function show(file?: File) {
@@ -85,13 +86,13 @@ export function usePaper<Field extends string = never>(
     await recognise(isLatest)
   }
 
-  /** Starts with a stored photo, and the fields that it had filled in. */
+  /** Initializes with a stored photo; `fields` are the ones that were filled from it. */
   function restore(stored: string | undefined, ...fields: Field[]) {
     address.value = stored ?? ''
     for (const field of fields) filled[field] = form[field]
     if (stored) findUnread()
   }
-  /** What is still being read doesn't count any more: the user has gone on. */
+  /** Discards a recognition result still in flight, because the user has gone on to the next step. */
   const settle = () => void latest++
 
   onScopeDispose(() => show())

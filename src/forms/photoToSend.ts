@@ -1,7 +1,7 @@
 const LONGEST = 2000
 const SMALL_FILE = 50_000
 const JPEG = 'image/jpeg'
-/** No camera writes them, and a photo would lose what they are for: motion, clear ground, sharp lines. */
+/** Formats that cameras don't produce. Converting them to JPEG would lose animation, transparency or sharp lines. */
 const DRAWINGS = ['image/gif', 'image/png', 'image/svg+xml']
 
 async function redraw(file: File, longest: number): Promise<File | undefined> {
@@ -14,7 +14,7 @@ async function redraw(file: File, longest: number): Promise<File | undefined> {
     canvas.width = Math.round(image.naturalWidth * scale)
     canvas.height = Math.round(image.naturalHeight * scale)
     const pen = canvas.getContext('2d')!
-    // A photo has no clear ground: it would become black.
+    // JPEG has no transparency: transparent areas would turn black.
     pen.fillStyle = 'white'
     pen.fillRect(0, 0, canvas.width, canvas.height)
     pen.drawImage(image, 0, 0, canvas.width, canvas.height)
@@ -30,10 +30,10 @@ async function redraw(file: File, longest: number): Promise<File | undefined> {
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * A photo of any format, drawn anew as JPEG: in the size that screens need, as phones take them ten times as large, and
- * without what the phone has written into it, above all the place where it was taken. Nothing when the browser can't read
- * the file. Drawings stay as they are, unless they are large and small ones are asked for. Photos wait for each other, as
- * drawing one takes 50 MB, which a cheap phone doesn't have nine times.
+ * Re-encodes a photo of any format as JPEG, scaled down to screen size and without metadata such as the location.
+ * Returns undefined if the browser can't read the file. `DRAWINGS` stay as they are, unless `longest` is given and the
+ * file is large. Photos are processed one at a time: each takes about 50 MB of memory, too much for a cheap phone to
+ * handle nine in parallel.
  */
 export function photoToSend(file: File, longest?: number): Promise<File | undefined> {
   const isLight = !longest || file.size <= SMALL_FILE

@@ -1,35 +1,38 @@
-/** Which part of a picture a frame of fixed proportions shows, and how fingers change that. Lengths are those of the picture. */
+/**
+ * Geometry of the picture cropper: which part of a picture is visible in the frame, and how gestures change it. Lengths
+ * are in picture pixels.
+ */
 
 export interface Size {
   width: number
   height: number
 }
-/** The part in the frame: its corner and its width. Its height follows from the frame. */
+/** Visible part of the picture: its top left corner and width. The height follows from the frame's aspect ratio. */
 export interface Part {
   x: number
   y: number
   width: number
 }
-/** Where the fingers are, as a share of the frame's width and height, and how far apart. */
+/** Midpoint between the fingers, as a fraction of the frame's width and height, and their distance. */
 export interface Grip {
   x: number
   y: number
   spread: number
 }
 
-/** How many times closer than the whole picture. */
+/** Maximum zoom factor. */
 export const CLOSEST = 4
 
 const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
 const widest = ({ width, height }: Size, ratio: number) => Math.min(width, height * ratio)
 
-/** As much as fits, from the middle. */
+/** Returns the largest part that fits the frame, centred. */
 export function wholePart(picture: Size, ratio: number): Part {
   const width = widest(picture, ratio)
   return { x: (picture.width - width) / 2, y: (picture.height - width / ratio) / 2, width }
 }
 
-/** What was under the fingers stays there; the frame never shows more than the picture. */
+/** Moves and zooms the visible part with the fingers, without leaving the picture. */
 export function movedPart(picture: Size, ratio: number, part: Part, from: Grip, to: Grip): Part {
   const most = widest(picture, ratio)
   const width = clamp((part.width * from.spread) / to.spread, most / CLOSEST, most)
@@ -42,7 +45,7 @@ export function movedPart(picture: Size, ratio: number, part: Part, from: Grip, 
   }
 }
 
-/** How one or two fingers hold the picture that touch the screen at these places. */
+/** Returns the grip of one or two fingers at these screen positions. */
 export function gripOf(
   fingers: { x: number; y: number }[],
   frame: Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>,

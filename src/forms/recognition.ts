@@ -1,11 +1,11 @@
-/** What is read from photographed papers. Nothing where it can't be read; the user then types it. */
+/** Text recognition for photos of documents. Returns nothing for text that can't be read; the user then types it. */
 import { call } from '@/kit/http'
 import { recognise_bank_card, recognise_id_card, recognise_licence } from '@/types/endpoints'
 import type { IdCardPicture, RecognisedIdCard } from '@/types/recognition'
 
 type Words = NonNullable<RecognisedIdCard['words_result']>
 
-/** The words of one side of an identity card, by the names that are printed there. */
+/** Recognises one side of an identity card. Returns a function that looks up a text by its printed field name. */
 export async function readIdCard(imgUrl: string, idCardDide: IdCardPicture['idCardDide']) {
   const answer = await call('GET', recognise_id_card, { imgUrl, idCardDide })
   const words: Words = (answer.ok && answer.data?.words_result) || {}
@@ -13,15 +13,15 @@ export async function readIdCard(imgUrl: string, idCardDide: IdCardPicture['idCa
 }
 
 /**
- * A date as year-month-day, be it in eight digits or as 2021年5月3日. A paper that is valid for good ends on the last day that
- * the form knows. What is no date has not been read.
+ * Formats a recognised date, eight digits or like 2021年5月3日, as YYYY-MM-DD. Returns `forGood` for documents without an
+ * expiry date, and undefined for text that isn't a date.
  */
 export function paperDate(text: string | undefined, forGood: string) {
   if (text === '长期') return forGood
   const [, year, month = '', day = ''] = /^(\d{4})\D?(\d{1,2})\D?(\d{1,2})\D?$/.exec(text?.trim() ?? '') ?? []
   return year && `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
 }
-/** Business licences also name no end at all. */
+/** Business licences also use "无" for no expiry date. */
 const licenceDate = (text: string | undefined, forGood: string) => (text === '无' ? forGood : paperDate(text, forGood))
 
 export async function readLicence(imgUrl: string, forGood: string) {

@@ -3,11 +3,10 @@ import { onBeforeUnmount, onMounted, reactive, ref, type Ref } from 'vue'
 import { isBlank, parse, toEditable, toStored } from './editorHtml'
 import { keepParts } from './storedParts'
 
-/** What the editor hands to its page. */
 export interface EditorContent {
   html: string
   text: string
-  /** The same text as a list of its paragraphs in HTML. */
+  /** HTML of each paragraph. */
   delta: string[]
 }
 
@@ -26,7 +25,10 @@ function rename(element: Element, tag: string): Element {
   return renamed
 }
 
-/** Scrolls a page until the cursor stands between its top and this line: browsers don't when code has set the cursor. */
+/**
+ * Scrolls the page until the cursor is visible between its top and `lowest`. Browsers don't do that when a script has
+ * set the cursor.
+ */
 export function keepInSight(box: HTMLElement, cursor: DOMRect, lowest: number) {
   const above = box.getBoundingClientRect().top - cursor.top
   const below = cursor.bottom - lowest
@@ -35,27 +37,25 @@ export function keepInSight(box: HTMLElement, cursor: DOMRect, lowest: number) {
 }
 
 interface EditorOptions {
-  /** The cursor has moved. */
   onCursor?: () => void
-  /** The text has changed. */
   onInput?: () => void
-  /** Without them, pasted ones are left out. */
+  /** False removes pictures from pasted content. */
   hasPictures?: boolean
 }
 
-/** Makes the area editable, starting with this text. */
+/** Turns `area` into a rich text editor with `start` as its initial content. */
 export function useRichTextEditor(
   area: Readonly<Ref<HTMLElement | null>>,
   start: string,
   { onCursor, onInput, hasPictures = true }: EditorOptions,
 ) {
   let editor: Squire
-  /** The text as the editor writes it before anybody has changed it. */
+  /** HTML that the editor produces for the initial content, to detect whether the user has changed anything. */
   let untouched: string | undefined
   let restoreParts: ReturnType<typeof keepParts> | undefined
   let pause: ReturnType<typeof setTimeout> | undefined
   let composing = false
-  /** Which formats are on at the cursor. */
+  /** Formats active at the cursor. */
   const marks = reactive<Record<Format, boolean>>({
     bold: false,
     italic: false,
@@ -71,7 +71,10 @@ export function useRichTextEditor(
     const { startContainer: node } = editor.getSelection()
     return node instanceof Element ? node : node.parentElement!
   }
-  /** Where the cursor stands on the screen; an empty line only knows itself. */
+  /**
+   * Position of the cursor in the viewport. A cursor in an empty line has no rectangle of its own, so that of the line
+   * is used.
+   */
   const cursorPlace = () => editor.getSelection().getClientRects()[0] ?? elementAtCursor().getBoundingClientRect()
 
   function readMarks() {
@@ -89,7 +92,8 @@ export function useRichTextEditor(
     editor.forEachBlock((block) => void (isParagraph(block) && blocks.push(block)), true)
     const { startContainer, startOffset, endContainer, endOffset } = editor.getSelection()
     const renamed = new Map<Node, Node>(blocks.map((block) => [block, rename(block, on ? 'h2' : 'p')]))
-    // In an empty line the cursor stands in the paragraph itself, else in its text, which has moved as it was.
+    // In an empty line the selection is in the paragraph element, which has been replaced; otherwise in a text node,
+    // which has only moved.
     const selection = document.createRange()
     selection.setStart(renamed.get(startContainer) ?? startContainer, startOffset)
     selection.setEnd(renamed.get(endContainer) ?? endContainer, endOffset)
@@ -111,7 +115,7 @@ export function useRichTextEditor(
     editor.setSelection(place).focus()
   }
 
-  /** Puts a picture or a divider on a line of its own, with the cursor behind it. */
+  /** Inserts a picture or a divider on its own line and places the cursor behind it. */
   function insert(html: string) {
     const line = elementAtCursor().closest(PARAGRAPHS)!
     const before = editor.getSelection().cloneRange()
@@ -119,27 +123,30 @@ export function useRichTextEditor(
     before.setStart(line, 0)
     const isAtStart = isBlank(before.cloneContents())
     if (isAtStart && !isBlank(line) && line !== area.value) {
-      // The library would take away the heading or the alignment of what follows.
+      // `insertHTML` would remove the heading format or alignment of the text that follows.
       remember()
       line.before(toEditable(`<p>${html}</p>`, mayHold))
     } else editor.insertHTML(`${isAtStart ? '' : '<p></p>'}<p>${html}</p><p></p>`)
-    // A picture may arrive while the text waits to go out: then nobody writes on.
+    // An upload may finish while the form is being submitted: don't open the keyboard then.
     if (!area.value?.closest('[inert]')) editor.focus()
   }
 
-  /** Before a change from outside: undo comes back to here. */
+  /** Saves an undo state before a change that bypasses the editor library. */
   const remember = () => void editor.saveUndoState()
   const undo = () => void editor.undo()
   const redo = () => void editor.redo()
 
-  /** New pictures have an address. Those that are written out are longer than all words: a text keeps its own, and no others. */
+  /**
+   * New pictures are referenced by address. Data URLs are longer than any text, so only those already in the initial
+   * content are kept.
+   */
   const mayHold = (address: string) => hasPictures && (!address.startsWith('data:') || start.includes(address))
   const makeEditor = (box: HTMLElement) =>
     new Squire(box, {
       blockTag: 'P',
       addLinks: false,
       sanitizeToDOMFragment: (html) => toEditable(html, mayHold),
-      // Each step back is a copy of the text with all that is written out in it.
+      // Each undo state is a copy of the whole text, including its data URLs.
       undo: { documentSizeThreshold: 1_000_000, undoLimit: 5 },
     })
 
@@ -161,8 +168,8 @@ export function useRichTextEditor(
   }
 
   /**
-   * The library remembers a step at each key, which the keyboards of phones don't send: so it does when the user pauses. Not
-   * after a step back, or there would be none forward any more.
+   * The library saves undo states on key events, which phone keyboards don't send. So save one whenever the user
+   * pauses, except after an undo: that would discard the redo states.
    */
   function rememberPause() {
     clearTimeout(pause)

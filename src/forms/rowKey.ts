@@ -4,8 +4,8 @@ const keys = new WeakMap<object, number>()
 let last = 0
 
 /**
- * The `:key` of a row that can be taken out and has no number of its own. By its place, the next row would move into its
- * buttons, and a second tap on "删除" would take that one out as well (kit/secondTaps).
+ * Returns a `:key` for a row that can be removed and has no id. With its index as the key, the next row would take over
+ * the buttons of a removed one, and a double tap on "删除" would remove both (see kit/secondTaps).
  */
 export function rowKey(row: object): number {
   const known = keys.get(toRaw(row))

@@ -4,7 +4,7 @@ import { asStored, isBlank, parse } from './editorHtml'
 
 interface Part {
   kept: string
-  /** What the editor makes of it; nothing of a part that it can't show. */
+  /** HTML that the editor produces for this part; undefined if the editor can't show it. */
   written?: string
 }
 
@@ -15,8 +15,9 @@ function htmlOf(node: Node): string {
 }
 
 /**
- * The editor has ways of its own to write the same, and leaves out what only other programs can write, as links. So a second
- * one tries what becomes of each part of a stored text; the answer gives back as it was whatever nobody has changed.
+ * Preserves the original HTML of all parts of a stored text that the user doesn't edit: the editor rewrites HTML and
+ * drops what it doesn't support, such as links. A second editor instance converts each part in advance; the returned
+ * function replaces unchanged parts of the edited HTML with their originals.
  */
 export function keepParts(text: string, editor: Squire): (written: string) => string {
   const parts: Part[] = []
@@ -25,7 +26,7 @@ export function keepParts(text: string, editor: Squire): (written: string) => st
     editor.setHTML(kept)
     const written = asStored(editor.getHTML())
     const { content } = parse(written)
-    // Of a frame only what stands in it is left.
+    // The editor has removed a wrapper element: compare its children instead.
     if (content.children.length > 1) return Array.from(part.children).forEach(learn)
     const isSeen = !isBlank(content) || TAGS.includes(part.localName)
     parts.push({ kept, written: isSeen ? written : undefined })
@@ -35,8 +36,8 @@ export function keepParts(text: string, editor: Squire): (written: string) => st
 
   return (written) => {
     const now = [...parse(written).content.childNodes].map(htmlOf)
-    // Two parts may read the same and lead elsewhere, so they are known by their order: `same[part][next]` says how many of
-    // the parts from this one on can be found unchanged from `next` on.
+    // Different originals can produce the same HTML, so parts are matched in order, by longest common subsequence:
+    // `same[part][next]` is the number of parts from `part` on that appear unchanged from `next` on.
     const same = Array.from({ length: parts.length + 1 }, () => new Uint16Array(now.length + 1))
     for (let part = parts.length - 1; part >= 0; part--)
       for (let next = now.length - 1; next >= 0; next--)

@@ -1,15 +1,15 @@
 import type { Id } from '@/types/account'
 
-/** An entry of a wheel. The next wheel shows the children of the one on which this wheel rests. */
+/** Entry of a picker wheel. The next wheel shows the children of the selected entry. */
 export interface WheelOption {
   text: string
   value: Id
-  /** Stays in view, but the wheel turns on to the nearest that may be chosen. */
+  /** Visible but not selectable: the wheel moves on to the nearest selectable entry. */
   disabled?: boolean
   readonly children?: WheelOption[]
 }
 
-/** Where a wheel rests that was turned to a value; one that doesn't hold it starts at its top. */
+/** Returns the position at which a wheel stops for a value. Wheels without that value start at the top. */
 function restOf(wheel: WheelOption[], value?: Id): number {
   const wanted = Math.max(
     0,
@@ -22,8 +22,8 @@ function restOf(wheel: WheelOption[], value?: Id): number {
 const depthOf = (options?: WheelOption[]): number => (options ? 1 + depthOf(options[0]?.children) : 0)
 
 /**
- * The wheels after the user has turned them to these values, each with the place at which it rests. With `whole` every
- * wheel starts with that option, which takes all that the wheel holds.
+ * Returns the wheels for the selected values, each with the position at which it stops. `whole` becomes the first entry
+ * of every wheel and stands for all its entries.
  */
 export function linkedWheels(options: WheelOption[], turnedTo: Id[], whole?: WheelOption) {
   const wheels: { options: WheelOption[]; at: number }[] = []

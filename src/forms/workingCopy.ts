@@ -1,6 +1,9 @@
 import { ref, watch, type Ref } from 'vue'
 
-/** What a sheet edits: a copy that is made anew each time the sheet opens, so that closing it undoes everything. */
+/**
+ * Returns the draft that a bottom sheet edits. It is copied again each time the sheet opens, so that closing the sheet
+ * discards all changes.
+ */
 export function useWorkingCopy<Value extends object>(show: Ref<boolean>, committed: () => Value): Ref<Value> {
   const copy = () => JSON.parse(JSON.stringify(committed())) as Value
   const draft = ref(copy()) as Ref<Value>
@@ -8,6 +11,6 @@ export function useWorkingCopy<Value extends object>(show: Ref<boolean>, committ
   return draft
 }
 
-/** The texts of a sheet without the blanks around them: blanks alone are nothing. */
+/** Trims all texts, so that fields with only spaces count as empty. */
 export const trimmed = <Texts extends { [Name in keyof Texts]?: string }>(texts: Texts): Texts =>
   Object.fromEntries(Object.entries<string | undefined>(texts).map(([name, it]) => [name, it?.trim()])) as Texts

@@ -3,7 +3,9 @@ import { expect, test, vi } from 'vitest'
 import { followAddressBar } from './addressBar'
 import { loadFiles, openedPages, openPage, switchTab } from './pages'
 
-/** Like that of a browser: steps come later, none leads out of it, and of more than fifty entries the first are forgotten. */
+/**
+ * Simulates a browser's history: steps are asynchronous, never leave the app, and only the last 50 entries are kept.
+ */
 function browserHistory() {
   let entries: unknown[] = [null]
   let at = 0
@@ -31,7 +33,7 @@ function browserHistory() {
   }
 }
 
-test('however deep the walk, each press of back closes one page, and a tab all of them', async () => {
+test('each back press closes one page, even beyond 50 history entries; switching tabs closes all pages', async () => {
   await loadFiles()
   vi.useFakeTimers()
   const history = browserHistory()

@@ -4,7 +4,7 @@ import type { Outcome } from './http'
 
 const failure = { ok: false, why: 'no-answer' } as const
 
-test('an answer that was overtaken by a later one is dropped, and a failure keeps what was there', async () => {
+test('ignores a response that was overtaken by a newer one, and keeps the data when a reload fails', async () => {
   const settle: ((outcome: Outcome<string>) => void)[] = []
   const answer = useAnswer<string>(() => new Promise((resolve) => settle.push(resolve)))
   const first = answer.load()
@@ -23,7 +23,7 @@ test('an answer that was overtaken by a later one is dropped, and a failure keep
   expect(answer).toMatchObject({ data: 'new', waiting: undefined })
 })
 
-test('while nothing has come, the last question says why', async () => {
+test('reports why there is no data after each failed or empty response', async () => {
   const outcomes: Outcome<string>[] = [
     failure,
     { ok: true, data: undefined },

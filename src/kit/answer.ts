@@ -2,16 +2,18 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { settle, type Outcome } from './http'
 import { forEachViewer } from './viewer'
 
-/** Why there is nothing: the server has said no, has none, answers signed-in users only, or hasn't been heard. */
+/**
+ * Why there is no data: the server refused the request, returned nothing, requires a signed-in user, or didn't respond.
+ */
 export type Missing = 'refused' | 'none' | 'signed-out' | 'no-answer'
 
-/** A list that the server leaves out is an empty one, so whoever asks for a list says so. */
+/** The server omits empty lists, so a default value is required when the response is a list. */
 type None<Answer> = Answer extends readonly unknown[] ? [none: Answer] : [none?: Answer]
 
 /**
- * One thing that the server knows, asked for as often as the page likes. An answer never replaces that of a later
- * question, and after a failure what was there stays. `none` stands for an answer without data.
- * After another user has signed in it is asked anew by itself.
+ * Loads one resource, as often as the page needs it. Handles the cases in which a page would show wrong data: a
+ * response never replaces that of a later request, a failed request keeps the previous data, and the resource is loaded
+ * again after another user has signed in. `none` is the value for a response without data.
  */
 export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]: None<Answer>) {
   const data = shallowRef<Answer>()
@@ -21,7 +23,7 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]
   let kept = 0
   const isAsking = forEachViewer(load)
 
-  /** Whether the answer has come, and is now what the page shows. */
+  /** Resolves to true if the response has arrived and its data is what the page now shows. */
   async function load(): Promise<boolean> {
     const mine = ++asked
     isAsking()
@@ -42,11 +44,14 @@ export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]
 
   return reactive({
     data,
-    /** Why there is nothing to show yet; absent as soon as there is. */
+    /** State while there is no data to show; undefined as soon as there is. */
     waiting: computed(() => (data.value !== undefined ? undefined : missing.value ? 'failed' : 'loading')),
-    /** Why the last question brought nothing. */
+    /** Why the last request returned no data. */
     missing,
-    /** The server has answered, if only that it has nothing: where that is a proper answer, the page can begin. */
+    /**
+     * True after the first successful response, even one without data. For pages on which "nothing yet" is a valid
+     * result.
+     */
     isKnown,
     load,
   })

@@ -1,15 +1,24 @@
-/** How the app's own files come once it has started: pages, sheets and their styles, each when it is first needed. */
+/**
+ * Loads the app's own files after the start: pages, sheets and their styles, each on first use. Prevents a network
+ * failure from making a page unavailable until the app is restarted.
+ */
 
-/** A file that hasn't come by then is given up, so that another try can ask anew. */
-const PATIENCE = 15_000
+/** Timeout in milliseconds. A request that hangs is aborted, so that a retry can start a new one. */
+const TIMEOUT = 15_000
 
-/** Browsers may keep what has come in place of these: the next try goes past their cache. */
+/**
+ * Addresses that returned something other than the file. The browser may have cached that response, so the next request
+ * bypasses the cache.
+ */
 const spoilt = new Set<string>()
 
-/** Gateways and hotspots may answer with a page of their own, so the type of an answer has to be right. */
+/**
+ * Fetches a file as text and checks its content type, as gateways and Wi-Fi login pages may respond with a page of
+ * their own.
+ */
 export async function fetchText(address: string, type: 'javascript' | 'css' | 'html', init?: RequestInit) {
   const stop = new AbortController()
-  const timer = setTimeout(() => stop.abort(), PATIENCE)
+  const timer = setTimeout(() => stop.abort(), TIMEOUT)
   try {
     const cache = spoilt.has(address) ? 'reload' : 'default'
     const answer = await fetch(address, { cache, ...init, signal: stop.signal })
@@ -24,10 +33,13 @@ export async function fetchText(address: string, type: 'javascript' | 'css' | 'h
   }
 }
 
-/** Leaves the code in the browser's cache, for the `import()` that follows. */
+/** Puts the code into the browser's cache, where the following `import()` finds it. */
 const fetchCode = async (address: string) => void (await fetchText(address, 'javascript'))
 
-/** Styles stand in the order in which they were first asked for, whenever they come. */
+/**
+ * One `<style>` element per style sheet, created when the sheet is first requested. The cascade therefore doesn't
+ * depend on the order in which the responses arrive.
+ */
 const places = new Map<string, HTMLStyleElement>()
 async function fetchStyles(address: string) {
   const place = places.get(address) ?? document.head.appendChild(document.createElement('style'))
@@ -35,11 +47,11 @@ async function fetchStyles(address: string) {
   place.textContent = await fetchText(address, 'css')
 }
 
-/** Whether a file has come with the start of the app. */
+/** Whether a file was loaded by `index.html`. */
 const isThere = (address: string) =>
   document.head.querySelector(`script[src="${address}"], link[rel="stylesheet"][href="${address}"]`) !== null
 
-/** What has come, or is on its way. */
+/** Files that are loaded or in flight, by name. */
 const files = new Map<string, Promise<void>>()
 function bringFile(name: string): Promise<void> | undefined {
   const address = import.meta.env.BASE_URL + name
@@ -51,18 +63,23 @@ function bringFile(name: string): Promise<void> | undefined {
 }
 
 /**
- * What each `import()` of the built app does (tools/fetchFirst). Many browsers never ask again for code whose import has
- * failed, nor for the files it shares with other pages: so it begins only when all of them are there.
+ * Replaces the bundler's loader around each `import()` of the built app (tools/fetchFirst). Many browsers never retry a
+ * failed import, nor the files that it shares with other pages, so the import starts only when all of them are in the
+ * cache.
  */
 export async function bring<Code>(load: () => Promise<Code>, names: string[] = []): Promise<Code> {
   await Promise.all(names.map(bringFile))
   return load()
 }
 
+/** Runs when code that the user is waiting for can't be loaded. Set by kit/launch. */
 let lost = () => {}
 export const onLost = (act: typeof lost) => void (lost = act)
 
-/** For code that a tap has asked for: when it can't be had, a new release may have taken its place, and is offered. */
+/**
+ * For code that the user is waiting for. If it can't be loaded, a new release may have replaced the file: the app then
+ * checks for one and offers to restart.
+ */
 export async function needed<Code>(code: Promise<Code>): Promise<Code> {
   try {
     return await code

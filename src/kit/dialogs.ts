@@ -1,8 +1,11 @@
-/** Questions and alerts. They belong to the page in front and close with it, as cancelled. */
+/**
+ * Confirmation dialogs, alerts and action sheets. Each belongs to the page that was active when it opened, and is
+ * cancelled when that page closes.
+ */
 import { shallowReactive, watch } from 'vue'
 import { needed } from './appFiles'
 import { addLayer } from './layers'
-import { BAD_LINE, msg } from './notices'
+import { NETWORK_ERROR, msg } from './notices'
 import { front, pages, type Page } from './pages'
 
 export interface DialogOptions {
@@ -15,12 +18,12 @@ export interface DialogOptions {
 export interface OpenDialog extends DialogOptions {
   readonly key: number
   readonly page?: Page
-  /** With choices it is a sheet from below, and the answer is the position of the chosen one. */
+  /** Options of an action sheet. `answer` then receives the index of the chosen one. */
   choices?: string[]
   answer: (choice: number | boolean) => void
 }
 
-/** App.vue draws them, the last one on top. */
+/** Open dialogs, the topmost last. Rendered by AppDialogs.vue. */
 export const dialogs = shallowReactive<OpenDialog[]>([])
 watch(pages, (left) => {
   for (const dialog of dialogs.slice()) if (dialog.page && !left.includes(dialog.page)) dialog.answer(false)
@@ -45,24 +48,24 @@ function open(options: DialogOptions & { choices?: string[] }): Promise<number |
   })
 }
 
-/** Asks and tells whether the user confirmed. Its title is "提示", unless the question brings another one, or ''. */
+/** Shows a confirmation dialog and resolves to true if the user confirms. The title defaults to "提示"; '' shows none. */
 export const ask = async (options: DialogOptions) => (await open({ title: '提示', ...options })) === true
 
-/** Says something that the user closes by its only button. */
+/** Shows a message with a single button that closes it. */
 export async function inform(content: string, confirmText?: string) {
   await ask({ content, confirmText, showCancel: false })
 }
 
-/** Lets the user choose one of a few; the position of the choice, or nothing. */
+/** Shows an action sheet and resolves to the index of the chosen option, or to undefined if the user cancels. */
 export async function chooseOne(title: string, choices: string[]): Promise<number | undefined> {
   const choice = await open({ title, choices })
   return typeof choice === 'number' ? choice : undefined
 }
 
-/** Shows pictures full size, starting at one of them. They close with their page. */
+/** Opens the full-screen picture viewer. It closes as soon as another page becomes active. */
 export async function viewPictures(images: string[], startPosition = 0) {
   const page = front.value
-  const viewer = await needed(import('./pictureViewer')).catch(() => void msg(BAD_LINE))
+  const viewer = await needed(import('./pictureViewer')).catch(() => void msg(NETWORK_ERROR))
   if (!viewer || front.value !== page) return
   const close = viewer.showPictures(images, startPosition, () => (takeOff(), stop()))
   const takeOff = addLayer(close)

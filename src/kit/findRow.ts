@@ -1,7 +1,10 @@
 import type { Outcome } from './http'
 import { rowsIn, type PageForm, type Rows } from './pager'
 
-/** Looks for a row of which the server has no answer of its own, page by page. No data: it isn't in the list. */
+/**
+ * Searches a list page by page for one row, where the server has no endpoint for a single row. Resolves without `data`
+ * if the list doesn't contain it.
+ */
 export async function findRow<Row>(
   limit: number,
   load: (form: PageForm) => Promise<Outcome<Rows<Row>>>,

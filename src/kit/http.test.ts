@@ -19,7 +19,7 @@ afterEach(() => {
 })
 
 describe('the access token', () => {
-  test('is fetched once, before the first requests, and kept for the next', async () => {
+  test('is fetched once, before the first requests, and reused afterwards', async () => {
     const { sent } = connect()
     await Promise.all([call('GET', config_get), call('GET', config_get)])
     await call('GET', config_get)
@@ -36,7 +36,7 @@ describe('the access token', () => {
       (line: { answers: Record<string, unknown> }) => (line.answers['/api/access_token'] = refusal(1, '应用已停用')),
       '应用已停用',
     ],
-  ])('%s leaves the request unsent and is told', async (_, fail, message) => {
+  ])("can't be fetched (%s): doesn't send the request and shows the error", async (_, fail, message) => {
     const { line, sentTo } = connect()
     fail(line)
     expect(await call('GET', config_get, {}, true)).toEqual({ ok: false, why: 'no-answer' })
@@ -44,7 +44,7 @@ describe('the access token', () => {
     expect(notice.value?.message).toBe(message)
   })
 
-  test('that comes late does not replace the one of somebody who has signed in meanwhile', async () => {
+  test("doesn't overwrite the token of a user who signed in while it was being fetched", async () => {
     const { line, sentTo } = connect()
     let arrive = (_token: string) => {}
     line.answers['/api/access_token'] = new Promise((resolve) => (arrive = resolve))
@@ -57,7 +57,7 @@ describe('the access token', () => {
   })
 })
 
-describe('what goes out', () => {
+describe('request encoding', () => {
   const fields = { a: '', b: 'undefined', c: ' ', d: null, i: undefined, e: 0, f: false, g: [], h: '  ' }
 
   test.each([
@@ -65,7 +65,7 @@ describe('what goes out', () => {
     ['PUT', '/api/v3/save', 'application/json;charset=UTF-8', { e: 0, f: false, g: [], h: '  ' }],
     ['POST', '/api/paper/create', 'application/json;charset=UTF-8', { e: 0, f: false, g: [], h: '  ' }],
     ['GET', '/api/v3/get', 'application/json;charset=UTF-8', { e: '0', f: 'false', g: '[]', h: '  ' }],
-  ] as const)('%s %s', async (method, path, type, expected) => {
+  ] as const)('%s %s: sets the content type and leaves out empty fields', async (method, path, type, expected) => {
     const { line, sentTo } = connect()
     line.answers[path] = null
     await call(method, path, fields)
@@ -75,27 +75,27 @@ describe('what goes out', () => {
   })
 })
 
-describe('an answer', () => {
+describe('a response', () => {
   test.each([
     ['data', { id: 1 }, { ok: true, data: { id: 1 } }, undefined],
     [
-      'nothing as null, and figures as text',
+      'null values and numeric strings',
       { rows: [{ isLiked: '0', userState: '-1', count: '1200', title: '25', type: '01', of: null }, null] },
       { ok: true, data: { rows: [{ isLiked: 0, userState: -1, count: 1200, title: '25', type: '01' }] } },
       undefined,
     ],
-    ['a record in text', '{"id":1}', { ok: true, data: { id: 1 } }, undefined],
-    ['a list in text, which stays text', '[1]', { ok: true, data: '[1]' }, undefined],
-    ['a broken record', '{"id"', { ok: false, why: 'no-answer' }, undefined],
-    ['a refusal', refusal(1, '库存不足'), { ok: false, why: 'refused' }, '库存不足'],
+    ['an object as a JSON string', '{"id":1}', { ok: true, data: { id: 1 } }, undefined],
+    ['an array as a JSON string', '[1]', { ok: true, data: '[1]' }, undefined],
+    ['a truncated JSON string', '{"id"', { ok: false, why: 'no-answer' }, undefined],
+    ['an error code', refusal(1, '库存不足'), { ok: false, why: 'refused' }, '库存不足'],
     [
-      'an error of the server',
+      'a server error',
       Response.json({ message: '系统繁忙' }, { status: 500 }),
       { ok: false, why: 'no-answer', told: true },
       '系统繁忙',
     ],
-    ['no JSON', new Response('<html>'), { ok: false, why: 'no-answer' }, undefined],
-  ])('with %s', async (_, answer, outcome, message) => {
+    ['an HTML page', new Response('<html>'), { ok: false, why: 'no-answer' }, undefined],
+  ])('with %s returns the expected result and shows the expected message', async (_, answer, outcome, message) => {
     const { line } = connect()
     line.answers[library_list] = answer
     expect(await call('GET', library_list, {}, true)).toEqual(outcome)
@@ -104,7 +104,7 @@ describe('an answer', () => {
     expect(notice.value, 'nothing stays on the screen').toBeUndefined()
   })
 
-  test('is waited for during a minute, and then no longer', async () => {
+  test('times out after 60 seconds', async () => {
     connect()
     signedIn()
     vi.stubGlobal(
@@ -124,8 +124,8 @@ describe('an answer', () => {
   })
 })
 
-describe('an expired sign-in', () => {
-  test.each([10020, 10021])('(%i) forgets the user and opens the sign-in page once', async (code) => {
+describe('an expired session', () => {
+  test.each([10020, 10021])('with code %i signs the user out and opens the sign-in page only once', async (code) => {
     const { line } = connect()
     signedIn()
     line.answers[library_list] = refusal(code, '登录已过期')
@@ -137,7 +137,7 @@ describe('an expired sign-in', () => {
     expect(notice.value).toBeUndefined()
   })
 
-  test('that is reported late does not end a newer one, in which the answer comes', async () => {
+  test("reported late doesn't end a newer session; the request is repeated with the new token", async () => {
     const { line } = connect()
     setStorage('AUTH_TOKEN', 'user-old')
     let arrive = (_answer: Response) => {}
@@ -155,7 +155,7 @@ describe('an expired sign-in', () => {
 describe('an upload', () => {
   const file = new File(['sleeve'], '封面.png', { type: 'image/png' })
 
-  test('brings the file to the server', async () => {
+  test('stores the file on the server', async () => {
     const { server, sentTo } = connect()
     const outcome = await upload(upload_file, file)
     expect(outcome).toEqual({ ok: true, data: { src: expect.stringContaining('/') } })
@@ -164,11 +164,11 @@ describe('an upload', () => {
   })
 
   test.each([
-    ['a status', new Response('', { status: 413 }), '文件上传失败', true],
-    ['a code', refusal(1, '图片过大'), '图片过大', true],
-    ['the end of the sign-in', refusal(10020, '登录已过期'), '登录已过期', false],
+    ['an HTTP status', new Response('', { status: 413 }), '文件上传失败', true],
+    ['an error code', refusal(1, '图片过大'), '图片过大', true],
+    ['the code for an expired session', refusal(10020, '登录已过期'), '登录已过期', false],
   ])(
-    'that %s refuses is told where it was chosen; without a user the next try leads to one',
+    'rejected by %s shows an error; only the next attempt after an expired session opens the sign-in page',
     async (_, answer, message, isSignedIn) => {
       const { line } = connect()
       signedIn()
@@ -182,7 +182,7 @@ describe('an upload', () => {
     },
   )
 
-  test('of a visitor who has signed in meanwhile arrives, and asks for no other sign-in', async () => {
+  test('succeeds without another sign-in when the visitor signs in while it is in flight', async () => {
     const { line, sentTo } = connect()
     let arrive = (_answer: Response) => {}
     line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))

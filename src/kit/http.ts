@@ -1,7 +1,7 @@
-/** The one road to the server: token, headers, answer envelope, sign-out. */
+/** All requests to the server go through this module: access token, headers, response envelope and expired sign-ins. */
 import type { Endpoint, Fields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
-import { BAD_LINE, loadIng, msg } from './notices'
+import { NETWORK_ERROR, loadIng, msg } from './notices'
 import { isStillOurs } from './owner'
 import { whenSeen } from './seen'
 import { env } from './settings'
@@ -11,15 +11,16 @@ import { getStorage, removeStorage, setStorage } from './storage'
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
 /**
- * How a request ended. The user has been told what there was to tell; the caller only decides what its page does now.
- * Any answer may come without data: servers leave out what is empty.
+ * Result of a request. `no-answer` means that the outcome is unknown: the server may have carried out the request.
+ * Messages from the server have already been shown, so the caller only decides how its page continues. `data` may be
+ * undefined for every endpoint, because the server omits empty values.
  */
 export type Outcome<Answer> =
   | { ok: true; data: Answer | undefined }
   | {
       ok: false
       why: 'refused' | 'signed-out' | 'no-answer'
-      /** The user has read a message about it already. */
+      /** The user has already seen a message about the failure. */
       told?: boolean
     }
 export type Failure = Extract<Outcome<never>, { ok: false }>
@@ -34,7 +35,7 @@ const TIMEOUT = 60_000
 const FORM = 'application/x-www-form-urlencoded'
 const JSON_BODY = 'application/json;charset=UTF-8'
 
-/** Shared by all requests and written in full right before each is sent. */
+/** Headers shared by all requests. `call` sets the variable ones right before each request. */
 export const header: Record<string, string> = { 'content-type': FORM, appId: env.prd.appId }
 
 const failed = (why: Failure['why']): Failure => ({ ok: false, why })
@@ -42,18 +43,19 @@ const isJson = (path: string) => path.includes('/v3') || path.includes('/paper/c
 
 interface Answered {
   status: number
-  /** The body as JSON; absent when it isn't any. */
+  /** The parsed JSON body; undefined if it isn't valid JSON. */
   body?: unknown
 }
 
-/** Nothing when there was no answer in time. */
+/** Resolves to undefined if the request failed or timed out. */
 async function send(path: string, init: RequestInit): Promise<Answered | undefined> {
-  // Only which device this is still goes out, for the next user.
+  // The user has signed out, or another user has taken over the device: requests of the previous user are dropped and
+  // never settle. Only the device registration is still sent, as it is for the new user.
   if (!isStillOurs() && path !== equipment_save) return new Promise(() => {})
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), TIMEOUT)
   try {
-    // Answers name people, cards and illnesses: nothing of it stays in the browser's cache on the device.
+    // Responses contain names, bank cards and diagnoses, which must not stay in the browser's cache.
     const response = await fetch(env.prd.apiUrl + path, { ...init, cache: 'no-store', signal: stop.signal })
     const text = await response.text()
     return { status: response.status, body: parseJson(text) }
@@ -72,7 +74,7 @@ function parseJson(text: string): unknown {
   }
 }
 
-/** Empty text, "undefined", a single blank, null and absent values don't go out; everything nested goes as it is. */
+/** Removes empty fields: `''`, `' '`, `'undefined'`, null and undefined. Nested values are kept as they are. */
 export function cleanRequestData(fields: object = {}): Fields {
   const empty = new Set<unknown>(['', 'undefined', ' ', null, undefined])
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => !empty.has(value)))
@@ -91,7 +93,7 @@ async function fetchAccessToken(): Promise<string | undefined> {
   const envelope = openEnvelope(answer)
   if (!envelope) return undefined
   if (envelope.code !== 0) return void msg(envelope.msg)
-  // Somebody may have signed in meanwhile: their token stays.
+  // A user may have signed in while this request was in flight: the anonymous token must not replace theirs.
   const stored = getStorage('AUTH_TOKEN')
   if (stored && viewerId()) return stored
   const token = String(envelope.data)
@@ -101,14 +103,17 @@ async function fetchAccessToken(): Promise<string | undefined> {
 
 let fetching: Promise<string | undefined> | undefined
 
-/** The stored access token; without one an anonymous one is fetched first, once for all requests that wait for it. */
+/** Returns the stored access token. If there is none, fetches an anonymous one, once for all requests that need it. */
 export async function accessToken(): Promise<string | undefined> {
   return getStorage('AUTH_TOKEN') || (fetching ??= fetchAccessToken().finally(() => (fetching = undefined)))
 }
 
-/** The server has ended the sign-in, or wants one. */
+/** 10020: the sign-in has expired. 10021: the endpoint requires a signed-in user. */
 const needsUser = ({ code }: Envelope) => code === 10020 || code === 10021
-/** Ends the sign-in, unless somebody has signed in since the refused request went out. Whatever else is the user's waits for them. */
+/**
+ * Ends the sign-in, unless a new one has begun since the rejected request was sent. The user's other data stays on the
+ * device for when they return.
+ */
 function signOut(usedToken: string) {
   if (viewerId() && getStorage('AUTH_TOKEN') !== usedToken) return
   removeStorage('userInfo')
@@ -117,23 +122,24 @@ function signOut(usedToken: string) {
 
 const messageIn = (body: unknown) => (body as { message?: string } | undefined)?.message
 
-/** The envelope of an answer with status 200; of any other the user reads the message. */
+/** Returns the envelope of a response with status 200. For any other status it shows the server's message. */
 function openEnvelope({ status, body }: Answered): Envelope | undefined {
   if (status === 200) return body as Envelope | undefined
   msg(messageIn(body))
   return undefined
 }
 
-/** Flags, states, kinds and counts, by the names that they have in all answers. */
+/** Names of the fields that contain flags, states, types and counts, in all responses. */
 const figures =
   /^(is[A-Z].*|whether|state|status|mode|type|channel|count|quantity|stock|store|maxBuy|.+(State|Status|Type|Count|Quantity|Stock))$/
-/** What has leading noughts, or more digits, may be anything. */
+/** Text with leading zeros or more than nine digits may be an identifier and stays text. */
 const isFigure = (name: string, value: unknown) =>
   typeof value === 'string' && /^-?(0|[1-9]\d{0,8})$/.test(value) && figures.test(name)
 
 /**
- * For an empty list, text or record servers write null or nothing at all: the app knows only the second. Figures may come as
- * text, where "0" counts as set, and "26" and one more make "261": the app knows only numbers.
+ * Normalizes a response. For an empty list, text or object the server sends null or omits the field; the app handles
+ * only the latter. Numbers may arrive as text, where "0" would be truthy and "26" + 1 would give "261", so they are
+ * converted.
  */
 function unified(value: unknown): unknown {
   if (value === null) return undefined
@@ -146,7 +152,7 @@ function unified(value: unknown): unknown {
   )
 }
 
-/** Data may come as the text of a JSON record; lists in text stay text. */
+/** `data` may be an object encoded as JSON text. Lists encoded as text stay text. */
 function unpack<Answer>(data: unknown): Outcome<Answer> {
   const isRecord = typeof data === 'string' && data.startsWith('{')
   const read = isRecord ? parseJson(data) : data
@@ -154,7 +160,10 @@ function unpack<Answer>(data: unknown): Outcome<Answer> {
   return { ok: true, data: unified(read) as Answer | undefined }
 }
 
-/** Asks, and counts an answer that the app can't read as none: the page then offers to try again. */
+/**
+ * Runs a request and treats an exception, caused by a response that the app can't process, as a missing response: the
+ * page then offers to retry.
+ */
 export async function settle<Answer>(ask: () => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
   try {
     return await ask()
@@ -165,8 +174,8 @@ export async function settle<Answer>(ask: () => Promise<Outcome<Answer>>): Promi
 }
 
 /**
- * Sends a request and always settles. Shared code (lists, uploads, polls, submit locks) uses it,
- * so that nothing stays locked or loading after a failure.
+ * Sends a request. Failures resolve instead of rejecting, so that no button stays locked and no list keeps loading
+ * after one.
  */
 export async function call<Answer, Sent extends object = Fields>(
   method: Method,
@@ -192,13 +201,13 @@ export async function call<Answer, Sent extends object = Fields>(
   hide()
   if (!answer) return failed('no-answer')
   const envelope = openEnvelope(answer)
-  // A server or gateway that has broken down may have done what it was asked for.
+  // With a 5xx status the server may still have carried out the request, so its outcome is unknown.
   if (!envelope && answer.status >= 500) return { ...failed('no-answer'), told: Boolean(messageIn(answer.body)) }
   if (!envelope) return failed(answer.status === 200 ? 'no-answer' : 'refused')
   if (envelope.code === 0) return unpack<Answer>(envelope.data)
   if (needsUser(envelope)) {
     signOut(token)
-    // Somebody has signed in since it went out.
+    // A user has signed in since the request was sent: repeat it with their token.
     if (viewerId()) return call(method, path, fields, showLoading)
     redirectIndex()
     return failed('signed-out')
@@ -207,21 +216,21 @@ export async function call<Answer, Sent extends object = Fields>(
   return failed('refused')
 }
 
-/** The same for what the user waits for after a tap: of a lost connection they are told as well. */
-export async function callAloud<Answer, Sent extends object = Fields>(
+/** Like `call`, for requests that the user is waiting for: also shows a message if the connection fails. */
+export async function callOrNotify<Answer, Sent extends object = Fields>(
   method: Method,
   path: Endpoint<Answer, Sent>,
   fields?: NoInfer<Sent>,
   showLoading = true,
 ): Promise<Outcome<Answer>> {
   const answer = await call(method, path, fields, showLoading)
-  if (!answer.ok && answer.why === 'no-answer' && !answer.told) msg(BAD_LINE)
+  if (!answer.ok && answer.why === 'no-answer' && !answer.told) msg(NETWORK_ERROR)
   return answer
 }
 
 /**
- * Uploads one file as the part "file" and always settles. A phone cuts the line of an app that is put away, so a lost file goes
- * out once more when the user is back: one that arrives twice harms nobody.
+ * Uploads a file as the form field `file`. Phones cut the connection of an app in the background, so a failed upload is
+ * repeated once when the app is visible again. A duplicate file does no harm.
  */
 export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promise<Outcome<Answer>> {
   const token = await accessToken()
@@ -245,9 +254,10 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
   if (envelope.code === 0) return unpack(envelope.data)
   if (needsUser(envelope)) {
     signOut(token)
-    // Somebody has signed in since it went out.
+    // A user has signed in since the request was sent: repeat it with their token.
     if (viewerId()) return upload(path, file)
-    // Whose sign-in has ended reads so on their form. As soon as they try again, or send it, they are led to the sign-in page.
+    // If the sign-in has expired, the user only sees a message, so that they aren't taken away from their form. The
+    // next upload or the submission of the form opens the sign-in page.
     if (!wasSignedIn) redirectIndex()
   }
   msg(envelope.msg)

@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, reactive } from 'vue'
 
-/** On many phones the keyboard makes the window smaller: the field in which the user writes then comes back into view. */
+/** Keeps the focused field visible on phones where the on-screen keyboard shrinks the window. */
 export function followKeyboard() {
   window.addEventListener('resize', () => {
     const field = document.activeElement
@@ -8,8 +8,11 @@ export function followKeyboard() {
   })
 }
 
-/** What the user sees of the window: on other phones the keyboard lies over its lower part, and covers so many pixels. */
-export function useSeenWindow() {
+/**
+ * The part of the window that is visible on phones where the on-screen keyboard overlays the page: its height, and how
+ * many pixels the keyboard covers.
+ */
+export function useVisibleWindow() {
   const seen = reactive({ height: 0, covered: 0 })
   const { visualViewport: part } = window
   function look() {

@@ -8,7 +8,7 @@ import { getStorage, setStorage } from './storage'
 
 beforeEach(() => localStorage.clear())
 
-test('each start notes whether it came from a video', () => {
+test('stores on each launch whether the app was opened from a video', () => {
   const scene = vi.spyOn(phone, 'launchScene')
   const noted = [1177, 1178, 10001, 1001].map((number) => {
     scene.mockReturnValue(number)
@@ -24,7 +24,7 @@ test('each start notes whether it came from a video', () => {
 })
 
 test.each([true, false])(
-  'an update that is ready starts from an empty device when the user confirms: %s',
+  'clears storage and restarts for an update only if the user confirms: %s',
   async (confirms) => {
     const apply = vi.fn<() => void>()
     vi.spyOn(phone, 'onUpdateReady').mockImplementation((ready) => ready(apply))

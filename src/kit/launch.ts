@@ -4,10 +4,10 @@ import { toastGone } from './notices'
 import { phone } from './phone/services'
 import { clearStorage, setStorage } from './storage'
 
-/** Launch scenes of the messaging platform's video channels; the shop treats their visitors differently. */
+/** Launch scenes of the messaging platform's video channels. The shop treats visitors from there differently. */
 const VIDEO_SCENES = [1195, 1193, 1191, 1184, 1177, 1176, 1175, 1201, 1216, 10001]
 
-/** Runs once, before the first page opens. It sends no request. */
+/** Runs once, before the first page opens. Sends no requests. */
 export function onLaunch() {
   const scene = Number(phone.launchScene())
   setStorage('scene', scene)
@@ -17,10 +17,13 @@ export function onLaunch() {
   void phone.pushClientId().then((id) => setStorage('pushCid', id))
 }
 
-/** Offers a ready update. It starts from an empty device, as stored records may no longer fit the new version. */
+/**
+ * Offers to restart the app when an update is ready. The restart clears the storage, as stored data may not fit the new
+ * version.
+ */
 export function InitUpdateManager() {
   phone.onUpdateReady(async (apply) => {
-    // The new release may have taken the question itself away.
+    // The new release may have replaced the file of the dialogs as well: then the app restarts without asking.
     if (!(await import('./AppDialogs.vue').catch(() => undefined))) return apply()
     await toastGone()
     if (!(await ask({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' }))) return

@@ -1,4 +1,7 @@
-/** What lies over a page: sheets, questions, pictures in full size. The back key takes it away before it closes the page. */
+/**
+ * Overlays on top of pages: sheets, dialogs and full-screen pictures. Makes back navigation close the top overlay
+ * first; otherwise it would close the page below the overlay.
+ */
 import { computed, shallowReactive, watch } from 'vue'
 import { front, stack, usePage, type Page } from './pages'
 
@@ -7,10 +10,13 @@ interface Layer {
   close: () => void
 }
 const layers = shallowReactive<Layer[]>([])
-/** A sheet may be left open on a tab that isn't on show. */
+/** Counts the overlays of the current stack only: a sheet may have been left open on a tab in the background. */
 export const layerCount = computed(() => layers.filter(({ page }) => stack.value.includes(page)).length)
 
-/** Lays something over the page in front; the answer takes it off again, for when it has closed. */
+/**
+ * Registers an overlay of the active page. Returns the function that removes it, to be called when the overlay has
+ * closed.
+ */
 export function addLayer(close: () => void, page = front.value): () => void {
   const layer = { page, close }
   layers.push(layer)
@@ -21,16 +27,15 @@ function remove(layer: Layer) {
   if (at >= 0) layers.splice(at, 1)
 }
 
-/** The same for something that a component opens and closes. */
+/** Registers an overlay for as long as `isOpen` returns true. */
 export function useLayer(isOpen: () => boolean, close: () => void) {
   const { page } = usePage()
   watch(isOpen, (is, _, onCleanup) => void (is && onCleanup(addLayer(close, page))), { immediate: true })
 }
 
 const topLayer = () => layers.filter((it) => it.page === front.value).at(-1)
-/** Whether something lies over the page in front. */
 export const hasLayer = () => topLayer() !== undefined
-/** Closes what lies on top of the page in front; false when nothing does. */
+/** Closes the top overlay of the active page. Returns false if there is none. */
 export function closeLayer(): boolean {
   const layer = topLayer()
   if (!layer) return false

@@ -4,12 +4,15 @@ import { useLayer } from './layers'
 import { usePage } from './pages'
 
 /**
- * Asks before the back key or the arrow closes the page. Whatever the app does by itself, leaving or opening another page,
- * goes on without a question.
+ * Asks for confirmation before the user leaves the page by the back button or the arrow, so that unsaved input isn't
+ * lost by accident. Navigation by the app itself continues without a question.
  */
 export function useLeaveQuestion(content: string) {
   const { leave } = usePage()
-  /** The question takes the place of the page's layer, and gives it back when the user stays. */
+  /**
+   * True while the question is open. The dialog is the top layer then, so the page's own layer is removed, and added
+   * again if the user stays.
+   */
   const isAsking = ref(false)
 
   async function close() {

@@ -1,4 +1,4 @@
-/** What happens to a page: it comes to the front, leaves it, is scrolled to its end. */
+/** Lifecycle events of a page: it becomes active, is hidden, or is scrolled to its end. */
 import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
 import { front, pages, usePage } from './pages'
 
@@ -10,12 +10,12 @@ function useShown() {
   return computed(() => awake.value && isFront.value)
 }
 
-/** How many changes have ended after their page was closed. */
+/** Number of changes that have finished after their page was closed. */
 const late = ref(0)
 
 /**
- * Runs each time the page comes to the front: when it opens, when the page above it closes, when the app wakes. Also when a
- * change that was sent from there ends only then.
+ * Runs each time the page becomes active: when it opens, when the page above it closes and when the app returns from
+ * the background. Also runs when a change sent from a page that is already closed has finished (see `sendAndRefresh`).
  */
 export function onShow(run: () => void) {
   const shown = useShown()
@@ -23,10 +23,10 @@ export function onShow(run: () => void) {
 }
 
 /**
- * Sends a change. If its page is closed before it has ended, the page below still shows how things were: its `onShow` then runs
- * once more at the end.
+ * Sends a change. If its page closes before the response arrives, the page below has already loaded stale data: its
+ * `onShow` then runs once more.
  */
-export async function thenShow<Result>(send: () => Promise<Result>): Promise<Result> {
+export async function sendAndRefresh<Result>(send: () => Promise<Result>): Promise<Result> {
   const page = front.value
   try {
     return await send()
@@ -35,19 +35,19 @@ export async function thenShow<Result>(send: () => Promise<Result>): Promise<Res
   }
 }
 
-/** Runs each time the page leaves the front, and when it closes. */
+/** Runs each time the page stops being active, and when it closes. */
 export function onHide(run: () => void) {
   const shown = useShown()
   let was = shown.value
   watch(shown, (is) => ((was = is), is || run()), { flush: 'post' })
-  // A page that closes isn't in front any more by now, and its watcher doesn't run again.
+  // The watcher doesn't run any more when the page closes.
   onBeforeUnmount(() => was && run())
 }
 
-/** How many pixels above it the end of a page begins. */
+/** Distance from the end of the page, in pixels, at which `onReachBottom` fires. */
 export const END = 300
 
-/** Runs each time the user scrolls near the page's end. */
+/** Runs whenever the user scrolls near the end of the page. */
 export function onReachBottom(run: () => void) {
   const { page, isFront } = usePage()
   function look() {

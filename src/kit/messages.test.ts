@@ -4,7 +4,7 @@ import { loadIng, msg, notice } from './notices'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('a toast takes the place of the indicator, which stays until all work is done', () => {
+test('a toast replaces the loading indicator, which returns until all tasks are done', () => {
   const then = vi.fn<() => void>()
   const [first, second] = [loadIng('上传中'), loadIng()]
   expect(msg('', then)).toBe(false)
@@ -19,14 +19,17 @@ test('a toast takes the place of the indicator, which stays until all work is do
   expect(notice.value).toBeUndefined()
 })
 
-test.each([1500, 60_000])('who has put the app away for %i ms reads what it says when they are back', async (away) => {
-  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-  msg('图片未上传')
-  await vi.advanceTimersByTimeAsync(away)
-  hidden.mockReturnValue(false)
-  document.dispatchEvent(new Event('visibilitychange'))
-  await vi.advanceTimersByTimeAsync(1500)
-  expect(notice.value?.message).toBe('图片未上传')
-  await vi.advanceTimersByTimeAsync(500)
-  expect(notice.value).toBeUndefined()
-})
+test.each([1500, 60_000])(
+  'a toast shown while the app is in the background for %i ms is still visible when the user returns',
+  async (away) => {
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+    msg('图片未上传')
+    await vi.advanceTimersByTimeAsync(away)
+    hidden.mockReturnValue(false)
+    document.dispatchEvent(new Event('visibilitychange'))
+    await vi.advanceTimersByTimeAsync(1500)
+    expect(notice.value?.message).toBe('图片未上传')
+    await vi.advanceTimersByTimeAsync(500)
+    expect(notice.value).toBeUndefined()
+  },
+)

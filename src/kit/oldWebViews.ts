@@ -1,6 +1,6 @@
 /**
- * Built-ins that phones of some years ago lack. The build lowers syntax only, so a newer function than these (and than
- * ES2020) needs a line here before it is used.
+ * Adds a built-in function that older browsers lack. The build transpiles syntax only, so any function newer than
+ * ES2020 must be added below before the app uses it.
  */
 function add(owner: object, name: string, value: (this: never, ...words: never[]) => unknown) {
   if (!(name in owner)) Object.defineProperty(owner, name, { value, writable: true, configurable: true })
@@ -18,6 +18,6 @@ add(String.prototype, 'replaceAll', function (this: string, part: string, text: 
 })
 add(Object, 'hasOwn', (owner: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(owner, name))
 
-// The rest of what they lack comes on demand: other phones never load it. On a bad line it comes late.
+// Workarounds for layout and history are loaded only by browsers that need them. Retries after a network failure.
 const bringRest = () => void import('./oldWebViews/onDemand').catch(() => setTimeout(bringRest, 2000))
 if (!CSS.supports('aspect-ratio', '1')) bringRest()

@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { dialogs } from './dialogs'
 
 /**
- * An action that can't run twice at a time: on a slow connection people tap again. Such a tap does nothing. Its button
- * shows that it is busy by `:aria-busy="submit.isRunning()"`.
+ * Wraps an action so that it ignores calls while it is running. Prevents duplicate submissions when users tap again on
+ * a slow connection. The button shows the state with `:aria-busy="submit.isRunning()"`.
  */
 export function oneAtATime<Args extends unknown[]>(action: (...args: Args) => Promise<void>) {
   const running = ref(false)
@@ -16,6 +16,6 @@ export function oneAtATime<Args extends unknown[]>(action: (...args: Args) => Pr
       running.value = false
     }
   }
-  // As long as it asks the user something, they aren't the one who waits.
+  // While a dialog is open the app is waiting for the user, so the button isn't shown as busy.
   return Object.assign(run, { isRunning: () => running.value && !dialogs.length })
 }

@@ -1,4 +1,7 @@
-/** Which file shows a route. The list grows with the app and has a file of its own: the first screen does without it. */
+/**
+ * Maps routes to page components. Loaded separately, because the list grows with the app and the first screen doesn't
+ * need it.
+ */
 import type { Component } from 'vue'
 
 const files = import.meta.glob<{ default: Component }>([
@@ -6,5 +9,5 @@ const files = import.meta.glob<{ default: Component }>([
   '!**/parts/**',
   '!../routes/pages/home/index.vue',
 ])
-/** Nothing where a page is still to come. */
+/** Returns undefined for a page that isn't implemented yet. */
 export const fileOf = (route: string) => files[`../routes/${route}.vue`]

@@ -1,4 +1,7 @@
-/** The page table: every route of the app with the title of its navigation bar. A page's file is src/routes/<route>.vue. */
+/**
+ * Page table: every route of the app with the title of its navigation bar. The component of a route is
+ * src/routes/<route>.vue.
+ */
 const titles: Record<string, string> = {
   'pages/home/index': '',
   'pages/library/index': '唱片库',
@@ -255,16 +258,19 @@ const titles: Record<string, string> = {
 
 interface Bar {
   title: string
-  /** The page draws its own top area; the app draws no bar. */
+  /** The page draws its own navigation bar. */
   own?: boolean
   background?: string
   white?: boolean
 }
 
-/** The bar of pages about what the user has. The page goes on in it with a block of the class `night`. */
+/**
+ * Dark bar for pages about the user's own account and business. The page continues it with a block of the class
+ * `night`.
+ */
 const night = { background: '#333333', white: true }
 
-/** Bars that differ from the usual one: white, with dark text. */
+/** Navigation bars that differ from the default, which is white with dark text. */
 const bars: Record<string, Omit<Bar, 'title'>> = {
   'pages/home/index': { own: true },
   'pages/web/web': { own: true },
@@ -283,7 +289,7 @@ const bars: Record<string, Omit<Bar, 'title'>> = {
   'integralshop/integralDetailed/index': { background: '#FD3A31', white: true },
 }
 
-/** The bar of a route, or nothing when the app has no such page. */
+/** Returns the navigation bar of a route. Undefined if the route doesn't exist. */
 export function barOf(route: string): Bar | undefined {
   const title = titles[route]
   return title === undefined ? undefined : { title, ...bars[route] }
@@ -296,7 +302,7 @@ const tab = (route: string, label: string, icon: string) => ({
   icon: `${icons}${icon}.png`,
   selectedIcon: `${icons}gold/${icon}_h.png`,
 })
-/** The five bottom tabs, the entry page first. They are shown by a switch, never opened on top of a page. */
+/** The five tabs, the entry page first. `switchTab` shows them; they are never opened on top of a page. */
 export const tabs = [
   tab('pages/home/index', '首页', 'home'),
   tab('pages/library/index', '唱片', 'library'),

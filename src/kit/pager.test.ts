@@ -8,7 +8,7 @@ import { currentPage, front, goBack, openPage, reLaunchTo } from './pages'
 const gone = ref<number[]>([])
 beforeEach(() => (gone.value = []))
 
-/** A list of two rows a page over what the server holds; `words` is what the user has chosen. */
+/** Mounts a list with two rows per page. `words` is the query that the user has selected. */
 function openList(box?: HTMLElement) {
   const server = {
     rows: Array.from({ length: 9 }, (_, id) => ({ id })),
@@ -44,7 +44,7 @@ function openList(box?: HTMLElement) {
 }
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
-test('further pages belong to the confirmed choice; when others fail, the list goes on with its own and marks it', async () => {
+test('loads further pages with the last loaded query, and restores that query when a new one fails', async () => {
   const { server, asked, words, list } = openList()
   words.value = 'a'
   await list.reload()
@@ -65,7 +65,7 @@ test('further pages belong to the confirmed choice; when others fail, the list g
   expect([list.shown.value, list.pageList.value.length]).toEqual(['a', 6])
 })
 
-test('a tap on a tab leads to its first row, also on the chosen one; coming back to the list keeps the place', async () => {
+test('scrolls to the top when a tab is tapped, even the active one; a refresh keeps the scroll position', async () => {
   const box = document.createElement('div')
   const { list } = openList(box)
   await list.choose('a')
@@ -81,7 +81,7 @@ test('a tap on a tab leads to its first row, also on the chosen one; coming back
   }
 })
 
-test('what only signed-in users can choose stays chosen until they are, without the rows of another choice', async () => {
+test('keeps a filter that requires signing in selected, and removes the rows of the previous filter', async () => {
   const { server, words, list } = openList()
   await list.reload()
   words.value = 'b'
@@ -91,11 +91,11 @@ test('what only signed-in users can choose stays chosen until they are, without 
 })
 
 type List = ReturnType<typeof openList>['list']
-/** The user has done something with the first two rows, and the server's list has them no more. */
+/** The user has done something with the first two rows that removes them from the server's list. */
 test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
-  ['taken out', [2, 3, 4, 5, 6, 7], (list) => list.remove(({ id }) => id < 2)],
+  ['removed from the list', [2, 3, 4, 5, 6, 7], (list) => list.remove(({ id }) => id < 2)],
   [
-    'taken out, and the next page was faster than the word of that',
+    'removed from the list after another page had loaded',
     [2, 3, 6, 7, 4, 5, 8],
     async (list) => {
       list.more()
@@ -104,13 +104,13 @@ test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
     },
   ],
   [
-    'changed, and still on the screen',
+    'updated but kept in the list',
     [0, 1, 2, 3, 4, 5, 6, 7],
     (list) => (list.pageList.value = list.pageList.value.map((row) => (row.id < 2 ? { ...row } : row))),
   ],
-  ['gone by what was done elsewhere', [2, 3, 4, 5, 6, 7], () => gone.value.push(0, 1)],
+  ['removed elsewhere and hidden by `isGone`', [2, 3, 4, 5, 6, 7], () => gone.value.push(0, 1)],
   [
-    'taken out on a page that lay above',
+    'removed on a page opened from the list',
     [0, 1, 2, 3, 4, 5, 6, 7],
     async () => {
       openPage('pages/about/about')
@@ -119,7 +119,7 @@ test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
       await settled()
     },
   ],
-])('no row is skipped after some were %s', async (_, shown, act) => {
+])('loading the next page skips no rows after some were %s', async (_, shown, act) => {
   const { server, list } = openList()
   const ids = () => list.pageList.value.map(({ id }) => id)
   await list.reload()
@@ -133,7 +133,7 @@ test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
   expect(ids()).toEqual(shown)
 })
 
-test('rows that have appeared above hold up nothing; a server that answers the same for each page has no more', async () => {
+test('loads more after new rows were added at the top, and ends when the server repeats the same page', async () => {
   const { server, asked, list } = openList()
   await list.reload()
   server.rows.unshift({ id: 20 }, { id: 21 })
@@ -150,7 +150,7 @@ test('rows that have appeared above hold up nothing; a server that answers the s
   expect([asked, list.state.value]).toEqual([['2', '3'], 'end'])
 })
 
-test('a number that the server answers twice is shown once', async () => {
+test('shows a row once when the server returns its id twice', async () => {
   const { server, list } = openList()
   server.rows = [4, 4, 5, 4, 5, 6].map((id) => ({ id }))
   await list.reload()
@@ -161,7 +161,7 @@ test('a number that the server answers twice is shown once', async () => {
   expect(list.pageList.value.map(({ id }) => id)).toEqual([4, 5, 6])
 })
 
-test('who has come to the end before the rows need not scroll again', async () => {
+test('loads the second page without another scroll if the user reached the end while the first was loading', async () => {
   const box = Object.assign(document.createElement('div'), { scrollTop: 200 })
   for (const [name, value] of Object.entries({ scrollHeight: 1000, clientHeight: 800 }))
     Object.defineProperty(box, name, { value })
@@ -172,7 +172,7 @@ test('who has come to the end before the rows need not scroll again', async () =
   expect(asked).toEqual(['1', '2'])
 })
 
-test('an answer that is older than what the user has done puts nothing back', async () => {
+test("a refresh that started before a row was removed doesn't bring the row back", async () => {
   const { server, asked, list } = openList()
   await list.reload()
   void list.refresh()

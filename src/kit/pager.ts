@@ -1,13 +1,18 @@
 import { computed, isRef, ref, shallowRef, toValue, watch, type Ref } from 'vue'
 import { settle, type Outcome } from './http'
 import { END, onReachBottom, onShow } from './lifecycle'
-import { BAD_LINE, msg } from './notices'
+import { NETWORK_ERROR, msg } from './notices'
 import { usePage } from './pages'
 import { forEachViewer } from './viewer'
 
 /**
- * Where a list stands: nothing asked yet, an answer under way, more to come, all there, the last request failed, or the
- * server answers signed-in users only.
+ * State of a list:
+ * - `idle`: nothing requested yet
+ * - `loading`: a request is in flight
+ * - `more`: the server has more pages
+ * - `end`: all rows are loaded
+ * - `failed`: the last request failed
+ * - `signed-out`: the list requires a signed-in user
  */
 export type PagerState = 'idle' | 'loading' | 'more' | 'end' | 'failed' | 'signed-out'
 export interface PageForm {
@@ -15,20 +20,24 @@ export interface PageForm {
   limit: number
 }
 
-/** Some lists come as they are, others inside a record. */
+/** Some endpoints return the rows as an array, others inside an object. */
 export type Rows<Row> = Row[] | { list?: Row[] }
 export const rowsIn = <Row>(data: Rows<Row> | undefined): Row[] => (Array.isArray(data) ? data : (data?.list ?? []))
 
 const numberOf = (row: unknown) => (typeof row === 'object' && row !== null && 'id' in row && row.id) || undefined
-/** Rows without a number of their own are known by what they say. */
+/** Identifies a row by its id or, if it has none, by its content. */
 const idOf = (row: unknown) => String(numberOf(row) ?? JSON.stringify(row))
 
-/** The rows of a page, without those that have slid there since the page before was answered. */
+/**
+ * Returns the rows of `found` that aren't in `rows` yet. When rows are added at the top of the server's list, others
+ * move on to the next page and would appear twice.
+ */
 function unknownOf<Row>(rows: Row[], found: Row[]): Row[] {
   const known = new Set(rows.map(idOf))
   return found.filter((row) => {
     const isKnown = known.has(idOf(row))
-    // Of two rows with one number, one would stay on the screen when the list changes. Others may say the same.
+    // Two rows with the same id would give two elements with the same key, one of which stays on the screen when the
+    // list changes. Rows without an id may have equal content.
     if (numberOf(row)) known.add(idOf(row))
     return !isKnown
   })
@@ -36,36 +45,39 @@ function unknownOf<Row>(rows: Row[], found: Row[]): Row[] {
 
 export interface PagerOptions<Row, Query = undefined> {
   /**
-   * What the list is asked for: words, filters, a tab. It is read at each `reload` and holds for all further pages, whatever
-   * the user types meanwhile. When a reload fails, the list goes on with the query whose rows are on the screen, and a ref
-   * gets it back, so that the choice that failed can be tapped again.
+   * What the list is requested with: search text, filters, tab. Read at each `reload` and used for all further pages,
+   * whatever the user changes meanwhile. If a reload fails, the list continues with the query of the visible rows. A
+   * ref is then reset to it, so that the user can tap the failed choice again.
    */
   query?: Ref<Query> | (() => Query)
-  /** The same for marks of tabs and filters that aren't one ref. */
+  /** Resets the selected tab or filter after a failed reload, where `query` isn't a single ref. */
   restore?: (shown: Query) => void
-  /** The rows of another query go at once. Otherwise they stay until its answer has come. */
+  /**
+   * Removes the visible rows when a reload starts with another query. By default they stay until the response arrives.
+   */
   empties?: boolean
-  /** Takes the user to the first row of a new query. Without it that is the top of the page. */
+  /** Scrolls to the first row of a new query. Defaults to the top of the page. */
   toStart?: () => void
   grows?: boolean
-  /** From how many rows on an answer lets the next page be asked for; without it only a full one does. */
+  /** Minimum number of rows in a response for the next page to be requested. Defaults to `limit`. */
   enough?: number
-  /** What is shown until the first answer. */
+  /** Rows shown until the first response arrives. */
   held?: Row[]
-  /** Whether the user has removed or hidden a row elsewhere: the list then leaves it out. */
+  /** Whether the user has removed or hidden a row elsewhere; the list then leaves it out. */
   isGone?: (row: Row) => boolean
-  /** A page that lies over the list can take a row out of it, as by 取消关注. */
+  /** Set if pages opened from the list can remove one of its rows, e.g. with 取消关注. */
   losesAbove?: boolean
 }
 
 /**
- * A list that grows page by page. It asks for the next page near the end of the screen, and only after a full one.
- * With `grows: false` it stays at its first page. Each reload outdates the answers that are still on their way, so rows of
- * an old filter never come late. After another user has signed in it asks anew by itself.
+ * Paginated list with infinite scroll. Requests the next page when the user gets near the end, and only if the last one
+ * was full. With `grows: false` it loads the first page only. Each reload discards the responses still in flight, so
+ * that rows of an old filter never appear late. Loads again after another user has signed in.
  *
- * Pages are counted from the top of the server's list: when a row leaves it, one slides from each page to the one before, and
- * the next page would begin too far down. So the list counts what its page changes in `pageList` or takes out of it, and
- * misses none, whether such rows stay on the screen or not.
+ * Prevents skipped rows: the server counts pages from the top of its list, so when a row leaves the list, the following
+ * ones move up, and the next page starts one row too late. The list therefore counts the rows that its page changes
+ * through `pageList` or removes, whether they stay on the screen or not, and requests earlier pages again where
+ * necessary.
  */
 export function usePager<Row, Query = undefined>(
   limit: number,
@@ -83,7 +95,7 @@ export function usePager<Row, Query = undefined>(
   }: PagerOptions<Row, Query> = {},
 ) {
   const rows = shallowRef<Row[]>(held)
-  /** How many rows may have left the server's list since it was answered. */
+  /** Number of rows that may have left the server's list since its last response. */
   let left = 0
   const pageList = computed({
     get: () => rows.value.filter((row) => !isGone(row)),
@@ -94,29 +106,37 @@ export function usePager<Row, Query = undefined>(
     },
   })
   const state = ref<PagerState>('idle')
-  /** The query of the rows on the screen. */
+  /** The query of the visible rows. */
   const shown = shallowRef(held.length > 0 ? toValue(asked) : undefined)
   const { page: shell } = usePage()
   let run = 0
   let query = undefined as Query
-  /** The last page asked for, and whether its rows follow those that are here. After a failure it is asked for again. */
+  /**
+   * The last page requested, and whether its rows are appended to the visible ones. A retry after a failure depends on
+   * both.
+   */
   let page = 1
   let isNext = false
-  /** The user has tapped a tab or filter, perhaps the chosen one once more: they want to see the first row. */
+  /** The user has tapped a tab or filter, possibly the selected one again, and expects to see the first row. */
   let isAnew = false
   /**
-   * The last row of a page that has brought known rows only. New rows above have pushed them there, so the next page follows at
-   * once. But when that one ends alike, the server answers the same for each page, and has no more.
+   * Last row of a page that contained only known rows. They were moved there by new rows at the top, so the next page
+   * is requested at once. If that page ends with the same row, the server returns the same rows for every page, and the
+   * list is complete.
    */
   let lastStale: string | undefined
-  /** Where the list stood when it was last answered. */
+  /** State and page number after the last successful response. */
   let settled = { state: state.value, page }
 
-  /** All at once: who comes back to a long list doesn't wait for one page after the other. */
+  /**
+   * Loads all pages in parallel, so that the user doesn't wait for one after the other when returning to a long list.
+   */
   async function loadPages(first: number, last: number): Promise<Outcome<{ found: Row[]; isFull: boolean }>> {
     const wanted = Array.from({ length: last - first + 1 }, (_, index) => first + index)
     const found: Row[] = []
-    /** Of many answers one gets lost easily: it is asked for once more, before all of them count for nothing. */
+    /**
+     * With many parallel requests one of them fails easily: it is repeated once before the whole list counts as failed.
+     */
     async function loadPage(next: number) {
       const answer = await load({ page: next, limit }, query)
       const isLost = !answer.ok && answer.why === 'no-answer'
@@ -126,7 +146,7 @@ export function usePager<Row, Query = undefined>(
       if (!answer.ok) return answer
       const part = rowsIn(answer.data)
       found.push(...unknownOf(found, part))
-      // Meanwhile the list may have become shorter.
+      // The server's list may have become shorter.
       if (part.length < enough) return { ok: true, data: { found, isFull: false } }
     }
     return { ok: true, data: { found, isFull: true } }
@@ -137,12 +157,12 @@ export function usePager<Row, Query = undefined>(
     state.value = why === 'signed-out' ? 'signed-out' : 'failed'
     if (why === 'signed-out') {
       isAsking(false)
-      // The choice holds for whoever signs in now.
+      // The new query stays selected for the user who signs in next; the visible rows belong to the old one.
       if (query !== shown.value) rows.value = []
     }
     if (isNext || pageList.value.length === 0) return
-    // The rows on the screen are still those of before, and the foot of the list may be far away.
-    if (why === 'no-answer') msg(BAD_LINE)
+    // The visible rows are still the previous ones, and the error at the end of the list may be out of view.
+    if (why === 'no-answer') msg(NETWORK_ERROR)
     if (!asked || why === 'signed-out') return
     query = shown.value as Query
     if (settled.state !== 'idle') ({ state: state.value, page } = settled)
@@ -150,7 +170,7 @@ export function usePager<Row, Query = undefined>(
     restore?.(query)
   }
 
-  /** Whether the rows have come, and are now what the list shows. */
+  /** Resolves to true if the rows have arrived and are what the list now shows. */
   async function ask(first: number, last: number, follows = false): Promise<boolean> {
     const mine = ++run
     isAsking()
@@ -165,8 +185,8 @@ export function usePager<Row, Query = undefined>(
       fail(answer.ok ? 'no-answer' : answer.why)
       return false
     }
-    // An answer may be older than what the user has done meanwhile.
-    if (pageList.value !== before) return follows ? askNext() : ask(first, last)
+    // The user has changed the list while the request was in flight, so the response may be outdated.
+    if (pageList.value !== before) return follows ? fetchNext() : ask(first, last)
     const { found, isFull } = answer.data
     const news = follows ? unknownOf(before, found) : found
     const stale = news.length > 0 ? undefined : idOf(found.at(-1))
@@ -174,7 +194,7 @@ export function usePager<Row, Query = undefined>(
     lastStale = stale
     left -= leftBefore
     show(follows ? [...before, ...news] : found, hasMore)
-    return stale && hasMore ? askNext() : true
+    return stale && hasMore ? fetchNext() : true
   }
   function show(all: Row[], hasMore: boolean) {
     const isOther = settled.state !== 'idle' && (isAnew || shown.value !== query)
@@ -189,24 +209,28 @@ export function usePager<Row, Query = undefined>(
     shown.value = query
   }
   /**
-   * The rows of the next page may have slid to pages before it: these are asked for once more. Whatever has left since the last
-   * page was asked for may have done so before the server answered that: then a row has slid to the one before, too.
+   * Requests the next page. If rows have left the server's list, the following ones have moved to earlier pages, which
+   * are requested again. This includes one more page than the number of rows requires: a row may have left while the
+   * last request was in flight.
    */
-  function askNext() {
+  function fetchNext() {
     const next = settled.page + 1
     const gone = left + rows.value.length - pageList.value.length
     const slid = gone && Math.ceil(gone / limit) + 1
     return ask(Math.max(1, next - slid), next, true)
   }
 
-  /** Asks for the next page, or once more for what has failed. */
+  /** Requests the next page, or repeats the request that failed. */
   function more() {
     if (state.value === 'failed' && !isNext) void ask(1, page)
-    else if (state.value === 'more' || state.value === 'failed') void askNext()
+    else if (state.value === 'more' || state.value === 'failed') void fetchNext()
   }
-  /** The user has come to the end of the page while rows were on their way. */
+  /** The user has reached the end of the page while a request was in flight. */
   let isAwaited = false
-  /** A full page of rows may not fill a large screen, nor do those that are left of it, and no scrolling asks for more then. */
+  /**
+   * Requests more rows when those on the screen don't fill it, because the screen is large or rows were removed:
+   * without anything to scroll, no scroll event would trigger the request.
+   */
   function fill(shownNow: Row[], before: Row[]) {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = shell.box ?? {}
     if (state.value !== 'more' || clientHeight === 0) return
@@ -220,7 +244,7 @@ export function usePager<Row, Query = undefined>(
       if (state.value === 'more') more()
     })
     watch(pageList, fill, { flush: 'post' })
-    // A page that lay over the list may have taken a row out of it, as by 取消关注.
+    // A page opened from the list may have removed a row, e.g. with 取消关注.
     if (losesAbove) onShow(() => settled.state !== 'idle' && left++)
   }
 
@@ -229,17 +253,20 @@ export function usePager<Row, Query = undefined>(
     if (empties && query !== shown.value) rows.value = []
     return ask(1, 1)
   }
-  /** Another tab or filter, or the same anew, where the `query` is a ref. */
+  /**
+   * Selects a tab or filter and reloads, even if it is already selected. Updates `query` if it is a ref; a function has
+   * to return the new value by then.
+   */
   function choose(next: Query): Promise<boolean> {
     if (isRef(asked)) asked.value = next
     isAnew = true
     return reload()
   }
-  /** All rows anew, as many as there are, so that who comes back to the list finds their place. */
+  /** Reloads all pages loaded so far, so that the user keeps their scroll position when returning to the list. */
   const refresh = () => (state.value === 'idle' ? reload() : ask(1, page))
   const isAsking = forEachViewer(refresh)
 
-  /** Takes out rows that the server no longer has. */
+  /** Removes rows that the server no longer has. */
   function remove(isUnwanted: (row: Row) => boolean) {
     const others = pageList.value.filter((row) => !isUnwanted(row))
     if (others.length < pageList.value.length) pageList.value = others
@@ -250,7 +277,10 @@ export function usePager<Row, Query = undefined>(
     state,
     shown,
     isEmpty: computed(() => pageList.value.length === 0),
-    /** From page 1; the rows of the same query stay until the answer replaces them. */
+    /**
+     * Loads the first page. The visible rows stay until the response arrives, unless the query has changed and
+     * `empties` is set.
+     */
     reload,
     choose,
     refresh,

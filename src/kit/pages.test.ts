@@ -23,7 +23,7 @@ const routes = () => openedPages.map((it) => it.route)
 beforeAll(loadFiles)
 beforeEach(() => reLaunchTo(HOME))
 
-test('pages lie on each other, are replaced and closed by a count; a tab closes them all and stays as it was', () => {
+test("opens, replaces and closes pages as a stack; switching tabs closes all pages and keeps the tab's state", () => {
   const home = front.value
   openPage('pages/about/about')
   openPage('pages/logs/logs')
@@ -39,14 +39,14 @@ test('pages lie on each other, are replaced and closed by a count; a tab closes 
 })
 
 test.each([
-  ['a path outside the page table', 'pages/index/index', undefined],
-  ['a tab, which is only switched to', 'pages/mall/index', undefined],
-])('%s opens nothing', (_, path, message) => {
+  ["a path that isn't in the page table", 'pages/index/index', undefined],
+  ['a tab page, which only `switchTab` opens', 'pages/mall/index', undefined],
+])('openPage ignores %s', (_, path, message) => {
   openPage(path)
   expect([routes(), notice.value?.message]).toEqual([[], message])
 })
 
-test('values arrive whole, and a parameter that the page does not declare reaches nothing', async () => {
+test("passes query values unchanged, and ignores query parameters that the page doesn't declare", async () => {
   const title = 'R&B / C+ #1 "%20"'
   expect(new URLSearchParams(linkTo('a/b', { title }).split('?')[1]).get('title')).toBe(title)
   const { app } = await openApp('library/rankList/index', {
@@ -60,12 +60,12 @@ test('values arrive whole, and a parameter that the page does not declare reache
   expect(front.value!.fields).toBeDefined()
 })
 
-test('of a long walk only the last twenty pages stay in the document', () => {
+test('keeps only the last 20 opened pages in the document', () => {
   for (let step = 0; step < 30; step++) openPage('pages/about/about')
   expect([openedPages.length, pages.value.length]).toEqual([30, 21])
 })
 
-test('a page that has done its work leaves as soon as it is in front, and never closes another one', async () => {
+test('a page that has finished closes once it is the active page, and never closes another one', async () => {
   const inPage = () => createApp({}).provide(currentPage, front.value!).runWithContext(usePage)
   openPage('mine/set/index')
   const sent = inPage()

@@ -1,4 +1,7 @@
-/** The page stack: five tabs that stay alive, and the pages opened on top of them, each mounted until it is closed. */
+/**
+ * The page stack: five tabs, and the pages opened on top of them. Covered pages stay mounted, so that the user finds
+ * them unchanged when going back. `front` is the active page.
+ */
 import { computed, inject, markRaw, shallowReactive, shallowRef, watch, type Component, type InjectionKey } from 'vue'
 import type { ShareChannel } from '@/types/payment'
 import { msg } from './notices'
@@ -8,58 +11,56 @@ import { plugins } from './phone/plugins'
 export type Query = Record<string, string | number | boolean | null | undefined>
 
 /**
- * What the tapped row has shown already: the opened page shows it at once, while the rest is on its way. It travels beside
- * the address, so after a reload or from a link there is none.
+ * Preview data from the tapped row. The opened page shows it while its own request is in flight. It isn't part of the
+ * URL, so it is missing after a reload and when a link opens the page.
  */
 interface Glimpse {
   title?: string
-  /** Further names. */
+  /** Alternative names, e.g. in other languages. */
   others?: string[]
-  /** The address of the picture as the row has loaded it. */
+  /** URL of the picture as the row has loaded it, so that it comes from the cache. */
   picture?: string
   price?: number | string
-  /** The row itself, for a page that needs no more than this to begin with. */
+  /** The row itself, for pages that need no other data to start with. */
   row?: unknown
 }
 
-/** Where a row, a button or a card leads; `<PageLink>` takes it whole. */
+/** Target of a row, button or card. `<PageLink>` accepts it as it is. */
 export interface Link {
-  /** The route. */
   to: string
   query?: Query
   glimpse?: Glimpse
-  /** Opens for signed-in users only; others are asked to sign in. */
+  /** Requires a signed-in user; others are sent to the sign-in page. */
   signIn?: boolean
 }
 
-/** What a page hands out when it is shared. */
 interface ShareCard {
   title: string
-  /** The page to which the link leads, if not this one. */
+  /** Route that the shared link opens. Defaults to the page itself. */
   route?: string
   query: Query
   picture?: string
 }
-/** Pages may say something else to a chat than to the timeline. */
+/** Pages may provide different cards for a chat and for the timeline. */
 export type GiveCard = (channel: ShareChannel) => ShareCard
 
 export interface Page {
   readonly key: number
   readonly route: string
-  /** The parameters it was opened with, all of them text. */
+  /** Parameters that the page was opened with, all as text. */
   readonly query: Record<string, string>
-  /** Opened by an address from outside: anybody may have written its parameters. */
+  /** Opened by a URL from outside the app, so anybody may have written its parameters. */
   isLink?: boolean
   readonly glimpse?: Glimpse
-  /** The text of its navigation bar. */
+  /** Text of the navigation bar. */
   title: string
-  /** Something is filled in on it, and sent by its own button (sending/submit). */
+  /** Contains a form that is submitted with its own button (sending/submit). */
   isForm?: boolean
-  /** The box in which it scrolls. */
+  /** Scroll container of the page. */
   box?: HTMLElement
-  /** What it offers to the pages above it (defineExpose). */
+  /** Fields that the page exposes to the pages above it with `defineExpose`. */
   fields?: Record<string, unknown>
-  /** The card it gives when the user shares it. */
+  /** Creates the card when the user shares the page. */
   share?: GiveCard
 }
 
@@ -68,29 +69,36 @@ export const loadFiles = async () => void (files ??= await import('./pageFiles')
 const fileOf = (route: string) => plugins[route]?.load ?? files?.fileOf(route)
 const loaded = new Map<string, Component>()
 
-/** The component of a route, loaded at its first use; nothing where a page is still to come. */
+/** Returns the component of a route, loaded on first use. Undefined if the page isn't implemented yet. */
 export async function loadPage(route: string): Promise<Component | undefined> {
   const known = loaded.get(route)
   if (known) return known
   await loadFiles()
   const load = fileOf(route)
   if (!load) return undefined
-  // Their shared styles are asked for first, and so stand before those of the page itself.
+  // The shared styles are requested first, so that they precede those of the page in the cascade.
   const [, file] = await Promise.all([import('../styles/pageParts.css'), load()])
   return keepPage(route, file.default)
 }
-/** Makes a component known as the page of a route. The entry page comes with the app itself, without a second request. */
+/**
+ * Registers the component of a route. Used directly for the entry page, which is part of the main bundle and needs no
+ * request.
+ */
 export function keepPage(route: string, page: Component): Component {
-  // A parameter that a page doesn't declare must never reach its HTML: a link could carry `innerHTML` or `onclick`.
+  // Parameters that the page doesn't declare as props must not become attributes of its HTML: a link could inject
+  // `innerHTML` or `onclick`.
   const component = markRaw({ ...page, inheritAttrs: false })
   loaded.set(route, component)
   return component
 }
 export const loadedPage = (route: string) => loaded.get(route)
-/** Until the list of files has come, every page counts as built. */
+/** Whether a page is implemented. Returns true for every route until the list of page files has loaded. */
 export const isBuilt = (route: string) => !files || loaded.has(route) || fileOf(route) !== undefined
 
-/** Fetches the code of pages that the user is likely to open next, after what the page itself needs. */
+/**
+ * Prefetches pages that the user is likely to open next. Waits two seconds, so that the current page can load its own
+ * data first.
+ */
 export function preloadPages(...routes: string[]) {
   setTimeout(() => routes.forEach((route) => void loadPage(route).catch(() => {})), 2000)
 }
@@ -99,17 +107,19 @@ const tabPages = shallowReactive<Page[]>([])
 const opened = shallowReactive<Page[]>([])
 const tab = shallowRef<Page>()
 
-/** Pages further down are taken out and drawn anew when they come near again: a long walk must not fill the memory. */
+/**
+ * Maximum number of opened pages that stay mounted, to limit memory use. Those below are unmounted, and mounted again
+ * when the user gets back to them.
+ */
 const MOUNTED = 20
 export const pages = computed(() => [...tabPages, ...opened.slice(-MOUNTED)])
 export const front = computed(() => opened[opened.length - 1] ?? tab.value)
 export const currentTab = computed(() => tab.value?.route)
-/** The tab on show and the pages opened on it, the front one last. */
+/** The current tab and the pages opened on it, the active one last. */
 export const stack = computed(() => [tab.value, ...opened])
-/** The opened pages, for the address bar; change them by the functions below. */
+/** The opened pages, read-only. Use the functions below to change them. */
 export const openedPages: readonly Page[] = opened
 
-/** What the app answers where a part of it isn't there yet. */
 export const notOpen = () => void msg('该页面尚未开放')
 
 let keys = 0
@@ -126,26 +136,28 @@ function makePage(path: string, query: Query = {}, glimpse?: Glimpse): Page | un
   return shallowReactive({ key: ++keys, route, query: values, glimpse, title: bar.title })
 }
 
-/** A route with its parameters, as chat cards and the server know a page: "/library/detail/index?id=1". */
+/**
+ * Returns a route with its parameters, in the format used by chat cards and the server: "/library/detail/index?id=1".
+ */
 export function pathTo(route: string, query: Query = {}): string {
   const values = new URLSearchParams()
   for (const [name, value] of Object.entries(query)) if (value != null) values.append(name, String(value))
   return `/${route}${[...values].length > 0 ? `?${values}` : ''}`
 }
 
-/** The address of a page, for links and for the address bar. */
+/** Returns the URL of a page, for links and the address bar. */
 export const linkTo = (route: string, query?: Query) => `#${pathTo(route, query)}`
 
 /**
- * Opens a page on top of the current one. Values are encoded here, nowhere else. A path outside the page table opens
- * nothing; addresses of platform plugins ("plugin-private:…") open the plugin's page.
+ * Opens a page on top of the current one. Pass the values of `query` unencoded; they are encoded here. Does nothing for
+ * a path that isn't in the page table. Plugin addresses ("plugin-private:…") open the plugin's page.
  */
 export function openPage(path: string, query?: Query, glimpse?: Glimpse) {
   const page = makePage(path, query, glimpse)
   if (page && !isTab(page.route)) opened.push(page)
 }
 
-/** Opens a page in place of the current one. */
+/** Replaces the current page with another one. */
 export function redirectTab(path: string, query?: Query) {
   const page = makePage(path, query)
   if (page && !isTab(page.route)) opened.splice(-1, 1, page)
@@ -155,7 +167,7 @@ export function goBack(count = 1) {
   opened.splice(-count, count)
 }
 
-/** Shows a tab, as the user left it, and closes all opened pages. */
+/** Switches to a tab, which is still as the user left it, and closes all opened pages. */
 export function switchTab(path: string, query?: Query) {
   const asked = makePage(path, query)
   if (!asked || !isTab(asked.route)) return
@@ -165,7 +177,7 @@ export function switchTab(path: string, query?: Query) {
   opened.splice(0)
 }
 
-/** Closes every page, the tabs too, and opens one. Below a page that is no tab lies the home tab. */
+/** Closes all pages, including the tabs, and opens one. If it isn't a tab, the home tab is placed below it. */
 export function reLaunchTo(path: string, query?: Query, glimpse?: Glimpse) {
   const page = makePage(path, query, glimpse)
   if (!page) return
@@ -176,7 +188,10 @@ export function reLaunchTo(path: string, query?: Query, glimpse?: Glimpse) {
   opened.push(page)
 }
 
-/** Remembers which page is in front now, and tells later whether it still is: only then may what its user waits for open. */
+/**
+ * Remembers the active page and returns a function that checks whether it is still active. Prevents a late response
+ * from opening a page or dialog on top of something else.
+ */
 export function staysInFront(): () => boolean {
   const page = front.value
   return () => front.value === page
@@ -184,11 +199,14 @@ export function staysInFront(): () => boolean {
 
 export const currentPage: InjectionKey<Page> = Symbol('page')
 
-/** The page in which a component stands. */
+/** Returns the page that contains the calling component. */
 export function usePage() {
   const page = inject(currentPage)
   if (!page) throw new Error('usePage() works inside a page only')
-  /** Runs when the page is in front: now, or once the user has come back to it. Never after it has been closed. */
+  /**
+   * Runs the callback when the page is active: immediately, or once the user has returned to it. Never after the page
+   * has closed.
+   */
   function whenFront(run: () => void) {
     if (front.value === page) return run()
     const stop = watch(stack, (open) => {
@@ -201,16 +219,22 @@ export function usePage() {
   return {
     page,
     isFront: computed(() => front.value === page),
-    /** Words that the page before has handed over; nothing where a link has opened this page, as anybody may have written them. */
+    /**
+     * Text passed by the previous page. Undefined if a link has opened this page, so that nobody can make it show a
+     * forged text.
+     */
     handed: (words?: string) => (page.isLink ? undefined : words),
     whenFront,
-    /** Goes back from this page; if others lie over it, as soon as the user comes back to it. */
+    /**
+     * Goes back from this page. If others are open above it, waits until the user returns, so that it never closes
+     * another page.
+     */
     leave,
-    /** The same, with another page in its place. */
+    /** Like `leave`, but opens another page in place of this one. */
     replace: (path: string, query?: Query) => whenFront(() => redirectTab(path, query)),
     /**
-     * The same, once the user has read how it went; without a text they are reading it already. An action that waits for it
-     * stays locked until the page is gone.
+     * Like `leave`, after the user has had time to read a message. Leave out `text` if the message is visible already.
+     * An action that awaits this stays locked until the page has closed, which prevents a second submission.
      */
     async leaveAfter(text?: string, timeToRead = 1500) {
       if (text) msg(text)
@@ -220,7 +244,7 @@ export function usePage() {
   }
 }
 
-/** The fields that the page below offers: read them, or write the choice made here before going back. */
+/** Fields exposed by the page below: read them, or write the user's choice to them before going back. */
 export function pageBelow<Fields extends object>(count = 1): Partial<Fields> | undefined {
   return stack.value[stack.value.indexOf(usePage().page) - count]?.fields as Partial<Fields> | undefined
 }

@@ -1,12 +1,16 @@
-// Imported together, so that the styles come in the order in which they build on each other.
+// Imported together, so that the style sheets keep this order in the cascade.
 import { showImagePreview } from 'vant/es/image-preview'
 import 'vant/es/image-preview/style'
 import './pictureViewer.css'
 
-/** The library waits so long, in milliseconds, whether a tap becomes two; before, taps are meant for what opened it. */
+/**
+ * Time in milliseconds during which taps don't close the viewer, because they were meant for the picture that opened
+ * it. Includes the 250 ms that the library waits for a double tap.
+ */
 const FIRST_TAPS = 750
 
-// Without a name a picture is read out by its address, and the shade behind it as a button for nothing.
+// Labels for screen readers, which would otherwise read out the URL of the picture, and the overlay as a button without
+// a name.
 const name = ({ target }: Event) => {
   const viewer = target instanceof HTMLImageElement && target.closest('.van-image-preview')
   if (!viewer) return
@@ -15,7 +19,7 @@ const name = ({ target }: Event) => {
 }
 document.addEventListener('load', name, true)
 
-/** Shows pictures full size, and gives back what closes them. */
+/** Opens the full-screen picture viewer and returns the function that closes it. */
 export function showPictures(images: string[], startPosition: number, onClose: () => void) {
   const opened = performance.now()
   const viewer = showImagePreview({
@@ -23,7 +27,7 @@ export function showPictures(images: string[], startPosition: number, onClose: (
     startPosition,
     showIndex: images.length > 1,
     closeOnPopstate: false,
-    // The library hears fingers only: a mouse needs a button.
+    // The library closes the viewer on touch events only, so mouse users need a button.
     closeable: matchMedia('(pointer: fine)').matches,
     beforeClose: () => performance.now() - opened > FIRST_TAPS,
     onClose,

@@ -4,10 +4,10 @@ import { addLayer } from './layers'
 import { openedPages, openPage } from './pages'
 import { ignoreSecondTaps } from './secondTaps'
 
-test('several taps on "返回" lead back several steps and pages, but not out of a form', async () => {
+test('repeated taps on "返回" close several layers and pages, but never leave a form', async () => {
   const { app, drawn } = await openApp('pages/about/about')
   ignoreSecondTaps()
-  // The last one draws its own arrow.
+  // The last one draws its own navigation bar.
   for (const path of ['pages/about/about', 'pages/about/about', 'topics/home/home'] as const) openPage(path)
   await drawn()
   async function tapTwice() {
@@ -16,13 +16,14 @@ test('several taps on "返回" lead back several steps and pages, but not out of
     return openedPages.length
   }
   expect(await tapTwice()).toBe(2)
-  // What lies over a page further down says nothing of the one in front.
+  // An overlay on a page further down must not affect the active page.
   addLayer(() => {}, openedPages[0])
   const steps: number[] = []
   for (const step of [0, 1, 2]) addLayer(() => steps.push(step))
   expect([await tapTwice(), steps]).toEqual([2, [2, 1]])
   expect([await tapTwice(), steps]).toEqual([2, [2, 1, 0]])
-  // From a page on which something is chosen for a form. The second is written in its sheets, and has no field itself.
+  // Goes back to a form from a page opened on top of it. The second form is filled in through sheets and contains no
+  // field itself.
   for (const [index, form] of (['mine/feedback/feedback', 'myPost/release/index'] as const).entries()) {
     for (const path of [form, 'pages/about/about'] as const) openPage(path)
     await drawn()

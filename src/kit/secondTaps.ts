@@ -1,28 +1,32 @@
-/** People tap twice, or once more while a line is slow. The second tap was meant for what they saw, not for what has come since. */
+/**
+ * Ignores accidental second taps. Users tap twice, or again when the connection is slow, and the second tap would hit
+ * whatever has appeared at that position meanwhile.
+ */
 import { watch } from 'vue'
 import { hasLayer, layerCount } from './layers'
 import { front, type Page } from './pages'
 
 const PAUSE = 500
-/** How far apart, in pixels, two taps of one finger may land that were meant for the same thing. */
+/** Maximum distance in pixels between two taps that count as taps on the same element. */
 const FINGER = 44
 
-/** What a tap was meant for: a button, not the icon in it, which may change with the tap. */
+/** The tapped button rather than the icon inside it, as the tap may replace the icon. */
 const pressedBy = ({ target }: Event) =>
   target instanceof Element ? (target.closest('a, button, label') ?? target) : undefined
-/** Pages that draw an arrow of their own give it the same label. */
+/** Pages that draw their own back arrow use the same label. */
 const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('[aria-label="返回"]') !== null
 const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
   Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < FINGER
-/** Search boxes, and how far a film has come, are nothing that would be missed. */
+/** Fields whose content the user would miss. Search boxes and the progress bars of videos don't count. */
 const FIELDS = 'input:not([type=search]):not([type=range]), textarea, [role=textbox]'
-/** Some forms are written in their sheets only, and hold no field themselves. */
+/** `isForm` covers the forms that are filled in through sheets only and contain no field themselves. */
 const isForm = (page?: Page) => Boolean(page?.isForm ?? page?.box?.querySelector(FIELDS))
 
 /**
- * For half a second after a page or a sheet has come or gone, a tap at the place of the tap before does nothing, and neither
- * does one where the row lay that the tap before has taken out. Taps elsewhere count at once, and so do several on "返回"; but
- * where the first has led back to a form or its first step, or called its upload off, the second would lose what is written.
+ * For half a second after a page or overlay has opened or closed, ignores taps at the position of the previous tap.
+ * Also ignores a tap on the row that moves up when the previous tap has removed one. Taps elsewhere work immediately,
+ * and so do repeated taps on "返回", except where the next one would discard input: when the previous tap has led back to
+ * a form or its first step, or cancelled its upload.
  */
 export function ignoreSecondTaps() {
   const { classList } = document.body
@@ -30,17 +34,17 @@ export function ignoreSecondTaps() {
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function arrive() {
-    // The style sheet needs it too: what is tapped on a web page inside the app doesn't come by here.
+    // The style sheet uses the class to disable iframes: taps inside them don't reach this listener.
     classList.add('arriving')
     clearTimeout(timer)
-    // Counted from the first picture of what has come: on a slow phone it takes its time.
+    // Counts from the first frame that shows the new content, which takes a while on slow phones.
     requestAnimationFrame(() => {
       clearTimeout(timer)
       timer = setTimeout(() => classList.remove('arriving'), PAUSE)
     })
   }
   function look(tap: MouseEvent) {
-    // What keys or the app itself press has no place.
+    // Clicks triggered by the keyboard or by scripts have no position.
     if (tap.detail === 0) return
     const wouldLoseForm = (before?.page === front.value || isForm(front.value)) && !hasLayer()
     const goesOnBack = before && isOnBack(before.tap) && isOnBack(tap) && !wouldLoseForm
@@ -55,7 +59,7 @@ export function ignoreSecondTaps() {
     tap.stopImmediatePropagation()
   }
 
-  // A page comes a second time when its code has arrived.
+  // `fields` changes when the code of a page has loaded and its content replaces the placeholder.
   watch([front, () => front.value?.fields, layerCount], arrive, { flush: 'sync' })
   addEventListener('click', look, true)
 }

@@ -3,12 +3,17 @@ import { pathTo, usePage, type GiveCard, type Page } from './pages'
 import { phone } from './phone/services'
 import { companion } from './settings'
 
-/** Lets the user share the page: its bar then offers it, and the card is made at that moment. */
+/**
+ * Makes the page shareable: its navigation bar then shows a share button. `card` is called when the user shares the
+ * page.
+ */
 export function onShare(card: GiveCard) {
   usePage().page.share = card
 }
 
-/** Hands a page to the phone's share sheet, or to where the user wants it; it need not be open. */
+/**
+ * Shares a page through the phone's share sheet or, with `chosen`, directly to that channel. The page needn't be open.
+ */
 export function sharePage({ share, route: ownRoute }: Pick<Page, 'share' | 'route'>, chosen?: ShareChannel) {
   if (!share) return
   void phone.share((channel) => {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api_merchant_settled_info, consultation_report, equipment_save, order_list } from '../types/endpoints'
 import { connect, openApp, show, signedIn } from '../../tests/support/app'
-import { isAppOver, setOwner } from './owner'
+import { isRestarting, setOwner } from './owner'
 import { front, goBack, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
 import { viewerId, isLogin, isLogins, keepAccount, keepUser } from './signIn'
@@ -14,13 +14,13 @@ beforeEach(() => {
   reLaunchTo('pages/home/index')
 })
 
-test('somebody is signed in', async () => {
+test('the sign-in checks pass for a signed-in user without opening the sign-in page', async () => {
   signedIn()
   expect([await isLogin(), isLogins(true), viewerId()]).toEqual([true, true, 1])
   expect(openedPages).toEqual([])
 })
 
-test('nobody is signed in: the check alone opens nothing, otherwise the sign-in page opens once', async () => {
+test('a silent check opens nothing for a visitor; other checks open the sign-in page once', async () => {
   expect([await isLogin(true), isLogins(), viewerId()]).toEqual([false, false, undefined])
   expect(openedPages).toEqual([])
   expect(await isLogin()).toBe(false)
@@ -29,12 +29,12 @@ test('nobody is signed in: the check alone opens nothing, otherwise the sign-in 
   expect(openedPages.map((it) => it.route)).toEqual([SIGN_IN])
 })
 
-test('a user record without an id satisfies only the quick check', async () => {
+test('a user record without an id passes only the quick check', async () => {
   setStorage('userInfo', { id: '', token: '' })
   expect([isLogins(), await isLogin(true)]).toEqual([true, false])
 })
 
-test('when the server has ended a sign-in, what is the user’s waits for them and goes when somebody else comes', async () => {
+test("keeps a user's data after their session expires, and deletes it when another user signs in", async () => {
   const { line } = connect()
   keepUser({ id: 1, token: 'user-13800000001' })
   setStorage('openPayments', { order: { id: 7, since: 1 } })
@@ -48,31 +48,31 @@ test('when the server has ended a sign-in, what is the user’s waits for them a
   expect([viewerId(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
 })
 
-test('when somebody else signs in, nothing of the former user goes out any more; after a bound number all goes on', async () => {
+test("stops the previous user's requests when another user signs in, but not after binding a phone number", async () => {
   const { sent } = connect()
   keepUser({ id: 1, token: 'user-13800000001' })
   keepUser({ id: 1, token: 'user-13800000001~1' })
   keepAccount({ id: 7, token: 'user-13800000007' })
   await call('GET', order_list)
-  expect([isAppOver.value, sent.length]).toEqual([false, 1])
+  expect([isRestarting.value, sent.length]).toEqual([false, 1])
   keepUser({ id: 2, token: 'user-13800000002' })
   void call('POST', consultation_report, { from: '' })
   void call('POST', equipment_save, { userType: 1, equipmentCode: 'phone-1' })
   await vi.waitFor(() => expect(sent.slice(1).map(({ path }) => path)).toEqual([equipment_save]))
-  expect(isAppOver.value).toBe(true)
+  expect(isRestarting.value).toBe(true)
 })
 
-test('what the user before has left behind doesn’t end the app of the one who is signed in, or it would start for ever', async () => {
+test("data left behind by the previous user doesn't restart the app of the signed-in user", async () => {
   const { sent } = connect()
   signedIn('13800000002', { id: 2 })
   setOwner(2)
   setStorage('lastUser', 1)
   void call('GET', order_list)
   await vi.waitFor(() => expect(sent).toHaveLength(1))
-  expect(isAppOver.value).toBe(false)
+  expect(isRestarting.value).toBe(false)
 })
 
-test('who declines to sign in gets out; who signs in later finds the page filled', async () => {
+test('going back from the sign-in page shows a sign-in prompt; signing in later loads the page', async () => {
   const app = await openApp('mine/order/order')
   expect(front.value!.route).toBe(SIGN_IN)
   goBack()
@@ -92,7 +92,7 @@ test('who declines to sign in gets out; who signs in later finds the page filled
   ])
 })
 
-test('when a sign-in ends while a form loads, the form is there once the same user has signed in again', async () => {
+test('shows a form whose session expired while loading after the same user signs in again', async () => {
   const line = connect()
   const seller = { id: 301 }
   signedIn('13800000002', seller)
@@ -106,7 +106,7 @@ test('when a sign-in ends while a form loads, the form is there once the same us
   expect(app.text()).toContain('审核成功')
 })
 
-test('whose sign-in has ended leaves nothing to who signs in next, also after the app was closed in between', () => {
+test('leaves no data of an expired session to the next user, even if the app was closed in between', () => {
   connect()
   signedIn()
   setStorage('lastUser', 1)
@@ -117,12 +117,12 @@ test('whose sign-in has ended leaves nothing to who signs in next, also after th
   expect(getStorage('HISTORYS')).toBe('')
 })
 
-test('nothing goes out for somebody who has signed in in another tab a moment ago', async () => {
+test('sends nothing when another user has just signed in in another tab', async () => {
   const { sent } = connect()
   signedIn('13800000001', { id: 1 })
   setOwner(1)
   signedIn('13800000002', { id: 2 })
   void call('POST', consultation_report, { from: '' })
-  await vi.waitFor(() => expect(isAppOver.value).toBe(true))
+  await vi.waitFor(() => expect(isRestarting.value).toBe(true))
   expect(sent).toEqual([])
 })

@@ -1,24 +1,25 @@
-/** Who is signed in, and the road to the sign-in page. */
+/** The signed-in user, and the redirect to the sign-in page. */
 import { ref } from 'vue'
 import type { UserInfo } from '@/types/account'
-import { isOurs, isAppOver, setOwner } from './owner'
+import { isOurs, isRestarting, setOwner } from './owner'
 import { front, openPage, type Page } from './pages'
 import { forgetUser, getStorage, setStorage } from './storage'
 
 export const SIGN_IN = 'pages/applogin/index'
 
 /**
- * Pages that have led to the sign-in page, and on which nobody has tapped since. What a page asks by itself leads there once,
- * or who declines would come back to it for ever; what the user taps leads there each time.
+ * Pages that have opened the sign-in page and on which the user hasn't tapped since. Requests that a page sends by
+ * itself redirect only once: otherwise a user who declines to sign in would be sent back there again and again. Taps
+ * always redirect.
  */
 const led = new WeakSet<Page>()
 const forget = () => void (front.value && led.delete(front.value))
 for (const act of ['click', 'submit']) document.addEventListener(act, forget, { capture: true })
 
-/** Until the next tap nothing leads from the page in front to the sign-in page. */
+/** Keeps the active page from opening the sign-in page until the next tap. */
 export const stayHere = () => void (front.value && led.add(front.value))
 
-/** Opens the sign-in page on top of the page that needs a user; signing in comes back to it. */
+/** Opens the sign-in page on top of the page that requires a user, to which the user returns after signing in. */
 export function redirectIndex(suffix = ''): false | undefined {
   const page = front.value
   if (page && led.has(page)) return false
@@ -30,24 +31,27 @@ export function redirectIndex(suffix = ''): false | undefined {
   return false
 }
 
-/** How often somebody has signed in: pages in front may be told more than before. */
+/** Number of sign-ins since the start. Pages watch it to reload data that depends on the user. */
 export const signIns = ref(0)
 
-/** Keeps the user who has just signed in. What somebody else has left on the device goes, and their running app ends. */
+/**
+ * Stores the user who has just signed in. If another user was signed in before, deletes what they have left on the
+ * device and ends their running app.
+ */
 export function keepUser(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
   const goesOn = isOurs(user.id)
-  // The server may have ended the sign-in of somebody who hasn't come back.
+  // The previous user's sign-in may have expired, in which case their data is still on the device.
   const before = getStorage('lastUser') || user.id
   if (!goesOn || String(before) !== String(user.id)) forgetUser()
   keepAccount({ ...user, token })
-  if (!goesOn) isAppOver.value = true
+  if (!goesOn) isRestarting.value = true
 }
 
-/** Keeps the record of the same person after a change of their account: a bound number may have brought them another id. */
+/** Stores the changed account of the same person. Binding a phone number may have given them another id. */
 export function keepAccount(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
-  // From now on requests carry the token that came along, if any.
+  // Further requests use the new token, if there is one.
   if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)
   setStorage('lastUser', user.id)
@@ -55,25 +59,25 @@ export function keepAccount(user: UserInfo) {
   signIns.value++
 }
 
-/** Brings the kept record up to date after the signed-in user has changed something. */
+/** Updates the stored record after the signed-in user has changed their profile. */
 export function changeUser(changes: Partial<UserInfo>) {
   const user = getStorage('userInfo')
   if (user) setStorage('userInfo', { ...user, ...changes })
 }
 
-/** The signed-in user's id, or nothing. Never opens the sign-in page. */
+/** Returns the id of the signed-in user, or undefined. Never opens the sign-in page. */
 export function viewerId() {
   const user = getStorage('userInfo')
   return user ? user.id : undefined
 }
 
-/** Whether somebody is signed in; otherwise opens the sign-in page, unless told not to. */
+/** Checks whether a user is signed in. If not, opens the sign-in page, unless `noRedirect` is set. */
 export async function isLogin(noRedirect = false): Promise<boolean | undefined> {
   if (viewerId()) return true
   return noRedirect ? false : redirectIndex()
 }
 
-/** The check that answers at once: whether a user record is stored. */
+/** Synchronous check whether a user record is stored. If not, opens the sign-in page only with `redirect`. */
 export function isLogins(redirect = false): boolean {
   if (getStorage('userInfo')) return true
   if (redirect) redirectIndex()

@@ -3,8 +3,8 @@ import { useLayer } from './layers'
 import { usePage } from './pages'
 
 /**
- * The step of a form that has several, from 0. The back key and the arrow lead a step back before they close the page:
- * nobody should lose with them what they have filled in and photographed.
+ * Current step of a multi-step form, starting at 0. Back navigation returns to the previous step before it closes the
+ * page, so that users don't lose their input and photos by accident.
  */
 export function useSteps(count: number) {
   const { page } = usePage()

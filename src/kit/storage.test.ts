@@ -7,7 +7,7 @@ const refuse = () => {
   throw new DOMException('no room')
 }
 
-test('what a full device refuses holds until the app ends, and the value before never comes back', () => {
+test('keeps values in memory when storage is full, and never returns the outdated stored value', () => {
   const device = new Map([['prd_AUTH_TOKEN', '"of the user before"']])
   const full = {
     getItem: (name: string) => device.get(name),
@@ -25,7 +25,7 @@ test('what a full device refuses holds until the app ends, and the value before 
   expect(getStorage('AUTH_TOKEN')).toBe('of the next user')
 })
 
-test('the app starts, signs in and shows the feed where storage is forbidden', async () => {
+test('the app starts, signs in and shows the feed when storage is blocked', async () => {
   const line = connect()
   const forbidden = vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(refuse)
   const { app } = await show(line, 'pages/interactive/index')

@@ -10,85 +10,95 @@ import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
 import { env } from './settings'
 
-/** What the device keeps of the signed-in user. All of it goes with them: whoever signs in next must not find it. */
+/**
+ * Data of the signed-in user. All of it is deleted when they sign out or another user signs in, who must not find it.
+ */
 interface UserStored {
   AUTH_TOKEN: string
-  /** The signed-in user; somebody is signed in while the record has an `id`. */
+  /** The signed-in user. Users count as signed in while the record has an `id`. */
   userInfo: UserInfo
-  /** Whose all of this is, also while the user has to sign in again. */
+  /** Id of the user to whom this data belongs. Stays when their sign-in expires. */
   lastUser: Id
-  /** The trading rules were accepted for good. */
+  /** The user has permanently accepted the trading rules. */
   isAgreeXz: boolean
-  /** So was the agreement about purchases on behalf. */
+  /** The user has permanently accepted the agreement on purchases on behalf (代购). */
   isAgreeDg: boolean
-  /** The coupons chosen last: for an order, for its appraisals, for a purchase on behalf. */
+  /** The coupons selected last: for an order, for its appraisal fees, and for a purchase on behalf (代购). */
   orderCoupon: Coupon[]
   orderFeeCoupon: Coupon[]
   orderPurchaseCoupon: Coupon[]
-  /** And those that waive fees of a seller's earnings. */
+  /** The coupons selected last that waive fees on a seller's earnings. */
   useCouponList: ExemptCoupon[]
-  /** The first moments of the interactive tab with the user's likes; it starts with them the next time. */
+  /**
+   * The first moments of the interactive tab, including the user's likes. Shown on the next start until the response
+   * arrives.
+   */
   officeList: Moment[]
-  /** A withdrawal that was sent and not answered yet: its amount, the latest one before it, and when it was sent. */
+  /**
+   * A withdrawal request without a response: its amount, the latest record before it (`before`), and when it was sent
+   * (`since`).
+   */
   openWithdrawal: { money: string; before?: string; since: number }
-  /** Payments whose result this device hasn't heard yet, by what is paid, and when they began. */
+  /** Payments whose result isn't known yet, keyed by what is paid. `since` is when they began. */
   openPayments: Record<string, { id: Id; since: number }>
-  /** The diseases that the user has typed for the doctor. */
+  /** Diseases that the user has entered for the online consultation. */
   diagnosis: DiseaseChip[]
-  /** What has been searched for in the shop, the latest first. */
+  /** Search history of the shop, latest first. */
   HISTORYS: string[]
-  /** The videos of a page and the part of them that the swiping player starts with. */
+  /** `List` contains all videos of a page, `dataList` the part of them with which the swipe player starts. */
   List: MaterialVideo[]
   dataList: MaterialVideo[]
-  /** How far the videos watched last have been seen, in seconds. */
+  /** Playback positions of the videos watched last, in seconds. */
   videoProcess: { id: number; currentTime: number }[]
 }
 
-/** What the device keeps whoever uses it. */
+/** Data that belongs to the device, whoever is signed in. */
 interface DeviceStored {
-  /** The server configuration as JSON text; read it with `config()`. */
+  /** Server configuration as JSON text; read it with `config()`. */
   configRes: string
-  /** The current store; for a small shop, the store that carries it. */
+  /** The current store. While a small shop is current, its parent store. */
   MERCHANT: Merchant
-  /** The current small shop, absent while an ordinary store is current. */
+  /** The current small shop; absent while a regular store is current. */
   smallShop: Merchant
   defaultMerchant: Merchant
-  /** Who shared the page through which the user came. */
+  /** Id of the user who shared the page through which this user has come. */
   pidCode: string
   scene: number
   isVideoScene: boolean
   pushCid: string
-  /** In a browser: the app's notifications are turned off. */
+  /** The app's notifications are turned off. Used in browsers only. */
   isSilent: boolean
-  /** Province and city of the last position that was turned into an address. */
+  /** Province and city of the last position that was converted to an address. */
   loctionAddressMap: { province?: string; city?: string; district?: string; adcode?: string }
-  /** All provinces with their cities and districts. */
   areaList: RegionNode[]
-  /** The service messages to which the user can agree. */
+  /** Templates of the service messages that the user can agree to receive. */
   tmplIds: MessageTemplate[]
   REDIRECT_URL: string
   first: boolean
-  /** The privacy guide of the authorisation page was accepted. */
+  /** The privacy notice of the authorization page was accepted. */
   agnXY: boolean
   distribution: DistributionConfig
-  /** The reasons for a report. */
+  /** Reasons for reporting content. */
   dict_list: DictEntry[]
-  /** Where customer service is reached; 2 is the second look of its button. */
+  /** URL of customer service. Type 2 selects the second design of its button. */
   chatService: { type: number; url: string }
   appName: string
   productDiy: string
 }
 
-/** All keys with what lies there. A key that holds nothing reads as the empty text. */
+/** All storage keys with the types of their values. Missing keys read as the empty string. */
 export type Stored = UserStored & DeviceStored
 type Key = keyof Stored
 
 const prefixed = (key: string) => `${env.NODE_ENV}_${key}`
 
-/** What the device refuses, as it is full or keeps nothing at all, is known here until the app ends. */
+/**
+ * Values that the device failed to store because its storage is full or disabled. They stay available until the app
+ * closes.
+ */
 const refused = new Map<string, string>()
 
-/** Where storage is forbidden, even to look for it throws. */
+/** If storage is disabled, even accessing `localStorage` throws. */
 function onDevice<Answer>(act: (device: Storage) => Answer): Answer | undefined {
   try {
     return act(localStorage)
@@ -97,7 +107,7 @@ function onDevice<Answer>(act: (device: Storage) => Answer): Answer | undefined 
   }
 }
 
-/** A text by its full name, also one that the app hasn't written. */
+/** Returns the stored text of a key, given with its prefix. Also reads keys that other code has written. */
 export const textOnDevice = (name: string) => refused.get(name) ?? onDevice((it) => it.getItem(name)) ?? ''
 
 export function removeStorage(key: Key) {
@@ -105,18 +115,21 @@ export function removeStorage(key: Key) {
   onDevice((it) => it.removeItem(prefixed(key)))
 }
 
-/** Once the device is somebody else's, it keeps nothing more of the user before (kit/owner). */
+/**
+ * Set when the user has signed out or another user has taken over the device: the previous user's app must not store
+ * anything more (kit/owner).
+ */
 let isClosed = false
 export const closeStorage = (is: boolean) => void (isClosed = is)
 
 export function setStorage<K extends Key>(key: K, value: Stored[K]) {
   if (isClosed) return
-  // An absent value would be kept as the text "undefined", which no reader expects.
+  // `undefined` would be stored as the text "undefined", which isn't valid JSON.
   if (value === undefined) return removeStorage(key)
   const text = JSON.stringify(value)
   refused.delete(prefixed(key))
   if (onDevice((it) => (it.setItem(prefixed(key), text), true))) return
-  // What was there before must not come back with the next start.
+  // Otherwise the old value would reappear on the next start.
   removeStorage(key)
   refused.set(prefixed(key), text)
 }
@@ -131,7 +144,7 @@ export function getStorage<K extends Key>(key: K): Stored[K] | '' {
   }
 }
 
-/** The keys of `UserStored` once more, as types are gone when the app runs; a missing one fails the type check. */
+/** The keys of `UserStored` at runtime. The type check fails if one is missing. */
 export const userKeys: Record<keyof UserStored, true> = {
   AUTH_TOKEN: true,
   userInfo: true,
@@ -151,10 +164,9 @@ export const userKeys: Record<keyof UserStored, true> = {
   dataList: true,
   videoProcess: true,
 }
-/** Leaves nothing of the user on the device. */
 export const forgetUser = () => (Object.keys(userKeys) as (keyof UserStored)[]).forEach(removeStorage)
 
-/** Everything, prefixed or not: an update starts from an empty device. */
+/** Clears the whole storage, including keys without the prefix. */
 export function clearStorage() {
   refused.clear()
   onDevice((it) => it.clear())

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Outcome } from './http'
 import { together } from './together'
 
-test('only a subject can be gone; whatever else is refused is asked for again, without what has come', async () => {
+test('reports only the main request as refused; a retry repeats only the requests that failed', async () => {
   const asked: string[] = []
   const refused: string[] = ['entry', 'choices']
   const question = (name: string) => async (): Promise<Outcome<string>> => {

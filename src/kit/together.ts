@@ -2,13 +2,17 @@ import { settle, type Outcome } from './http'
 
 type Questions<Parts> = { [Name in keyof Parts]: () => Promise<Outcome<Parts[Name]>> }
 
-/** When the server refuses something that a page only needs besides, its subject may still be there: it can be asked again. */
-export const besides = <Answer>(answer: Outcome<Answer>): Outcome<Answer> =>
+/**
+ * Reports the refusal of a secondary request as a missing response, so that the page offers to retry. A plain refusal
+ * would mean that the subject of the page no longer exists.
+ */
+export const asSecondary = <Answer>(answer: Outcome<Answer>): Outcome<Answer> =>
   answer.ok || answer.why !== 'refused' ? answer : { ok: false, why: 'no-answer' }
 
 /**
- * Several questions as one, all asked at the same time: the answer is there when each part of it is. Asked again, it only
- * asks for the parts that are missing. Only the named subjects can be gone.
+ * Combines several requests into one. They are sent in parallel, and the result is available when all of them have
+ * returned data. Further calls request only what is still missing, so successful responses are never reloaded. Only the
+ * requests listed in `subjects` can report that the subject of the page no longer exists.
  */
 export function together<Parts extends object>(
   questions: Questions<Parts>,
@@ -19,7 +23,7 @@ export function together<Parts extends object>(
 
   async function askFor<Name extends keyof Parts>(name: Name): Promise<Outcome<Parts>> {
     const answer = await settle(questions[name])
-    if (!answer.ok) return subjects.includes(name) ? answer : besides(answer)
+    if (!answer.ok) return subjects.includes(name) ? answer : asSecondary(answer)
     known[name] = answer.data
     return { ok: true, data: undefined }
   }

@@ -6,25 +6,26 @@ import { currentPage, usePage } from './pages'
 import { viewerId, signIns, stayHere } from './signIn'
 
 /**
- * What the server answers may depend on who asks. When the page comes to the front for somebody else than the one for whom
- * it has asked last, it asks anew. The function given back notes who asks; call it with each question, and with `false`
- * when the server has answered that nobody is signed in: whoever signs in then is somebody else, also the same user.
+ * Reloads data that depends on the user. When the page becomes active and another user is signed in than at the last
+ * request, `ask` runs again; without this the page would keep showing the data of the previous user. Call the returned
+ * function with each request, to record the current user, and with `false` if the server responds that nobody is signed
+ * in: then every sign-in causes a reload, even that of the same user.
  */
 export function forEachViewer(ask: () => unknown): (isSignedIn?: boolean) => void {
   let asked = false
   let viewer: Id | undefined
   async function look() {
-    // What the page asks by itself when it shows comes first.
+    // The page's own `onShow` handlers run first, as they may already reload the data.
     await Promise.resolve()
     if (!asked || viewer === viewerId()) return
-    // After a sign-out some of it can't be had any more. That is no reason to sign in again.
+    // After a sign-out the server refuses some of the data, which must not open the sign-in page.
     if (!viewerId()) stayHere()
     ask()
   }
   if (getCurrentInstance() && inject(currentPage, undefined)) {
     const { isFront } = usePage()
     onShow(look)
-    // The answer to a sign-in may come when the user has gone back from there already.
+    // The response to a sign-in may arrive when the user has already left the sign-in page.
     watch(signIns, () => isFront.value && look())
   }
   return (isSignedIn = true) => {
@@ -34,8 +35,8 @@ export function forEachViewer(ask: () => unknown): (isSignedIn?: boolean) => voi
 }
 
 /**
- * Asks for what is the user's own, by their id. A request without one would bring everybody's, as what is absent doesn't go
- * out: so nothing is asked while nobody is signed in.
+ * Loads data of the signed-in user by their id, and sends nothing while nobody is signed in. Without an id the server
+ * would return the data of all users, because empty fields are left out of requests.
  */
 export async function loadOwn<Answer>(load: (user: Id) => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
   const user = viewerId()

@@ -1,5 +1,4 @@
-/** Live rooms as the pages show them, and the ways into them. */
-import { call, callAloud, type Outcome } from '@/kit/http'
+import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import type { PageForm } from '@/kit/pager'
 import { openPage, staysInFront } from '@/kit/pages'
@@ -9,7 +8,7 @@ import { live_list, live_play_back } from '@/types/endpoints'
 import type { LiveRoom } from '@/types/live'
 import { timeText } from '@/utils/dates'
 
-/** A room with when it starts: "2026-03-09 20:05:00", "03月09日" and "20:05", as far as that is known. */
+/** Live room with its start time, if known: `time` "2026-03-09 20:05:00", `month` "03月09日", `hour` "20:05". */
 export interface ShownRoom extends LiveRoom {
   id: number
   time?: string
@@ -26,7 +25,7 @@ function shownRoom(room: LiveRoom): ShownRoom {
     ...room,
     id: roomid,
     live_status: Number(room.live_status),
-    // A page that came safely shows no picture that doesn't.
+    // HTTPS pages block pictures loaded over HTTP.
     share_img: share_img?.includes('https') ? share_img : share_img?.replace('http', 'https'),
     time,
     month: month && `${month}月${day}日`,
@@ -39,17 +38,16 @@ export async function loadRooms(form: PageForm): Promise<Outcome<ShownRoom[]>> {
   return answer.ok ? { ok: true, data: answer.data?.map(shownRoom) } : answer
 }
 
-/** Opens a room in the platform's live player, which tells those who come through it who has brought them. */
+/** Opens a room in the live player. `custom_params` credits the viewer with the users who come from that room. */
 export const enterRoom = (room_id: Id) =>
   openPage('plugin-private://live-player-plugin/room', {
     room_id,
     custom_params: JSON.stringify({ isShare: true, userId: viewerId() }),
   })
 
-/** Shows what was recorded in a room. */
 export async function playBack(room_id: Id) {
   const isInFront = staysInFront()
-  const answer = await callAloud('GET', live_play_back, { page: 1, limit: 10, room_id })
+  const answer = await callOrNotify('GET', live_play_back, { page: 1, limit: 10, room_id })
   if (!answer.ok || !isInFront()) return
   if (answer.data?.length) openPage('pages/video/video', { videoList: JSON.stringify(answer.data) })
   else msg('回放生成中')

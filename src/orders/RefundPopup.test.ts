@@ -7,7 +7,7 @@ import RefundPopup from './RefundPopup.vue'
 const choices = (labels: string) =>
   [...labels].map((label, value) => ({ label: label === '审' ? '审方未通过' : label, value }))
 
-/** The sheet over a page that asks a server with these lists. */
+/** Opens the sheet with these option lists from the server. */
 async function openChoices(refundType: string, isrefund = '') {
   const shown = ref(false)
   const told: [event: string, detail: unknown][] = []
@@ -46,18 +46,18 @@ async function openChoices(refundType: string, isrefund = '') {
 }
 
 test.each([
-  ['reasons for money back', '1', '1', '甲乙'],
-  ['reasons for sending back', '1', '2', '丙'],
-  ['ways back', '2', '', '送回门店邮寄货物拒收'],
+  ['reasons for a refund without return', '1', '1', '甲乙'],
+  ['reasons for a return', '1', '2', '丙'],
+  ['return methods', '2', '', '送回门店邮寄货物拒收'],
   ['couriers', '4', '', '一二三四五六七'],
-])('%s', async (_, refundType, isrefund, offered) => {
+])('offers the expected choices: %s', async (_, refundType, isrefund, offered) => {
   expect((await openChoices(refundType, isrefund)).offered).toBe(offered)
 })
 
 test.each([
   ['a choice', '送回门店', 2],
   ['no choice', '', ''],
-])('text, code and closing reach the page in this order: %s', async (_, text, code) => {
+])('emits the text, the code and the close event in this order: %s', async (_, text, code) => {
   const sheet = await openChoices('2')
   if (text) await sheet.press(text)
   expect(await sheet.confirm()).toEqual([

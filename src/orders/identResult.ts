@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { openPage } from '@/kit/pages'
 import type { ResultHolder } from '@/types/order'
 
-/** The way to what an appraisal has found. The page offers `identResult`, from which the one that opens reads it. */
+/** `toIdent` opens the appraisal result page, which reads `identResult` from the calling page: expose it there. */
 export function useIdentResult(isSupplier?: true) {
   const identResult = ref<ResultHolder['identResult']>()
 

@@ -1,6 +1,6 @@
-/** What buyers do with their orders, from a list and from an order's own page. */
+/** Actions of buyers on their orders, in the order list and on the order page. */
 import { ask, type DialogOptions } from '@/kit/dialogs'
-import { call, callAloud, type Outcome } from '@/kit/http'
+import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage } from '@/kit/pages'
 import { hasNothing, sendStep } from '@/sending/sendStep'
@@ -20,12 +20,12 @@ import { hasArrived, isCalledOff } from './orderPhases'
 
 type IsDone = (answer: Outcome<Order>) => boolean | undefined
 
-/** Shows anew how things stand. */
+/** Reloads the order or the list. */
 type Look = () => unknown
 
 /**
- * Asks first, then sends a step. Tells whether it has been taken, now or before. If not, the page has to look how things stand;
- * who declines has changed nothing.
+ * Asks for confirmation, then sends the request. Returns whether the action is known to have taken effect, through this
+ * request or an earlier one. If it isn't, reloads the order; if the user declines, there is nothing to reload.
  */
 async function confirmed(question: DialogOptions, send: () => Promise<boolean>, look: Look): Promise<boolean> {
   if (!(await ask(question))) return false
@@ -42,22 +42,21 @@ const isNow =
 
 export const cancelOrder = (id: Id, look: Look, question: DialogOptions = { content: '确定取消该订单？' }) =>
   confirmed(question, stepOf(order_cancel, { id }, isNow(isCalledOff)), look)
-/** From the list of the buyer (1) or of the seller (2). */
+/** `type`: deletes the order from the buyer's list (1) or the seller's list (2). */
 export const deleteOrder = (id: Id, look: Look, type: 1 | 2 = 1) =>
   confirmed({ content: '确定删除该订单？' }, stepOf(order_delete, { id, type }, hasNothing), look)
 export const deleteRefundedOrder = (id: Id, look: Look) =>
   confirmed({ content: '确定删除该订单？' }, stepOf(refunded_order_delete, { id }, hasNothing), look)
-/** The buyer has everything. */
 export const receiveOrder = (id: Id, look: Look) =>
   confirmed({ content: '确认执行该操作？' }, stepOf(order_receiving, { id }, isNow(hasArrived)), look)
-/** The buyer has one parcel of it; `isReceived` asks the server about that. */
+/** Confirms the receipt of one parcel. `isReceived` checks on the server whether that has taken effect. */
 export const receiveParcel = (id: Id, look: Look, isReceived: () => Promise<boolean | undefined>) =>
   confirmed({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), look)
 
-/** The buttons that do the same wherever they stand. */
+/** Actions that are the same in the order list and on the order page. */
 export const usualActions = {
   async remind({ id }: Order) {
-    const { ok } = await callAloud('POST', order_reminder, { orderId: id })
+    const { ok } = await callOrNotify('POST', order_reminder, { orderId: id })
     if (ok) msg('发货提醒成功')
   },
   invoice: () => openPage('mine/invoice/invoice'),

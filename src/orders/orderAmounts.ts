@@ -1,4 +1,4 @@
-/** What an order costs, as lists of orders and its own page say it. */
+/** Amounts of an order, as shown in order lists and on the order page. */
 import { OrderType } from '@/types/cart'
 import { AppraisalType } from '@/types/checkout'
 import type { Order } from '@/types/order'
@@ -8,7 +8,7 @@ import { isPaid } from './orderPhases'
 export interface Sum {
   label: string
   text: string
-  /** What it holds. */
+  /** What the amount includes. */
   note?: string
 }
 
@@ -20,30 +20,32 @@ type Appraised = Pick<Order, 'isAppraisal' | 'defectsAndVersionsMoney' | 'authen
 
 export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => orderType === OrderType.points
 
-/** What an order costs in all, in cents: also what balances pay, but no points. The freight holds that of the appraisal. */
+/**
+ * Returns the total price in cents, including payments from balances but not points. `expressFee` includes the shipping
+ * for the appraisal.
+ */
 export function totalOf(order: Priced): number {
   const discount = isPointsOrder(order) ? 0 : cents(order.discountMoney)
   return Math.max(0, sum(order.money, order.expressFee, order.appraisalFee) - discount)
 }
 
-/** What there is to pay, or was paid, as buyer, seller and store read it. */
+/** Returns the amount due or paid, as shown to buyers, sellers and stores. */
 export const orderTotal = (order: Order): Sum => ({
   label: isPaid(order.state) ? '实付金额' : '应付金额',
   text: yuan(totalOf(order)),
 })
 
-/** An amount, where there is one. */
+/** Returns a row for the amount, or none if it is 0. */
 export const someSum = (label: string, amount: Amount, sign = '', note?: string): Sum[] =>
   cents(amount) === 0 ? [] : [{ label, text: `${sign}￥${money(amount)}`, note }]
 
-/** What the coupon takes off, or how many points an order costs, if the server says so. */
+/** Returns the coupon discount, or for a points order the number of points, if the server returns it. */
 export function discountSums(order: Pick<Order, 'orderType' | 'discountMoney'>): Sum[] {
   const { discountMoney } = order
   if (!isPointsOrder(order)) return someSum('优惠券', discountMoney, '-')
   return discountMoney == null ? [] : [{ label: '使用积分', text: String(discountMoney) }]
 }
 
-/** What the balances leave to pay. */
 export const leftToPay = (order: Priced) =>
   yuan(Math.max(0, totalOf(order) - sum(order.balancePayMoney, order.offlinePaymentMoney)))
 
@@ -54,11 +56,9 @@ const services: Record<number, string> = {
   [AppraisalType.authenticity]: authenticity,
   [AppraisalType.both]: `${defects}、${authenticity}`,
 }
-/** Which appraisals were ordered; nothing without any. */
 export const appraisalServices = ({ isAppraisal }: Appraised): string | undefined =>
   services[isAppraisal] && `${services[isAppraisal]}服务`
 
-/** The fee of each appraisal. */
 export function appraisalSums({ isAppraisal: type, defectsAndVersionsMoney, authenticityMoney }: Appraised): Sum[] {
   const fee = (label: string, amount: Amount, other: number) =>
     type && type !== other && amount != null ? [{ label, text: `￥${money(amount)}` }] : []

@@ -1,4 +1,4 @@
-/** Orders, appraised parcels and after-sales requests are different records; in the order centre they look alike. */
+/** Converts orders, appraised parcels and after-sales requests to the common format of order lists. */
 import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from './orderAmounts'
 import { isOnCourse } from './orderPhases'
 import { stateText } from './orderStates'
@@ -14,30 +14,29 @@ import { DeliveryMode } from '@/types/shop'
 import { cents, money, sum, yuan, type Amount } from '@/utils/money'
 
 export interface OrderCard {
-  /** The record's own id, and that of its order. */
+  /** Id of the record, which may be a parcel or an after-sales request, and id of its order. */
   id: Id
   orderId: Id
-  /** The page that shows it. */
   link: Link
-  /** Its first line: when, or which one. */
+  /** First line: a time or a number. */
   heading: string
-  /** How the goods get to the buyer, before the heading. */
+  /** Delivery method, shown before the heading. */
   icon?: Glyph
-  /** The pickup code, and whether the buyer needs it. */
+  /** Pickup code, and whether the buyer needs it. */
   code?: string
   isPickup?: boolean
-  /** What kind of order it is. */
+  /** Order type. */
   badge?: string
   goods: Goods[]
   sums: Sum[]
-  /** The appraisals that are part of it. */
+  /** Names of the included appraisals. */
   services?: string
   status?: string
-  /** On a row with the buttons of an order. */
+  /** Set on rows with order actions. */
   order?: Order
-  /** On a row whose parcel the seller still has to send. */
+  /** Set on rows whose parcel the seller still has to ship. */
   parcel?: SoldParcel
-  /** The buyer has to accept or refuse what the appraisal has found. */
+  /** The buyer has to accept or reject the appraisal result. */
   isOperate?: boolean
 }
 
@@ -71,7 +70,7 @@ export const orderCard = (order: Order): OrderCard => ({
   order,
 })
 
-/** A parcel, which brings the summary of its order along. */
+/** A parcel record contains the summary of its order. */
 export const parcelCard = (parcel: ListedShipment): OrderCard => ({
   ...summary(parcel, parcel.orderMoney),
   id: parcel.id,

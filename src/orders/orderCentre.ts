@@ -1,4 +1,7 @@
-/** The two centres of a page of orders, orders and after-sales, with their tabs and the rows of the current one. */
+/**
+ * State of a page with two order centres, orders and after-sales: their tabs, the search, and the rows of the current
+ * tab.
+ */
 import { computed, ref } from 'vue'
 import type { Outcome } from '@/kit/http'
 import { rowsIn, usePager, type PageForm, type Rows } from '@/kit/pager'
@@ -11,7 +14,7 @@ interface Filter {
 
 export interface Tab {
   name: string
-  /** By which links choose it. */
+  /** Value by which links select the tab. */
   state?: number
   load: (form: PageForm, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
 }
@@ -24,12 +27,12 @@ export const cardsOf = <Row>(answer: Outcome<Rows<Row>>, card: (row: Row) => Ord
   answer.ok ? { ok: true, data: rowsIn(answer.data).map(card) } : answer
 
 interface Opened {
-  /** The tab with which it begins. */
+  /** `state` of the tab selected at first. */
   state?: string
   orderType?: string
 }
 
-/** Each centre keeps its tab while the other one is shown. */
+/** Each centre keeps its selected tab while the other one is visible. */
 export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) {
   const centre = ref(0)
   const chosen = ref(
@@ -41,7 +44,7 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
     ),
   )
   const tab = computed(() => chosen.value[centre.value]!)
-  /** What is being typed, and what was searched for. */
+  /** Text in the search field, and text of the current search. */
   const search = ref('')
   const words = ref('')
   const asked = computed(() => ({ shown: centres[centre.value]!.tabs[tab.value]!, words: words.value }))
@@ -52,14 +55,14 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
   }
   const pager = usePager(10, load, { query: () => asked.value, empties: true })
 
-  /** As in the pager. After a search everything is listed again. */
+  /** Reloads the visible rows, or starts at page 1 if the query has changed, as after `endSearch`. */
   const refresh = () => (pager.shown.value === asked.value ? pager.refresh() : pager.reload())
 
   function confirmSearch() {
     words.value = search.value
     void pager.reload()
   }
-  /** The next refresh lists everything again, also what a search had left out. */
+  /** Clears the search, so that the next `refresh` lists all orders again. */
   function endSearch() {
     if (words.value) words.value = search.value = ''
   }

@@ -35,8 +35,8 @@ const SHEET = '.van-popup'
 type Tap = [name: string | RegExp, part?: string]
 
 test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>([
-  ['an order', 'mine/order/order', { state: 1 }, [['立即付款']], '支付成功'],
-  ['an order, from its own page', 'mine/order/order', { state: 1 }, [[/下单/], ['立即付款']], '支付成功'],
+  ['an order in the order list', 'mine/order/order', { state: 1 }, [['立即付款']], '支付成功'],
+  ['an order on its detail page', 'mine/order/order', { state: 1 }, [[/下单/], ['立即付款']], '支付成功'],
   [
     'a flash sale',
     'activity/seckillDetails/seckillDetails',
@@ -46,7 +46,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   ],
   ['a purchase on behalf', 'library/purchase/index', {}, [['代购中'], [/理想价格/], ['立即付款']], '支付成功'],
   [
-    'an order of one kind, as those of the points shop',
+    'an order in the list of one order type',
     'integralshop/order/order',
     { orderType: 1, state: 1 },
     [['立即付款']],
@@ -56,7 +56,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   ['an order in the companion mini program', 'topic/wxPay/index', { orderId: 1001 }, [], '支付成功'],
   ['a recharge', 'wallet/index/index', {}, [['充200元送10元'], ['立即充值']], '充值成功！'],
 ])(
-  '%s that the provider confirms after ten seconds is paid in the end, and never failed',
+  'shows a payment confirmed after ten seconds as successful, and never as failed: %s',
   async (_, page, query, taps, done) => {
     const late = { isSuccess: false }
     line.line.answers = { [order_check]: late, [order_check_v2]: late, [member_check]: late }
@@ -72,7 +72,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
       await press(name, part)
       await agree()
     }
-    // Who hasn't paid in a sheet by now stands at the cashier.
+    // Payments that didn't complete in a payment sheet are on the cashier page at this point.
     const {
       route,
       query: { url },
@@ -82,7 +82,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
       goBack()
     }
 
-    /** All that the user can read in the next seconds. */
+    /** Collects all text visible during the next seconds. */
     async function read(seconds: number) {
       let words = ''
       for (let half = 0; half < 2 * seconds; half++) {
@@ -97,16 +97,26 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   },
 )
 
-/** The pages on which an order can be paid and cancelled, and how that one is found there. */
+/**
+ * Pages on which an order can be paid and cancelled, the taps that lead to the order, the cancel button, and the text
+ * shown after cancelling.
+ */
 const payers: [what: string, page: string, query: Query, taps: Tap[], cancel: string, left: string][] = [
-  ['an order', 'mine/order/order', { state: 1 }, [], '取消订单', '还没有订单哦'],
-  ['an order, from its own page', 'mine/order/order', { state: 1 }, [[/下单/]], '取消订单', '订单取消'],
-  ['an order of one kind', 'integralshop/order/order', { orderType: 1, state: 1 }, [], '取消订单', '还没有订单哦'],
+  ['an order in the order list', 'mine/order/order', { state: 1 }, [], '取消订单', '还没有订单哦'],
+  ['an order on its detail page', 'mine/order/order', { state: 1 }, [[/下单/]], '取消订单', '订单取消'],
+  [
+    'an order in the list of one order type',
+    'integralshop/order/order',
+    { orderType: 1, state: 1 },
+    [],
+    '取消订单',
+    '还没有订单哦',
+  ],
   ['a purchase on behalf', 'library/purchase/index', {}, [['代购中'], [/理想价格/]], '取消代购', '已取消'],
 ]
 
 test.each(payers)(
-  'who has paid %s, and nobody knows it yet, neither pays again nor cancels without a question',
+  'warns before paying again or cancelling while the payment of %s is unconfirmed',
   async (_, page, query, taps, cancel) => {
     const { press, text } = await show(line, page, query)
     for (const [name, part] of taps) await press(name, part)
@@ -127,7 +137,7 @@ test.each(payers)(
       dialogs[0]!.answer(false)
       await letPass(line, 1000)
     }
-    // Who declines has changed nothing: all that was asked is whether the money has come.
+    // Declining changes nothing: the app only checks whether the payment has arrived.
     const asked = line.sent.slice(before).map((it) => it.path)
     expect(new Set(asked.filter((path) => path !== order_check))).toEqual(
       new Set(page === 'library/purchase/index' ? [libraryPurchase_list] : []),
@@ -139,7 +149,7 @@ test.each(payers)(
   },
 )
 
-test('who waits for the payment of an order that was cancelled on another phone is led to the orders', async () => {
+test('leaves the payment page for the order list when the order was cancelled on another phone', async () => {
   const { id } = (await answerOf('GET', order_list, { state: OrderState.unpaid }))[0]!
   await show(line, 'product/pay/pay', { id, isUnsure: true })
   await letPass(line, 11_000)
@@ -150,7 +160,7 @@ test('who waits for the payment of an order that was cancelled on another phone 
 })
 
 test.each(payers)(
-  'who gives up %s at the cashier and cancels it hears no more of its payment',
+  'shows no payment result for %s after the user leaves the cashier and cancels it',
   async (_, page, query, taps, cancel, left) => {
     const { press, drawn, text } = await show(line, page, query)
     for (const [name, part] of taps) await press(name, part)

@@ -1,4 +1,7 @@
-/** Paying an order from a page, which then gives way to the payment page: that one tells how it went, and waits where nobody knows. */
+/**
+ * Payment of an order. The page is replaced by the payment page, which shows the result, and keeps polling while the
+ * result is unknown.
+ */
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, redirectTab, usePage, type Query } from '@/kit/pages'
@@ -11,14 +14,17 @@ import { order_detail } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { isCalledOff, isClosed } from './orderPhases'
 
-/** After so many "not yet" the order itself is looked at. */
-const PATIENCE = 5
+/** After every fifth payment check without a result, the state of the order is checked too. */
+const CHECKS_PER_RELOAD = 5
 let asked = 0
 
-/** An order may have been cancelled on another phone, or by the server: then no money comes any more. */
+/**
+ * Returns the status of a payment. Also detects orders that were cancelled on another device or by the server, for
+ * which no payment arrives any more.
+ */
 async function ask(id: Id, isQuiet?: boolean): Promise<Standing> {
   const standing = await orderResult.ask(id, isQuiet)
-  if (standing !== 'open' || ++asked % PATIENCE > 0) return standing
+  if (standing !== 'open' || ++asked % CHECKS_PER_RELOAD > 0) return standing
   const order = await call('GET', order_detail, { id })
   if (!order.ok || !order.data) return standing
   const { state } = order.data
@@ -29,24 +35,27 @@ async function ask(id: Id, isQuiet?: boolean): Promise<Standing> {
 }
 export const orders: Payable = { kind: 'order', pay: orderWay, result: { ...orderResult, ask } }
 
-/** What a page knows of the order that it pays. */
+/** Order data that the payment page needs. */
 interface Paid {
-  /** What was to pay when the payment began. */
+  /** Amount due when the payment started. */
   owed?: string
   isRx: boolean
 }
 
-/** The buyer of prescription medicine (`isRx`) goes on to the consultation once the order is paid. */
+/** For prescription medicine (`isRx`), the buyer continues to the consultation after paying. */
 const showResult = (result: Query, id: Id, isRx: boolean) =>
   redirectTab('product/pay/pay', { ...result, ...(isRx && { orderId: id, isRx: 1 }) })
 
 const showPaid = (id: Id, isRx: boolean) => showResult({ isSuccess: true }, id, isRx)
-/** With another try. */
+/** Offers another attempt. */
 export const showUnpaid = (id: Id, { owed, isRx }: Paid) => showResult({ money: owed, id }, id, isRx)
-/** That page goes on asking. */
+/** The payment page keeps polling for the result. */
 export const showUnsure = (id: Id, { owed, isRx }: Paid) => showResult({ money: owed, id, isUnsure: true }, id, isRx)
 
-/** `refused`: the server doesn't take a payment for the order, and the user knows why. */
+/**
+ * `refused` is called if the order certainly hasn't been paid: the server has refused the payment, or the order has
+ * been cancelled or closed. The user has already seen the reason.
+ */
 export const useOrderPayment = (about: (id: Id) => Paid, refused?: (id: Id) => void) =>
   usePayment(orders, {
     paid: (id) => showPaid(id, about(id).isRx),
@@ -54,7 +63,7 @@ export const useOrderPayment = (about: (id: Id) => Paid, refused?: (id: Id) => v
     unsure: (id) => showUnsure(id, about(id)),
   })
 
-/** For the payment page itself, which says that it waits as long as the payment of its order is open. */
+/** For the payment page itself, which shows a waiting state while the payment of its order is open. */
 export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: boolean) {
   const { replace } = usePage()
   return usePayment(
@@ -65,7 +74,9 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: bool
     },
     {
       paid: (paid) => showPaid(paid, isRx),
-      /** The next try may get through. Where the order can't be paid any more, the list says what has become of it. */
+      /**
+       * Another attempt may succeed. If the order can't be paid any more, open the order list, which shows its state.
+       */
       async unpaid(refused) {
         const order = await call('GET', order_detail, { id: refused })
         if (order.ok && order.data?.state !== OrderState.unpaid) replace('mine/order/order')
@@ -75,7 +86,7 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: bool
   )
 }
 
-/** After a reload at the cashier the page that has paid is gone: the payment page takes its place. */
+/** After a reload on the cashier page, the page that started the payment is gone: the payment page replaces it. */
 export function reopenCashier(url: string | undefined, orderId: string) {
   showUnsure(orderId, { isRx: false })
   openPage('pages/web-view/web-view', { url, orderId })

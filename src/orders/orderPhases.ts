@@ -1,14 +1,14 @@
 /**
- * What the states of orders are called, and in which phase each lies. A new state gets its row here; whoever asks for a phase
- * then knows it. The stand-in server reads this file too, so its imports are relative.
+ * Names of the order states, and the phase to which each belongs. A new state only needs a row here to be covered by
+ * all phase checks. Imports are relative because the stand-in server uses this file too.
  */
 import { OrderState } from '../types/order'
 import { RefundState } from '../types/refund'
 
-/** Paid orders are at the seller and then leave; a few are between, in a prescription or in after-sales. */
+/** Paid orders are at the seller and are then sent; some pass through a prescription or after-sales in between. */
 type Phase = 'unpaid' | 'atSeller' | 'sent' | 'arrived' | 'cancelled' | 'closed' | 'prescription' | 'afterSales'
 
-/** An order bears the state of the request for after-sales that is about all of it. */
+/** An order takes over the state of an after-sales request for the whole order. */
 export type AnyState = OrderState | RefundState
 const states: Record<AnyState, [name: string, phase: Phase]> = {
   [OrderState.unpaid]: ['待付款', 'unpaid'],
@@ -40,25 +40,28 @@ const states: Record<AnyState, [name: string, phase: Phase]> = {
 }
 
 const codes = Object.keys(states).map(Number) as AnyState[]
-/** A server may have further codes: each lies where the one before it does. */
+/** The server may return codes that are missing here: each belongs to the phase of the next lower known code. */
 const phaseOf = (state: number): Phase | undefined => states[codes.filter((it) => it <= state).at(-1)!]?.[1]
 
 export const stateName = (state: AnyState) => states[state][0]
 
 export const isPaid = (state: number) => !['unpaid', 'cancelled', undefined].includes(phaseOf(state))
-/** It goes straight from the seller to the buyer, or has arrived. */
+/** On the regular way from seller to buyer, or delivered. */
 export const isOnCourse = (state: number) => ['atSeller', 'sent', 'arrived'].includes(phaseOf(state)!)
-/** The seller knows what to do with it. */
+/** The seller has confirmed the order. */
 export const isConfirmed = (state: number) => isOnCourse(state) && state !== OrderState.toConfirm
-/** The buyer has it, by post or by hand. */
+/** Delivered or picked up. */
 export const hasArrived = (state: number) => phaseOf(state) === 'arrived'
-/** It was sent, or picked up. */
+/** Shipped, delivered or picked up. */
 export const hasLeft = (state: number) => phaseOf(state) === 'sent' || hasArrived(state)
-/** By the server, for good. */
+/** Closed permanently by the server. */
 export const isClosed = (state: number) => phaseOf(state) === 'closed'
-/** Nobody can pay it any more. */
+/** Cancelled or closed: can't be paid any more. */
 export const isCalledOff = (state: number) => phaseOf(state) === 'cancelled' || isClosed(state)
-/** Who has bought prescription medicine goes to the doctor with it, and again if nothing has come of that. */
+/**
+ * States in which the buyer of prescription medicine has to start a consultation, for the first time or after a failed
+ * one.
+ */
 export const TO_PRESCRIBE: number[] = [
   OrderState.toPrescribe,
   OrderState.prescriptionFailed,
@@ -66,10 +69,9 @@ export const TO_PRESCRIBE: number[] = [
 ]
 const isInPrescription = (state: number) => phaseOf(state) === 'prescription'
 export const isInAfterSales = (state: number) => phaseOf(state) === 'afterSales'
-/** From asking to the refund; a request that was given up leaves room for another. */
+/** From the request to the refund. After a cancelled request, the buyer can make another one. */
 export const isInRefund = (state: number) => isInAfterSales(state) && state <= RefundState.refunded
 const ENDED_IN_VAIN: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
-/** A request that has ended so brings nothing: its goods can be asked back again. */
+/** The request ended without a refund: its goods can be included in another one. */
 export const hasEndedInVain = (state: number) => ENDED_IN_VAIN.includes(state)
-/** Its way can be shown in steps. */
 export const hasSteps = (state: number) => state === OrderState.unpaid || isOnCourse(state) || isInPrescription(state)

@@ -28,14 +28,14 @@ test.each([
   [30, '', '继续购物'],
   [43, '', '继续购物'],
   [49, '', '申请售后 继续购物'],
-])('in state %i the list offers "%s", the order itself "%s"', (state, inList, onPage) => {
+])('state %i has the buttons "%s" in the order list and "%s" on the order page', (state, inList, onPage) => {
   expect([labels(listButtons({ ...order, state }, open)), labels(detailButtons({ ...order, state }, open))]).toEqual([
     inList,
     onPage,
   ])
 })
 
-test('what the order and the shop do not allow is not offered', () => {
+test("hides the buttons that the order or the shop's settings don't allow", () => {
   const sent = { ...order, state: 3, isReminder: 0, invoiceState: 0 } as const
   expect(labels(listButtons(sent, open))).toBe('')
   expect(labels(listButtons({ ...order, state: 7 }, {}))).toBe('')
@@ -48,6 +48,6 @@ test.each([
   [3, 1, '待配货'],
   [3, 2, '服务器的说法'],
   [40, 2, '退款待支付'],
-] as const)('state %i with delivery mode %i reads "%s"', (state, mode, text) =>
+] as const)('state %i with delivery mode %i is shown as "%s"', (state, mode, text) =>
   expect(stateText({ ...order, state, mode })).toBe(text),
 )

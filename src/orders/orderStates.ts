@@ -1,4 +1,4 @@
-/** What buyers read of an order's state and what they can do in it: one table for the order list and the order's page. */
+/** Status texts and available actions of an order for the buyer, shared by the order list and the order page. */
 import { OrderType } from '@/types/cart'
 import type { ServerConfig } from '@/types/config'
 import { OrderState, type Order } from '@/types/order'
@@ -14,9 +14,8 @@ type Stated = Pick<
 
 interface Action {
   label: string
-  /** The step that leads on. */
+  /** Highlighted as the next step. */
   main?: boolean
-  /** In which states it is offered. */
   states: number[] | ((state: number) => boolean)
   when?: (order: Stated, about: ServerConfig) => boolean
 }
@@ -76,7 +75,7 @@ const bar =
       .filter((name) => isOffered(actions[name], order, about))
       .map((name) => ({ name, main: false, ...actions[name] }))
 
-/** The buttons of a row of the order list, and those of the order's own page, in the order in which they stand. */
+/** Buttons in the order list and on the order page, in display order. */
 export const listButtons = bar('cancel', 'remind', 'invoice', 'receive', 'pay', 'review', 'showReview', 'prescribe')
 export const detailButtons = bar(
   'delete',
@@ -92,7 +91,7 @@ export const detailButtons = bar(
   'contact',
 )
 
-/** The state as the order list writes it. */
+/** Returns the status text of an order. */
 export function stateText({ state, stateName, mode }: Pick<Stated, 'state' | 'stateName' | 'mode'>): string {
   if (state === S.toShip && mode === DeliveryMode.pickup) return '待配货'
   if (state === RefundState.toPay) return '退款待支付'

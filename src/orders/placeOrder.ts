@@ -1,4 +1,4 @@
-/** Placing an order, once, and leading buyers to it who have lost sight of it. */
+/** Places an order without duplicates, and links to it for buyers who have left the checkout. */
 import { sendOnce, tell } from '@/sending/sendOnce'
 import type { OrderRequest } from '@/types/checkout'
 import { order_create } from '@/types/endpoints'
@@ -13,7 +13,7 @@ export const placeOrder = (request: OrderRequest) =>
     lookUp: list(OrderState.unpaid),
   })
 
-/** For buyers who have left before they could pay, or learn whether they have. */
+/** For buyers who left before they could pay or see the payment result. */
 export const tellPlaced = (isPaying: boolean) =>
   void (isPaying
     ? tell('订单已提交，可在订单中查看付款结果', list())

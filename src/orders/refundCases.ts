@@ -1,6 +1,7 @@
 /**
- * What buyers read of an after-sales request stands in tables, one for each place, as the texts differ on purpose. A row says
- * for which kinds, states and ways back it holds. Tables are read from above.
+ * The texts for buyers, sellers and stores about after-sales requests come from tables, one for each place, as the
+ * wording differs on purpose. A row applies to the listed request types, states and return methods. Rows match from top
+ * to bottom.
  */
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
 
@@ -8,7 +9,7 @@ const S = RefundState
 
 export const NOT_CHOSEN = 0
 export const ANY = undefined
-/** Without goods that come back. */
+/** Request types without a return of goods. */
 export const MONEY = [RefundType.money, RefundType.difference]
 export const GOODS = [RefundType.goods]
 export const BY_COURIER = [RefundMethod.byCourier]
@@ -21,12 +22,12 @@ export type Case<Said> = [kinds: number[] | undefined, states: number[], ways: n
 
 export type Asked = Pick<OrderRefund, 'refundState' | 'refundType' | 'refundMethod'>
 
-/** Servers may have further codes for what has failed. */
+/** The server may return further codes for failures. */
 export const stateOf = ({ refundState: state }: Pick<Asked, 'refundState'>): number =>
   state > S.failed && state !== S.refunded && state !== S.cancelled ? S.failed : state
 export const wayOf = ({ refundMethod }: Asked) => Number(refundMethod ?? NOT_CHOSEN)
 
-/** What the rows say that hold for a request. */
+/** Returns the texts of all rows that apply to a request, in table order. */
 export function casesOf<Said>(refund: Asked, table: Case<Said>[]): Said[] {
   const [kind, state, way] = [refund.refundType, stateOf(refund), wayOf(refund)]
   const holds = ([kinds = [kind], states, ways = [way]]: Case<Said>) =>

@@ -1,12 +1,11 @@
 import { RefundMethod, RefundType, type RefundChoice, type RefundGoodState } from '@/types/refund'
 
-/** What buyers can ask for, and when that is the right thing. */
+/** Request types that buyers can choose, with a hint when each applies. */
 export const refundKinds = [
   { label: '仅退款', value: RefundType.money, hint: '未收到货，或已与卖家协商一致，仅退款无需退货' },
   { label: '退货退款', value: RefundType.goods, hint: '已收到货，需要退换收到的货物' },
 ]
 
-/** The ways in which goods come back, in the order in which they are offered. */
 export const refundMethods: RefundChoice<RefundMethod>[] = [
   { label: '送回门店', value: RefundMethod.toStore },
   { label: '邮寄', value: RefundMethod.byCourier },

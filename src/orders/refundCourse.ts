@@ -1,4 +1,4 @@
-/** How a request for after-sales has gone up to now, as its own page tells it. */
+/** History and progress steps of an after-sales request, for the page of the request. */
 import { RefundMethod, RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
 import type { Step } from './progressSteps'
 import {
@@ -19,7 +19,7 @@ import {
 
 const S = RefundState
 const road = [...IN_REVIEW, S.approved, S.goodsOnTheirWay, S.goodsReceived, S.toPay, S.paying, S.failed, S.refunded]
-/** Once something has happened, it stays in the list. */
+/** Returns this state and all later ones: past events stay in the history. */
 const since = (state: number) => road.filter((it) => it >= state)
 
 type Told = Asked & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
@@ -27,7 +27,7 @@ type News = [text: string, time: keyof RefundTimes | 'refundFalseRes', holdsIn: 
 
 const toChoose: News = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
 
-/** The latest first; each with the states in which it is what holds now. */
+/** Latest event first. Each event ends with the states in which it is the current one. */
 const course: Case<News>[] = [
   [ANY, [S.refunded], ANY, ['退款成功', 'refundOverTime', [S.refunded]]],
   [ANY, [S.failed], ANY, ['退款失败', 'refundFalseRes', []]],
@@ -58,11 +58,13 @@ const course: Case<News>[] = [
   [ANY, [...road, S.refused, S.cancelled], ANY, ['退款申请已提交，等待审核中', 'createDate', [S.asked]]],
 ]
 
-/** The time of an approval is noted under one name for money, under another for goods that come back. */
+/** For returns, the server stores the time of approval in `refundGoodReviewTime`, otherwise in `refundReviewTime`. */
 const timeOf = (refund: Told, name: News[1]) =>
   name === 'refundGoodReviewTime' ? refund.refundGoodReviewTime || refund.refundReviewTime : refund[name]
 
-/** Who had the goods appraised isn't asked how they come back. */
+/**
+ * Returns the history of a request. Goods with an appraisal have no choice of return method, so that event is left out.
+ */
 export const refundCourse = (refund: Told) =>
   casesOf(refund, course)
     .filter((news) => news !== toChoose || !refund.isAppraisal)
@@ -72,7 +74,6 @@ export const refundCourse = (refund: Told) =>
       isNow: holdsIn.includes(stateOf(refund)),
     }))
 
-/** Its steps at a glance. */
 export function refundSteps(refund: Asked): Step[] {
   const [state, way] = [stateOf(refund), wayOf(refund)]
   const isReturn = refund.refundType === RefundType.goods

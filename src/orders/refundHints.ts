@@ -1,4 +1,7 @@
-/** How a request for after-sales stands, in an order: under its goods, or at the top when it is about all of them. */
+/**
+ * Status of an after-sales request within an order: below the goods, or at the top if the request is for the whole
+ * order.
+ */
 import type { Link } from '@/kit/pages'
 import type { Order } from '@/types/order'
 import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
@@ -21,7 +24,7 @@ import {
 const S = RefundState
 const UNDECIDED = [NOT_CHOSEN]
 
-/** With what stands before the seller's reason, if there is one. */
+/** Texts below the goods. `reason` is the prefix for the seller's reason, if there is one. */
 const hints: Case<[text: string, reason?: string]>[] = [
   [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中']],
   [MONEY, [S.goodsReceived], ANY, ['您已提交退款申请，等待审核中']],
@@ -44,7 +47,7 @@ export function refundHintText(refund: Asked & Pick<OrderRefund, 'refundFalseRes
 }
 
 const ALONE = [RefundType.money]
-/** With the time that stands below. */
+/** Texts at the top of the order. `time` is the field with the time shown below the text. */
 const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [ALONE, [S.goodsReceived, S.toPay], ANY, ['退款申请已提交，等待审核中', 'createDate']],
@@ -66,7 +69,7 @@ const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, [S.failed], ANY, ['退款失败']],
 ]
 
-/** The request's own page starts with what is known of it here. */
+/** Returns the link to the page of a request. The buyer's page receives the known data as a preview. */
 export const refundPage = (refund: OrderRefund, forSeller = false): Link =>
   forSeller
     ? { to: 'merchant/refundDetail', query: { id: refund.id } }
@@ -78,13 +81,16 @@ export const refundPage = (refund: OrderRefund, forSeller = false): Link =>
 
 export interface RefundNotice {
   refund: OrderRefund
-  /** Absent where nothing is to be said: the request is only shown. */
+  /** Absent for states without a text; the notice then only links to the request. */
   text?: string
   reason?: string
   note?: string
 }
 
-/** Nothing for an order of which each part has requests of its own. */
+/**
+ * Returns the notice at the top of an order, or undefined if it has no request, a cancelled one, or separate requests
+ * for its goods.
+ */
 export function refundNotice(
   order: Pick<Order, 'orderRefundList' | 'deliverList' | 'refundFalseRes'>,
 ): RefundNotice | undefined {

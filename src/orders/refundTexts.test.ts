@@ -22,35 +22,40 @@ const request = (fields: Partial<OrderRefund>): OrderRefund => ({
 })
 
 const [ASKED, ALONE, COURIER, STORE] = ['退款申请已提交，等待审核中', 1, 1, 2]
-/** The steps, with those that are reached in brackets; what has happened, with what holds now in brackets. */
+/** Expected steps with the reached ones in brackets, and expected history with the current event in brackets. */
 test.each<[string, Partial<OrderRefund>, string, string[]]>([
-  ['money, before it is approved', { refundType: ALONE, refundState: 39 }, '[待审核] 退款中 已退款', [`${ASKED} 申请`]],
   [
-    'money, approved',
+    'refund without return, waiting for approval',
+    { refundType: ALONE, refundState: 39 },
+    '[待审核] 退款中 已退款',
+    [`${ASKED} 申请`],
+  ],
+  [
+    'refund without return, approved',
     { refundType: ALONE, refundState: 40 },
     '[待审核] [退款中] 已退款',
     ['[退款申请审核完成，等待卖家退款中 同意]', `${ASKED} 申请`],
   ],
   [
-    'a return without a way back',
+    'return approved, return method not chosen yet',
     { refundType: 2, refundState: 35 },
     '[待审核] 退款中 已退款',
     ['[退款申请审核完成,请选择退货方式 同意]', `${ASKED} 申请`],
   ],
   [
-    'the same after an appraisal',
+    'return of an appraised record, approved',
     { refundType: 2, refundState: 35, isAppraisal: 3 },
     '[待审核] 退款中 已退款',
     [`${ASKED} 申请`],
   ],
   [
-    'a return to the store',
+    'return to the store, approved',
     { refundType: 2, refundState: 36, refundMethod: STORE },
     '[待审核] [退货中] 退款中 已退款',
     ['[退款申请审核完成，请您把商品送回门店 同意]', `${ASKED} 申请`],
   ],
   [
-    'a return by courier, at its end',
+    'return by courier, refunded',
     { refundType: 2, refundState: 43, refundMethod: COURIER },
     '[待审核] [待寄回] [退货中] [退款中] [已退款]',
     [
@@ -63,13 +68,13 @@ test.each<[string, Partial<OrderRefund>, string, string[]]>([
   ],
   ['refused', { refundState: 32 }, '[待审核] [审核失败]', ['[退款申请，审核失败 结束]', `${ASKED} 申请`]],
   [
-    'failed, with a code of its own',
+    'failed, with an unknown state code',
     { refundState: 46 },
     '[待审核] [退款中] [退款失败]',
     ['退款失败 超过七天', '退款申请审核完成，等待卖家退款中 同意', `${ASKED} 申请`],
   ],
-  ['given up', { refundState: 49 }, '[待审核]', ['[已取消售后 结束]', `${ASKED} 申请`]],
-])('the page of a request: %s', (_, fields, steps, course) => {
+  ['cancelled', { refundState: 49 }, '[待审核]', ['[已取消售后 结束]', `${ASKED} 申请`]],
+])('the refund page shows the progress and history of a request: %s', (_, fields, steps, course) => {
   const refund = request(fields)
   const marked = (text: string, is: boolean) => (is ? `[${text}]` : text)
   expect(
@@ -80,7 +85,7 @@ test.each<[string, Partial<OrderRefund>, string, string[]]>([
   expect(refundCourse(refund).map((it) => marked(`${it.text} ${it.time}`, it.isNow))).toEqual(course)
 })
 
-/** One state reads differently at the top of an order and under its goods. */
+/** The same state has different texts at the top of an order and below its goods. */
 test.each<[Partial<OrderRefund>, (string | undefined)[], string]>([
   [{ refundState: 40 }, [ASKED, undefined, '申请'], '您提交的退款申请审核完成，等待卖家退款中'],
   [
@@ -101,14 +106,14 @@ test.each<[Partial<OrderRefund>, (string | undefined)[], string]>([
   [{ refundState: 35, refundType: 2, refundMethod: STORE }, [undefined, undefined, undefined], ''],
   [{ refundState: 39, refundType: 3 }, [undefined, undefined, undefined], '您已提交退款申请，等待审核中'],
   [{ refundState: 42 }, ['退款失败', undefined, '账户已注销'], '退款失败'],
-])('%o in an order', (fields, whole, hint) => {
+])('an order shows the expected notices for the refund request %o', (fields, whole, hint) => {
   const refund = request(fields)
   const { text, reason, note } = refundNotice({ orderRefundList: [refund], refundFalseRes: '账户已注销' })!
   expect([text, reason, note]).toEqual(whole)
   expect(refundHintText(refund)).toBe(hint)
 })
 
-test('an order says nothing of a request that was given up, nor of those of its goods', () => {
+test('an order shows no notice for a withdrawn refund request or for requests of single items', () => {
   expect(refundNotice({ orderRefundList: [request({ refundState: 49 })] })).toBeUndefined()
   const parcel = { extendDTOList: [{ refundOrderList: [request({})] }] } as Shipment
   expect(refundNotice({ orderRefundList: [request({})], deliverList: [parcel] })).toBeUndefined()

@@ -1,28 +1,30 @@
-/** What a refund brings, in whole cents. The stand-in server reckons by this too, so nothing of the app is needed here. */
+/**
+ * Calculates the amount of a refund in whole cents. The stand-in server uses this file too, so it imports nothing from
+ * the app.
+ */
 
-/** Some pieces at this price. */
+/** Unit price in cents, and quantity. */
 interface PricedPieces {
   price: number
   quantity: number
 }
 
-/** What of an order counts for its refunds. */
 export interface RefundedOrder {
-  /** The whole payment, balances too, and how much of it was for goods. */
+  /** Total payment including balances, and the part of it for goods. */
   paid: number
   paidForGoods: number
-  /** What earlier requests have brought, or still may; and how much of it was for goods. */
+  /** Total of earlier requests, refunded or pending, and the part of it for goods. */
   returned: number
   returnedForGoods: number
-  /** Goods that aren't in after-sales yet. */
+  /** Goods that aren't in an after-sales request yet. */
   free: PricedPieces[]
-  /** Others are, and will be sent if their request comes to nothing. */
+  /** Some goods are in a pending request, and will be shipped if that request fails. */
   isAnyAsked: boolean
-  /** Something is on its way, so that freight and fees are spent. */
+  /** Something has been shipped, so shipping and fees are only refunded with the whole order. */
   hasLeft: boolean
 }
 
-/** All that the buyer gets, and how much of it is freight and fees. */
+/** Total refund, and the part of it for shipping and fees. */
 export interface RefundWorth {
   money: number
   fees: number
@@ -33,9 +35,10 @@ export const costOf = (goods: PricedPieces[]) =>
 const countOf = (goods: PricedPieces[]) => goods.reduce((total, { quantity }) => total + quantity, 0)
 
 /**
- * What goods have cost comes back, as long as that much of the payment is left. A coupon was given for all goods together,
- * so where it isn't, what the buyer keeps counts at its full price. Freight and fees come back too, with the whole order or
- * with the last goods of one that has never left: once nothing else can still be sent.
+ * Refunds the price of the goods as long as the remaining payment covers it. A coupon was granted for all goods
+ * together, so if the payment doesn't cover the price, the goods that the buyer keeps count at full price. Shipping and
+ * fees are refunded with the whole order, or with the last goods of an order of which nothing has been shipped; in both
+ * cases only if no goods of a pending request can still be shipped.
  */
 export function refundWorth(order: RefundedOrder, wanted: PricedPieces[], isWhole = false): RefundWorth {
   const { paid, paidForGoods, returned, returnedForGoods, free, isAnyAsked, hasLeft } = order

@@ -4,7 +4,10 @@ import { phone } from '@/kit/phone/services'
 import { companion } from '@/kit/settings'
 import type { Code, Id } from '@/types/account'
 
-/** Opens the payment page of the companion mini program, from which the app learns nothing back. Tells whether it could. */
+/**
+ * Opens the payment page of the companion mini program, which doesn't report the result to the app. Returns false if
+ * WeChat isn't installed.
+ */
 export function openMiniProgram(orderId: Id, payMoney: Code, payType?: Code): boolean {
   if (!phone.hasWeChat()) return msg('您的手机上未安装微信')
   const path = pathTo('topic/wxPay/index', { orderId, payMoney, payType: payType || undefined })

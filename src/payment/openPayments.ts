@@ -1,14 +1,18 @@
 /**
- * A payment is open from the moment in which money can be on its way, as the server settles it by itself or the user has seen
- * where to pay, until its result is known. The device remembers it through a reload, and on every page.
+ * Open payments: money may be on its way, but the result isn't known yet. A payment is open as soon as the server
+ * settles it by itself or the user has seen where to pay. Stored on the device, so that after a reload, and on every
+ * page, the user is warned before paying twice.
  */
 import { getStorage, setStorage, type Stored } from '@/kit/storage'
 import type { Id } from '@/types/account'
 
-/** What is paid. In the companion mini program a payment is another one, also where both share a device. */
+/**
+ * What is paid. Payments in the companion mini program have their own kinds, because both may share the storage of a
+ * device.
+ */
 export type PaidKind = 'order' | 'recharge' | 'membership' | 'programOrder' | 'programMember'
 
-/** Money that hasn't come by then doesn't come any more. */
+/** Time in milliseconds after which the money of an open payment is no longer expected to arrive. */
 const KEPT_FOR = 10 * 60_000
 
 const nameOf = (kind: PaidKind, id: Id | '' = '') => `${kind} ${id}`
@@ -18,14 +22,17 @@ function kept(): Stored['openPayments'] {
   return Object.fromEntries(stored.filter(([, { since }]) => Date.now() - since < KEPT_FOR))
 }
 
-/** What has an open payment: this one, or without an id all of its kind, the latest last. */
+/** Returns the ids of the open payments of a kind, the latest last; with `id`, only that one. */
 export const openPayments = (kind: PaidKind, id?: Id): Id[] =>
   Object.entries(kept())
     .filter(([name]) => (id === undefined ? name.startsWith(nameOf(kind)) : name === nameOf(kind, id)))
     .map(([, it]) => it.id)
 export const openPayment = (kind: PaidKind, id?: Id): Id | undefined => openPayments(kind, id).at(-1)
 
-/** For a page that asks for all of a kind in turn: the one that follows `after`, or the first. */
+/**
+ * Returns the open payment that follows `after`, or the first one. For pages that check all open payments of a kind in
+ * turn.
+ */
 export function nextOpen(kind: PaidKind, after?: Id): Id | undefined {
   const all = openPayments(kind)
   return all[all.findIndex((id) => id === after) + 1] ?? all[0]

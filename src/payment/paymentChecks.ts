@@ -2,36 +2,35 @@ import { call } from '@/kit/http'
 import type { Endpoint } from '@/types/endpoint'
 import type { PayCheck } from '@/types/payment'
 
-/** Nothing as long as nobody knows. */
+/** Undefined if the result isn't known. */
 export type IsPaid = boolean | undefined
 
-/** How a payment stands, as far as anybody knows. */
 export type Standing =
   | 'paid'
-  /** Nobody can have paid: the server has refused the payment, or its sheet was closed. */
+  /** Certainly not paid: the server has refused the payment, or the payment sheet was closed. */
   | 'unpaid'
-  /** Money can be on its way: ask again. */
+  /** The money may be on its way: check again. */
   | 'open'
-  /** The same, but for now asking again is of no use. */
+  /** Like `open`, but checking again is pointless for now, e.g. because the user is signed out. */
   | 'unknown'
-  /** It goes on elsewhere, as at the cashier: the page asks when it shows again. */
+  /** The payment continues elsewhere, e.g. on the cashier's web page: check when the page becomes active again. */
   | 'away'
-  /** It hasn't begun, and the user knows why. */
+  /** The payment hasn't started. The user has seen the reason, or has left the page. */
   | 'none'
 
 export interface Pace {
   /** Milliseconds between two checks. */
   every: number
-  /** After so many answers the asking pauses. */
+  /** Number of responses after which the checks pause. */
   answers: number
-  /** Without the loading indicator. */
+  /** Checks without showing the loading indicator. */
   isQuiet?: boolean
 }
 
-/** Nobody is kept waiting when there was no answer for so long. */
+/** Time in milliseconds without a response after which the user no longer has to wait. */
 const SILENCE = 5000
 
-/** What the server says at this moment. Its "no" may be a "not yet", unless nobody can have paid meanwhile. */
+/** Checks a payment once. False may also mean "not yet", unless nobody can have paid in the meantime. */
 export async function isPaidNow<Sent extends object>(path: Endpoint<PayCheck, Sent>, fields: Sent): Promise<IsPaid> {
   const answer = await call('POST', path, fields, true)
   if (answer.ok) return answer.data?.isSuccess === true
@@ -39,9 +38,9 @@ export async function isPaidNow<Sent extends object>(path: Endpoint<PayCheck, Se
 }
 
 /**
- * Asks how a payment stands, at a steady pace, without waiting for earlier answers, until one says that it is through. The
- * money can be on its way for a while, so "not yet" is never a refusal, however often it comes. A check that got lost, or
- * was turned away, says nothing about the payment and is sent again.
+ * Checks a payment repeatedly, without waiting for earlier responses, until one of them reports it as paid. Ends with
+ * `open` after `answers` responses: the money may take a while to arrive, so "not yet" never counts as a refusal.
+ * Checks that fail or are refused say nothing about the payment and are repeated.
  */
 export function standingOf<Sent extends object>(
   path: Endpoint<PayCheck, Sent>,

@@ -1,4 +1,4 @@
-/** What to ask whoever pays or cancels while nobody knows whether the payment before has come. */
+/** Questions to confirm before the user pays again or cancels, while the result of an earlier payment isn't known. */
 import type { DialogOptions } from '@/kit/dialogs'
 import type { PaidKind } from './openPayments'
 

@@ -14,7 +14,6 @@ import { recharges, usePayment } from './usePayment'
 const letPass = holdTime()
 let line: ReturnType<typeof connect>
 let payment: ReturnType<typeof usePayment>
-/** What the page has heard, in order. */
 let heard: [string, Id][]
 
 beforeEach(() => {
@@ -23,7 +22,6 @@ beforeEach(() => {
   reLaunchTo('pages/about/about')
 })
 
-/** A page that pays orders, or recharges. */
 function openPage(kind = orders) {
   heard = []
   const hear = (outcome: string) => (id: Id) => void heard.push([outcome, id])
@@ -36,7 +34,7 @@ const pass = (milliseconds: number) => letPass(line, milliseconds)
 test.each([
   ['paid', 'true'],
   ['unsure', 'false'],
-])('after the cashier (%s) the result is told once', async (outcome, paid) => {
+])('reports the payment result once after the cashier page: %s', async (outcome, paid) => {
   openPage()
   void payment.pay('1001')
   await line.settled()
@@ -56,7 +54,7 @@ test.each([
 test.each([
   ['an order', orders, order_pay],
   ['a recharge', recharges, member_pay],
-])('%s leads to the cashier also where a server writes its codes as text', async (_, kind, begins) => {
+])('%s opens the cashier even if the server sends its codes as strings', async (_, kind, begins) => {
   openPage(kind)
   line.line.answers[begins] = { type: '1', channel: '8', payUrl: '/partner/cashier' }
   void payment.pay('1001')
@@ -64,7 +62,7 @@ test.each([
   expect(front.value!.route).toBe('pages/web-view/web-view')
 })
 
-test('of what was cancelled nobody hears any more', async () => {
+test('stops checking and reporting a payment after its order was cancelled', async () => {
   openPage()
   void payment.pay('1001')
   await line.settled()
@@ -78,7 +76,7 @@ test('of what was cancelled nobody hears any more', async () => {
   expect([heard.length, line.sentTo(order_check).length - asked]).toEqual([1, 0])
 })
 
-test('who has left while the page looks whether the money has come is asked nothing over another one', async () => {
+test('shows no dialog and cancels nothing if the user leaves the page while an open payment is being checked', async () => {
   keepPayment('order', '1001')
   const cancel = vi.fn(async () => true)
   for (const begin of [() => payment.pay('1001'), () => payment.giveUp('1001', cancel)]) {
@@ -91,7 +89,7 @@ test('who has left while the page looks whether the money has come is asked noth
   }
 })
 
-test('what could not be cancelled may be paid, so its page goes on asking', async () => {
+test('keeps checking the payment when cancelling the order fails', async () => {
   openPage()
   void payment.pay('1003')
   await payment.giveUp('1003', async () => false)
@@ -99,7 +97,7 @@ test('what could not be cancelled may be paid, so its page goes on asking', asyn
   expect(heard).toEqual([['paid', '1003']])
 })
 
-test('neither a second tap nor waking up begins anything while the server settles the payment', async () => {
+test('neither a second tap nor returning to the app starts another payment while one is being processed', async () => {
   openPage()
   void payment.pay('1003')
   void payment.pay('1003')
@@ -111,7 +109,7 @@ test('neither a second tap nor waking up begins anything while the server settle
   expect(line.sentTo(order_check)).toHaveLength(3)
 })
 
-test('nobody waits for a payment that could not begin', async () => {
+test("doesn't check a payment that failed to start", async () => {
   openPage()
   line.line.down = true
   void payment.pay('1002')
@@ -128,21 +126,24 @@ test('nobody waits for a payment that could not begin', async () => {
 test.each([
   ['an order', orders, async () => '1001', order_pay],
   ['a recharge', recharges, () => answerOf('POST', recharge_create, { money: 20 }), member_pay],
-])('%s whose payment nobody has seen open is not open', async (_, kind, create, begins) => {
-  const id = await create()
-  openPage(kind)
-  let answer: (data: object) => void
-  line.line.answers[begins] = new Promise((resolve) => (answer = resolve))
-  void payment.pay(id)
-  await vi.waitUntil(() => line.sentTo(begins).length > 0)
-  goBack()
-  openAnother('pages/logs/logs')
-  answer!({ type: 1, channel: 8, payUrl: '/partner/cashier' })
-  await pass(1000)
-  expect([front.value!.route, heard, openPayment(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
-})
+])(
+  "%s isn't remembered as an open payment if the user left before the cashier opened",
+  async (_, kind, create, begins) => {
+    const id = await create()
+    openPage(kind)
+    let answer: (data: object) => void
+    line.line.answers[begins] = new Promise((resolve) => (answer = resolve))
+    void payment.pay(id)
+    await vi.waitUntil(() => line.sentTo(begins).length > 0)
+    goBack()
+    openAnother('pages/logs/logs')
+    answer!({ type: 1, channel: 8, payUrl: '/partner/cashier' })
+    await pass(1000)
+    expect([front.value!.route, heard, openPayment(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
+  },
+)
 
-test('a second try that the server refuses says nothing of the first', async () => {
+test('keeps the first payment open when the server rejects a second attempt', async () => {
   openPage()
   void payment.pay('1001')
   await line.settled()
@@ -160,7 +161,7 @@ test('a second try that the server refuses says nothing of the first', async () 
   ])
 })
 
-test('a page asks for each recharge whose result isn’t known, not only for the latest', async () => {
+test('checks every recharge with an unknown result, not only the latest', async () => {
   for (const id of [7, 8]) keepPayment('recharge', id)
   line.line.answers[member_check] = { isSuccess: false }
   openPage(recharges)
@@ -168,7 +169,7 @@ test('a page asks for each recharge whose result isn’t known, not only for the
   expect(new Set(line.sentTo(member_check).map(({ fields }) => fields.logsId))).toEqual(new Set(['7', '8']))
 })
 
-test('who reads that an order is being paid already stays on the page until they have read it', async () => {
+test('stays on the page until the user closes the message that the order is already being paid', async () => {
   openPage()
   line.line.answers = { [order_pay]: { code: 115 }, [order_check]: { isSuccess: false } }
   const ended = vi.fn()
@@ -183,20 +184,23 @@ test('who reads that an order is being paid already stays on the page until they
 test.each([
   ['an order', orders, async () => '1002'],
   ['a recharge', recharges, () => answerOf('POST', recharge_create, { money: 20 })],
-])('while the checks of %s get lost nobody is told that it failed, and then how it went', async (_, kind, create) => {
-  const id = await create()
-  openPage(kind)
-  const lost = new Response('', { status: 502 })
-  line.line.answers = { [order_check]: lost, [member_check]: lost }
-  void payment.pay(id)
-  await line.settled()
-  dialogs[0]?.answer(true)
-  await pass(10_000)
-  expect(heard).toEqual([['unsure', id]])
-  line.line.answers = {}
-  await pass(3000)
-  expect(heard).toEqual([
-    ['unsure', id],
-    ['paid', id],
-  ])
-})
+])(
+  "doesn't report %s as failed while the payment checks fail, and reports the result afterwards",
+  async (_, kind, create) => {
+    const id = await create()
+    openPage(kind)
+    const lost = new Response('', { status: 502 })
+    line.line.answers = { [order_check]: lost, [member_check]: lost }
+    void payment.pay(id)
+    await line.settled()
+    dialogs[0]?.answer(true)
+    await pass(10_000)
+    expect(heard).toEqual([['unsure', id]])
+    line.line.answers = {}
+    await pass(3000)
+    expect(heard).toEqual([
+      ['unsure', id],
+      ['paid', id],
+    ])
+  },
+)

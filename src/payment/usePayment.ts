@@ -1,9 +1,9 @@
 /**
- * Paying from a page, from the tap until the page knows how it went.
+ * Handles a payment from the tap on the button until the page knows the result.
  *
- * Whoever reads that a payment has failed pays once more, so "no" is only said where nobody can have paid. As long as a
- * payment is open, its page goes on asking for the result, and nobody pays for the same again, or cancels it, without a
- * question.
+ * Prevents double payments. Users who read that a payment has failed pay again, so `unpaid` is only reported if nobody
+ * can have paid. While a payment is open, its page keeps checking the result, and the user has to confirm before they
+ * pay for the same thing again or cancel it.
  */
 import { computed, ref, shallowRef } from 'vue'
 import { ask, type DialogOptions } from '@/kit/dialogs'
@@ -17,14 +17,14 @@ import type { Standing } from './paymentChecks'
 import { cancelDoubt, payDoubt } from './paymentDoubts'
 import { memberResult, rechargeWay, type Result, type Way } from './waysToPay'
 
-/** Something that can be paid, and how its payment is asked for. */
+/** Something that can be paid: how its payment starts, and how its result is checked. */
 export interface Payable {
   kind: PaidKind
   pay: Way
   result: Result
   /**
-   * A payment that another page has left open, or this one before a reload: the page goes on with it. Of several each has its
-   * turn, so it gets the one that was asked for last.
+   * Returns a payment that is still open from another page, or from before a reload, so that the page continues to
+   * check it. Several open payments take turns: `after` is the one checked last.
    */
   left?: (after?: Id) => Id | undefined
 }
@@ -37,42 +37,48 @@ export const recharges: Payable = {
 
 export interface Outcomes {
   paid: (id: Id) => void
-  /** Nobody has paid: the server has refused the payment, or the payment sheet was closed. */
+  /** Certainly not paid: the server has refused the payment, or the payment sheet was closed. */
   unpaid?: (id: Id) => void
-  /** Nobody knows. A page that stays hears of it later. */
+  /** The result isn't known. If the page stays open, it receives the result later. */
   unsure?: (id: Id) => void
 }
 
-/** Makes what is to be paid. Where somebody may have paid already it gets the question that it has to ask first. */
+/**
+ * Creates what is to be paid and returns its id. If an earlier payment may have succeeded, `doubt` is the question that
+ * the user has to confirm first.
+ */
 type Make = (doubt?: DialogOptions) => Promise<Id | undefined>
 
 const warn = () => void msg('支付结果确认中，请勿重复支付')
 
 /**
- * Each payment comes to one end, however the user got there: by the payment itself, or by asking when the page shows again
- * after a visit to the cashier.
+ * Reports the result of each payment to the page once, whether it comes from the payment itself or from a check after
+ * the user has returned from the cashier's web page.
  */
 export function usePayment({ kind, pay: way, result, left = () => undefined }: Payable, outcomes: Outcomes) {
   const { paid, unpaid, unsure = warn } = outcomes
   const { isFront } = usePage()
-  /** An open payment of this page. */
+  /** The open payment of this page. */
   const held = ref(left())
-  /** The user has read that its result isn't known yet. */
+  /** The user has been told that the result isn't known yet. */
   const isUnsure = ref(held.value !== undefined)
-  /** The payment under way, or the question how one stands. A newer one takes its place, and its answer no longer counts. */
+  /**
+   * The payment in progress, or the check in flight. A newer one replaces it, and the response to the older one is then
+   * ignored.
+   */
   const current = shallowRef<{ id: Id }>()
   const isPaying = computed(() => current.value !== undefined && !isUnsure.value)
-  /** A tap on a button of this payment is being dealt with. Until then further ones do nothing. */
+  /** A tap on a button of this payment is being processed. Further taps are ignored. */
   let isBusy = false
 
-  /** Goes on with how a payment stands. Tells whether it has begun. */
+  /** Waits for the state of a payment and reports it to the page. Resolves to false if the payment hasn't started. */
   async function follow(id: Id, asked: Promise<Standing>): Promise<boolean> {
     const mine = { id }
     current.value = mine
     const standing = await asked
     if (current.value !== mine) return true
     current.value = undefined
-    // Users who are on another page by now are told when they come back.
+    // If the user is on another page, the result is reported when they return.
     const hasCome = standing === 'paid' && isFront.value
     if (hasCome) closePayment(kind, id)
     const isKnown = hasCome || standing === 'unpaid'
@@ -97,7 +103,10 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
   }
   onShow(() => void askOn())
 
-  /** Whether an open payment has come by now: of this one, or any of its kind. If so, the page goes on with that. */
+  /**
+   * Checks whether an open payment has succeeded in the meantime: the one with this id or, without an id, any of the
+   * same kind. If so, reports it to the page.
+   */
   async function hasComeMeanwhile(id?: Id): Promise<boolean> {
     const open = openPayments(kind, id)
     const answers = await Promise.all(open.map(result.now))
@@ -114,7 +123,7 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     const id = isMade ? what : await what(doubt)
     if (id === undefined || !isFront.value) return false
     isUnsure.value = false
-    // When a second try fails, the first may still have been paid.
+    // If a second attempt fails, the first one may still have been paid, so the payment stays open.
     const wasOpen = openPayment(kind, id) !== undefined
     const mark = (isOpen: boolean) => (isOpen ? keepPayment(kind, id) : wasOpen || closePayment(kind, id))
     return follow(id, way(id, mark))
@@ -124,7 +133,7 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     if (isMine) current.value = held.value = undefined
     if (await hasComeMeanwhile(id)) return false
     const doubt = openPayment(kind, id) === undefined ? undefined : cancelDoubt
-    // Nobody is asked about it over another page.
+    // The question must not appear on top of another page.
     const isCancelled = (!doubt || isFront.value) && (await cancel(doubt))
     if (isCancelled) closePayment(kind, id)
     if (isMine && isCancelled) isUnsure.value = false
@@ -144,13 +153,15 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
     isUnsure,
     isPaying,
     /**
-     * Pays for what there is, or for what a function makes once nothing stands in the way. Tells whether the payment has
-     * begun; if not, the user knows why. `isUnpaid`: they have said that they haven't paid yet.
+     * Pays for an existing id, or for what a function creates once nothing stands in the way. Resolves to true if the
+     * payment has started; otherwise the user has seen the reason. With `isUnpaid` the user has confirmed that they
+     * haven't paid yet.
      */
     pay: async (...asked: Parameters<typeof pay>) => isBusy || isPaying.value || alone(() => pay(...asked)),
     /**
-     * Cancels what would be paid. Meanwhile nobody is led away by its payment, and once it is cancelled nobody asks for it.
-     * `cancel` gets the question that it has to ask where somebody may have paid.
+     * Cancels what would be paid. If it has been paid in the meantime, reports that instead and resolves to false.
+     * While the user decides, no other result of the payment is reported; after the cancellation it isn't checked any
+     * more. `cancel` receives the question to confirm if the user may have paid already.
      */
     giveUp: async (...asked: Parameters<typeof giveUp>) => !isBusy && alone(() => giveUp(...asked)),
   }

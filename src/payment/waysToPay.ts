@@ -1,12 +1,12 @@
 /**
- * The ways to pay, and to ask how a payment stands. The server decides how something is paid: on the cashier's web page, in
- * the phone's payment sheet, or by the server itself, which the app only has to confirm.
+ * The ways to pay and to check the result. The server decides how something is paid: on the cashier's web page, in the
+ * phone's payment sheet, or by the server itself, in which case the app only checks the result.
  *
- * A payment belongs to the page that is in front when it starts: nothing opens once that page is covered or closed.
+ * A payment belongs to the page that is active when it starts: nothing opens once that page is covered or closed.
  */
 import { watch } from 'vue'
 import { inform } from '@/kit/dialogs'
-import { callAloud } from '@/kit/http'
+import { callOrNotify } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { front, openPage, staysInFront } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
@@ -25,24 +25,27 @@ import {
 import { ALREADY_PAYING, CASHIER, MEMBER_PAYMENT, type PayCheck, type PayResponse } from '@/types/payment'
 import { isPaidNow, standingOf, type IsPaid, type Pace, type Standing } from './paymentChecks'
 
-/** Says from when on money can be on its way, and when a closed payment sheet has ended that. */
+/**
+ * Records whether money may be on its way: true as soon as the user can pay, false if they close the payment sheet
+ * without paying.
+ */
 type Mark = (isOpen: boolean) => void
-/** Begins a payment and tells how it stands. */
+/** Starts a payment and resolves to its state. */
 export type Way = (id: Id, mark: Mark) => Promise<Standing>
 
-/** The loading indicator, for as long as the page in front stays there. */
+/** Shows the loading indicator until another page becomes active. */
 function indicate(): () => void {
   const hide = loadIng()
   const stop = watch(front, hide, { flush: 'sync' })
   return () => (stop(), hide())
 }
 
-/** How the payment of something is asked for. */
+/** How to check the result of a payment. */
 export interface Result {
-  /** At the usual pace. */
+  /** Checks at the default pace. */
   ask: (id: Id, isQuiet?: boolean) => Promise<Standing>
   at: (id: Id, pace: Pace) => Promise<Standing>
-  /** Once, without waiting. */
+  /** Checks once, without waiting. */
   now: (id: Id) => Promise<IsPaid>
 }
 function resultOf<Sent extends object>(path: Endpoint<PayCheck, Sent>, fieldsOf: (id: Id) => Sent): Result {
@@ -59,17 +62,17 @@ function resultOf<Sent extends object>(path: Endpoint<PayCheck, Sent>, fieldsOf:
   }
 }
 export const orderResult = resultOf(order_check, (id) => ({ id }))
-/** Of a recharge or a membership. */
+/** For recharges and memberships. */
 export const memberResult = resultOf(member_check, (id) => ({ logsId: id }))
-/** Of a recharge or a membership that the server has settled by itself: the check takes its id under another name. */
+/** For recharges and memberships settled by the server itself: the endpoint expects the id in another field. */
 const settledResult = resultOf(member_check, (id) => ({ strategyId: id }))
-/** Of an order paid in the companion mini program. */
+/** For orders paid in the companion mini program. */
 export const programResult = resultOf(order_check_v2, (id) => ({ id }))
 
-/** Without the loading indicator, for pages that show by themselves that they wait. */
+/** Checks without the loading indicator, for pages that show a waiting state of their own. */
 export const quietly = (result: Result): Result => ({ ...result, ask: (id) => result.ask(id, true) })
 
-/** Where the user was last seen; the payment provider asks for it. */
+/** The region looked up last, of the user or of a store. The payment provider expects it as the buyer's location. */
 function lastPlace() {
   const { province, city } = getStorage('loctionAddressMap') || {}
   return { province, city }
@@ -83,7 +86,6 @@ function openCashier({ payUrl }: PayResponse, mark: Mark, orderId?: Id): Standin
   return 'away'
 }
 
-/** Tells whether the user has paid there. */
 async function payInSheet({ timeStamp, nonceStr, packages, signType, sign }: PayResponse, mark: Mark) {
   mark(true)
   const isPaid = await phone.payInSheet({ timeStamp, nonceStr, package: packages, signType, paySign: sign })
@@ -91,7 +93,7 @@ async function payInSheet({ timeStamp, nonceStr, packages, signType, sign }: Pay
   return isPaid
 }
 
-/** An earlier try has paid it, perhaps, and its answer was lost. */
+/** The server may have refused the payment because an earlier attempt succeeded, whose response was lost. */
 async function whyRefused(orderId: Id): Promise<Standing> {
   const isPaid = await orderResult.now(orderId)
   return isPaid === undefined ? 'unknown' : isPaid ? 'paid' : 'unpaid'
@@ -99,7 +101,7 @@ async function whyRefused(orderId: Id): Promise<Standing> {
 
 export const orderWay: Way = async (id, mark) => {
   const isInFront = staysInFront()
-  const outcome = await callAloud('POST', order_pay, { id, ...lastPlace() })
+  const outcome = await callOrNotify('POST', order_pay, { id, ...lastPlace() })
   if (!outcome.ok) return outcome.why === 'refused' ? whyRefused(id) : 'none'
   const data = outcome.data ?? {}
   if (data.channel === CASHIER) return isInFront() ? openCashier(data, mark, id) : 'none'
@@ -111,17 +113,16 @@ export const orderWay: Way = async (id, mark) => {
   if (!isBusy) return orderResult.at(id, { every: 800, answers: 5, isQuiet })
   if ((await orderResult.at(id, { every: 750, answers: 4, isQuiet })) === 'paid') return 'paid'
   const content = '当前订单正在支付或30秒后重试'
-  // What comes next may take the page away, and the question with it.
+  // The caller may close the page next, and the message with it, so this waits until the user has read it.
   if (isInFront()) await inform(content, '我知道了')
   return 'none'
 }
 
-/** A recharge. */
 export const rechargeWay =
   (status: Code): Way =>
   async (id, mark) => {
     const isInFront = staysInFront()
-    const outcome = await callAloud('POST', member_pay, { id, status })
+    const outcome = await callOrNotify('POST', member_pay, { id, status })
     if (!outcome.ok) return 'none'
     const data = outcome.data ?? {}
     const pace = { every: 200, answers: 5, isQuiet: !isInFront() }
@@ -134,14 +135,14 @@ export const rechargeWay =
     return (await payInSheet(data, mark)) ? memberResult.at(id, pace) : 'unpaid'
   }
 
-/** Inside the companion mini program. */
+/** For payments inside the companion mini program. */
 export const programWay =
   (openId: string, payType?: Code): Way =>
   async (id, mark) => {
     const isInFront = staysInFront()
     const forMember = Number(payType) === MEMBER_PAYMENT
     const fields = { id, openId, ...lastPlace(), ...(forMember && { status: MEMBER_PAYMENT }) }
-    const outcome = await callAloud('POST', forMember ? member_pay_v2 : order_pay_v2, fields)
+    const outcome = await callOrNotify('POST', forMember ? member_pay_v2 : order_pay_v2, fields)
     if (!outcome.ok) return 'none'
     const data = outcome.data ?? {}
     const result = forMember ? memberResult : programResult

@@ -19,7 +19,7 @@ test.each([
   ['prescription/drugUsersList/index', drug_user_list],
   ['promote/withdrawal/record/record', withdraw_list],
   ['wallet/detailed/detailed', wallet_logs],
-])('who comes back to %s finds their place in a long list', async (route, path) => {
+])('%s keeps all loaded rows of a long list when the user returns from another page', async (route, path) => {
   const line = connect()
   signedIn()
   const ask = fetch

@@ -10,11 +10,11 @@ function asText(value: unknown): unknown {
 }
 
 test(
-  'every page looks the same where a server writes all numbers as text',
+  'every page renders the same when the server sends all numbers as strings',
   async () => {
-    // Props have types, which texts don't keep to.
+    // Ignore prop type warnings, which are expected for numbers sent as strings.
     vi.spyOn(console, 'warn').mockImplementation(() => {})
-    // Time stands still, however long a busy machine takes, and pickup codes are the same each time.
+    // Stop the clock and fix the random numbers (used for pickup codes), so that a page renders the same each time.
     vi.useFakeTimers({ toFake: ['Date', 'performance', 'setInterval', 'setTimeout'] })
     let dice = 1
     vi.spyOn(Math, 'random').mockImplementation(() => (dice = (dice * 16_807) % 2_147_483_647) / 2_147_483_647)

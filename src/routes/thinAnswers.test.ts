@@ -4,12 +4,12 @@ import { connect, show, signedIn } from '../../tests/support/app'
 import { changeAnswers, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
 import { front, goBack } from '../kit/pages'
 
-/** What a server may leave out. */
+/** The kinds of fields that are removed from the responses. */
 const kinds: Record<string, (value: unknown, name: string) => boolean> = {
   lists: Array.isArray,
   records: (value) => typeof value === 'object' && !Array.isArray(value),
   texts: (value) => typeof value === 'string',
-  // Whatever has a number of its own is known by it.
+  // Ids are always present.
   numbers: (value, name) => typeof value === 'number' && !/id$/i.test(name),
 }
 function thin(value: unknown, isLeftOut: (value: unknown, name: string) => boolean): unknown {
@@ -25,7 +25,7 @@ afterEach(() => {
 })
 
 test.each([...Object.keys(kinds), 'data'])(
-  'every page bears answers without %s',
+  'every page renders without errors when responses lack %s',
   async (kind) => {
     const faults: string[] = []
     let page = ''
@@ -48,7 +48,7 @@ test.each([...Object.keys(kinds), 'data'])(
       signedIn(viewerOf(page))
       const opened = await show(line, page, parameters[page])
       await flushPromises()
-      if (opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()) note('waits for ever')
+      if (opened.app.find('.page:not(.covered) :is(.skeleton, .skeletons)').exists()) note('waits for ever')
       for (const [words] of opened.app.html().matchAll(/[^<>]*(NaN|undefined|Invalid Date|\[object)[^<>]*/g))
         note(words)
       for (const part of opened.app.findAll('.page:not(.covered) :is(b, .yen, .price, button)'))
@@ -62,7 +62,7 @@ test.each([...Object.keys(kinds), 'data'])(
 )
 
 test(
-  'a page that has found the sign-in ended is there once the same user has signed in again',
+  'every page loads once the same user has signed in again after an expired session',
   async () => {
     const line = connect()
     signedIn()
@@ -81,7 +81,7 @@ test(
       signedIn(viewerOf(page))
       if (front.value?.route === 'pages/applogin/index') goBack()
       await opened.drawn()
-      const isWaiting = opened.app.find('.page:not(.covered) :is(.bone, .bones)').exists()
+      const isWaiting = opened.app.find('.page:not(.covered) :is(.skeleton, .skeletons)').exists()
       if (isWaiting || opened.text().includes('登录后即可查看')) stuck.push(page)
       opened.app.unmount()
     }

@@ -1,4 +1,4 @@
-/** The fees that coupons can waive. The stand-in server reads this file too, so its imports are relative. */
+/** Fees that coupons can waive. Imports are relative because the stand-in server uses this file too. */
 import type { FeeBreakdown } from '../types/earnings'
 
 export const waivableFees = ['serviceCharge', 'defectsAndVersionsMoney', 'authenticityMoney'] as const
@@ -8,5 +8,5 @@ const byRule: Record<string, WaivableFee> = {
   seller_service_charge: 'serviceCharge',
   identify_authenticity: 'authenticityMoney',
 }
-/** Which fee the rule of a coupon waives. */
+/** Returns the fee that a coupon rule waives. */
 export const feeOf = ({ value }: { value: string }): WaivableFee => byRule[value] ?? 'defectsAndVersionsMoney'

@@ -8,11 +8,10 @@ export interface Receiver {
   address?: string
 }
 
-/** Who gets the goods of an order. */
 export async function loadReceiver(id: Id): Promise<Outcome<Receiver>> {
   return call('GET', order_detail, { id })
 }
-/** The appraisal, to which appraised goods go first. */
+/** Returns the address of the appraisal centre, where appraised goods are shipped first. */
 export async function loadAppraisal(orderId: Id): Promise<Outcome<Receiver>> {
   const answer = await call('GET', order_returnAddress, { orderId })
   if (!answer.ok || !answer.data?.address) return answer.ok ? { ok: true, data: undefined } : answer

@@ -1,14 +1,13 @@
 import { SettleStatus } from '@/types/onboarding'
 
-/** What `<ReviewBanner>` shows. */
 export interface Review {
   outcome: 'waiting' | 'passed' | 'refused'
   title: string
-  /** The reviewer's words. */
+  /** Reason given by the reviewer. */
   note?: string
 }
 
-/** The review of a seller's papers, by its SettleStatus. */
+/** Converts the review status of a seller's application; `state` is one of `SettleStatus`. */
 export function reviewOf(state: number | undefined, reason: string | undefined, waiting: string): Review {
   if (state === SettleStatus.refused)
     return { outcome: 'refused', title: '审核失败', note: reason && `原因：${reason}` }

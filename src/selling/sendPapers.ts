@@ -5,19 +5,19 @@ import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 
 interface Stored<Kept> {
-  /** The record as the form has found it. */
+  /** Record from which the form was filled. */
   before?: Kept
   read: () => Promise<Outcome<Kept>>
-  /** Whether the record says what is being sent. */
+  /** Whether the record contains the data being sent. */
   isSame: (record: Kept) => boolean
-  /** How far its review is. */
+  /** Returns the review status of the record. */
   stateOf: (record: Kept) => number | undefined
 }
 
 /**
- * Sends papers of which the server keeps one set for each user: the first ones make a record, later ones carry its `id` and
- * change it. When an answer gets lost, the record says whether they have arrived. If there is one that says something else,
- * the next try changes that one instead of making a second.
+ * Submits data of which the server keeps one record per user: the first submission creates the record, later ones
+ * update it by `id`. After a dropped response, the record is read again to check whether the data has arrived. If there
+ * is a record with different data, the next attempt updates it instead of creating a second one.
  */
 export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,
@@ -29,7 +29,7 @@ export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: I
     return answer.ok ? (answer.data ?? false) : undefined
   }
   const correct = ({ id }: Kept) => call('POST', path, { ...papers, id })
-  // Where nothing was changed, only a new review tells that the papers have come once more.
+  // If the user hasn't changed anything, only a new review status shows that the data has arrived.
   const isUntouched = (record: Kept) => before?.id && isSame(before) && stateOf(before) === stateOf(record)
   const hasCome = (record: Kept) => isSame(record) && !isUntouched(record)
   return (await sendForm(path, papers, { page: front.value, find, correct, isSame: hasCome })).ok

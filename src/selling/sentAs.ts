@@ -4,16 +4,17 @@ import type { Id } from '@/types/account'
 import { order_appraisal_deliver, parcel_detail } from '@/types/endpoints'
 
 interface Parcel {
-  /** Absent where the order isn't in parcels yet. */
+  /** Absent if the order isn't divided into parcels yet. */
   id?: Id
   isForAppraisal: boolean
-  /** What its state says; nothing when nobody knows. */
+  /** Whether the parcel has been shipped, according to its state; undefined if unknown. */
   hasLeft: boolean | undefined
 }
 
 /**
- * Tells `sendForm` whether a parcel is on its way by now, and with the number that was typed: a colleague may have sent it
- * with another one. Where there is no number, as with the store's own courier, its state decides.
+ * Lets `sendForm` check whether a parcel has been shipped with the tracking number that the user typed: a colleague may
+ * have shipped it with a different one. Without a tracking number, as for the store's own courier, the parcel's state
+ * decides.
  */
 export const sentAs = (expressNo: string | undefined, findParcel: () => Promise<Parcel | undefined>) => ({
   async find(): Promise<string | boolean | undefined> {

@@ -7,7 +7,7 @@ import { order_create, purchase_list } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
 import { sendForm } from './sendForm'
 
-/** A server that keeps what arrives, before a line that loses its answers. */
+/** Simulates a server that stores what arrives, behind a connection that drops its responses. */
 function keeper({ corrects }: { corrects: boolean }) {
   const { line, sentTo } = connect()
   signedIn()
@@ -36,7 +36,7 @@ function keeper({ corrects }: { corrects: boolean }) {
   return { kept, send, lose, requests: () => sentTo(order_create).length }
 }
 
-test('a form whose answer got lost goes out again only when the server says that it has not arrived', async () => {
+test("resubmits after a dropped response only if the server confirms that the form hasn't arrived", async () => {
   const { send, lose, requests } = keeper({ corrects: false })
   expect([await lose('a', { arrives: true, asks: true }), requests()]).toEqual([{ ok: true, data: 'a' }, 1])
   expect([await lose('b', { arrives: false, asks: true }), requests()]).toMatchObject([{ why: 'no-answer' }, 2])
@@ -45,7 +45,7 @@ test('a form whose answer got lost goes out again only when the server says that
   expect([await send('c'), requests()]).toEqual([{ ok: true, data: 'c' }, 4])
 })
 
-test('what was written anew after a lost answer corrects what has arrived, or is not told as sent', async () => {
+test("a form edited after a dropped response updates the submitted one, or isn't reported as submitted", async () => {
   const corrected = keeper({ corrects: true })
   await corrected.lose('124', { arrives: true, asks: false })
   expect([(await corrected.send('104')).ok, corrected.kept, corrected.requests()]).toEqual([true, ['104'], 1])
@@ -61,7 +61,7 @@ test('what was written anew after a lost answer corrects what has arrived, or is
   expect([await final.send('80'), final.requests()]).toEqual([{ ok: true, data: 7 }, 3])
 })
 
-test('a form that was left without an answer and filled in anew just the same is sent once', async () => {
+test('submits a form once when the user fills it in identically after a dropped response', async () => {
   const { line, sentTo } = connect()
   signedIn()
   let found: string | undefined
@@ -84,14 +84,14 @@ test('a form that was left without an answer and filled in anew just the same is
   expect(await send('沈小满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 3])
   clock.mockRestore()
-  // The first one is still on its way.
+  // The first request is still in flight.
   expect(await Promise.all([send('沈小满'), send('沈小满')])).toEqual([
     [true, 4],
     [true, 4],
   ])
 })
 
-test('where the server says only that something has arrived, nobody knows which of two drafts it is', async () => {
+test("doesn't report a draft as submitted when the server can't tell which of two drafts has arrived", async () => {
   const { line, sentTo } = connect()
   signedIn()
   let hasArrived = false
@@ -104,7 +104,7 @@ test('where the server says only that something has arrived, nobody knows which 
   expect([await send('SF1'), sentTo(order_create).length]).toEqual([{ ok: false, why: 'earlier', data: true }, 2])
 })
 
-test('visitors are led to sign in before anything goes out, and read of no bad line', async () => {
+test('asks visitors to sign in before submitting, without showing a network error', async () => {
   const { line, sentTo } = connect()
   const earlier = useAnswer(() => call('GET', purchase_list), [])
   const send = () => sendForm<unknown, object>(order_create, {}, { key: 'visit', earlier, find: async () => false })
@@ -116,7 +116,7 @@ test('visitors are led to sign in before anything goes out, and read of no bad l
   expect(sentTo(order_create)).toEqual([])
 })
 
-test('a form doesn’t wait for what was asked before it, which may never be answered', async () => {
+test('submits without waiting for an earlier request that may never complete', async () => {
   const { line, sentTo } = connect()
   signedIn()
   const earlier = useAnswer(() => call('GET', purchase_list), [])
@@ -130,7 +130,7 @@ test('a form doesn’t wait for what was asked before it, which may never be ans
 })
 
 test.each([true, false])(
-  'what came from another phone is not told as this draft; it can be corrected: %s',
+  "doesn't report a form submitted on another phone as this draft; it can be corrected: %s",
   async (corrects) => {
     const { line } = connect()
     signedIn()

@@ -1,52 +1,67 @@
 import type { Answered } from '@/kit/answer'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
-import { BAD_LINE, loadIng, msg } from '@/kit/notices'
+import { NETWORK_ERROR, loadIng, msg } from '@/kit/notices'
 import { front, type Page } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
-import { UNKNOWN } from './fulfil'
+import { UNKNOWN } from './sendAndVerify'
 import { alone } from './sendOnce'
 
-/** A draft that went out without an answer. */
+/** A draft that was sent but got no response. */
 interface Lost {
-  matter: string
-  letter: string
+  subject: string
+  content: string
   since: number
-  /** Its own, as it knows what was there before. */
+  /** The draft's own `find`, which knows what existed before the draft was sent. */
   find: () => Promise<unknown>
 }
-/** The first one first, until the server has answered in their matter. */
+/**
+ * Drafts without a response, oldest first. Removed as soon as it is known that a draft about the same subject has
+ * arrived.
+ */
 let lost: Lost[] = []
-/** Whoever leaves a form and fills in the very same again within this time means the same matter. */
+/**
+ * If the user leaves a form and sends the same content again within this time (in milliseconds), it counts as the same
+ * draft.
+ */
 const MEANS_THE_SAME = 10 * 60_000
 
-/** Drafts on their way, by their letter. */
+/** Drafts in flight, by their `content`. */
 const underWay = new Map<string, Promise<unknown>>()
 
-/** What the server has of a matter. */
+/** What the server already has about a subject. */
 interface Found<Made> {
   made: Made
   isThis: boolean
-  /** It comes from an earlier draft of this page; if not, from another phone or from somebody else. */
+  /** True if it comes from an earlier draft of this page, false if it comes from another device or user. */
   isEarlier: boolean
 }
 
-/** `earlier`: what the server has is an earlier draft, and it takes no correction. The user has been told. */
+/** `earlier`: the server already has an earlier draft, which can't be corrected. The user has been informed. */
 export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
 
 type Earlier = Pick<Answered<unknown>, 'isKnown' | 'load' | 'missing'>
 
-interface Manner<Answer, Made> {
-  /** The page whose form it is, where another may be in front by now. */
+interface FormOptions<Answer, Made> {
+  /** The page of the form, in case another one is active by now. */
   page?: Page
-  /** Tells apart the things of which one page can send. */
+  /** Distinguishes the things that the same page can send. */
   key?: string
-  /** What was there before, where only that tells what has come since: nothing goes out as long as it isn't known. */
+  /**
+   * What existed before, if a new record can only be recognized by comparison. The form isn't sent until this is
+   * loaded.
+   */
   earlier?: Earlier
-  /** Asks the server for what this draft has made there: false when it has not arrived, nothing when nobody knows. */
+  /**
+   * Looks for the record that this draft has created on the server. False if the draft hasn't arrived, undefined if
+   * that can't be determined.
+   */
   find: () => Promise<Made | false | undefined>
-  /** Sends the draft as a change of what is there. */
+  /** Sends the draft as a change to the existing record. */
   correct?: (made: Made) => Promise<Outcome<Answer>>
-  /** Whether what is there says the same as this draft: others may have sent it, or this user from another phone. */
+  /**
+   * Whether the existing record has the content of this draft. It may come from another user, or from another device of
+   * this user.
+   */
   isSame?: (made: Made) => boolean
   method?: Method
   title?: string
@@ -58,55 +73,61 @@ function unsure(text: string): Failure {
 }
 
 /**
- * Sees to it that it is known what was there before. A question on its way may never be answered, so who sends waits for none.
- * Users who have to sign in are led there by now, and read of no bad line.
+ * Makes sure that `earlier` is loaded. Doesn't wait for a request in flight, which may never get a response. Users who
+ * have to sign in are already on the sign-in page and see no network error.
  */
 export async function learn(earlier: Earlier): Promise<Failure | undefined> {
   if (earlier.isKnown || (await earlier.load())) return undefined
   const { missing } = earlier
-  return missing === 'signed-out' || missing === 'refused' ? { ok: false, why: missing } : unsure(BAD_LINE)
+  return missing === 'signed-out' || missing === 'refused' ? { ok: false, why: missing } : unsure(NETWORK_ERROR)
 }
 
 /**
- * Sends a form of which the server can say whether it has arrived. It is asked when an answer gets lost, and before anything
- * goes out again: so the page leaves everything as it is, and whoever reads that the line is bad just taps again. What has
- * been written anew meanwhile is never told as sent: it corrects what is there, or the user reads that the earlier one counts.
+ * Sends a form so that it neither arrives twice nor gets lost. After a dropped response, and before a draft is sent
+ * again, `find` checks whether it has arrived. After a network failure the user can therefore simply tap again. Content
+ * that was changed in between is never reported as sent by mistake: it corrects the existing record, or the user reads
+ * that the earlier draft counts.
  */
 export function sendForm<Answer, Fields extends object, Made = Answer>(
   path: Endpoint<Answer, Fields>,
   fields: NoInfer<Fields>,
-  { page, key, earlier, find, correct, isSame, method = 'POST', title }: Manner<Answer, Made>,
+  { page, key, earlier, find, correct, isSame, method = 'POST', title }: FormOptions<Answer, Made>,
 ): Promise<FormOutcome<Answer | Made>> {
-  /** All drafts of one page about one thing have the same matter. */
-  const matter = [path, key, (page ?? front.value)?.key].join()
-  const letter = [path, key, JSON.stringify(fields)].join()
+  /** Identifies what the form is about. All drafts of a page about the same thing share it. */
+  const subject = [path, key, (page ?? front.value)?.key].join()
+  const content = [path, key, JSON.stringify(fields)].join()
 
-  const isOurs = (it: Lost) => it.matter === matter
-  /** A draft from another page counts as the same matter only if it says exactly the same. */
-  const isRepeated = (it: Lost) => it.letter === letter && Date.now() - it.since < MEANS_THE_SAME
+  const isOurs = (it: Lost) => it.subject === subject
+  /** A draft from another page belongs to the same subject only if its content is identical. */
+  const isRepeated = (it: Lost) => it.content === content && Date.now() - it.since < MEANS_THE_SAME
   const openDrafts = () => (lost.some(isOurs) ? lost.filter(isOurs) : lost.filter(isRepeated).slice(-1))
 
-  /** What has arrived of the drafts without an answer; nothing when nobody knows. */
+  /**
+   * Looks for the drafts without a response on the server. False if none has arrived, undefined if that can't be
+   * determined.
+   */
   async function arrived(): Promise<Found<Made> | false | undefined> {
     const drafts = openDrafts()
-    const isEarlier = drafts.some((it) => it.letter !== letter)
+    const isEarlier = drafts.some((it) => it.content !== content)
     for (const sent of drafts) {
       const made = (await sent.find()) as Made | false | undefined
       if (made === false) continue
-      // Of several drafts a mere yes doesn't say which one it is, and what was made may have been corrected since.
+      // With several drafts, a plain `true` doesn't show which of them has arrived, and the record may have been
+      // corrected since.
       const isSure = drafts.length === 1 || (made !== true && !correct)
-      return made && { made, isThis: isSame ? isSame(made) : isSure && sent.letter === letter, isEarlier }
+      return made && { made, isThis: isSame ? isSame(made) : isSure && sent.content === content, isEarlier }
     }
     return false
   }
   function remember() {
-    if (!lost.some((it) => isOurs(it) && it.letter === letter)) lost.push({ matter, letter, since: Date.now(), find })
+    if (!lost.some((it) => isOurs(it) && it.content === content))
+      lost.push({ subject, content, since: Date.now(), find })
   }
   function close<Result>(result: Result): Result {
     lost = lost.filter((it) => !isOurs(it) && !isRepeated(it))
     return result
   }
-  /** What has arrived settles the matter, unless it can still be corrected. */
+  /** Returns the final outcome if the server has this draft, or an earlier one that can't be corrected. */
   function settled(found?: Found<Made> | false): FormOutcome<Made> | undefined {
     if (found && found.isThis) return close({ ok: true, data: found.made })
     if (!found || correct) return undefined
@@ -130,16 +151,16 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     const after = await arrived()
     const outcome = settled(after)
     if (outcome || answer.why !== 'no-answer') return outcome ?? answer
-    return unsure(after === undefined ? UNKNOWN : BAD_LINE)
+    return unsure(after === undefined ? UNKNOWN : NETWORK_ERROR)
   }
 
-  // Who has left the form and written the very same again waits for the first one.
-  const sending = underWay.get(letter) ?? alone(letter, deliver).finally(() => underWay.delete(letter))
-  underWay.set(letter, sending)
+  // If the user has left the form and entered the same content again, this waits for the first request.
+  const sending = underWay.get(content) ?? alone(content, deliver).finally(() => underWay.delete(content))
+  underWay.set(content, sending)
   return sending as Promise<FormOutcome<Answer | Made>>
 }
 
-/** What servers leave of a value: a trimmed text, amounts with or without their last noughts, nothing for nothing and nought. */
+/** Normalizes a value like the server does: trims text, removes trailing zeros from amounts, and treats 0 as empty. */
 const kept = (value: unknown) =>
   String(value ?? '')
     .replaceAll('\r\n', '\n')
@@ -147,14 +168,14 @@ const kept = (value: unknown) =>
     .replace(/^(\d+)(?:\.0*|(\.\d*[1-9])0*)$/, '$1$2')
     .replace(/^0$/, '')
 
-/** Whether a record holds everything that was sent. What a server adds doesn't matter. */
+/** Whether a record contains everything that was sent. Fields added by the server are ignored. */
 export function holds(record: unknown, sent: unknown): boolean {
   if (typeof sent !== 'object' || sent === null) return kept(record) === kept(sent)
   const fields = record as Record<string, unknown> | undefined
   return Object.entries(sent).every(([name, value]) => holds(fields?.[name], value))
 }
 
-/** A `find` for what one record says once it has arrived. */
+/** Creates a `find` for a single record: the draft has arrived if the record contains the values sent. */
 export const recordSays =
   <Kept>(ask: () => Promise<Outcome<Kept>>, sent: Partial<Kept>) =>
   async (): Promise<Kept | false | undefined> => {

@@ -5,7 +5,7 @@ import { order_create } from '@/types/endpoints'
 import { connect, signedIn } from '../../tests/support/app'
 import { sendOnce } from './sendOnce'
 
-test('what is on its way is not sent again; without an answer the user is led to where it can be seen', async () => {
+test("doesn't resubmit while a request is in flight; after a dropped response, offers to look up the result", async () => {
   const { line, sentTo, settled } = connect()
   signedIn()
   reLaunchTo('pages/about/about')

@@ -1,45 +1,45 @@
 import { ask } from '@/kit/dialogs'
 import { call, type Failure, type Outcome } from '@/kit/http'
-import { thenShow } from '@/kit/lifecycle'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { sendAndRefresh } from '@/kit/lifecycle'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { openPage, type Link } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 
 type LookUp = Link & { label: string }
-/** Tells the user, on whichever page they are, and leads them to where they can see more. */
+/** Shows a message on top of whichever page is active, with a button that leads to more information. */
 export async function tell(content: string, { label, to, query }: LookUp) {
   if (await ask({ content, cancelText: '知道了', confirmText: label })) openPage(to, query)
 }
 
-/** What happens when nobody knows whether the server has done it. */
+/** What to show if it isn't known whether the server has processed the request. */
 interface Doubt {
-  /** The same matter has the same key, from whichever page it is sent. */
+  /** Identifies the matter, whichever page sends it. */
   key: string
   text: string
-  /** Where the user can see whether it has been done. */
+  /** Where the user can check whether the request was processed. */
   lookUp: LookUp
 }
 
 const underWay = new Set<string>()
 
-/** While a matter is on its way it isn't sent again, from whichever page. */
+/** Prevents the same matter from being sent twice at a time, also by different pages. */
 export async function alone<Result>(matter: string, send: () => Promise<Result>): Promise<Result | Failure> {
-  const obstacle = underWay.has(matter) ? '正在提交，请稍候' : navigator.onLine ? undefined : BAD_LINE
+  const obstacle = underWay.has(matter) ? '正在提交，请稍候' : navigator.onLine ? undefined : NETWORK_ERROR
   if (obstacle) {
     msg(obstacle)
     return { ok: false, why: 'refused' }
   }
   underWay.add(matter)
   try {
-    return await thenShow(send)
+    return await sendAndRefresh(send)
   } finally {
     underWay.delete(matter)
   }
 }
 
 /**
- * Sends what must not be done twice: an order. Without an answer the user is told, wherever they are by then,
- * and led to where they can see whether it has been done.
+ * Sends a request that must not be processed twice, such as an order. If the response is lost, informs the user,
+ * whichever page they are on, and leads them to where they can check the result.
  */
 export async function sendOnce<Answer, Sent extends object>(
   path: Endpoint<Answer, Sent>,

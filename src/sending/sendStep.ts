@@ -1,20 +1,20 @@
 import { call, type Method, type Outcome } from '@/kit/http'
-import { thenShow } from '@/kit/lifecycle'
+import { sendAndRefresh } from '@/kit/lifecycle'
 import type { Endpoint } from '@/types/endpoint'
-import { fulfil } from './fulfil'
+import { sendAndVerify } from './sendAndVerify'
 
-/** For something that should be gone: whether an answer about it says so; nothing when there was none. */
+/** Whether a response confirms that something is deleted. Undefined if there was no response. */
 export const hasNothing = (answer: Outcome<unknown>) =>
   answer.ok ? answer.data === undefined : answer.why === 'refused' || undefined
 
 /**
- * Sends a step after which something is gone, or further on: deleted, cancelled, received. Unless the answer is a yes, the
- * page asks the server again by `isDone`, so that it shows how things stand; if they stand as the user has wished, that is
- * a success, also when the step was refused because it had been taken before.
+ * Sends a step that removes something or moves it on, e.g. deleting, cancelling or confirming receipt. Unless the
+ * server confirms the step, `isDone` loads the actual state for the page. If that is what the user wanted, the step
+ * counts as successful, even if it was refused because it had been taken before.
  */
 export const sendStep = <Answer, Fields extends object>(
   path: Endpoint<Answer, Fields>,
   fields: NoInfer<Fields>,
   isDone: () => Promise<boolean | undefined>,
   { method = 'POST' }: { method?: Method } = {},
-) => fulfil(() => thenShow(() => call(method, path, fields, true)), isDone)
+) => sendAndVerify(() => sendAndRefresh(() => call(method, path, fields, true)), isDone)

@@ -3,27 +3,31 @@ import { useLayer } from '@/kit/layers'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage, type Page } from '@/kit/pages'
 
-/** What a page shows can still be scrolled, but neither tapped nor written in. */
+/** Locks a page against taps and typing; it can still be scrolled. Returns the function that unlocks it. */
 function holdInput({ box }: Page): () => void {
-  // What is held already is given back by whoever holds it.
+  // Parts that are inert already are unlocked by the code that has locked them.
   const parts = [...(box?.children ?? [])].filter((part) => !part.hasAttribute('inert'))
   if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
-  // Older web views let people write on in an editor as long as the cursor stands there, whatever has the focus.
+  // In older browsers users can type in an editor as long as it contains the cursor, even if it has no focus.
   const selection = getSelection()
   if (box?.contains(selection?.anchorNode ?? null)) selection!.removeAllRanges()
   for (const part of parts) part.setAttribute('inert', '')
   return () => parts.forEach((part) => part.removeAttribute('inert'))
 }
 
-/** A form on its way to the server. */
+/** Passed to the action of a form while it is being submitted. */
 export interface Sending {
-  /** Waits until something is there that goes out with the form; false when the user writes on instead. */
+  /**
+   * Waits for something that is submitted with the form, such as an upload. Resolves to false if the user cancels to
+   * continue editing.
+   */
   until: (isThere: () => boolean) => Promise<boolean>
 }
 
 /**
- * What the button of a form does, once at a time. From the tap on the page takes no input: it would go out in mid-sentence, or
- * be lost with the page. As long as the form only waits for its uploads, the back key calls it off, and the user can write on.
+ * Submits a form, once at a time. The page is locked from the tap on the button, because later input would be sent
+ * incomplete or be lost when the page closes. While the form is only waiting for its uploads, the back button cancels
+ * the submission, and the user can continue editing.
  */
 export function useSubmit<Args extends unknown[]>(action: (sending: Sending, ...args: Args) => Promise<void>) {
   const { page } = usePage()
@@ -45,7 +49,7 @@ export function useSubmit<Args extends unknown[]>(action: (sending: Sending, ...
   return oneAtATime(async (...args: Args) => {
     isCalledOff.value = false
     let free = () => {}
-    // Where something is missing the action ends before this, and the keyboard stays open.
+    // If the validation fails, the action ends before this runs, and the keyboard stays open.
     const timer = setTimeout(() => (free = holdInput(page)))
     try {
       await action({ until }, ...args)

@@ -5,10 +5,11 @@ import { viewerId } from '@/kit/signIn'
 import { holds } from './sendForm'
 
 /**
- * For what people may send twice with the same words, such as comments. It asks for the latest rows before the draft goes out;
- * after a lost answer only a row that wasn't among them can be the draft. Gives `sendForm` its `earlier` and its `find`.
- * `says` reads out of a draft or a row what tells it from others: few fields, as servers may write down the rest in their own
- * way. A sheet that stays on its page calls this each time it opens.
+ * For content that users may send several times with the same text, such as comments. Loads the latest rows before the
+ * draft is sent; after a dropped response, only a row that wasn't among them can be the draft. Returns `earlier` and
+ * `find` for `sendForm`. `says` returns the fields by which a draft or row is recognized: as few as possible, because
+ * the server may store the others in a different format. A sheet that stays on its page has to call this each time it
+ * opens.
  */
 export function useArrivals<Said, Row extends Said & { id?: unknown }>(
   latest: () => Promise<Outcome<Rows<Row>>>,
@@ -19,7 +20,7 @@ export function useArrivals<Said, Row extends Said & { id?: unknown }>(
     return answer.ok ? { ok: true, data: rowsIn(answer.data) } : answer
   }
   const earlier = useAnswer(ask, [])
-  // While people write, so that nothing waits for it when they send.
+  // Loads while the user is typing, so that sending doesn't have to wait.
   if (viewerId()) void earlier.load()
 
   return (sent: Said) => ({

@@ -6,7 +6,7 @@ import IntegralFoot from './IntegralFoot.vue'
 test.each([
   ['first', 'vnlo5standin001', ['首页', '唱片库', '互动专区', '商城', '我的']],
   ['second', 'vnlo5standin002', ['唱片库', '首页', '商城', '我的']],
-])('the tabs of the %s tenant', async (_, appId, texts) => {
+])('shows the tabs of the %s tenant', async (_, appId, texts) => {
   connect()
   vi.stubEnv('VITE_APP_ID', appId)
   vi.resetModules()
@@ -16,7 +16,7 @@ test.each([
   expect(bar.findAll('.on')).toHaveLength(0)
 })
 
-test("the points shop's bar counts its own list, again whenever its page shows", async () => {
+test("the points shop's bar counts the items of its own cart, and reloads the count when its page is shown", async () => {
   const { settled, line, sentTo } = connect()
   signedIn()
   line.answers['/api/purchase/count'] = 3

@@ -19,7 +19,7 @@ async function openFooter(id: number) {
   return { ...page, lower, texts }
 }
 
-test('copies show what the catalogue knows of them, other goods their reviews', async () => {
+test('shows the version data of records, and the reviews of other products', async () => {
   expect((await openFooter(RECORD)).texts('.tabs button')).toEqual(['图文详情', '版本数据', '买家留言'])
   expect((await openFooter(REVIEWED)).texts('.tabs button')).toEqual(['图文详情', '买家留言', '商品评价'])
 
@@ -29,7 +29,7 @@ test('copies show what the catalogue knows of them, other goods their reviews', 
   expect(rows('CD唱片').find(({ name }) => name === '版本发行公司')?.text).toBe('南窗唱片\n北岸')
 })
 
-test('reviews are counted and shown by how pleased the buyers were', async () => {
+test('counts and filters reviews by rating', async () => {
   const footer = await openFooter(REVIEWED)
   await footer.press('商品评价')
   const grades = footer.texts('.chips button')
@@ -40,7 +40,7 @@ test('reviews are counted and shown by how pleased the buyers were', async () =>
   expect(footer.texts('li')).toHaveLength(parts[2]!)
 })
 
-test('a message whose answer gets lost keeps its words, and is there once however often it is sent', async () => {
+test('keeps the text of a message after a dropped response, and posts it only once when sent again', async () => {
   const footer = await openFooter(RECORD)
   signedIn(BUYER, { id: new Accounts().byMobile(BUYER).id })
   await footer.press('买家留言')
@@ -64,7 +64,7 @@ test('a message whose answer gets lost keeps its words, and is there once howeve
   expect(footer.texts('li')[0]).toContain('封套是哑光的吗？')
 })
 
-test('a message that never arrived is not taken for the same words said before', async () => {
+test("doesn't mistake an earlier message with the same text for one that never arrived", async () => {
   const footer = await openFooter(RECORD)
   signedIn(BUYER, { id: new Accounts().byMobile(BUYER).id })
   for (const content of ['求带走', '一', '二', '三', '四', '五'])

@@ -29,7 +29,7 @@ const sku = (skuId: number, values: string[], stock: number, price: number): Sku
   actualPrice: price,
   properties: JSON.stringify(values.map((value, index) => ({ id: index + 1, value }))),
 })
-/** The colours of a record and of its sleeve: both may be black. */
+/** Disc and sleeve colours share a value: both can be black. */
 const groups = [
   { id: 1, paramName: '唱片', params: ['黑', '蓝'] },
   { id: 2, paramName: '封套', params: ['白', '黑'] },
@@ -37,22 +37,24 @@ const groups = [
 const skus = [sku(11, ['黑', '白'], 0, 110), sku(12, ['黑', '黑'], 4, 120), sku(13, ['蓝', '黑'], 2, 130)]
 
 test.each([
-  ['the SKU with all values', { 1: '蓝', 2: '黑' }, 13],
-  ['none, where the combination does not exist', { 1: '蓝', 2: '白' }, undefined],
-  ['none, while a group has no value', { 2: '黑' }, undefined],
-])('a choice means %s', (_, choice, found) => expect(skuOf(skus, choice)?.skuId).toBe(found))
+  ['the SKU that has all these values', { 1: '蓝', 2: '黑' }, 13],
+  ["no SKU if the combination doesn't exist", { 1: '蓝', 2: '白' }, undefined],
+  ['no SKU until every group has a value', { 2: '黑' }, undefined],
+])('the selected options match %s', (_, choice, found) => expect(skuOf(skus, choice)?.skuId).toBe(found))
 
 test.each([
   [undefined, 12],
   [11, 12],
   ['13', 13],
-])('after SKU %s the choice begins with %i', (before, first) => expect(firstChoice(skus, before)?.skuId).toBe(first))
+])('preselects an available SKU: after SKU %s it is %i', (before, first) =>
+  expect(firstChoice(skus, before)?.skuId).toBe(first),
+)
 
 test.each([
-  ['the one on offer has the price of the page', 7, 168],
-  ['another one of the activity has its own', 8, 120],
-  ['and so has one that is not in it', undefined, 120],
-])('in activity 7 %s', (_, apId, salePrice) =>
+  ["the page's price if the SKU belongs to the activity", 7, 168],
+  ["the SKU's own price if it belongs to another activity", 8, 120],
+  ["the SKU's own price if it belongs to no activity", undefined, 120],
+])('the price of a SKU on the page of an activity: %s', (_, apId, salePrice) =>
   expect(withSku(shirt, { ...skus[1]!, apId }, 7)).toMatchObject({
     skuId: 12,
     properties: '黑 / 黑',
@@ -67,19 +69,21 @@ test.each([
   [3, 5, 3, 5, '购买数量超出剩余库存2，请重新选择'],
   [1, 5, 5, 5, '产品已售罄，平台正在紧急补货中...'],
   [2, 5, 3, 5, undefined],
-])('buying %i of %i in stock, %s of them taken, with %i of the SKU: %s', (quantity, stock, payQuantity, left, why) =>
-  expect(shortage({ ...shirt, stock, payQuantity }, left, quantity)).toBe(why),
+])(
+  'buying %i with %i in stock, %s of them reserved and %i left of the SKU, shows the message: %s',
+  (quantity, stock, payQuantity, left, why) =>
+    expect(shortage({ ...shirt, stock, payQuantity }, left, quantity)).toBe(why),
 )
 
 test.each([
   [3, 3, true],
   [3, 4, false],
   ['0.1', 100, false],
-])('%s × %i is below the minimum of 10: %s', (price, quantity, isBelow) =>
+])('%s × %i is below the minimum order amount of 10: %s', (price, quantity, isBelow) =>
   expect(isBelowMinimum(price, quantity, '10')).toBe(isBelow),
 )
 
-/** The chooser in the hands of a page that removes it when told to; `heard` are its reports. */
+/** Mounts the chooser in a parent that unmounts it on `hidePopup`; `heard` collects its events. */
 async function openChooser(
   props: { product?: Product; usual?: Product; activityId?: number; merchant?: Merchant } = {},
   answers: Record<string, unknown> = {},
@@ -106,7 +110,7 @@ async function openChooser(
 }
 beforeEach(() => msg('–'))
 
-test('a sold-out combination keeps the SKU of before and can not be bought; the quantity keeps to the stock of the SKU', async () => {
+test("a sold-out combination can't be bought, and the quantity is limited to the stock of the SKU", async () => {
   const { app, heard, text, press, field, sentTo } = await openChooser(
     {},
     { [product_skus]: skus, [product_sku_params]: groups },
@@ -135,18 +139,18 @@ test('a sold-out combination keeps the SKU of before and can not be bought; the 
   expect(sentTo(purchase_add)).toEqual([])
 })
 
-test('what is added once lies in the cart once', async () => {
+test('adds a product to the cart only once on a double tap', async () => {
   const bund = { id: 2, title: '外滩唱片行', type: 4, isBusiness: true }
   const overseas = { ...shirt, isOtc: 5 }
   const { heard, press, closed, sentTo } = await openChooser({
     product: overseas,
     merchant: { ...bund, id: 12, type: 5, merchantDTO: bund },
   })
-  // The cart is that of the store which carries the small shop.
+  // The cart belongs to the store that hosts the small shop.
   expect(sentTo(purchase_list)[0]!.fields.merchantId).toBe('2')
   const before = await answerOf('GET', purchase_list)
   await press('增加')
-  // The second tap comes while the sheet slides away.
+  // The second tap arrives during the closing animation.
   await Promise.all([press('加入购物车'), press('加入购物车')])
   await closed()
   expect(heard).toContainEqual(['addCartSuccess', { quantity: 2 }])
@@ -156,7 +160,7 @@ test('what is added once lies in the cart once', async () => {
   expect(others).toEqual(before)
 })
 
-test('the page gets its sheet back at once, and hears of the answer when it comes', async () => {
+test('closes the sheet at once, and reports the added product when the response arrives', async () => {
   let answer: (data: null) => void = () => {}
   const added = new Promise((resolve) => (answer = resolve))
   const { heard, press, closed } = await openChooser({}, { [purchase_add]: added })
@@ -167,10 +171,10 @@ test('the page gets its sheet back at once, and hears of the answer when it come
   expect(heard.slice(1)).toEqual([['hidePopup'], ['addCartSuccess', { quantity: 1 }]])
 })
 
-test('goods of an activity are bought at once if they cost enough', async () => {
+test("buys an activity's product directly if the order reaches the minimum amount", async () => {
   const inActivity = { ...sku(510, [], 9, 168), apId: 7, actualPrice: 90 }
   const { press, sentTo, text } = await openChooser({}, { [product_skus]: [inActivity], [purchase_buy]: '99' })
-  // What members usually pay doesn't count there.
+  // Regular member prices don't apply in activities.
   expect(text()).toContain('￥168.00')
   keepConfig({ Min_Order_Money: 300 })
   await press('立即购买')
@@ -182,7 +186,7 @@ test('goods of an activity are bought at once if they cost enough', async () => 
   expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '1', activityId: '7' } })
 })
 
-test('the limits of an activity hold for what is on offer there only', async () => {
+test("applies an activity's limits only to the SKUs that belong to it", async () => {
   const { press, field } = await openChooser(
     { product: { ...shirt, maxBuy: 1, stock: 1 }, usual: shirt, activityId: 7 },
     { [product_skus]: [{ ...skus[1]!, apId: 7 }, skus[2]!], [product_sku_params]: groups },
@@ -194,7 +198,7 @@ test('the limits of an activity hold for what is on offer there only', async () 
   expect(field().element.value).toBe('2')
 })
 
-test('goods that cost points alone are exchanged, whatever orders have to come to', async () => {
+test('products paid in points alone can be bought below the minimum order amount', async () => {
   const { press, sentTo } = await openChooser(
     { product: { ...shirt, mode: 2, integral: 450 } },
     { [product_skus]: [sku(510, [], 9, 0)], [purchase_buy]: '99' },
@@ -204,7 +208,7 @@ test('goods that cost points alone are exchanged, whatever orders have to come t
   expect(sentTo(purchase_buy)).toHaveLength(1)
 })
 
-test('when nothing can be loaded the page gets its sheet back, and can open it again', async () => {
+test('closes the sheet when loading fails, so that it can be opened again', async () => {
   const { heard } = await openChooser({}, { [product_sku_params]: new Response('', { status: 502 }) })
   expect(heard).toEqual([['hidePopup']])
 })

@@ -9,7 +9,10 @@ import { ShareChannel } from '@/types/payment'
 import { connect, show, signedIn } from '../../tests/support/app'
 import { sharePoster, type Shared } from './sharePoster'
 
-/** The texts in the line of the price, each with its place. All characters are half as wide as their letters are high. */
+/**
+ * Texts in the poster's price line with their x positions. The fake canvas measures each character as half the font
+ * size.
+ */
 function priceLine(shared: Shared): string {
   const texts: string[] = []
   const drawing: Record<string, unknown> = {
@@ -24,11 +27,11 @@ function priceLine(shared: Shared): string {
 
 test.each<[string, Shared, string]>([
   ['a short price', { salePrice: 99, marketPrice: 128 }, '￥ at 30, 99 at 50, ￥128 at 80'],
-  ['a longer one', { salePrice: 9.9, marketPrice: 12 }, '￥ at 30, 9.9 at 50, ￥12 at 100'],
-  ['a long one', { salePrice: '1280.00', marketPrice: 1500 }, '￥ at 30, 1280.00 at 50, ￥1500 at 123'],
-  ['no market price that is no higher', { salePrice: 99, marketPrice: 99 }, '￥ at 30, 99 at 50'],
+  ['a price with decimals', { salePrice: 9.9, marketPrice: 12 }, '￥ at 30, 9.9 at 50, ￥12 at 100'],
+  ['a long price', { salePrice: '1280.00', marketPrice: 1500 }, '￥ at 30, 1280.00 at 50, ￥1500 at 123'],
+  ['no market price unless it is higher', { salePrice: 99, marketPrice: 99 }, '￥ at 30, 99 at 50'],
   [
-    "everybody's price instead of the user's own",
+    "the regular price instead of the user's negotiated price",
     { salePrice: 376, marketPrice: 409, minSalePrice: 409, negotiateState: 1 },
     '￥ at 30, 409 at 50',
   ],
@@ -44,23 +47,26 @@ test.each([
   ['integralshop/detail/detail', { id: 81 }, '.cost', STORE, 1],
   ['activity/seckillDetails/seckillDetails', { id: 6, acid: 201 }, '.lead', STORE, 1],
   ['pages/liveMiddle/liveMiddle', { id: 7 }, '.cover', '', 0],
-])('the sheet of %s sends its card to a chat, and stays when no poster can be drawn', async (...sample) => {
-  const [route, query, place, store, records] = sample
-  const line = connect()
-  signedIn(undefined, { id: 7 })
-  setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
-  const page = await show(line, route, query)
-  const share = vi.spyOn(phone, 'share').mockResolvedValue()
-  await page.press(/^分享/, place)
-  await page.press('微信好友')
-  const [card, channel] = share.mock.lastCall!
-  expect(channel).toBe(ShareChannel.chat)
-  expect(card(channel!).program.path).toBe(`${pathTo(route, query)}&isShare=true&userId=7${store}`)
-  await line.settled()
-  expect(line.sentTo(share_record)).toHaveLength(records)
+])(
+  "the share sheet of %s sends a card to a chat, and stays open when the poster can't be created",
+  async (...sample) => {
+    const [route, query, place, store, records] = sample
+    const line = connect()
+    signedIn(undefined, { id: 7 })
+    setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
+    const page = await show(line, route, query)
+    const share = vi.spyOn(phone, 'share').mockResolvedValue()
+    await page.press(/^分享/, place)
+    await page.press('微信好友')
+    const [card, channel] = share.mock.lastCall!
+    expect(channel).toBe(ShareChannel.chat)
+    expect(card(channel!).program.path).toBe(`${pathTo(route, query)}&isShare=true&userId=7${store}`)
+    await line.settled()
+    expect(line.sentTo(share_record)).toHaveLength(records)
 
-  await page.press('生成海报')
-  expect(notice.value?.message).toBe('海报生成失败，请稍后重试')
-  await page.press('取消')
-  expect(page.app.find('.sheet').isVisible()).toBe(false)
-})
+    await page.press('生成海报')
+    expect(notice.value?.message).toBe('海报生成失败，请稍后重试')
+    await page.press('取消')
+    expect(page.app.find('.sheet').isVisible()).toBe(false)
+  },
+)

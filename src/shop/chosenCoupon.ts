@@ -3,8 +3,8 @@ import type { Id } from '@/types/account'
 import type { Coupon } from '@/types/coupon'
 
 /**
- * The coupon that was chosen for some goods. The chooser names it by its place in the list; it is kept by its id, as the
- * list is asked for again and may change. One that was used elsewhere, or has run out, counts no longer.
+ * The selected coupon of a purchase. The chooser selects by list index, but the ID is stored, because the list is
+ * reloaded and may change. A coupon that can't be used anymore is ignored.
  */
 export function useChosenCoupon(list: () => Coupon[]) {
   const chosen = ref<Id>()

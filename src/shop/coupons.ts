@@ -1,4 +1,3 @@
-/** What is said about coupons, and which appraisal fees they waive. */
 import { AppraisalType } from '@/types/checkout'
 import { CouponType, WAIVES_AUTHENTICITY, type Coupon } from '@/types/coupon'
 
@@ -14,7 +13,7 @@ export const waivesFees = ({ couponType }: Pick<Coupon, 'couponType'>) => coupon
 const rulesOf = ({ ruleList = [] }: Coupon) => ruleList.map(({ value }) => value)
 export const haveSameRule = (one: Coupon, other: Coupon) => rulesOf(one).some((rule) => rulesOf(other).includes(rule))
 
-/** Whether a coupon waives nothing but fees that the chosen appraisal costs. As long as none is chosen, any coupon fits. */
+/** Whether the selected appraisal includes every fee that the coupon waives. Without an appraisal any coupon fits. */
 export const fitsAppraisal = (coupon: Coupon, appraisal?: AppraisalType) =>
   rulesOf(coupon).every(
     (rule) => appraisal !== (rule === WAIVES_AUTHENTICITY ? AppraisalType.defects : AppraisalType.authenticity),

@@ -1,10 +1,10 @@
-/** What pages hand to a bar that they draw at their foot. */
+/** Props of the bottom bars that pages render themselves. */
 export interface FootProps {
-  /** The page's own channel: its item is marked, and does nothing when tapped. */
+  /** The page's own item: highlighted and without effect when tapped. */
   channel?: string
-  /** Each change counts the cart anew: pages turn it over whenever they show. */
+  /** The page toggles the value when it becomes active or changes the cart; every change reloads the cart count. */
   isUpdate?: boolean
-  /** 2 counts the points shop's exchange list, anything else the shop cart. */
+  /** 2 counts the exchange list of the points shop, any other value the shop cart. */
   productType?: number | string
 }
 

@@ -24,15 +24,15 @@ test.each<[string, Partial<CartLine>, object]>([
     {},
     { specs: '黑胶 LP 海盐蓝', price: '268.00', points: undefined, badge: '及时达', status: undefined },
   ],
-  ['an agreed offer', { isBargaining: 1, negotiatePrice: 200 }, { price: 200 }],
-  ['goods for points', { productType: 2, integral: 500 }, { points: 500 }],
+  ['a negotiated price', { isBargaining: 1, negotiatePrice: 200 }, { price: 200 }],
+  ['a price in points', { productType: 2, integral: 500 }, { points: 500 }],
   ['a running flash sale', { activityType: 2, activityState: 1 }, { badge: '限时秒杀', status: '活动进行中' }],
-  ['an activity that is over', { activityType: 3, activityState: 0 }, { badge: undefined, status: '活动已结束' }],
-  ['goods off the shelf', { isInvalid: true, activityState: 1 }, { status: '已下架', isOff: true }],
+  ['an activity that has ended', { activityType: 3, activityState: 0 }, { badge: undefined, status: '活动已结束' }],
+  ['a product that is no longer sold', { isInvalid: true, activityState: 1 }, { status: '已下架', isOff: true }],
   ['sold-out goods', { store: 0, isInvalid: true }, { status: '已售罄', isOff: true }],
-])('a cart line with %s', (_, fields, goods) => expect(cartGoods({ ...line, ...fields })).toMatchObject(goods))
+])('formats a cart item with %s', (_, fields, goods) => expect(cartGoods({ ...line, ...fields })).toMatchObject(goods))
 
-test('the same goods look alike as they are ordered, sent, appraised and given back', () => {
+test('formats a product the same way in orders, parcels, appraisals and refunds', () => {
   const common = { pic: 'a.png', quantity: 2, refundStock: 1, estimatedDeliveryTime: '2999-03-20 00:00:00' }
   const specifications = [{ value: 'CD' }]
   const found = { id: 1, outcomeName: '正品' }

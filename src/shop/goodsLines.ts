@@ -1,4 +1,4 @@
-/** Goods as one line of a cart, an order, a parcel or a refund. The records differ, the line looks the same everywhere. */
+/** Converts cart, order, parcel and refund records into the data of `GoodsLine.vue`. */
 import { orderTypeNames, orderTypeOf } from './orderTypes'
 import type { Money } from '@/types/account'
 import { ActivityType, OrderType, PurchaseType, type CartLine } from '@/types/cart'
@@ -21,28 +21,28 @@ export interface Goods {
   pic?: string
   title: string
   specs: string
-  /** Instead of specifications: which version of a record it is. */
+  /** Description of the record's version, shown instead of specifications. */
   version?: string
   price: Money
-  /** What one costs in points, besides its price. */
+  /** Points per unit, in addition to the price. */
   points?: number
   quantity?: number
-  /** How many of them are in after-sales, or were paid back. */
+  /** Quantity in after-sales or refunded. */
   returned?: number
   isPresale?: boolean
   /** "2025年03月20日前发货" */
   shipsBefore?: string
-  /** What kind of purchase it is, on the picture. */
+  /** Purchase type, shown in a corner of the picture: "及时达". */
   badge?: string
-  /** What happens to it just now, across the picture. */
+  /** Current status, shown across the picture: "已售罄". */
   status?: string
-  /** It can't be bought any more. */
+  /** Shown greyed out because it can't be bought anymore. */
   isOff?: boolean
-  /** What an appraisal has found. */
+  /** Appraisal result. */
   result?: Partial<IdentResult>
 }
 
-/** What one unit of a line costs: the price that the seller has agreed to, if there is one. */
+/** Price of one unit: the negotiated price, if the seller has agreed to one. */
 export const unitPrice = ({
   isBargaining,
   negotiatePrice,
@@ -56,7 +56,6 @@ function purchaseBadge({ activityType, deliverWay }: CartLine): string | undefin
   return named.includes(activityType) ? orderTypeNames[orderTypeOf[activityType]] : undefined
 }
 
-/** Goods that are about to be ordered. */
 export const checkoutGoods = (line: CartLine): Goods => ({
   pic: line.pic,
   title: line.title,
@@ -76,7 +75,7 @@ function cartStatus({ store, isInvalid, activityState }: CartLine): string | und
   return activityState === 0 ? '活动已结束' : undefined
 }
 
-/** Goods in the cart, some of which may be gone by now. */
+/** Cart lines may have become unavailable since they were added. */
 export function cartGoods(line: CartLine): Goods {
   const goods = checkoutGoods(line)
   return { ...goods, status: cartStatus(line) ?? goods.status, isOff: line.store <= 0 || line.isInvalid }
@@ -85,7 +84,7 @@ export function cartGoods(line: CartLine): Goods {
 const hasPoints = ({ orderType }: { orderType?: number }) => orderType === OrderType.points
 const found = (result?: Partial<IdentResult>) => (result?.outcomeName || result?.flawOutcomeName ? result : undefined)
 
-/** Goods as they were ordered. When they will be sent matters only until then. */
+/** The shipping date is shown only until the order ships. */
 export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType' | 'state'>): Goods => ({
   pic: product.pic,
   title: product.title,
@@ -100,7 +99,6 @@ export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType'
   result: found(product.appraisalDeliverExtend) ?? found(product),
 })
 
-/** Goods in a parcel. */
 export const parcelGoods = (
   line: ShipmentLine,
   parcel: Pick<Shipment, 'state'>,
@@ -111,27 +109,26 @@ export const parcelGoods = (
   specs: specsText(line.specsList),
   price: line.money,
   points: hasPoints(order) ? (line.integral ?? 0) : undefined,
-  // A server may count these only for parcels that can be split.
+  // The server may set `deliverQuantity` only for parcels that can be split.
   quantity: line.deliverQuantity || line.quantity,
   returned: line.refundStock,
   shipsBefore: parcel.state === ShipmentState.notShipped ? shipsBefore(line) : undefined,
   result: found(line.appraisalDeliverExtend) ?? found(line),
 })
 
-/** Goods whose appraisal waits for the buyer's answer: the line itself holds the result. */
+/** For appraisals that await the buyer's decision: their result is in the line itself. */
 export const appraisedGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.notShipped }, order),
   quantity: line.quantity,
   result: found(line),
 })
 
-/** What lines of after-sales say of the product as it is now. */
+/** Badge and availability from the product's current state, not from the time of the order. */
 const today = ({ store = 1, isInvalid, isJs }: Pick<RefundProduct, 'store' | 'isInvalid' | 'isJs'>) => ({
   badge: isJs ? orderTypeNames[OrderType.timely] : undefined,
   isOff: store <= 0 || isInvalid,
 })
 
-/** Goods that can be given back. */
 export const returnableGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.onItsWay }, order),
   ...today(line),
@@ -140,7 +137,7 @@ export const returnableGoods = (line: ShipmentLine, order: { orderType?: number 
   result: undefined,
 })
 
-/** Goods of an after-sales request. */
+/** Line of an after-sales request, in the lists of buyers and sellers and on the buyer's page of the request. */
 export const refundGoods = (line: RefundProduct): Goods => ({
   pic: fromJson<{ pic?: string }>(line.history)?.pic ?? line.pic,
   title: line.productName,
@@ -152,7 +149,7 @@ export const refundGoods = (line: RefundProduct): Goods => ({
   ...today(line),
 })
 
-/** The same for whoever decides on the request. */
+/** Line of an after-sales request, on the page where sellers and store staff review it and in the store's list. */
 export const reviewedGoods = (product: ReviewedProduct): Goods => ({
   pic: product.image,
   title: product.title,

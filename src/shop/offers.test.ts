@@ -11,13 +11,13 @@ test.each([
   ['12.', undefined],
   ['0', undefined],
   ['100.00', undefined],
-])('of goods at 100 yuan the price "%s" brings: %s', (typed, why) => expect(priceFault(typed, '100')).toBe(why))
+])('validates the offer "%s" for a product at 100 yuan: %s', (typed, why) => expect(priceFault(typed, '100')).toBe(why))
 
 test.each([
   ['a first offer', {}, 1],
   ["an answer to the seller's price", { bargainId: 7, bargainType: 2, isAgree: 0 }, 1],
-  ['an answer to a waiting bid', { bargainId: 7, bargainType: 1, isAgree: 0, bargainingNo: 2 }, 2],
+  ['an answer to a pending bid', { bargainId: 7, bargainType: 1, isAgree: 0, bargainingNo: 2 }, 2],
   ['a new bid after a refusal', { bargainId: 7, bargainType: 1, isAgree: 2, bargainingNo: 1 }, 1],
-])('%s goes out as that of the right side', (_, answered, side) =>
+])('%s is sent as an offer from the correct side', (_, answered, side) =>
   expect(offeredBy({ id: 1, skuId: 10, salePrice: 100, ...answered })).toBe(side),
 )

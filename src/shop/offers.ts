@@ -1,10 +1,9 @@
-/** What somebody types who offers a price, and as whose offer it goes out. */
 import type { Money } from '@/types/account'
 import { OfferSide, type BargainItem } from '@/types/offers'
 import { OfferState } from '@/types/shop'
 import { isAmount } from '@/utils/money'
 
-/** Why a typed price can't be offered. */
+/** Returns why a typed price can't be offered, or undefined if it is valid. */
 export function priceFault(typed: string, salePrice: Money): string | undefined {
   if (!typed) return '请输入你的价格'
   if (!isAmount(typed)) return '请输入正确的价格'
@@ -12,7 +11,7 @@ export function priceFault(typed: string, salePrice: Money): string | undefined 
   return /\.\d{3}/.test(typed) ? '请输入两位小数的价格' : undefined
 }
 
-/** Whoever answers the seller, or goes on after a refusal, bids as the buyer. */
+/** Returns the side that makes the offer. Answers to the seller and new bids after a refusal come from the buyer. */
 export function offeredBy({ bargainId, bargainType, isAgree, bargainingNo = 0 }: BargainItem): OfferSide {
   const isRenewed = isAgree === OfferState.refused && bargainingNo > 0
   return !bargainId || bargainType === OfferSide.seller || isRenewed ? OfferSide.buyer : OfferSide.seller

@@ -1,6 +1,6 @@
 /**
- * The kinds of orders: which activity makes which, and the name that goods and orders of a kind bear. The stand-in server
- * reads this file too, so its imports are relative.
+ * Order types: the activity that creates each of them, and their display names. The stand-in server imports this file,
+ * so its own imports must be relative.
  */
 import { ActivityType, OrderType } from '../types/cart'
 
@@ -12,7 +12,7 @@ export const orderTypeOf: Record<ActivityType, OrderType> = {
   [ActivityType.bargain]: OrderType.bargain,
 }
 
-/** Kinds without a name need none: ordinary orders, and those that show their kind by their content. */
+/** Types without an entry have no label: ordinary orders, and those that are recognisable by their content. */
 export const orderTypeNames: Partial<Record<number, string>> = {
   [OrderType.communityGroup]: '社区团购',
   [OrderType.flashSale]: '限时秒杀',
@@ -22,7 +22,7 @@ export const orderTypeNames: Partial<Record<number, string>> = {
   [OrderType.bargain]: '砍价',
 }
 
-/** What lists of one kind of orders are called. */
+/** Titles of the order lists that show a single type. */
 export const orderListTitles: Record<string, string> = {
   [OrderType.communityGroup]: '团购订单',
   [OrderType.team]: '拼团订单',

@@ -35,7 +35,7 @@ const copy = (fieldMap: Record<string, string>): Product => ({
   record: { id: 9, title: '潮汐邮局', star, starId: '[3]', fieldMap },
 })
 
-test('a copy bears the names of its record, other goods their own', () => {
+test("shows the record's names for a copy, and the product's own title for other products", () => {
   expect(productName(copy({ englishName: 'Tidal Post Office', chineseName: '潮汐' }))).toEqual({
     title: '潮汐邮局',
     others: ['Tidal Post Office'],
@@ -52,12 +52,15 @@ test.each([
   ['2025-03-10 11:00:00', '3月上旬', false, undefined],
   ['2025-03-20', undefined, false, '2025年03月20日前发货'],
   [undefined, '3月下旬', false, undefined],
-])('goods planned for %s (%s)', (estimatedDeliveryTime, estimatedDeliveryTimeStr, presale, text) => {
-  const planned = { estimatedDeliveryTime, estimatedDeliveryTimeStr }
-  expect([isPresale(planned), shipsBefore(planned)]).toEqual([presale, text])
-})
+])(
+  'detects a presale and formats the shipping date for a product planned for %s (%s)',
+  (estimatedDeliveryTime, estimatedDeliveryTimeStr, presale, text) => {
+    const planned = { estimatedDeliveryTime, estimatedDeliveryTimeStr }
+    expect([isPresale(planned), shipsBefore(planned)]).toEqual([presale, text])
+  },
+)
 
-test('prices are compared as amounts, not as text', () => {
+test('compares prices as amounts, not as strings', () => {
   expect(priceBefore({ salePrice: '98.00', marketPrice: '120.00' })).toBe('120.00')
   expect(priceBefore({ salePrice: '98.00', marketPrice: 98 })).toBeUndefined()
   expect(memberPrices({ salePrice: '100.00', actualPrice: '95.00', membersPrice: '90' })).toEqual(['95.00', '90.00'])
@@ -65,7 +68,7 @@ test('prices are compared as amounts, not as text', () => {
   expect(memberPrices({ salePrice: '100.00', actualPrice: '100', membersPrice: null })).toEqual([])
 })
 
-test('delivery ways come as text in text, or not at all', () => {
+test('reads delivery methods from JSON text, which may be missing', () => {
   expect(wayNames(deliveryWays('["1","3",9]'))).toEqual(['自提', '同城配送'])
   expect([isTimely({ deliverWay: '[1,2,3]' }), isTimely({ deliverWay: '[1,2]' }), isTimely({})]).toEqual([
     true,

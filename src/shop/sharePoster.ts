@@ -7,16 +7,16 @@ import { config } from '@/utils/config'
 import { defaultAvatar, defaultCover, sized } from '@/utils/pictures'
 import { priceBefore } from './productTexts'
 
-/** What the poster says of a product, or of a live room: that has a picture of its own for sharing. */
+/** Poster data of a product or a live room. Live rooms have their own picture, `share_img`. */
 export interface Shared {
   title?: string
   images?: string[]
   pic?: string
   salePrice?: Money
   marketPrice?: Money
-  /** The lowest price of its SKUs for everybody. */
+  /** Lowest regular price of the SKUs. */
   minSalePrice?: Money
-  /** See OfferState. */
+  /** One of `OfferState`. */
   negotiateState?: number
   /** 2: paid with `integral` points and the price. */
   mode?: number
@@ -27,7 +27,7 @@ export interface Shared {
   hour?: string
 }
 
-/** Stands beside the kinds of activities. */
+/** Poster type of live rooms, used beside the values of `ActivityType`. */
 export const LIVE_ROOM = 6
 const invitations: Record<number, string> = {
   0: '给你推荐了一个好东西',
@@ -40,7 +40,7 @@ const invitations: Record<number, string> = {
 }
 
 const [INK, GREY, RED, WHITE] = ['#333', '#999', '#fd3b31', '#fff']
-/** What stands left of the program code ends here. */
+/** Left and right edge of the texts beside the program code. */
 const [LEFT, END] = [30, 242]
 
 function pointsPrice({ integral, salePrice }: Shared): Run[] {
@@ -57,7 +57,7 @@ function pointsPrice({ integral, salePrice }: Shared): Run[] {
   ]
 }
 
-/** A price on which the user has agreed with the seller is nobody else's. */
+/** A negotiated price applies only to this user, so the poster shows the public one. */
 const publicPrice = ({ salePrice, minSalePrice, negotiateState }: Shared) =>
   negotiateState === OfferState.agreed ? minSalePrice : salePrice
 
@@ -81,7 +81,10 @@ function liveRoom(pen: Pen, { anchor_name = '', month = '', hour = '' }: Shared)
   pen.lines(`${month}${hour}开播`, LEFT, Math.max(500, last + 22), { size: 15, colour: INK, width: END - LEFT })
 }
 
-/** The poster with which a user recommends something: it shows who does, and the program code that leads there. */
+/**
+ * Poster that recommends a product or live room, with the user's name and avatar and a program code that opens the
+ * page.
+ */
 export function sharePoster(
   shared: Shared,
   user: Partial<UserInfo>,

@@ -3,7 +3,7 @@ import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { browse_save, code_params, share_record } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
-import { askProgramCode, readScene } from '@/utils/programCodes'
+import { fetchProgramCode, readScene } from '@/utils/programCodes'
 import { sharedStore } from '@/utils/share'
 import { signedIn } from '../../tests/support/app'
 import { answerOf } from '../../tests/support/server'
@@ -13,7 +13,7 @@ import { onShopShare, recordVisit } from './shopShares'
 const ROUTE = 'pages/about/about'
 const subject = { type: ShareInfoType.flashSale, bindId: '3_12', keys: { id: 12, acid: 3 } }
 
-/** A page that shares a flash sale, with a user in a small shop. */
+/** Page that shares a flash sale while the user is in a small shop. */
 async function openShop(withoutStore = false) {
   const page = await showWidget({
     setup: () => (onShopShare(() => ({ ...subject, title: '限时秒杀', withoutStore })), () => null),
@@ -28,7 +28,7 @@ test.each([
   ['a chat', ShareChannel.chat, false, 'isShare=true&userId=7&merchantId=21&shopId=22'],
   ['the timeline', ShareChannel.timeline, false, 'isShareTimeline=true&userId=7&merchantId=21&shopId=22'],
   ['the timeline, without a store', ShareChannel.timeline, true, 'isShareTimeline=true&userId=7'],
-])('the server hears what the user shares to %s', async (_, channel, withoutStore, shared) => {
+])('records on the server what the user shares to %s', async (_, channel, withoutStore, shared) => {
   const { sentTo, settled } = await openShop(withoutStore)
   expect(front.value!.share!(channel).title).toBe('限时秒杀')
   await settled()
@@ -54,7 +54,7 @@ test.each([
     '&isShareTimeline=true&userId=9',
     { shareType: '2', uid: '9' },
   ],
-])('the server hears of a visit through %s', async (_, from, shared, ids) => {
+])('records on the server a visit through a link shared to %s', async (_, from, shared, ids) => {
   const { sentTo, settled } = await openShop()
   recordVisit(ROUTE, subject, from)
   await settled()
@@ -66,10 +66,10 @@ test.each([
   })
 })
 
-test('a program code tells the page that it opens which goods and whose store', async () => {
+test('a program code opens the page with the right product and store', async () => {
   const { server } = await openShop()
   const scenes = { ...subject.keys, ...sharedStore() }
-  const picture = await askProgramCode('activity/seckillDetails/seckillDetails', scenes)
+  const picture = await fetchProgramCode('activity/seckillDetails/seckillDetails', scenes)
   const address = (picture.ok && picture.data) || ''
   expect(await (await server.request(address)).text()).toContain('<svg')
   const scene = address.match(/([\w-]+)\.svg$/)![1]

@@ -1,4 +1,7 @@
-/** Products and activities that people share: the server hears of every share, and of every visit with the share behind it. */
+/**
+ * Sharing of products and activities. The server records every share, and every visit together with the share that led
+ * to it.
+ */
 import { call } from '@/kit/http'
 import { pathTo, usePage, type Query } from '@/kit/pages'
 import { onShare } from '@/kit/share'
@@ -8,26 +11,29 @@ import { browse_save, share_record } from '@/types/endpoints'
 import { ShareChannel, type ShareInfoType } from '@/types/payment'
 import { sharedStore, sharer, type SharePath } from '@/utils/share'
 
-/** What a page is about, for the server's records. */
+/** Subject of a page in the server's share and visit records. */
 export interface Subject {
   type: ShareInfoType
-  /** The product; an activity's page names the activity too: "acid_id". */
+  /**
+   * Product ID. When an activity, bargain or team is shared, two IDs joined by "_", e.g. those of the activity and the
+   * product.
+   */
   bindId: Id
-  /** The parameters with which the page opens again. */
+  /** Query parameters that reopen the page. */
   keys: Query
 }
 export interface SharedGoods extends Subject {
   title: string
   picture?: string
-  /** Leaves the sharer's store out of the address. */
+  /** Omits the sharer's store from the link. */
   withoutStore?: boolean
-  /** Leaves out that it was shared. */
+  /** Omits the parameter that marks the link as shared. */
   withoutFlag?: boolean
 }
 
 const flags = { [ShareChannel.chat]: 'isShare', [ShareChannel.timeline]: 'isShareTimeline' } as const
 
-/** Lets the user share a page of the shop. */
+/** Enables sharing on a shop page and records each share. */
 export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
   const { route } = usePage().page
   onShare((channel) => {
@@ -40,7 +46,6 @@ export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
   })
 }
 
-/** Tells the server that the user has opened a page of the shop. */
 export function recordVisit(
   route: string,
   { type, bindId, keys }: Subject,

@@ -1,18 +1,18 @@
-/** Which SKU a choice of specifications means, and what stands against buying it. */
+/** Finds the SKU for the selected specifications and checks whether it can be bought. */
 import { joined } from '@/catalogue/entryTexts'
 import type { Id } from '@/types/account'
 import type { Product, Sku, SkuProperty } from '@/types/shop'
 import { listFromJson } from '@/utils/json'
 import { cents, type Amount } from '@/utils/money'
 
-/** The chosen value of each specification group, by the group's id: two groups may have the same values. */
+/** Selected value by the ID of its specification group. Two groups may contain the same value. */
 export type Choice = Record<Id, string>
 
-/** Products without specifications have a single SKU, without properties. */
+/** Products without specifications have a single SKU with no properties. */
 const propertiesOf = ({ properties }: Sku) => listFromJson<SkuProperty>(String(properties))
 export const choiceOf = (sku: Sku): Choice => Object.fromEntries(propertiesOf(sku).map(({ id, value }) => [id, value]))
 
-/** Nothing while a group has no chosen value, and for combinations that the seller doesn't have. */
+/** Returns undefined if a group has no selected value or the seller doesn't offer the combination. */
 export const skuOf = (skus: Sku[], choice: Choice) =>
   skus.find((sku) => {
     const own = propertiesOf(sku)
@@ -21,18 +21,16 @@ export const skuOf = (skus: Sku[], choice: Choice) =>
 
 const isThere = ({ stock }: Sku) => stock > 0
 /**
- * With which SKU the choice begins: with the one chosen before, or else the first that is in stock. In an activity that is
- * the one on offer, also when it is sold out: whoever has tapped its price must not get another at a higher one.
+ * Returns the initially selected SKU: the previous one if it is in stock, else the activity's SKU, else the first in
+ * stock. The activity's SKU is selected even if sold out, so that users who tap its price don't end up with a more
+ * expensive one.
  */
 export const firstChoice = (skus: Sku[], before?: Id, activityId?: Id) =>
   skus.find((sku) => String(sku.skuId) === String(before) && isThere(sku)) ??
   skus.find(({ apId }) => apId !== undefined && String(apId) === String(activityId)) ??
   skus.find(isThere)
 
-/**
- * The product as it is with a SKU. The price with which the page of an activity has opened the choice is that of the SKU on
- * offer there; any other has its own.
- */
+/** Returns the product with the data of a SKU. The activity's own SKU keeps the price shown on the activity page. */
 export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activityId?: Id): Goods => ({
   ...product,
   skuId: sku.skuId,
@@ -46,7 +44,7 @@ export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activit
   actId: sku.apId,
 })
 
-/** What the user reads who wants more than can be had of a product. */
+/** Purchase limits with the message shown when the user exceeds them. */
 export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
   const text = (most?: number) => `非常的抱歉，本产品最多可购买${most}`
   return [
@@ -56,7 +54,10 @@ export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
   ]
 }
 
-/** Why so many can't be bought: `left` is the stock of the SKU, the product knows what all open orders have taken. */
+/**
+ * Returns why the quantity can't be bought. `left` is the stock of the SKU; `payQuantity` is the part of the product's
+ * total stock that open orders have taken.
+ */
 export function shortage({ stock, payQuantity }: Product, left: number, quantity: number): string | undefined {
   if (left < 1) return '库存不足'
   if (!payQuantity) return quantity > stock ? `非常的抱歉，本产品库存量剩余${stock}` : undefined
@@ -65,5 +66,4 @@ export function shortage({ stock, payQuantity }: Product, left: number, quantity
   return quantity > rest ? `购买数量超出剩余库存${rest}，请重新选择` : undefined
 }
 
-/** Whether a purchase stays below what the operator asks for at least. */
 export const isBelowMinimum = (price: Amount, quantity: number, least: Amount) => cents(price) * quantity < cents(least)

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { callAloud } from '@/kit/http'
+import { callOrNotify } from '@/kit/http'
 import type { Fields } from '@/types/endpoint'
 import { msg } from '@/kit/notices'
 import type { Id } from '@/types/account'
@@ -8,8 +8,8 @@ import type { Product, Sku, SkuParam } from '@/types/shop'
 import { choiceOf, firstChoice, skuOf, withSku, type Choice } from './skuChoice'
 
 /**
- * The SKUs of a product, and the one that the user chooses among them; `onPick` hears of each that can be bought. The
- * limits of an activity hold for what is on offer there only, those of `usual` for all other SKUs.
+ * SKUs of a product and the user's selection. `onPick` is called for each selected SKU that is in stock. SKUs of the
+ * activity have the purchase limits of `product`, all others those of `usual`.
  */
 export function useSkuChoice<Goods extends Product>(
   product: Goods,
@@ -20,9 +20,9 @@ export function useSkuChoice<Goods extends Product>(
   const skus = shallowRef<Sku[]>([])
   const groups = shallowRef<SkuParam[]>([])
   const choice = ref<Choice>({})
-  /** What the choice means; it may be sold out. */
+  /** SKU that matches the selection; may be sold out. */
   const sku = shallowRef<Sku>()
-  /** The product with the prices of the last SKU that could be bought. */
+  /** The product with the prices of the last selected SKU that was in stock. */
   const picked = shallowRef({ ...product, actId: activityId })
   const quantity = ref(1)
   const stock = computed(() => (skus.value.length > 0 ? (sku.value?.stock ?? 0) : picked.value.stock))
@@ -41,11 +41,11 @@ export function useSkuChoice<Goods extends Product>(
     take(skuOf(skus.value, choice.value))
   }
 
-  /** False when there is nothing to choose from; the user knows why. */
+  /** Returns false if the SKUs couldn't be loaded; the error message has already been shown. */
   async function load(fields: Fields): Promise<boolean> {
     const [list, params] = await Promise.all([
-      callAloud('GET', product_skus, fields),
-      callAloud('GET', product_sku_params, fields),
+      callOrNotify('GET', product_skus, fields),
+      callOrNotify('GET', product_sku_params, fields),
     ])
     if (!list.ok || !params.ok) return false
     skus.value = list.data ?? []

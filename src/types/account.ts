@@ -1,59 +1,60 @@
-/** Ids come as numbers or as text and are compared by value. */
+/** The server sends ids as numbers or as strings: convert both sides before comparing. */
 export type Id = number | string
-/** An amount in yuan. It comes as a number or as text: `utils/money` counts with it and writes it. */
+/** Amount in yuan, as a number or a string. Calculate and format amounts with `utils/money`. */
 export type Money = number | string
-/** An item of a table of codes where the server writes some as text: compare it as a number. */
+/** Enum code that the server may send as a string. Convert it to a number before comparing. */
 export type Code = number | string
 
-/** A switch as the server writes it. */
 export type Flag = 0 | 1
 
-/** The signed-in user, as every sign-in and binding answers it and as the device keeps it. */
+/** Signed-in user: the response of every sign-in and phone binding, also kept in local storage. */
 export interface UserInfo {
   id: Id
-  /** The access token issued with the sign-in. */
   token: string
-  /** A temporary account is sent to phone binding after sign-in. */
+  /** Temporary account: phone binding follows the sign-in. */
   isTmpAccount?: boolean
   mobile?: string
   nickName?: string
   avatar?: string
   realName?: string
-  /** The referrer that the server has bound to the account. */
+  /** Id of the referrer. */
   pid?: Id
   supplierId?: Id
-  /** The user's small shops. */
+  /** The user's own small shops. */
   listShopBase?: { id: Id; merchant_id: Id }[]
 }
 
-/** What users say about themselves. Only name, picture and number are kept on the device as well. */
+/** Editable profile. Only the avatar, names and mobile number are also kept in local storage. */
 export type UserProfile = Partial<Pick<UserInfo, 'avatar' | 'nickName' | 'realName' | 'mobile'>> & {
-  /** The number of the identity card. */
+  /** ID card number. */
   cardNo?: string
-  /** 1: male, 2: female. */
+  /** 0: unknown, 1: male, 2: female. */
   gender?: Code
   birthday?: string
-  /** The code of the district, and the whole region as text. */
+  /** `district` is the district's code, `areaAdd` the full region as text. */
   district?: Id
   areaAdd?: string
   address?: string
-  /** What they say of themselves in the community and in the shop, HTML, with the covers of these pages. */
+  /**
+   * Introductions (HTML) and cover images of the user's community page (`brief`, `interactImg`) and shop page
+   * (`shopBrief`, `shopImg`).
+   */
   brief?: string
   shopBrief?: string
   interactImg?: string
   shopImg?: string
-  /** The JSON text of a MusicTaste. */
+  /** JSON text of a `MusicTaste`. */
   params?: string
 }
 
-/** What the profile keeps of an item of the dictionaries `music_type` and `music_style`. */
+/** Item of the dictionaries `music_type` and `music_style` as stored in the profile. */
 export interface TasteItem {
   id: number
   dictName: string
   dictValue?: string
   remark?: string
 }
-/** What users like to hear, and what they would like to get to know. A list without items is absent. */
+/** Genres and styles that the user likes, and those they want to discover (`…Want`). Empty lists are left out. */
 export interface MusicTaste {
   musicType?: TasteItem[]
   musicStyle?: TasteItem[]
@@ -61,7 +62,7 @@ export interface MusicTaste {
   musicStyleWant?: TasteItem[]
 }
 
-/** The verification badges of a user: certified artist, record shop, publisher. */
+/** Verification badges: certified artist, record shop, publisher. */
 export interface AuthenticationMsg {
   artistMsg?: Flag
   entityMsg?: Flag

@@ -1,59 +1,58 @@
-/** What is sold on special terms for a while: flash sales, group buying, bargains, prices for new customers. */
+/** Promotions for a limited time: flash sales, group buying, bargains and new-customer prices. */
 import type { Flag, Id, Money } from './account'
 import type { ActivityPurchaseRecord } from './activityRecords'
 import type { ActivityType } from './cart'
 
-/** One product (one SKU of it) in an activity. Times are the server's own: "2026-03-09 20:00:00". */
+/** Product, or one of its SKUs, in a promotion. Times are in the server's format, "2026-03-09 20:00:00". */
 export interface ActivityProduct {
   id: Id
-  /** The activity itself. It may sell several products, and several SKUs of one. */
+  /** Id of the activity, which may contain several products and several SKUs of one product. */
   actId: Id
   productId: Id
   skuId?: Id
   type: ActivityType
   productName: string
   pic: string
-  /** What it costs in the activity. */
+  /** Price in the activity. */
   money: Money
-  /** On bargains: the price from which it is cut down. */
+  /** Bargains only: the starting price. */
   orPrice?: Money
   marketPrice?: Money
-  /** How many are on offer, and how many of them have been sold. */
+  /** Total units offered, and units sold so far. */
   quantity?: number
   payQuantity?: number
-  /** What the product has sold beside the activity. */
+  /** Total units of the product sold, in and outside the activity. */
   sellStock?: number
-  /** The most that one user may buy; 0 or absent: no limit. */
+  /** Purchase limit per user; 0 or absent means no limit. */
   maxBuy?: number
-  /** How many take part, and how many have set a reminder before the start. */
+  /** Number of participants, and of users with a reminder for the start. */
   person?: number
   makePerson?: number
-  /** Buyers of a running group. */
+  /** Some of the buyers, displayed for community group buying. */
   dtoList?: { avatar?: string }[]
   start: boolean | Flag
   end: boolean | Flag
   nowTime: string
   startTime: string
   endTime: string
-  /** The day and hour of the start, as people say them. Not every server writes them. */
+  /** Start day and time for display: "3月9日", "20:00". Some servers leave them out. */
   date?: string
   hour?: string
-  /** The viewer's reminder. */
   remindId?: Id
-  /** See OtcFlag. */
+  /** One of `OtcFlag`. */
   isOtc?: number
   isMeCommission?: number
   oneCommission?: Money
   twoCommission?: Money
   serviceShopRate?: Money
   isJoinShop?: boolean
-  /** On teams: how many make one. */
+  /** Teams only: the number of members needed. */
   activityMainEntity?: { numberPeople: number }
-  /** The bargains or teams that others can still help or join. */
+  /** Open bargains or teams that other users can join. */
   activityPurchaseRecordListDTO?: ActivityPurchaseRecord[]
 }
 
-/** The answer, without an error, where an activity's product doesn't exist (any more). Some servers write it as text. */
+/** Returned as a successful response when the activity product doesn't exist. Some servers send it as a string. */
 export const NO_ACTIVITY = 2001
 export type MaybeActivity = ActivityProduct | typeof NO_ACTIVITY | `${typeof NO_ACTIVITY}`
 
@@ -68,24 +67,24 @@ export type ActivityListQuery = {
   page: number
   limit: number
   type: ActivityType
-  /** 1 is today. */
+  /** 1: today, 2: tomorrow, and so on. */
   dayType?: number
-  /** By what has been sold, or by price: 2 begins with the lowest, 1 with the highest. */
+  /** Sort by units sold, or by price: 1 descending, 2 ascending. */
   stockSort?: number
   moneySort?: number
 }
 
-/** An activity's product in a small shop, where group buying calls the product by its `title`. */
+/** Activity product in a small shop. Group buying returns the name as `title` instead of `productName`. */
 export type SmallShopActivity = Omit<ActivityProduct, 'productName'> & { productName?: string; title?: string }
 export type SmallShopQuery = {
   page: number
   limit: number
-  /** See OrderType. */
+  /** One of `OrderType`. */
   type: number
   merchantId?: Id
-  /** The small shop; group buying asks for it as `sid`. */
+  /** Id of the small shop; group buying expects it as `sid`. */
   shopId?: Id
   sid?: Id
-  /** 1 is today; flash sales only. */
+  /** Flash sales only. 1: today. */
   dayType?: number
 }

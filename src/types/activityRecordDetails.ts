@@ -2,7 +2,6 @@ import type { Id, Money } from './account'
 import type { ActivityProduct } from './activities'
 import type { ActivityPurchaseRecord, Viewer } from './activityRecords'
 
-/** One bargain. */
 export interface BargainDetail {
   bargainingMoney: Money
   surplusMoney: Money
@@ -10,11 +9,10 @@ export interface BargainDetail {
   whether: Viewer
   acProduc: ActivityProduct
   aprList: ActivityPurchaseRecord
-  /** The rules are HTML. */
+  /** `rule` is HTML. */
   activityMain?: { rule?: string }
 }
 
-/** One team. */
 export interface TeamDetail {
   acProduc: ActivityProduct
   aprList: ActivityPurchaseRecord

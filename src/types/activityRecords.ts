@@ -1,32 +1,34 @@
-/** Bargains and teams: whoever gets friends to join in pays the price of the activity. */
+/** Bargains and teams: activities that users unlock by inviting friends. Each started bargain or team is a record. */
 import type { Flag, Id, Money } from './account'
 import type { ActivityType } from './cart'
 
-/** How far a team is. Once it has failed its members get their money back. */
+/** State of a team. Members of a failed team are refunded. */
 export const TeamState = { forming: 0, succeeded: 1, failed: 3 } as const
 export type TeamState = (typeof TeamState)[keyof typeof TeamState]
 
-/** Somebody who has cut a price or joined a team. */
+/** User who has cut the price of a bargain or joined a team. */
 export interface Participant {
   userId: Id
   uavatar?: string
   unickName?: string
-  /** When that was. */
+  /** When the user took part. The server's spelling. */
   careatDate: string
-  /** What the cut has taken off. */
+  /** Bargains only: the amount that this user took off the price. */
   bargainingAmount?: Money
 }
 
-/** The record as it is seen through whoever has started it. */
+/** Summary of a record, with the user who started it. */
 export interface RecordHead {
   id: Id
-  /** The activity's product. */
+  /** Id of the activity product. */
   acpId: Id
   productId: Id
   userId: Id
   uavatar?: string
   unickName?: string
-  /** What a bargain still lacks to its lowest price; anything but a positive amount or 0 means all of it. */
+  /**
+   * Bargains only: amount still to be cut to reach the lowest price. Absent, empty or negative means the full amount.
+   */
   bargainingAmount?: Money
   state?: TeamState
   endDate?: string
@@ -35,24 +37,26 @@ export interface RecordHead {
 export interface ActivityPurchaseRecord {
   id: Id
   groupMainP: RecordHead
-  /** In teams the head comes first. */
+  /** In teams, the user who started the team comes first. */
   groupList?: Participant[]
   endDate?: string
 }
 
-/** Without its head nobody can tell whose a record is. */
+/** Whether the response contains the record's owner; without it the record can't be displayed. */
 export const hasHead = (record?: Partial<ActivityPurchaseRecord>) => record?.groupMainP !== undefined
 
-/** Who looks at a record. */
 export const Viewer = { other: 1, starter: 2 } as const
 export type Viewer = (typeof Viewer)[keyof typeof Viewer]
 
-/** Whether the viewer has started something of that kind, or has taken part in one record. */
+/**
+ * `asStarter`: has the user started a record in this activity? `asParticipant`: has the user taken part in the record
+ * `superiorId`?
+ */
 export const Asking = { asStarter: 1, asParticipant: 2 } as const
 export interface Participation {
-  /** 1: yes. */
+  /** 1: yes, see `Asking`. */
   state?: Flag
-  /** The record. */
+  /** Id of the record, if the user has started one. */
   id?: Id
 }
 export type ParticipationQuery = {
@@ -64,6 +68,6 @@ export type ParticipationQuery = {
   superiorId?: Id
 }
 
-/** Starts a bargain or a team; with `superiorId` it cuts the price of that bargain. */
+/** Starts a bargain or a team. With `superiorId`, cuts the price of that bargain instead. */
 export type RecordRequest = { acpId: Id; type: ActivityType; superiorId?: Id }
 export type RecordQuery = { id?: Id; merchantId?: Id }

@@ -2,15 +2,16 @@ import type { Id } from './account'
 import type { Address } from './checkout'
 
 /**
- * What a page offers (`defineExpose`) that has a delivery address chosen. The address book writes the choice into it and
- * goes back; when the user edits or deletes the address that the page holds, the page gets the change as well.
+ * Fields that a page exposes with `defineExpose` to let the user choose a delivery address. The address book writes the
+ * selection to `address` and navigates back. If the user edits or deletes the selected address, `address` is updated
+ * too.
  */
 export interface AddressHolder {
   address?: Address
 }
 
 /**
- * How such a page opens the address book, `mine/address/address`, or for a user without any address the form
- * `mine/addAddress/addAddress`. For goods that a store brings by itself the order type lets the book check the distance.
+ * Query of `mine/address/address`, or of the form `mine/addAddress/addAddress` for users without an address. With
+ * `orderType`, the address book checks the delivery distance for same-city orders.
  */
 export type AddressChoice = { isChoose: true; orderType?: Id }

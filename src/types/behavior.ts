@@ -1,7 +1,7 @@
 import type { Id } from './account'
 import type { ShareChannel } from './payment'
 
-/** What a behaviour record says; `bindId` names what it is about. */
+/** Codes of user actions. `bindId` is the id of the target, such as the followed user. */
 export const BehaviorCode = {
   followUser: { behavior: 1, type: 11 },
   followShop: { behavior: 1, type: 60 },
@@ -13,10 +13,10 @@ export const BehaviorCode = {
 
 export type Behavior = (typeof BehaviorCode)[keyof typeof BehaviorCode] & { bindId: Id }
 
-/** A page that somebody has opened, and whose share has led them there. */
+/** Page view. If the page was opened from a share link, it includes the ids from that link. */
 export type Visit = {
   bindId: Id
-  /** 2 is an article, 3 a special topic; of goods see ShareInfoType. */
+  /** 2: article, 3: special topic. For products one of `ShareInfoType`. */
   type: number
   page?: string
   shareType?: ShareChannel

@@ -1,18 +1,19 @@
 import type { AuthenticationMsg, Flag, Id } from './account'
 
-/** One item of a named dictionary. */
 export interface DictEntry {
   id: number
   dictName: string
   dictValue?: string
-  /** A second name, often the English one. */
+  /** Second name, often in English. */
   remark?: string
-  /** In dictionaries with two levels, the item above. */
   parentId?: number
   isRecommend?: Flag
-  /** In an entry's languages: a display text used before `dictName`. */
+  /**
+   * Languages of a record only: display text. Lists prefer it to `dictName`; the record's page uses it only if
+   * `dictName` is empty.
+   */
   dic?: string
-  /** Of social media: the icon. */
+  /** Social media only: the icon. */
   imgUrl?: string
 }
 
@@ -41,7 +42,7 @@ export type DictType =
   | 'feedback_type'
   | 'report_type'
 
-/** One artist of an entry, inside the JSON text `star`. */
+/** Artist of a record, stored in the JSON text `star`. */
 export interface StarRef {
   id: Id
   starName: string
@@ -49,7 +50,7 @@ export interface StarRef {
   artist_english_name?: string
 }
 
-/** Keys of a record entry's field map; what is structured is JSON text. */
+/** Keys of a record's field map. Structured values are JSON text. */
 export type RecordField =
   | 'chineseName'
   | 'englishName'
@@ -82,22 +83,21 @@ export type RecordField =
   | 'officially_issued'
   | 'year'
 
-/** A catalogue entry. Albums and versions are one record: an album's `pid` is 0, a version's is its album's id. */
+/** Catalogue entry: an album (`pid` 0) or a version of one (`pid` is the album's id). */
 export interface RecordEntry {
   id: number
   pid: number
   title: string
-  /** On a version: its own name, and its album's title. */
+  /** Versions only: the version's name, and the album's title. */
   name?: string
   recordName?: string
   pic: string
-  /** All picture addresses joined by ",". */
+  /** Image URLs, comma-separated. */
   url: string
-  /** JSON text of a list of StarRef, the main artist first. */
+  /** JSON text of a `StarRef[]`, main artist first. */
   star: string
-  /** The introduction, HTML. */
+  /** Introduction, HTML. */
   libraryDetails?: string
-  /** A few words about it. */
   brief?: string
   yearIssue?: string
   musicScore?: number
@@ -105,11 +105,10 @@ export interface RecordEntry {
   isAnonymous?: Flag
   updatorName?: string
   isUpdateAnonymous?: Flag
-  /** See RecordReviewState; an entry that waits is closed for changes. */
+  /** One of `RecordReviewState`. Entries in review can't be edited. */
   state: number
-  /** Why it was refused. */
   failedMsg?: string
-  /** Who entered it, and who proposed the last change. */
+  /** Author of the entry, and author of the last proposed change. */
   userId?: Id
   updator?: Id
   haveNo?: number
@@ -119,33 +118,33 @@ export interface RecordEntry {
   fieldMap?: Partial<Record<RecordField, string>>
 }
 
-/** An album in a list, with what tells its versions apart. */
+/** Album in a list, with the fields that distinguish its versions. */
 export interface RecordRow extends RecordEntry {
   version?: Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>[]
 }
 
-/** A record of the hot board with the number of copies sold. */
+/** Entry of the best-seller list, with the number of copies sold. */
 export interface HotRecord extends RecordEntry {
   soldNum?: number
 }
 
-/** A record on a ranking board: its score, and how many users took part. */
+/** Entry of a ranking, with its score and the number of participants. */
 export interface RankedRecord extends RecordEntry {
   score?: number
   person?: number
 }
 
-/** A record or an artist with how many users take part, and what they say. */
+/** Trending record or artist, with the number of participants and their comments. */
 export interface HotEntry {
   id: number
   title: string
   person: number
-  /** The names in other languages, by their field keys. */
+  /** Names in other languages, by field key. */
   extend?: Record<string, string>
   data?: { content: string }[]
 }
 
-/** A node of the ranking tree: a language, a tab or a board. */
+/** Node of the ranking tree: a language, a tab or a ranking. */
 export interface RankNode {
   id: number
   name: string
@@ -153,7 +152,7 @@ export interface RankNode {
   createDate?: string
 }
 
-/** What a version has sold for; empty as long as nothing was sold. */
+/** Sale prices of a version; empty if none has been sold. */
 export interface VersionPrice {
   minMoney?: number
   middleMoney?: number
@@ -163,7 +162,7 @@ export interface PricePoint {
   createDate: string
   saleMoney: number
 }
-/** One sold copy with the condition of its sleeve and of its disc. */
+/** Sold copy, with the condition of its sleeve (`coatName`) and disc (`recordName`). */
 export interface VersionSale {
   createDate: string
   coatName: string
@@ -171,7 +170,7 @@ export interface VersionSale {
   price: number
 }
 
-/** Keys of an artist entry's field map; what is structured is JSON text. */
+/** Keys of an artist's field map. Structured values are JSON text. */
 export type ArtistField =
   | 'artist_chinese_name'
   | 'artist_english_name'
@@ -187,7 +186,10 @@ export type ArtistField =
   | 'social_media'
   | 'associated_information'
 
-/** A row of an artist: in its template `fieldValue` holds the name of the field, which goes back as `fieldName`. */
+/**
+ * Stored field of an artist. In the form template, `fieldValue` contains the field's label, which is sent back as
+ * `fieldName`.
+ */
 export interface ArtistFieldRow {
   fieldKey: ArtistField | (string & {})
   fieldName: string
@@ -196,17 +198,15 @@ export interface ArtistFieldRow {
   type: Id
 }
 
-/** An artist of the catalogue. */
 export interface SingerStar {
   id: number
   starName: string
   pic: string
-  /** All picture addresses joined by ",". */
+  /** Image URLs, comma-separated. */
   imgUrl: string
   brief: string
-  /** See ArtistReviewState; an entry that waits is closed for changes. */
+  /** One of `ArtistReviewState`. Entries in review can't be edited. */
   state: number
-  /** Why it was refused. */
   failedMsg?: string
   userId?: Id
   updator?: Id
@@ -215,11 +215,11 @@ export interface SingerStar {
   updatorName?: string
   isUpdateAnonymous?: Flag
   fieldMap?: Partial<Record<ArtistField, string>>
-  /** On the entry's own answer: the stored rows, by which forms send back what they don't show. */
+  /** Only in the response for a single artist. Forms send back unchanged the fields that they don't show. */
   fieldList?: ArtistFieldRow[]
 }
 
-/** Another name or group of an artist, inside the JSON text `associated_information`. */
+/** Alias or group of an artist, stored in the JSON text `associated_information`. */
 export interface LinkedArtist {
   id: number
   pic: string
@@ -236,7 +236,7 @@ export interface ReleaseLabel {
 export interface Credit {
   value0?: string
   value1?: string
-  /** Each an artist's name and id joined by "/". */
+  /** Artists, each as "name/id". */
   value2?: string[]
 }
 export interface Song {
@@ -247,23 +247,23 @@ export interface Song {
   value4?: string
 }
 
-/** One filter of a catalogue list; the list travels as JSON text in the field `selectTypeList`. */
+/** Filter of a catalogue list. Sent as JSON text in the field `selectTypeList`. */
 export interface FilterEntry {
   type: string
   value?: Id | Id[]
-  /** Asks for a likeness match rather than equality. */
+  /** Partial match instead of equality. */
   isLike?: 1
-  /** `value` is a list, any of which may match. */
+  /** `value` is a list; any of its items may match. */
   isMultiple?: 1
 }
 
-/** What a rating rates: the goods of an order, its seller, an album's music, an album by the press, a version, a buyer. */
+/** What a rating is about. `music` and `press` are the user rating and the press rating of an album. */
 export const RatingBindType = { goods: 1, seller: 5, music: 6, press: 8, version: 9, buyer: 10 } as const
 export type RatingBindType = (typeof RatingBindType)[keyof typeof RatingBindType]
-/** Which part of a rating it is: goods, seller, catalogue score, catalogue text, buyer. */
+/** Part of a rating: 1 goods, 3 seller, 5 catalogue score, 6 catalogue text, 7 buyer. */
 export type RatingScoreType = 1 | 3 | 5 | 6 | 7
 
-/** One part of a rating as the lists answer it; a catalogue row is the text part and carries its rating's score. */
+/** Part of a rating in a list. For catalogue ratings this is the text part, with the score of the whole rating. */
 export interface SysScore {
   id: number
   uniqueId: string
@@ -280,17 +280,17 @@ export interface SysScore {
   musicScore?: number
   recordScore?: number
   evaluateText: string
-  /** Picture addresses joined by ",". */
+  /** Image URLs, comma-separated. */
   buyShow: string
   isOpen: number
   isLike?: boolean
   numberLikes?: number
   createDate: string
-  /** The goods of a review, with the chosen specifications as text. */
+  /** Reviewed product, with the selected specifications as text. */
   product?: { id: Id; pic: string; title: string; skuList: { properties: string }[] }
 }
 
-/** One part of a rating as the app sends it. */
+/** Part of a rating in a request. */
 export interface ScorePart {
   bindId: Id
   bindType: Id
@@ -300,7 +300,7 @@ export interface ScorePart {
   buyShow: string
 }
 
-/** The averages of one entry: music (also a version's) and press. */
+/** Average scores and numbers of raters: `music…` by users (also for versions), `record…` by the press. */
 export interface RatingSummary {
   musicAvg?: number
   musicNo?: number
@@ -310,14 +310,13 @@ export interface RatingSummary {
 
 export const VideoType = { portrait: 1, landscape: 2 } as const
 
-/** A video of the material library. */
 export interface MaterialVideo {
   id: number
   title: string
   createDate?: string
   browseCount: number
   user?: { avatar?: string; nickName?: string }
-  /** `videoType`: see VideoType. The duration is in seconds. */
+  /** `videoType` is one of `VideoType`; `duration` is in seconds. */
   params?: {
     video?: { coverURL?: string; duration?: number; playUrl?: string }
     videoType?: number
@@ -329,16 +328,15 @@ export interface MaterialVideo {
   collectCount?: number
   isCollect?: boolean
   pic?: string
-  /** The record that it shows. */
   recordLibraryId?: Id
   recordLibraryName?: string
   recordLibrary?: Pick<RecordEntry, 'star'>
-  /** Why it was refused. */
+  /** Reason for the rejection. */
   remarks?: string
   failedMsg?: string
 }
 
-/** A video as it is sent in, with the address at which it plays as its text; `code` names the entry that it changes. */
+/** Video submission. `text` is the playback URL; `code` is set when an existing video is edited. */
 export type VideoDraft = {
   pic?: string
   title: string
@@ -349,14 +347,17 @@ export type VideoDraft = {
   code?: string
 }
 
-/** A banner; its type says what `content` names. */
+/** For the types and the meaning of `content`, see `components/openBanner`. */
 export interface Banner {
   pic: string
   type: number
   content?: string
 }
 
-/** A rating of an entry or, with an order's id, of what was bought; `scoreList` is the JSON text of a list of `ScorePart`. */
+/**
+ * Rating of a catalogue entry or an order; `orderId` is the id of either. `scoreList` is the JSON text of a
+ * `ScorePart[]`.
+ */
 export type RatingDraft = {
   uid?: Id
   orderId: Id

@@ -1,15 +1,15 @@
 /**
- * What forms offer (`defineExpose`) that name records or artists of the catalogue. The pickers start from these fields,
- * write the choice into them and go back; a field that a form has no use for, it leaves out.
+ * Fields that forms expose with `defineExpose` to the record and artist pickers. A picker reads the current selection
+ * from them, writes the new one and navigates back. Forms leave out the fields they don't need.
  */
 import type { Id } from './account'
 import type { RecordEntry, RecordRow, StarRef } from './catalogue'
 
-/** A record, or one of its versions: then the title is the version's name, and `pid` its record where that is known. */
+/** Record or version. For a version, `title` is the version's name and `pid` the record's id, if known. */
 export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
   Partial<Pick<RecordEntry, 'pid' | 'pic' | 'star' | 'fieldMap'>>
 export type ChosenVersion = Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>
-/** An artist under all names, with the portrait when the choice was made here. */
+/** Artist with all names. The picker adds the portrait (`pic`). */
 export type ChosenArtist = StarRef & { pic?: string }
 export interface ChosenSong {
   musicCode?: string
@@ -18,73 +18,82 @@ export interface ChosenSong {
 }
 
 /**
- * A form opens `library/record/index`, which asks for a record and one of its versions. `isCheckRecordVersion: 1` leaves
- * the version to the user, `isCheckRecord: 1` shows none. `isSearch: 1` offers only records of the form's artists and lets
- * the user take the choice away; `isHideVersionBtn: 1` hides the ways to add entries. The picker's search can be opened by
- * itself: `library/recordSearch/index` with `isSearch: 1`, and with `isVersion: 1` for the form's artists only.
+ * Form fields for `library/record/index`, which selects a record and one of its versions. Query parameters:
+ * - `isCheckRecordVersion: 1`: the version is optional.
+ * - `isCheckRecord: 1`: versions are hidden.
+ * - `isSearch: 1`: only records by the form's artists; the selection can be cleared.
+ * - `isHideVersionBtn: 1`: hides the buttons that add entries.
+ *
+ * The search page can also be opened directly: `library/recordSearch/index` with `isSearch: 1`, and with `isVersion: 1`
+ * to limit it to the form's artists.
  */
 export interface RecordForm {
-  /** The field by which the pickers know a form, so it must be there. */
+  /** Required: the pickers use this field to recognise the form. */
   recordObj?: ChosenRecord
   recordVersionObj?: ChosenVersion
-  /** The artists of the record. Before one is chosen, the form's artists narrow what some pickers offer. */
+  /** Artists of the record. Some pickers show only records by these artists. */
   starObjList: ChosenArtist[]
-  /** Set by each choice: the form may fill its title anew. */
+  /**
+   * Set to true when another record or version has been selected, so that the form can update its title. Not set with
+   * `isCheckRecord: 1`.
+   */
   isUpdateTitle: boolean
-  /** The songs of a record chosen just now. */
   musicList: ChosenSong[]
 }
 
-/** A form opens `library/artists/index` for up to three artists, or with `isRadio: 1` for one. */
+/** Form fields for `library/artists/index`, which selects up to three artists, or one with `isRadio: 1`. */
 export interface ArtistForm {
   starObjList: ChosenArtist[]
-  /** A record of these artists: emptied when others are chosen. */
+  /** Record by these artists; cleared when other artists are selected. */
   recordObj?: ChosenRecord
 }
 
-/** With `isCredit: 1` the artists fill one line of a record's credits instead. */
+/** Form fields for `library/artists/index` with `isCredit: 1`, which selects the artists of one credit line. */
 export interface CreditForm {
-  /** Of each artist the name and the id, joined by "/". */
+  /** Artists, each as "name/id". */
   creditList: { value?: string[] | '' }[]
-  /** The line to fill, set before the picker opens. */
+  /** Index of the line to fill; set it before opening the picker. */
   creditIndex: number
   isUpdateCredit: boolean
 }
 
-/** A form opens `myPost/content/index` with one of the flags, to have the introduction of its entry written there. */
+/** Form fields for `myPost/content/index`, which edits an entry's introduction. The query selects the field: */
 export interface IntroForm {
-  /** `isRecord`: HTML. */
+  /** `isRecord`, HTML. */
   params: { libraryDetails: string }
-  /** `isRecordVersion`: HTML. */
+  /** `isRecordVersion`, HTML. */
   versionInformation: string
-  /** `isArtist`: plain text. */
+  /** `isArtist`, plain text. */
   brief: string
 }
 
-/** A form opens `library/import/index`, which gives it a record of the catalogue as it stands in the list. */
+/** Form field for `library/import/index`, which selects a catalogue record and returns its full list row. */
 export interface ImportForm {
   productObj?: RecordRow
 }
 
-/** A form opens `myPost/stars/index` for a performing artist: one of the catalogue, or just a name. */
+/** Form field for `myPost/stars/index`, which selects a performing artist from the catalogue or takes a typed name. */
 export interface StarForm {
   starObj?: { star: string; url?: string; label?: string[] | false }
 }
 
 /**
- * A form opens `library/editorContent/editorContent` with the `type` of the text (1 to 3) or with `isGoods`, to have HTML
- * written there.
+ * Form fields for `library/editorContent/editorContent`, a rich text editor. The query parameter `type` (1 to 3) or
+ * `isGoods` selects the field:
  */
 export interface TextForm {
-  /** 1, and for goods. */
+  /** `type` 1 edits `libraryDetails`, `isGoods` edits `editorContent`. */
   params: { libraryDetails?: string; editorContent?: string }
-  /** 2 */
+  /** `type` 2. */
   versionInformation: string
-  /** 3 */
+  /** `type` 3. */
   copyrightLicensor: string
 }
 
-/** A form opens `library/category/category` with `isRecommend` 1 for merchandise, which needs a subcategory, or 0 for records. */
+/**
+ * Form field for `library/category/category`. `isRecommend: 1` offers merchandise categories, which need a subcategory;
+ * `isRecommend: 0` offers record categories.
+ */
 export interface CategoryForm {
   params: { cateName?: string; categoryId?: Id }
 }

@@ -1,33 +1,32 @@
 import type { Id } from './account'
 
-/** The roles in which users can be certified. */
 export const CertificationType = { artist: 1, publisher: 2, shop: 3 } as const
-/** How far the review has come; without any of them nobody has applied. */
+/** State of the review; absent if the user hasn't applied. */
 export const CertificationState = { waiting: 1, passed: 2, refused: 3 } as const
 
-/** What users say of themselves for a role; each role asks for some of it. */
+/** Application form. Each role uses some of the fields. */
 export type CertificationFields = {
-  /** Not for publishers. */
+  /** Artists and shops only. */
   contactName?: string
   phone?: string
   mail?: string
-  /** The artist's agency. */
+  /** Phone number of the artist's agency. */
   brokerPhone?: string
-  /** Where the record shop is. */
+  /** Address of the record shop. */
   address?: string
-  /** The business licence, of publishers and shops. */
+  /** Business licence; publishers and shops only. */
   publicationLicenceUrl?: string
-  /** A second one, which publishers may have left elsewhere. */
+  /** Second licence of a publisher. The app has no input for it and sends it back unchanged. */
   businessLicenseUrl?: string
-  /** A proof of identity, or a pass of the workplace. */
+  /** ID document or work pass. */
   identityCardUrl?: string
 }
 export type CertificationApplication = CertificationFields & {
   id?: Id
-  /** See CertificationState. */
+  /** One of `CertificationState`. */
   state?: number
-  /** What the reviewer has to say. */
+  /** Reviewer's comment. */
   remarks?: string
 }
-/** `type` is a CertificationType. */
+/** `type` is one of `CertificationType`. */
 export type CertificationDraft = CertificationFields & { id?: Id; type: Id }

@@ -1,45 +1,44 @@
 import type { Flag, Id, Money } from './account'
 import type { DeliveryMode } from './shop'
 
-/** Which appraisals a record gets before it is sent on. */
+/** Appraisals of a record before it is shipped to the buyer. */
 export const AppraisalType = { none: 0, defects: 1, authenticity: 2, both: 3 } as const
 export type AppraisalType = (typeof AppraisalType)[keyof typeof AppraisalType]
 
-/** The freight of the goods, and that of their way through the appraisal. */
+/** Shipping cost of the goods, and of the detour through the appraisal centre. */
 export interface Freight {
   postMoney?: Money
   appraisalPostMoney?: Money
 }
 
 export interface AppraisalFee {
-  /** The fee less what the chosen coupons waive, and the fee during a promotion. */
+  /** `noExempt`: fee after the selected coupons. `exempt`: fee during a promotion. */
   noExempt: Money
   exempt: Money
-  /** The two parts. */
   authenticityMoney: Money
   defectsAndVersionsMoney: Money
 }
-/** A line as the request for the fee names it, in the JSON text `params`. */
+/** Line in the JSON text `params` of the fee request. */
 export interface AppraisedLine {
-  /** The product. */
+  /** Id of the product. */
   id: Id
   quantity: number
-  /** The unit price. */
+  /** Unit price. */
   money: Money
 }
 
-/** The balance that somebody has outside the wallet. */
+/** The user's balance outside the wallet. */
 export interface OfflineBalance {
   kybalance: Money
 }
 
-/** Creates an order. The server reckons all amounts itself; only the balances to be used are named. */
+/** Order request. The server calculates all amounts; the request only specifies which balances to use. */
 export type OrderRequest = {
-  /** The purchase lines, joined by ",". */
+  /** Ids of the purchase lines, comma-separated. */
   ids: string
   mode: DeliveryMode
   orderType: number
-  /** The buyer's message. */
+  /** Message to the seller. */
   node: string
   phone?: string
   userName?: string
@@ -47,43 +46,42 @@ export type OrderRequest = {
   scene?: Id
   balancePayMoney?: Money
   offlinePaymentMoney?: Money
-  /** The store; of a small shop the one that carries it. */
+  /** Id of the store; for a small shop, the store that it belongs to. */
   merchantId: Id
   shopId?: Id
-  /** The points of a points order. */
+  /** Points to pay; points orders only. */
   integral?: number
   activityId?: Id
-  /** The order holds prescription medicine. */
+  /** 1: the order contains prescription medicine. */
   is_oct?: 1
-  /** The delivery time of a same-city order: "3-7 15:00-16:00", empty when none was chosen. */
+  /** Delivery time of a same-city order, "3-7 15:00-16:00"; empty if none was chosen. */
   jsonDate?: string
   idcard?: string
   aprId?: Id
-  /** Who has recommended the shop. */
+  /** Id of the user who recommended the shop. */
   pid?: Id
   isAppraisal?: AppraisalType
   authenticityMoney?: Money
   defectsAndVersionsMoney?: Money
   couponIds: Id[]
-  /** For pickup the store or the small shop, otherwise the delivery address. */
+  /** Id of the delivery address; for pickup, of the store or small shop. */
   addressId: Id
 }
 
-/** A delivery address. */
 export interface Address {
   id: number
   name: string
   phone: string
-  /** Province, city and district joined by ","; the same without anything between them in `address`. */
+  /** `region` is province, city and district, comma-separated; `address` is the same without separators. */
   region: string
   address: string
   /** Street, building and number. */
   house: string
   isDefault: Flag
-  /** Absent or 0 as long as the address hasn't been found on the map. */
+  /** Coordinates; absent or 0 if the address hasn't been geocoded. */
   lat?: number
   lng?: number
 }
 
-/** An address as its form sends it, with the `id` of one that is known. */
+/** New address, or with `id` a change to an existing one. */
 export type AddressDraft = Omit<Address, 'id'> & { id?: Id }

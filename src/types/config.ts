@@ -1,6 +1,6 @@
 import type { Id } from './account'
 
-/** Keys of the server configuration. Flags are on when they equal 1, compared as numbers. */
+/** Keys of the server configuration. Flags are on when their value, as a number, is 1. */
 export type ConfigKey =
   | 'Many_Store'
   | 'User_Limit_Store'
@@ -65,12 +65,12 @@ export interface AboutRecord {
   logo?: string
   name?: string
   hotLine?: string
-  /** The about text, HTML. */
+  /** HTML. */
   aboutAs?: string
   recordNumber?: string
 }
 
-/** What a scanned program code carries: its fields, joined by "_", and who made it. */
+/** Content of a scanned mini program code: `scene` contains the fields joined by "_", `userId` is the creator. */
 export interface ProgramCode {
   scene: string
   userId?: Id

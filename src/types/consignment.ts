@@ -1,4 +1,4 @@
-/** What users offer in the shop: a copy of a record, or merchandise. Their forms write it, their lists follow its review. */
+/** Listings of users in the shop: copies of records, and merchandise. */
 import type { Flag, Id, Money } from './account'
 import type { RecordEntry } from './catalogue'
 import type { Listing } from './shop'
@@ -6,7 +6,7 @@ import type { Listing } from './shop'
 export const ExamineState = { waiting: 0, accepted: 1, refused: 2 } as const
 export const ShelfState = { onSale: 1, awaiting: 2 } as const
 
-/** Every listing is sold in one way, whose `properties` are "DEFAULT_SKU". */
+/** Listings have a single SKU, with `properties` "DEFAULT_SKU". */
 export interface ListedSku {
   skuCode?: string
   stock?: number | string
@@ -21,31 +21,31 @@ export interface ListedSku {
   isSave?: Flag
 }
 
-/** How it reaches the buyer, and what the seller lets buyers do. */
+/** Shipping, condition and price negotiation. */
 export interface ListingTerms {
-  /** 1: postage is included. */
+  /** 1: free shipping. */
   isPostage?: Flag
-  /** See ShippingOption. */
+  /** One of `ShippingOption`. */
   expressCompany?: number
   postMoney?: Money
-  /** The way to the appraisal centre, with its fee. */
+  /** The same for shipping to the appraisal centre. */
   twoIsPostage?: Flag
   twoExpressCompany?: number
   twoPostMoney?: Money
   isBargaining?: Flag
-  /** 0: it comes at `estimatedDeliveryTime`. */
+  /** 0: presale, available at `estimatedDeliveryTime`. */
   isStock?: Flag
-  /** Items of the dictionaries `loose_score` and `record_score`. */
+  /** Ids from the dictionaries `loose_score` (sleeve) and `record_score` (disc). */
   coatRating?: Id
   recordRating?: Id
-  /** JSON text of the related artists of merchandise. */
+  /** Merchandise only: JSON text of the related artists. */
   star?: string
 }
 
 interface ListingTexts {
   title?: string
   brief?: string
-  /** All pictures; the first is the cover. */
+  /** Image URLs; the first is the cover. */
   files?: string[]
   /** HTML. */
   editorContent?: string
@@ -53,7 +53,7 @@ interface ListingTexts {
   categoryId?: Id
   skuList?: ListedSku[]
   isOfficial?: Flag
-  /** The appraisal that the seller pays for. */
+  /** Appraisal paid by the seller. `appraisalType` is one of `AppraisalType`. */
   isAppraisal?: Flag
   isSellerFreight?: Flag
   appraisalType?: number
@@ -61,7 +61,10 @@ interface ListingTexts {
   label?: string
 }
 
-/** A listing as it is sent; whatever else was read of it goes back as well. Of a record it names album and version. */
+/**
+ * Listing in a request. Fields that were loaded but aren't edited must be sent back. For a record, `recordLibraryPid`
+ * is the album and `recordLibraryId` the version.
+ */
 export type ListingDraft = ListingTexts &
   ListingTerms & {
     id?: Id
@@ -72,9 +75,9 @@ export type ListingDraft = ListingTexts &
     isAudit?: 0
   }
 
-/** The same as it is read. */
+/** Listing in a response. */
 export interface StoredListing extends ListingTexts {
-  /** A server may leave it out. */
+  /** Some servers leave it out. */
   id?: Id
   category?: Id[][]
   library?: Pick<RecordEntry, 'id' | 'title'>
@@ -82,17 +85,17 @@ export interface StoredListing extends ListingTexts {
   productLibrary?: ListingTerms
 }
 
-/** A listing in a list of one's own. */
+/** Row in the user's own list of listings. */
 export interface ListingRow extends Listing {
   versionFieldMap?: RecordEntry['fieldMap']
   brief?: string
-  /** See ShelfState and ExamineState. */
+  /** `state` is one of `ShelfState`, `isExamine` one of `ExamineState`. */
   state?: number
   isExamine?: number
   failedMsg?: string
 }
 
-/** What sending a record to the appraisal centre costs, by its courier. */
+/** Shipping cost to the appraisal centre by `ShippingOption`: 2 ordinary, 3 express. */
 export interface AppraisalLeg {
   FREIGHT_2?: Money
   FREIGHT_3?: Money

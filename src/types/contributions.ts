@@ -1,41 +1,45 @@
-/** What users send to add to the catalogue, and what the server answers about it. */
+/** User contributions to the catalogue and their review. */
 import type { Flag, Id } from './account'
 import type { ArtistFieldRow } from './catalogue'
 
-/** Where a record or a version stands. Only an accepted one is in the catalogue, and it changes by proposals. */
+/**
+ * Review state of records and versions. Only accepted entries are public; changes to them are reviewed as proposals.
+ */
 export const RecordReviewState = { accepted: 1, waiting: 2, refused: 3 } as const
-/** The same for an artist. */
 export const ArtistReviewState = { waiting: 0, accepted: 1, refused: 2 } as const
-/** The same for an article and for a user's video. */
+/** Review state of articles and videos. */
 export const ContentReviewState = { waiting: 1, accepted: 2, refused: 3 } as const
 
 /**
- * A row of the template from which records and versions are saved: one key of the entry's `fieldMap`. Forms send back all
- * rows that they got, those of unknown keys as they are stored.
+ * Field of the form template for records and versions, one for each key of `fieldMap`. Forms send back all fields of
+ * the template; fields with unknown keys are sent unchanged.
  */
 export interface CmsContentField {
-  /** The same in all rows of a template. */
+  /** The same for all fields of a template. */
   groupId: number
   fieldKey: string
-  /** Plain text, JSON text, or a list, which the server keeps as its JSON text. A row without it keeps what is stored. */
+  /**
+   * Plain text, JSON text, or a list, which the server stores as JSON text. If it is absent, the server keeps the
+   * stored value.
+   */
   fieldValue?: string | unknown[]
   fieldType?: string
   type?: Id
 }
 
-/** An album or, with `pid`, a version of one. With the `id` of an accepted entry it is a proposal to change it. */
+/** New album, or with `pid` a new version. With the `id` of an accepted entry, a proposed change to it. */
 export type RecordDraft = {
   id?: Id
   pid?: Id
   type: 2
   title: string
   pic: string
-  /** All picture addresses joined by ",", the cover first. */
+  /** Image URLs, comma-separated, cover first. */
   url: string
-  /** JSON text of a list of StarRef, and of the list of their ids. */
+  /** JSON text of a `StarRef[]`, and of the list of their ids. */
   star: string
   starId: string
-  /** An album's introduction, HTML; a version's stands in its `version_information`. */
+  /** Albums only: introduction, HTML. Versions use the field `version_information`. */
   libraryDetails?: string
   isAnonymous: Flag
   fieldList: CmsContentField[]
@@ -53,46 +57,44 @@ export type ArtistDraft = {
   fieldGroup?: number
 } & Proposal
 
-/** What only a proposal carries: whether its author stays unknown, and what they say they have changed. */
+/** Proposed changes only: whether the author is anonymous, and the description of the change. */
 type Proposal = { isUpdateAnonymous?: Flag; updateDescribe?: string }
 
-/** How many entries a user has in each state of review; what is absent is none. */
+/** Number of the user's entries in each review state; absent means 0. */
 export interface RecordCount {
   pendingNo?: number
   reviewedNo?: number
   rejectNo?: number
 }
-/** The same for artists and for articles. */
+/** The same for artists and articles. */
 export interface ReviewCount {
   checkingNo?: number
   checkSuccessNo?: number
   checkFailNo?: number
 }
-/** The same for videos. */
 export interface VideoCount {
   waitCount?: number
   successCount?: number
   failCount?: number
 }
 
-/** How much a user has contributed: days of the calendar, articles and wanted posts … */
+/** Number of calendar entries, articles and wanted posts by the user. */
 export interface ContentTotals {
   calendarNO?: number
   contributionNO?: number
   buyNo?: number
 }
-/** … and artists, records and versions. */
+/** Number of artists, albums and versions by the user. */
 export interface EntryTotals {
   starNo?: number
   recordNo?: number
   recordEditionNo?: number
 }
 
-/** A performing artist as the catalogue groups its records. */
+/** Performing artist, as records are grouped in the catalogue. */
 export interface ArtistGroup {
   star: string
-  /** A picture. */
   url?: string
-  /** Labels joined by ",". */
+  /** Comma-separated. */
   label?: string
 }

@@ -1,54 +1,56 @@
 import type { Id, Money } from './account'
 import type { AppraisalType } from './checkout'
 
-/** Any other type is a voucher. */
+/** Treat any other type as a voucher. */
 export const CouponType = { reduction: 1, voucher: 2, general: 3, feeExemption: 4 } as const
 
-/** The rule of a coupon that waives the fee for the authenticity appraisal; any other waives the defects appraisal. */
+/**
+ * Value in `ruleList` of coupons that waive the authenticity appraisal fee. Any other value waives the defects
+ * appraisal fee.
+ */
 export const WAIVES_AUTHENTICITY = 'identify_authenticity'
 
-/** What has become of a coupon that somebody has. */
 export const CouponState = { unused: 1, used: 2, expired: 3 } as const
 export type CouponState = (typeof CouponState)[keyof typeof CouponState]
 
-/** A coupon on offer, or one that the user has: `id` is then that of the user's own copy. */
+/** Coupon on offer, or one that the user has claimed. For a claimed coupon, `id` is the id of the user's copy. */
 export interface Coupon {
   id: number
-  /** See CouponType. */
+  /** One of `CouponType`. */
   couponType: number
   couponAmount: Money
-  /** What the order must come to. */
+  /** Minimum order amount. */
   couponFull: Money
   couponTitle: string
   couponBrief: string
-  /** The end of validity, as it is shown. */
+  /** Expiry date, formatted for display. */
   couponEnd?: string
-  /** It can be used for the lines that were asked about. */
+  /** Whether the coupon applies to the requested cart lines. */
   isUse?: boolean
-  /** How often one user may receive it (-1: always), and how often this one has. */
+  /** How often a user can claim the coupon (-1: no limit), and how often this user has claimed it. */
   userReceive?: number
   userCount?: number
-  /** The fees that it waives. */
+  /** Fees that the coupon waives. */
   ruleList?: { value: string }[]
-  /** The products to which it is limited. */
+  /** Products to which the coupon is limited. */
   useActionsList?: { id: Id; name: string }[]
 }
 
 /**
- * What a page offers (`defineExpose`) that has a coupon chosen, or several that waive fees. The chooser lists the coupons
- * of the page and writes the choice back.
+ * Fields that a page exposes with `defineExpose` to let the user choose one discount coupon or several fee coupons. The
+ * coupon picker lists the page's coupons and writes the selection back.
  */
 export interface CouponHolder {
   couponList: Coupon[]
-  /** The place of the chosen one in the list; -1: none. */
+  /** Index of the selected coupon in `couponList`; -1 for none. */
   couponIndex: number
   couponListFee: Coupon[]
-  /** The chosen ones, as whole records. */
+  /** Selected fee coupons. These are full objects, despite the name. */
   couponFeeId: Coupon[]
 }
 
 /**
- * How such a page opens the chooser, `product/coupon/coupon`: for coupons that waive fees with `isFee` and the appraisals
- * that were chosen, for a purchase on behalf with `isPurchase`.
+ * Query of the coupon picker, `product/coupon/coupon`. `isFee` lists fee coupons for the selected appraisals
+ * (`isAppraisal`), `isPurchase` lists coupons for a purchase on behalf.
  */
 export type CouponChoice = { isChoose: true; isFee?: true; isAppraisal?: AppraisalType; isPurchase?: true }

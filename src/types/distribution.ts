@@ -1,95 +1,99 @@
 import type { Code, Flag, Id, Money, UserInfo, UserProfile } from './account'
 import type { Specification } from './shop'
 
-/** `isDistriUser`. Whoever was refused is nobody again and may apply anew. */
+/** Values of `isDistriUser`. A rejected applicant returns to `nobody` and can apply again. */
 export const DistributorState = { nobody: 0, inReview: 1, distributor: 2 } as const
 
-/** The programme as it is for the user who asks. */
+/** Settings of the distribution programme for the current user. */
 export interface DistributionConfig {
   distributionIsOpen?: Flag
-  /** 0: whoever opens the centre joins by that. */
+  /** 0: users join automatically when they open the distributor page. */
   distributionApply?: Code
   /** 1: applications are reviewed. */
   distributionIsExamine?: Code
-  /** What a distributor has to reach: see `thresholdOf`. 0 or absent: nothing. */
+  /**
+   * Condition for joining: 1 order total, 2 number of orders, 4 number of referred sign-ups; 0 or absent for none.
+   * `distributionValue` is the target.
+   */
   distributionType?: number
   distributionValue?: Money
-  /** What the user has reached of it. */
+  /** The user's progress towards `distributionValue`. */
   userValue?: Money
-  /** The codes of the fields for which an application asks, see ApplicationField. */
+  /** Fields of the application form: `ApplicationField` codes, comma-separated. */
   distributionNeedParam?: Code
-  /** The kinds of customers by which sales can be filtered, see SalesCustomerType; joined by ",". */
+  /** Customer filters of the sales page: `SalesCustomerType` codes, comma-separated. */
   salesStatisticsMethod?: Code
-  /** 1: commissions on two levels. */
+  /** 1: distributors also earn from customers referred by their own customers. */
   distributionIsSubCommission?: Code
-  /** Distributors may run small shops. */
+  /** 1: distributors can open small shops. */
   distributionSmallShopOpen?: Flag
 }
 
 export const ApplicationField = { name: 1, phone: 2, idNumber: 3, recommender: 4, birthday: 5, gender: 6 } as const
 
-/** What an application says: only that for which it asks. */
+/** Application. Contains only the fields in `distributionNeedParam`. */
 export type Application = {
   title?: string
   phone?: string
   cardNo?: string
-  /** The recommender's phone number or, where the user has a recommender already, the id of that one. */
+  /** The referrer's phone number, or their id if the user already has a referrer. */
   distriUserPhone?: Id
   birthday?: string
   sex?: Code
 }
 
-/** The user's own profile, with what the programme knows of them. */
+/** The user's own profile with their status in the programme. */
 export type OwnProfile = UserProfile &
   Pick<UserInfo, 'pid' | 'listShopBase'> & {
     isDistriUser?: number
-    /** The recommender's name. */
+    /** Name of the referrer. */
     pname?: string
   }
 
-/** The distributor's own record. */
 export interface DistributorInfo {
   avatar?: string
   nickName?: string
-  /** See DistributorState. */
+  /** One of `DistributorState`. */
   state?: number
-  /** All earnings, those that wait for their settlement, those that can be withdrawn, and those that were. */
+  /** Earnings: total, not yet settled, available for withdrawal, and withdrawn. */
   total?: Money
   wjMoney?: Money
   balance?: Money
   cumulative?: Money
-  /** What customers have bought for, and in how many orders. */
+  /** Total amount and number of the customers' orders. */
   salesVolume?: Money
   orderCount?: number
-  /** Earned this month. */
+  /** Earnings of the current month. */
   monthTotal?: Money
 }
 
 export interface PartnerCount {
   total?: number
-  /** New this month. */
+  /** New customers of the current month. */
   monthTotal?: number
 }
 
-/** Customers of all times or of this month (`dayType` 2); on two levels the first, or the second with `type` 1. */
+/**
+ * Customers referred by the user; `type: 1` for those referred by these customers, `dayType: 2` for new ones this
+ * month.
+ */
 export type PartnerFilter = { page?: number; limit?: number; dayType?: 2; type?: 1; nickName?: string }
 
-/** A customer. */
+/** Customer of a distributor. */
 export interface TeamMember {
   avatar?: string
   nickName?: string
   phone?: string
-  /** When they have signed up. */
   createDate?: string
-  /** For how much they have bought. */
+  /** Total of their orders. */
   money?: Money
-  /** How many users they have brought. */
+  /** Number of users they have referred. */
   person?: number
-  /** Who has brought them. */
+  /** Name of their referrer. */
   pname?: string
 }
 
-/** What customers have bought for, what of it was paid back, and what is left. */
+/** Customers' orders: total, refunded, and net amount. */
 export interface SalesSummary {
   totalMoney?: Money
   refundMoney?: Money
@@ -98,7 +102,9 @@ export interface SalesSummary {
 
 export const CommissionState = { waiting: 1, settled: 2, cancelled: 3 } as const
 
-/** An order by which the user earns. The lists of sales, deals and settlements write some fields under names of their own. */
+/**
+ * Order with a commission. The sales, deal and settlement lists use different field names, so most fields are optional.
+ */
 export interface CommissionOrder {
   createAvatar?: string
   avatar?: string
@@ -109,21 +115,24 @@ export interface CommissionOrder {
   orderMoney?: Money
   orderId?: Id
   productList?: { title?: string }[]
-  /** JSON text: a list of { productName }. */
+  /** JSON text of a `{ productName }[]`. */
   products?: string
-  /** What the user earns. */
+  /** The user's commission. */
   money?: Money
-  /** See CommissionState. */
+  /** One of `CommissionState`. */
   state?: number
 }
 
-/** Of which customers a sale is: direct ones, distributors among them, those whom these have brought, the user. */
+/**
+ * Customer's relation to the user. `direct`: referred by the user, `distributor`: referred by the user and a
+ * distributor themselves, `indirect`: referred by one of these, `own`: the user.
+ */
 export const SalesCustomerType = { direct: 1, distributor: 2, indirect: 3, own: 4 } as const
 
-/** A period, by days: 0 today, -1 yesterday, -7, -30; 1 is the current month. */
+/** `timeType`: 0 today, -1 yesterday, -7 and -30 the last 7 and 30 days, 1 the current month. */
 export type SettlementFilter = { state?: Id; timeType?: number }
 
-/** Goods of the programme, with what the user's customers have bought of them. */
+/** Product in the programme, with the sales to the user's customers. */
 export interface DistributionProduct {
   pic?: string
   title?: string
@@ -133,12 +142,11 @@ export interface DistributionProduct {
   quantity?: number
 }
 
-/** What a small shop earns by an order. */
 export interface ShopServiceFee {
   orderId: Id
   nickName?: string
   orderMoney?: Money
-  /** See CommissionState. */
+  /** One of `CommissionState`. */
   state?: number
   serviceShopMoney?: Money
   createDate?: string

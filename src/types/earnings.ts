@@ -1,6 +1,6 @@
 import type { Id, Money } from './account'
 
-/** What the platform takes off a seller's earnings; the postage of the goods is what the buyer has paid for it. */
+/** Fees deducted from a seller's earnings, except `postMoney`: the shipping cost paid by the buyer, which is added. */
 export interface FeeBreakdown {
   serviceCharge?: Money
   authenticityMoney?: Money
@@ -9,33 +9,31 @@ export interface FeeBreakdown {
   postMoney?: Money
 }
 
-/** Whether the payment provider has paid it out. 2 stands for all in the tabs; no record bears it. */
+/** Payout status. `all` is only a filter; records have one of the others. */
 export const EarningsStatus = { open: 0, settled: 1, all: 2 } as const
 
-/** What a seller earns by one order. */
 export interface EarningsRecord {
   orderId: Id
-  /** The buyer. */
+  /** Avatar and name of the buyer. */
   avatar?: string
   userName?: string
   buyTime: string
   orderMoney: Money
   productName?: string
   skuNum?: number
-  /** See OrderState. */
+  /** One of `OrderState`. */
   orderState: number
-  /** See EarningsStatus. */
+  /** One of `EarningsStatus`. */
   status: number
-  /** Before what refunds take back. */
+  /** Before the deduction of refunds (`returnMoney`). */
   earningsMoney: Money
   returnMoney?: Money
-  /** Fees that coupons have waived already. */
+  /** Fees already waived by coupons. */
   exemptMoney?: Money
-  /** JSON text of a FeeBreakdown. */
+  /** JSON text of a `FeeBreakdown`. */
   serviceCharge?: string
 }
 
-/** A coupon that waives one kind of fee. */
 export interface ExemptCoupon {
   id: number
   couponTitle: string
@@ -43,7 +41,7 @@ export interface ExemptCoupon {
   ruleList?: { value: string }[]
 }
 
-/** What the page of earnings offers to the one where coupons are used for a record. */
+/** Field that the earnings page exposes to the page where fee coupons are applied to a record. */
 export interface ExemptHolder {
   exemptItem: EarningsRecord
 }

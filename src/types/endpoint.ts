@@ -1,13 +1,13 @@
-/** The fields of a request whose endpoint doesn't name them. */
+/** Request fields of endpoints that don't declare them. */
 export type Fields = Record<string, unknown>
 
 /**
- * A server path together with the type of its answer and of the fields that go there. Pages and the stand-in server import
- * the same constant, so the two can't drift apart, and a misspelt field fails the type check instead of getting lost.
- * What is sent is written as a `type`: an `interface` doesn't pass for `Fields`.
+ * Path of an endpoint, typed with its response and request fields. Pages and the stand-in server import the same
+ * constants, so type checking catches mismatches and misspelt fields. Declare request fields as a `type`: an
+ * `interface` isn't assignable to `Fields`.
  */
 export type Endpoint<Answer, Sent extends object = Fields> = string & { readonly answer?: Answer; readonly sent?: Sent }
 
-/** The path of one thing among those under an endpoint, which ends with "/". */
+/** Appends an id to an endpoint whose path ends with "/". */
 export const endpointOf = <Answer, Sent extends object>(path: Endpoint<Answer, Sent>, id: string | number) =>
   `${path}${id}` as Endpoint<Answer, Sent>

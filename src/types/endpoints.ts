@@ -1,7 +1,7 @@
 /**
- * The paths of the server, each with the type of its answer and, second, of the fields that go there.
- * Pages and the stand-in server both import them from here. The HTTP method is the caller's choice. New endpoints name their
- * fields. `unknown` marks an endpoint whose page is still to come.
+ * Paths of the HTTP API, each typed with its response and, as the second parameter, its request fields. Pages and the
+ * stand-in server share these constants. The caller chooses the HTTP method.
+ * Declare the request fields of every new endpoint. `unknown` marks responses that no page reads.
  */
 import type { Flag, Id, Money, UserInfo, UserProfile } from './account'
 import type {
@@ -179,17 +179,17 @@ import type {
   WalletSummary,
 } from './wallet'
 
-// Record library
+// Record catalogue
 export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]>
 export const library_info = '/api/v3/recordLibrary/info' as Endpoint<RecordEntry>
-/** The versions that a user has or wants. */
+/** Versions that a user has or wants. */
 export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoint<HaveWantRow[], ShelfQuery>
 export const library_suggest = '/api/v3/recordLibrary/suggest' as Endpoint<{ list?: RecordEntry[] }>
 export const library_all = '/api/v3/recordLibrary/list' as Endpoint<RecordEntry[]>
 export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ list?: HotRecord[] }>
-/** Answers the id of a new entry, and nothing when one was changed. */
+/** Returns the id of a new entry, and null after a change to an existing one. */
 export const library_save = '/api/v3/recordLibrary/save' as Endpoint<Id, RecordDraft | { id: Id; isDeleted: 1 }>
-/** How many records (`pid` 0) or versions (-1) of the user are in each state. */
+/** Number of the user's records (`pid` 0) or versions (`pid` -1) in each review state. */
 export const library_count = '/api/v3/recordLibrary/count' as Endpoint<RecordCount, { pid: 0 | -1 }>
 export const recordLibrary_count = library_count
 export const recordLibrary_groupCount = '/api/v3/recordLibrary/groupCount' as Endpoint<ArtistGroup[]>
@@ -199,46 +199,46 @@ export const recordLibrary_versionPrice = '/api/v3/recordLibrary/versionPrice' a
 export const recordLibrary_echartsData = '/api/v3/recordLibrary/echartsData' as Endpoint<PricePoint[]>
 export const recordLibrary_dataProMsg = '/api/v3/recordLibrary/dataProMsg' as Endpoint<VersionSale[]>
 export const recordLibrary_hotList = '/api/v3/recordLibrary/hotList' as Endpoint<{ list?: HotEntry[] }>
-/** Withdraws the user's proposal to change the entry. */
+/** Withdraws the user's pending change to the entry. */
 export const recordLibrary_conceal = '/api/v3/recordLibrary/conceal' as Endpoint<null, { id: Id }>
 export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<RankNode[]>
 
 // Ratings
 export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<RatingSummary>
 export const library_commont_list = '/api/sysScore/record/list' as Endpoint<SysScore[]>
-/** The parts of an order's review. */
+/** All rating parts of an order's review. */
 export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<SysScore[], { orderId: Id }>
-/** What a user has been given: for goods, as a seller, as a buyer. */
+/** Ratings that a user has received: for their products, as a seller or as a buyer, as selected by `bindType`. */
 export const user_reviews = '/api/sysScore/newGetList' as Endpoint<{ list?: SysScore[] }>
 export const user_review_statistics = '/api/sysScore/newStatisticsScore' as Endpoint<Partial<ReviewStatistics>>
 export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
 
-// Interactions and behaviour records
+// Interactions, notices and public profiles
 export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<
   null,
   { momentsId: Id; state: 2; type: FabulousType }
 >
-/** Shows a mark of the user to others, or hides it. */
+/** Shows or hides one of the user's "have" or "want" marks on their public page. */
 export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<null, { id: Id; isOthersSo: Flag }>
 export const fabulous_countComment = '/api/v3/fabulous/countComment' as Endpoint<number>
 export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<NoticeCount[]>
-/** Takes a list of the kinds of notices that the user has seen now. */
+/** Marks all notices of the given types as read. */
 export const fabulous_auditUpdateIsSee = '/api/v3/fabulous/auditUpdateIsSee' as Endpoint<null, { types: number[] }>
 export const fabulous_auditPage = '/api/v3/fabulous/auditPage' as Endpoint<{ list?: EditNotice[] }>
-/** Comments on what the user has written, and how many of them are unseen. */
+/** Comments on the user's own content, and the number of unread ones. */
 export const fabulous_seeFabulousList = '/api/v3/fabulous/seeFabulousList' as Endpoint<
   CommentNotice[],
   CommentNoticeFilter
 >
 export const fabulous_seeFabulousCount = '/api/v3/fabulous/seeFabulousCount' as Endpoint<CommentCounts>
-/** Clears the notice of a comment or of an edit; their ids never collide. */
+/** Deletes a comment notice or an edit notice; the two never share an id. */
 export const fabulous_delMsg = '/api/v3/fabulous/delMsg' as Endpoint<null, { id: Id }>
 export const behavior_save = '/api/v3/save' as Endpoint<null, Behavior>
 export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
-/** Whether the signed-in user has this record. */
+/** Whether the signed-in user has saved this behaviour, for example follows this user. */
 export const behavior_get_new = '/api/v3/newGetBehavior' as Endpoint<boolean>
 export const behavior_get = '/api/v3/getBehavior' as Endpoint<unknown>
-/** Whom a user, or the signed-in one, follows. `type` is 11 for users and 60 for their shops. */
+/** Accounts that a user follows; without `uid`, those of the signed-in user. `type`: 11 users, 60 users' shops. */
 export const follow_user_list = '/api/v3/behavior/getFollowUserList' as Endpoint<
   FollowedUser[],
   { page: number; limit: number; behavior: 1; type: Id; uid?: Id }
@@ -247,27 +247,25 @@ export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<
   { list?: Fan[] },
   { page: number; limit: number; type: 11; id: Id }
 >
-/** Anybody's public profile. */
 export const user_detail = '/api/v3/other/getUser' as Endpoint<UserDetail, { userId: Id }>
 export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<HiddenParts, { userId: Id }>
-/** Changes the parts that are sent. */
+/** Changes only the fields that are sent. */
 export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<null, Partial<HiddenParts>>
 export const form_message = '/api/v3/form/message/save' as Endpoint<null, ReportDraft>
 export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<MessageCount>
 
-// The community
+// Community
 export const moments_list = '/api/v3/moments/list' as Endpoint<MomentAnswer[]>
 export const moments_page = '/api/v3/moments/page' as Endpoint<
   { list?: MomentAnswer[]; total?: number },
   MomentPageQuery
 >
-/** Those that a user has collected. */
 export const moments_collected = '/api/v3/moments/collectionList' as Endpoint<MomentAnswer[], CollectedQuery>
 export const moments_info = '/api/v3/moments/info' as Endpoint<MomentAnswer>
 export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft>
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null, { id: Id }>
 export const shield_save = '/api/v3/shield/save' as Endpoint<null, { momentsId: Id }>
-/** Likes, comments and collects of moments. A comment is answered as its new row, the others with nothing. */
+/** Likes, comments and collections of moments. Returns the new row for a comment, null for the others. */
 export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<FabulousAnswer, FabulousDraft>
 export const comment_list = '/api/v3/fabulous/list' as Endpoint<FabulousAnswer[]>
 export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<FabulousAnswer[]>
@@ -282,7 +280,7 @@ export const topic_info = '/api/v3/dialogue/info' as Endpoint<Topic, { id: Id; d
 export const topic_save = '/api/v3/dialogue/save' as Endpoint<Topic, TopicDraft>
 export const tree_list = '/api/v3/unified/tree/list' as Endpoint<TreeNode[]>
 
-// Videos, which go to a cloud service
+// Videos, uploaded to a cloud video service
 export const vod_info = '/api/v3/vod/vodInfo' as Endpoint<VodInfo>
 export const vod_upload_auth = '/api/v3/vod/uploadAuth' as Endpoint<UploadCredentials>
 export const vod_refresh_auth = '/api/v3/vod/refreshUploadAuth' as Endpoint<UploadCredentials>
@@ -298,12 +296,12 @@ export const singer_count = '/api/v3/singer/star/count' as Endpoint<ReviewCount>
 export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list?: HotEntry[] }>
 export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<null, { id: Id }>
 
-// News, fields and videos
+// Articles, form templates and videos
 export const news_list = '/api/v3/news/list' as Endpoint<News[]>
 export const news_info = '/api/v3/news/info' as Endpoint<News>
 export const news_save = '/api/v3/news/save' as Endpoint<null, NewsDraft>
 export const news_delete = '/api/v3/news/delete' as Endpoint<null, { id: Id }>
-/** Of one kind, or of several joined by ",". */
+/** Counts articles of one type (`type`) or of several (`types`, comma-separated). */
 export const news_count = '/api/v3/news/count' as Endpoint<
   ReviewCount,
   { type?: Id; types?: string; purchaseType?: Id }
@@ -311,10 +309,10 @@ export const news_count = '/api/v3/news/count' as Endpoint<
 export const news_composite_count = '/api/v3/news/compositeCount' as Endpoint<ContentTotals>
 export const news_composite_count_new = '/api/v3/news/compositeCountNew' as Endpoint<EntryTotals>
 export const news_calendar = '/api/v3/news/calendar' as Endpoint<CalendarDay[]>
-/** The template of artists: first its group, then the rows. */
+/** Form template for artists: `field_group` returns the group id, `field_group_type` the fields of that group. */
 export const field_group = '/api/getFieldGroup' as Endpoint<{ id: number }, { type: 1 }>
 export const field_group_type = '/api/getCmsContentField' as Endpoint<CmsContentField[], { groupId: Id }>
-/** The template of albums (`type` 2) or versions (3). */
+/** Form template for albums (`type` 2) or versions (`type` 3). */
 export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<CmsContentField[], { type: 2 | 3 }>
 export const material_library_video = '/api/v3/material/library/video' as Endpoint<{ list?: MaterialVideo[] }>
 export const material_library_detail = '/api/v3/material/library/detail' as Endpoint<MaterialVideo, { code: string }>
@@ -332,7 +330,7 @@ export const product_skus = '/api/product/sku' as Endpoint<Sku[]>
 export const product_sku_params = '/api/product/skuParam' as Endpoint<SkuParam[]>
 export const product_categories = '/api/category/list' as Endpoint<ProductCategory[]>
 export const recommended_categories = '/api/category/recommend' as Endpoint<{ id: number; name: string }[]>
-/** Puts a favourite in or takes it out. */
+/** Toggles a favourite. */
 export const collect_save = '/api/collect' as Endpoint<null, { bindId: Id; type: ShareInfoType }>
 export const collect_products = '/api/collect/product' as Endpoint<Product[]>
 export const footprint_save = '/api/footprint' as Endpoint<null, { bindId: Id; type: ShareInfoType }>
@@ -343,7 +341,10 @@ export const browse_save = '/api/browse' as Endpoint<null, Visit>
 export const program_code = '/api/program/codev' as Endpoint<string>
 export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
 export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
-/** What a small shop shows: products, or by the type of their orders those of activities, which come inside a record. */
+/**
+ * Contents of a small shop. The endpoint returns a plain array of products, or for an activity `type` an object with
+ * `list`.
+ */
 export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]>
 export const small_shop_activities = '/api/shopProduct/list' as Endpoint<{ list?: SmallShopActivity[] }, SmallShopQuery>
 export const small_shop_add = '/api/shopProduct/save' as Endpoint<null, { productId: Id; type: OrderType }>
@@ -351,7 +352,7 @@ export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean
 export const library_freight = '/api/v3/recordLibrary/freight' as Endpoint<AppraisalLeg>
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<null, ListingDraft>
 export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<null, ListingDraft>
-/** Takes a listing out; here `id` is the product's. */
+/** Deletes a listing. `id` is the product id, not the listing id. */
 export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<null, { id: Id; isDeleted: 1 }>
 export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<ListingRow[]>
 export const supplier_product_lately = '/api/v3/supplierProduct/lately' as Endpoint<unknown>
@@ -370,7 +371,7 @@ export const bargaining_send = '/api/v3/bargaining/send' as Endpoint<null, Offer
 export const bargaining_agree = '/api/v3/bargaining/agree' as Endpoint<null, { id: Id }>
 export const bargaining_refuse = '/api/v3/bargaining/refuse' as Endpoint<null, { id: Id }>
 export const bargaining_list = '/api/v3/bargaining/list' as Endpoint<{ list?: PriceOffer[] }, OfferFilter>
-/** The offer's id follows, see `endpointOf`. */
+/** Append the offer id with `endpointOf`. */
 export const bargaining_delete = '/api/v3/bargaining/' as Endpoint<null>
 
 // Purchase on behalf
@@ -382,7 +383,6 @@ export const libraryPurchase_list = '/api/v3/libraryPurchase/list' as Endpoint<
 >
 export const libraryPurchase_count = '/api/v3/libraryPurchase/count' as Endpoint<unknown>
 export const libraryPurchase_delete = '/api/v3/libraryPurchase/delete' as Endpoint<null, { id: Id }>
-/** Answers the id of the order. */
 export const library_purchase_createOrder = '/api/v3/libraryPurchase/createOrder' as Endpoint<
   Id,
   { id: Id; couponUserId?: Id }
@@ -390,11 +390,11 @@ export const library_purchase_createOrder = '/api/v3/libraryPurchase/createOrder
 export const coupon_purchase = '/api/coupon/purchase' as Endpoint<Coupon[]>
 
 // Cart and checkout
-/** The lines of the cart, or with `ids` those that are about to be bought. */
+/** All cart lines or, with `ids`, only the lines being checked out. */
 export const purchase_list = '/api/purchase/list' as Endpoint<CartLine[]>
 export const purchase_count = '/api/purchase/count' as Endpoint<number>
 export const purchase_add = '/api/purchase/cart' as Endpoint<null, Purchase>
-/** Buying at once: the ids of the new lines, joined by ",". */
+/** Buys without the cart. Returns the ids of the new purchase lines, comma-separated. */
 export const purchase_buy = '/api/purchase/direct/buy' as Endpoint<string, Purchase>
 export const purchase_quantity = '/api/purchase/quantity' as Endpoint<null, Pick<CartLine, 'id' | 'skuId' | 'quantity'>>
 export const purchase_delete = '/api/purchase/deletes' as Endpoint<null, { ids: string }>
@@ -402,12 +402,11 @@ export const purchase_freight = '/api/purchase/freightForVk' as Endpoint<Freight
 export const appraisal_fee = '/api/v3/recordLibrary/appraisalFeeForVk' as Endpoint<AppraisalFee>
 export const offline_balance = '/api/order/userInformation' as Endpoint<OfflineBalance>
 export const points_balance = '/api/integral/returnIntegral' as Endpoint<number>
-/** Takes an OrderRequest and answers the id of the new order. */
 export const order_create = '/api/order/saveForVk' as Endpoint<Id, OrderRequest>
 
 // Points
 export const points_total = '/api/integral/totalIntegral' as Endpoint<PointsTotal>
-/** The changes of one month, `dataTime` "2024-03". */
+/** Entries of one month; `dataTime` is "2024-03". */
 export const points_log = '/api/integral/list' as Endpoint<PointsLedgerEntry[]>
 export const points_rules = '/api/integral/config' as Endpoint<PointsRule[]>
 
@@ -421,7 +420,7 @@ export const coupon_user = '/api/coupon/user' as Endpoint<
 export const coupon_receive = '/api/coupon/receive' as Endpoint<null, { id: Id }>
 export const coupons_for_lines = '/api/v3/coupon/use' as Endpoint<Coupon[]>
 
-// Delivery addresses; who has none has no default either
+// Delivery addresses. A user without addresses has no default address either.
 export const address_list = '/api/address/list' as Endpoint<{ list?: Address[] }>
 export const address_get = '/api/address/get' as Endpoint<Address, { id: Id }>
 export const address_default = '/api/address/default' as Endpoint<Address>
@@ -433,18 +432,18 @@ export const address_delete = '/api/address/delete' as Endpoint<null, { id: Id }
 // Orders, shipping, appraisal and after-sales
 export const order_list = '/api/order/list' as Endpoint<Order[]>
 export const order_detail = '/api/order/detail' as Endpoint<Order>
-/** The same for the companion mini program. */
+/** Same as `order_detail`, for the companion mini program. */
 export const order_detail_v2 = '/api/order/v2/detail' as Endpoint<Order>
 export const order_cancel = '/api/order/cancel' as Endpoint<null, { id: Id }>
-/** Takes a cancelled order off the lists of one side: 1 the buyer's, 2 the seller's. */
+/** Removes a cancelled order from one side's list: 1 buyer, 2 seller. */
 export const order_delete = '/api/order/deleteForVk' as Endpoint<null, { id: Id; type: 1 | 2 }>
 export const order_reminder = '/api/order/reminderOrder' as Endpoint<null, { orderId: Id }>
-/** Receipt of a whole order, and of one parcel. */
+/** Confirm receipt of a whole order, or of one parcel. */
 export const order_receiving = '/api/order/receiving' as Endpoint<null, { id: Id }>
 export const parcel_receiving = '/api/order/newReceiving' as Endpoint<null, { id: Id }>
 export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[], { id: Id }>
 export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
-/** Completed orders, for the list of what was bought. */
+/** Completed orders, for the list of purchased goods. */
 export const myLibrary_order = '/api/order/myLibrary' as Endpoint<Order[]>
 export const invoice_list = '/api/invoice/list' as Endpoint<{ list?: Invoice[] }, InvoiceQuery>
 export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<LogisticsDetail>
@@ -460,47 +459,47 @@ export const return_address = '/api/supplierDeliver/supplierReturnAddress' as En
   ReturnAddress[],
   { returnId: Id }
 >
-/** Takes an order that was paid back off the buyer's list. */
+/** Removes a refunded order from the buyer's list. */
 export const refunded_order_delete = '/api/order/delete' as Endpoint<null, { id: Id }>
 export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?: OrderRefund[] }>
 
-// What was sold: the selling side of orders
+// Orders from the seller's side
 export const order_sell_list = '/api/order/sell/list' as Endpoint<Order[]>
-/** The parcels of a seller; with an `orderId` alone all those of that order. */
+/** Parcels of a seller. With only an `orderId`, all parcels of that order. */
 export const order_deliver_list = '/api/v3/order/deliver/pageNew' as Endpoint<{ list?: SoldParcel[] }>
 export const order_deliver_detail = '/api/v3/order/deliver/appraisal/detail' as Endpoint<ParcelDetail, { id: Id }>
-/** Sends a parcel to its buyer, and to the appraisal. */
+/** Mark a parcel as shipped: `order_deliver_send` to the buyer, `order_deliver_save` to the appraisal centre. */
 export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<null, ParcelSent>
 export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<null, ParcelSent>
-/** Takes the parcel as it was loaded, with the pieces that go into one of their own. */
+/** Takes the parcel as loaded, with `currentQuantity` set on the lines to move into a new parcel. */
 export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<null>
-/** Where the appraisal takes the goods of an order. */
+/** Address of the appraisal centre; null if the order isn't appraised. */
 export const order_returnAddress = '/api/order/returnAddress' as Endpoint<ReturnAddress, { orderId: Id }>
-/** The couriers. */
+/** Couriers. */
 export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<RefundChoice[]>
 export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<{ list?: OrderRefund[] }>
-/** The latest request for after-sales of an order, and the same with its history. */
+/** Latest after-sales request of an order, without and with its history. */
 export const refund_of_order = '/api/orderRefund/queryRefund' as Endpoint<OrderRefund, { orderId: Id }>
 export const refund_history = '/api/orderRefund/refundDataShow' as Endpoint<RefundHistory, { orderId: Id }>
 export const store_refund_detail = '/api/v3/store/refund/detail' as Endpoint<StoreRefundDetail, { id: Id }>
-/** The decisions on a request: on itself, on the goods that came back, on the money. */
+/** Decisions of the seller or store on an after-sales request: the request itself, the returned goods, the payment. */
 export const refund_apply = '/api/orderRefund/apply' as Endpoint<null, RefundDecision>
 export const refund_goods = '/api/orderRefund/goodRefund' as Endpoint<null, RefundDecision>
 export const refund_pay = '/api/orderRefund/order/refund' as Endpoint<null, RefundPaid>
 export const refund_pay_refuse = '/api/orderRefund/refundPay' as Endpoint<null>
 
-// The staff of a store
+// Store staff
 export const store_orders = '/api/order/merchant/list' as Endpoint<Order[]>
 export const store_refunds = '/api/v3/store/refund/page' as Endpoint<{ list?: StoreRefundRow[] }>
 export const store_statistics = '/api/order/statistics' as Endpoint<StoreStatistics, { shopId?: Id; merchantId?: Id }>
-/** Answers 1 when it was done. */
+/** Returns 1 on success. */
 export const order_confirm = '/api/order/confirm' as Endpoint<number, OrderConfirmed>
 export const order_print = '/api/merchant/printOrderInfo' as Endpoint<{ msg?: string }, { id: Id }>
-/** Tells the buyer that an order can be picked up. The server spells the field like this. */
+/** Notifies the buyer that the order is ready for pickup. `bsusinessType` is the server's spelling. */
 export const pickup_notice = '/api/wxmes/send' as Endpoint<null, { orderId: Id; bsusinessType: number }>
 
-// Sellers and their money
-/** The user as a seller; nothing for everybody else. */
+// Sellers and their earnings
+/** Seller account of the signed-in user; null for users who don't sell. */
 export const supplier_get = '/api/supplier/getSupplier' as Endpoint<Supplier>
 export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail, { id: Id }>
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
@@ -508,7 +507,7 @@ export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>
 export const seller_earningsList = '/api/user/earningsList' as Endpoint<{ list?: EarningsRecord[] }>
 export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<ExemptCoupon[]>
 export const seller_sellerUseCoupon = '/api/v3/sellerUseCoupon' as Endpoint<null, { orderId: Id; couponIds: number[] }>
-/** Whether coupons can still be used for an order. */
+/** Whether fee coupons can still be used for the order. */
 export const seller_isUseCoupon = '/api/isUseCoupon' as Endpoint<boolean, { orderId: Id }>
 export const supplier_user = '/api/v3/su/settlement/getSaUser' as Endpoint<unknown>
 export const supplier_save_info = '/api/v3/su/settlement/save' as Endpoint<unknown>
@@ -518,7 +517,7 @@ export const supplier_model = '/api/v3/su/settlement/getModel' as Endpoint<unkno
 export const authentication_info = '/api/v3/authentication/info' as Endpoint<CertificationApplication, { type: Id }>
 export const authentication_save = '/api/v3/authentication/save' as Endpoint<null, CertificationDraft>
 export const api_merchant_settled_save = '/api/v3/merchant/settled' as Endpoint<null, SettleApplication>
-/** Nothing for those who have never applied, like the other applications here. */
+/** Returns null if the user has never applied, like the other application endpoints in this section. */
 export const api_merchant_settled_info = '/api/v3/merchant/settled/info' as Endpoint<SettleInfo, { supplierId: Id }>
 export const api_merchant_settled_authList = '/api/v3/merchant/settled/authList' as Endpoint<{ id: Id }[]>
 export const api_settled_channelList = '/api/v3/merchant/settled/channelList' as Endpoint<PaymentChannel[]>
@@ -544,9 +543,8 @@ export const wechat_mobile = '/api/weixin/mobile' as Endpoint<{ mobile?: string 
 export const api_sms_login = sms_login
 export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo, { phone: string; code: string }>
 export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo, { account: string; password: string }>
-/** Ends the sign-in of this token. */
 export const logout = '/api/logout' as Endpoint<null>
-/** Ends the account with everything in it. */
+/** Deletes the account and all its data. */
 export const cancellation = '/api/cancellation' as Endpoint<null>
 export const user_info = '/api/user/info' as Endpoint<OwnProfile>
 export const user_save = '/api/user/save' as Endpoint<null, UserProfile>
@@ -555,17 +553,17 @@ export const user_save = '/api/user/save' as Endpoint<null, UserProfile>
 export const user_centre = '/api/user/my' as Endpoint<UserCentreInfo>
 export const member_status = '/api/user/levelDetails' as Endpoint<MemberStatus>
 export const member_levels = '/api/levelStrategy/userLevelList' as Endpoint<MemberLevel[]>
-/** What the level of a grade costs. */
+/** Prices of the membership level with this grade. */
 export const member_plans = '/api/levelStrategy/list' as Endpoint<MemberPlan[], { level: number }>
 
-// The app's frame: paths that every page may meet
+// Shared endpoints, used across the app
 export const access_token = '/api/access_token' as Endpoint<string>
 export const upload_file = '/api/upload' as Endpoint<{ src: string }>
 export const config_get = '/api/config' as Endpoint<ServerConfig>
 export const params_value = '/api/params/value' as Endpoint<string>
 export const protocol = '/api/protocol' as Endpoint<string>
 export const about_as = '/api/aboutAs' as Endpoint<AboutRecord>
-/** Those of a place in the app by its code, any others by the number of their group. */
+/** Banners of a placement in the app (`code`) or of a banner group (`groupId`). */
 export const banner_list = '/api/banner' as Endpoint<Banner[], { code: string } | { groupId: Id }>
 export const area_list = '/area/list' as Endpoint<RegionNode[]>
 export const equipment_save = '/api/equipmentCode/save' as Endpoint<null, { userType: 1; equipmentCode: string }>
@@ -605,10 +603,10 @@ export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
 export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[], LedgerQuery>
 export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
 export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id, Recharge>
-/** Answers 0 when the card's amount is in the wallet. */
+/** Returns 0 when the card's amount has been credited to the wallet. */
 export const card_activate = '/api/rrLogs/activationCard' as Endpoint<number, CardActivation>
 
-// Earnings, and how they are paid out
+// Earnings and withdrawals
 export const earnings_summary = '/api/rrLogs/profit' as Endpoint<EarningsSummary>
 export const withdraw = '/api/withdraw' as Endpoint<null, { money: Money }>
 export const withdraw_list = '/api/withdraw/list' as Endpoint<WithdrawRecord[]>
@@ -621,10 +619,10 @@ export const recognise_id_card = '/baiduAI/ocrIdcard' as Endpoint<RecognisedIdCa
 export const recognise_licence = '/baiduAI/ocrBusinessLicense' as Endpoint<RecognisedLicence, { imgUrl: string }>
 export const recognise_bank_card = '/baiduAI/bank' as Endpoint<RecognisedBankCard, { imgUrl: string }>
 
-// The distribution programme
+// Distribution programme
 export const distribution_config = '/api/distribution/config' as Endpoint<DistributionConfig>
 export const distribution_apply = '/api/distribution/apply?v=1.6' as Endpoint<null, Application>
-/** Joins without an application, where the configuration says so. */
+/** Joins without an application if `distributionApply` is 0 in the programme's configuration. */
 export const distribution_join = '/api/distribution/applymap' as Endpoint<null, { distributionApply: Id }>
 export const distribution_info = '/api/distribution/info?v=1.2' as Endpoint<DistributorInfo>
 export const partner_count = '/api/distribution/partner/count' as Endpoint<PartnerCount>
@@ -633,7 +631,7 @@ export const sales_summary = '/api/distribution/achievementCount' as Endpoint<Sa
 export const sales_list = '/api/distribution/distributionOrderList' as Endpoint<CommissionOrder[], { type?: number }>
 export const deal_list = '/api/distribution/income' as Endpoint<CommissionOrder[]>
 export const settlement_list = '/api/distribution/incomeV2' as Endpoint<CommissionOrder[], SettlementFilter>
-/** The total itself, or `data` with the total. */
+/** Returns the total itself or an object with the total in `data`. */
 export const settlement_total = '/api/distribution/incomeCountMoney' as Endpoint<
   Money | { data?: Money },
   SettlementFilter
@@ -643,11 +641,10 @@ export const distribution_products = '/api/distribution/getDistributionProduct' 
   { timeType?: number; title?: string }
 >
 export const shop_service_fees = '/api/shopServiceFee/list' as Endpoint<{ list?: ShopServiceFee[] }>
-// The operator's help, and what users write to the operator
+// Help centre and feedback
 export const help_center = '/api/help/center' as Endpoint<HelpItem[]>
 export const help_detail = '/api/help/detail' as Endpoint<string, { id: Id }>
 export const help_detail_v2 = '/api/help/detailV2' as Endpoint<ContentArticle, { code: string }>
-/** The articles that bear a code. */
 export const content_list = '/api/content/list' as Endpoint<ContentArticle[]>
 export const content_detail = '/api/content/detail' as Endpoint<ContentArticle, { id: Id }>
 export const feedback_save = '/api/feedback' as Endpoint<null, Feedback>
@@ -660,38 +657,37 @@ export const message_template_id = '/api/v3/msg/getProgramTemplate' as Endpoint<
 export const activity_list = '/api/activity/list' as Endpoint<ActivityProduct[], ActivityListQuery>
 export const activity_list_new = '/api/activity/listNew' as Endpoint<{ list?: ActivityProduct[] }, ActivityListQuery>
 export const activity_detail = '/api/activity/detail' as Endpoint<MaybeActivity, ActivityQuery>
-/** Bargains and teams. */
+/** Bargains and teams only. */
 export const activity_detail_new = '/api/activity/detailNew' as Endpoint<
   MaybeActivity,
   ActivityQuery & { type: ActivityType }
 >
 export const activity_remind = '/api/activity/remind' as Endpoint<null, { activityId: Id }>
-/** The activities of which the user wants to be reminded. */
 export const activity_reminders = '/api/activity/remind/list' as Endpoint<ActivityProduct[]>
 export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null, { id: Id }>
-/** What has been started in an activity: bargains and teams. */
+/** Whether the user has started a bargain or team in an activity, or has taken part in a given one. */
 export const activity_participation = '/api/activity/participationActivity' as Endpoint<
   Participation,
   ParticipationQuery
 >
-/** The new record's id; after a cut what it has taken off. */
+/** Returns the id of the new record; for a cut, the amount taken off the price. */
 export const activity_record_save = '/api/activity/carterActivityPurchaseRecords' as Endpoint<Id | Money, RecordRequest>
 export const bargain_detail = '/api/activity/bargainPriceDetail' as Endpoint<BargainDetail, RecordQuery>
 export const team_detail = '/api/activity/groupDetail' as Endpoint<TeamDetail, RecordQuery>
-/** The order in which the starter has bought. */
+/** Id of the signed-in user's own order for the bargain, if there is one. */
 export const bargain_order = '/api/activity/toPay' as Endpoint<Id, { aprId: Id; type: ActivityType }>
 export const bargain_people = '/api/activity/bargainingCount' as Endpoint<
   number,
   { acpId?: Id; actId: Id; productId: Id }
 >
-/** Its `aprId` is the activity's product. */
+/** `aprId` is the id of the activity product (`ActivityProduct.id`). */
 export const team_people = '/api/activity/groupCount' as Endpoint<number, { aprId?: Id }>
-/** The activities in which the user has a bargain under way. */
+/** Activities in which the user has an open bargain. */
 export const bargains_own = '/api/activity/userActivityData' as Endpoint<
   ActivityProduct[],
   { state: 0; type: ActivityType }
 >
-/** Whether the user has never ordered yet. */
+/** Whether the user is a new customer. Cancelled orders don't count. */
 export const order_is_new = '/api/order/isnew' as Endpoint<'true' | 'false'>
 
 // Prescription medicine
@@ -705,9 +701,9 @@ export const drug_user_get = '/api/userDrugPeople/get' as Endpoint<DrugUser, { i
 export const drug_user_save = '/api/userDrugPeople/save' as Endpoint<null, DrugUserDraft>
 export const drug_user_delete = '/api/userDrugPeople/delete' as Endpoint<null, { id: Id }>
 export const consultation_form = '/api/userDrugPeople/updateODU' as Endpoint<null, ConsultationForm>
-/** Takes the JSON text of a QuestionnaireReport. Only the answered one opens the chat. */
+/** `from` is the JSON text of a `QuestionnaireReport`. Only a report with answered questions opens the chat. */
 export const consultation_report = '/api/userDrugPeople/simple' as Endpoint<ChatAccess, { from: string }>
-/** How many wait for the doctor. */
+/** Number of patients waiting for the doctor. */
 export const consultation_queue = '/api/userDrugPeople/getNumber' as Endpoint<number, { doctorId: Id }>
 export const consultation_said = '/api/userDrugPeople/setCommunication' as Endpoint<
   null,

@@ -1,19 +1,18 @@
 import type { Id } from './account'
 
-/** A question of the help centre; its answer has a page of its own. */
 export interface HelpItem {
   id: Id
   name: string
 }
 
-/** An article of the operator: a help text by its code, or one of the community. */
+/** Article by the operator: a help text, identified by its code, or a community article. */
 export interface ContentArticle {
   id?: Id
   title?: string
   /** HTML. */
   text?: string
   pic?: string
-  /** Lists show the date as it is, the article's page says how long ago it was. */
+  /** Publication date. Lists show `createDate` as it is; the article page shows the age computed from `time`. */
   createDate?: string
   time?: string
   browse?: number
@@ -24,6 +23,6 @@ export interface Feedback {
   name: string
   mobile: string
   email: string
-  /** What it is about, by its number in the dictionary `feedback_type`. */
+  /** Topic: id from the dictionary `feedback_type`. */
   dictId?: number
 }

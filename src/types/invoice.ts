@@ -4,9 +4,9 @@ export const InvoiceState = { waiting: 1, issued: 2 } as const
 
 export interface Invoice {
   id: number
-  /** To whom it is made out. */
+  /** Recipient named on the invoice. */
   title: string
-  /** See InvoiceState. */
+  /** One of `InvoiceState`. */
   state: number
   money: Money
   content?: string
@@ -17,6 +17,6 @@ export type InvoiceQuery = {
   limit: number
   title?: string
   state?: number
-  /** Those of the last week, month, quarter or year. */
+  /** Created in the last week, month, quarter or year. */
   dateType?: Id
 }

@@ -2,57 +2,55 @@ import type { AuthenticationMsg, Flag, Id } from './account'
 import type { RecordEntry, SingerStar } from './catalogue'
 import type { Product } from './shop'
 
-/** What kind of moment it is: a post, a question, a note under an article, or a message under a product. */
+/** `interaction`: note under an article. `message`: note under a product. */
 export const MomentType = { post: 1, question: 2, interaction: 12, message: 13 } as const
 export type MomentType = (typeof MomentType)[keyof typeof MomentType]
-/** Those that stand under an article or under goods. For all others `community/postKinds` has a row. */
+/** Notes under an article or a product. For the other types, see `community/postKinds`. */
 export type NoteType = typeof MomentType.interaction | typeof MomentType.message
 
-/** What somebody does with a moment or a comment. Having and wanting belong to the catalogue. */
+/** User actions on moments and comments; `have` and `want` apply to catalogue versions. */
 export const FabulousType = { like: 2, comment: 3, collect: 5, have: 6, want: 7 } as const
 export type FabulousType = (typeof FabulousType)[keyof typeof FabulousType]
 
-/** The orders of lists of moments and topics. */
 export const MomentSortOrder = { mixed: 1, newest: 2, mostViewed: 3, mostCommented: 4, latest: 12 } as const
 export type MomentSortOrder = (typeof MomentSortOrder)[keyof typeof MomentSortOrder]
 
-/** What everybody may know of a user. */
 export interface UserDTO {
   id: Id
   avatar?: string
   nickName?: string
   provinceName?: string
   cityName?: string
-  /** The author of the moment that the comment belongs to. */
+  /** 1: the user is the author of the moment. */
   isLandlord?: Flag
-  /** The account has no home page. */
+  /** 1: the account has no profile page. */
   isApiUser?: Flag
 }
 
-/** An option of a poll. The editor numbers them from 0 and sends `code` and `name`, the server counts the rest. */
+/** Option of a poll. Requests contain only `code` (counted from 0) and `name`. */
 export interface PollOption {
   code: number
   name: string
   count?: number | string
-  /** The share of all votes, in percent. */
+  /** Share of all votes, in percent. */
   proportion?: number | string
-  /** 1 on the viewer's choice. */
+  /** 1: the viewer voted for this option. */
   isVote?: Flag
 }
 
 export interface QyPoll {
   id: number
   title: string
-  /** JSON text of a list of PollOption, in the order in which they are shown. */
+  /** JSON text of a `PollOption[]`, in display order. */
   optionJson: string
-  /** Set when nobody can vote any more. */
+  /** 1: voting has ended. */
   isEnd?: Flag
   isVote?: Flag
   /** "2026-03-20 20:00" */
   endTime: string
 }
 
-/** A poll in the list of polls, with the moment that carries it. */
+/** Poll in the list of polls, with the id of its moment. */
 export interface PollRow {
   id: number
   title: string
@@ -60,23 +58,22 @@ export interface PollRow {
   momentsId: number
 }
 
-/** A topic as moments carry it. */
 export interface QyDialogu {
   id: number
   title: string
 }
-/** A topic of its own; the participants are counted within the time that the list asks for. */
+/** Topic with its details. `participantsNO` covers the period requested with `dateType`. */
 export interface Topic extends QyDialogu {
   subtitle?: string
   posterUrl?: string
   participantsNO: number
-  /** Everybody who ever took part. */
+  /** Number of participants since the topic was created. */
   participantsAllNo?: number
-  /** The latest of what has been written about it, where topics are listed. */
+  /** Topic list only: the latest moments. */
   momentsList?: Pick<Moment, 'content'>[]
 }
 
-/** A category of moments. */
+/** Category of moments. */
 export interface TreeNode {
   id: number
   name: string
@@ -88,18 +85,18 @@ export interface MomentCount {
   commentCount: number
 }
 
-/** A post or question of the community, a note under an article, or a message under a product. */
+/** Post or question in the community, or a note under an article or a product. */
 export interface Moment {
   id: number
   type: MomentType
-  /** HTML; plain text in notes and messages. */
+  /** HTML; plain text in notes. */
   content: string
-  /** The addresses of the pictures joined by ",", or that of one video. */
+  /** Image URLs, comma-separated, or the URL of one video. */
   url?: string
   userId: Id
   userDTO: UserDTO
   authenticationMsg?: AuthenticationMsg
-  /** When it was written, in the words in which it is shown. */
+  /** Creation time, formatted for display. */
   time: string
   count: MomentCount
   isPraise: Flag
@@ -107,33 +104,33 @@ export interface Moment {
   qyPoll?: QyPoll
   qyDialogu?: QyDialogu
   singerStar?: Pick<SingerStar, 'id' | 'starName' | 'pic' | 'fieldMap'>[]
-  /** The record or version that it names. */
+  /** Linked record or version. */
   recordLibrary?: Pick<RecordEntry, 'id' | 'pid' | 'title' | 'pic' | 'star' | 'fieldMap'>
   treeId?: number
   treeTitle?: string
   products?: (Pick<Product, 'id' | 'title' | 'pic' | 'salePrice'> & { actId?: Id })[]
-  /** The moment for which this one stands. */
+  /** Id of the original moment, if this moment refers to another one. */
   source?: number
-  /** The practice question that it is about; its title is HTML. */
+  /** Linked practice question; its title is HTML. */
   question?: { id: number; title: string; cateId?: number; cateName?: string }
-  /** The article or product under which it is written. */
+  /** Notes only: id of the article or product. */
   productIds?: Id
-  /** The title of that article, where messages are listed by themselves. */
+  /** List of messages only: title of the article. */
   newTitle?: string
 }
 
-/** A moment as the server answers it. `community/moments` fills what it leaves out. */
+/** Moment in a response. `community/moments` fills in missing fields. */
 export type MomentAnswer = Pick<Moment, 'id' | 'type' | 'userId'> & Partial<Moment>
 
-/** By what the moments of a page are chosen and ordered: at most one subject. */
+/** Filter and sort order for moments. Set at most one of the ids. */
 export type MomentPageQuery = {
   page?: number
   limit?: number
   type?: MomentType
   orderType?: MomentSortOrder
-  /** 1: in the mixed order. */
+  /** 1: weighted order, together with `MomentSortOrder.mixed`. */
   isWeight?: Flag
-  /** 1: recent ones alone. */
+  /** 1: only recent moments. */
   dateType?: Flag
   dialogueId?: Id
   starId?: Id
@@ -141,7 +138,6 @@ export type MomentPageQuery = {
   treeId?: Id
 }
 
-/** Narrows the moments that the acting user has collected. */
 export type CollectedQuery = {
   page: number
   limit: number
@@ -151,7 +147,6 @@ export type CollectedQuery = {
   userId?: Id
 }
 
-/** What the composer sends; the server answers it as the fields of a Moment. */
 export type MomentDraft = {
   type: MomentType
   content: string
@@ -166,7 +161,7 @@ export type MomentDraft = {
   productIds?: Id
 }
 
-/** An interaction: a comment, or a reply under one. */
+/** Comment, or a reply to one. */
 export interface Fabulous {
   id: number
   type: FabulousType
@@ -179,24 +174,24 @@ export interface Fabulous {
   time: string
   praiseNO: number
   isPraise: Flag
-  /** The replies under a comment: how many there are, and the first few of them. */
+  /** Comments only: the number of replies, and the first few of them. */
   commentsNo?: number
   plist?: Fabulous[]
-  /** On a reply: the comment above it, and the user whom it answers. */
+  /** Replies only: the parent comment, and the user being replied to. */
   pid?: number
   toUserId?: Id
   toUserDTO?: UserDTO
-  /** On an answer to a reply: that reply. */
+  /** Replies to a reply only: id of that reply. */
   replyId?: number
-  /** Where a comment stands; only in the answer that opens it alone. */
+  /** The comment's moment; only in the response for a single comment. */
   momentsDto?: Pick<Moment, 'id' | 'type' | 'productIds'>
 }
 
-/** An interaction as the server answers it. `community/comments` fills what it leaves out. */
+/** Comment in a response. `community/comments` fills in missing fields. */
 export type FabulousAnswer = Pick<Fabulous, 'id' | 'type' | 'momentsId' | 'userId'> &
   Partial<Omit<Fabulous, 'plist'>> & { plist?: FabulousAnswer[] }
 
-/** A new topic. `isExamine` 1: whoever names one that exists means that one. */
+/** New topic. With `isExamine: 1`, the server returns an existing topic with the same title instead of an error. */
 export type TopicDraft = {
   title: string
   subtitle?: string
@@ -204,7 +199,7 @@ export type TopicDraft = {
   isExamine?: Flag
 }
 
-/** A poll, new or with the `id` of one that nobody has seen yet. */
+/** New poll, or with `id` a change to a poll that isn't published yet. */
 export type PollDraft = Pick<QyPoll, 'title' | 'optionJson' | 'endTime'> & {
   id?: Id
 }
@@ -213,19 +208,19 @@ export type Vote = {
   pollOptionCode: number
 }
 
-/** A like, a collect or a comment; `pid` names the comment that is meant. */
+/** Like, collection or comment. `pid` is the comment to like or to reply to. */
 export type FabulousDraft = {
   type: FabulousType
   momentsId: Id
   pid?: Id
   content?: string
-  /** Set under a question. */
+  /** Set only for questions. */
   momentsType?: MomentType
   replyId?: Id
   toUserId?: Id
 }
 
-/** What somebody reports about a moment; `type` 4 says that it is a report. */
+/** Report of a moment. `type` 4 marks the form as a report. */
 export type ReportDraft = {
   type: 4
   formType?: string

@@ -1,64 +1,64 @@
 import type { AuthenticationMsg, Flag, Id } from './account'
 import type { RecordEntry } from './catalogue'
 
-/** What an article is about. From 2 to 13 stand the categories of the dictionary `deep_exploration`, by their `dictValue`. */
+/** Types of articles. Types 2 to 13 are the categories in the dictionary `deep_exploration`, by `dictValue`. */
 export const NewsKind = { calendar: 1, musicNews: 40, rankingSummary: 41, wanted: 42 } as const
 
-/** A content article. */
 export interface News {
   id: number
   title: string
   pic: string
-  /** See NewsKind. */
+  /** One of `NewsKind`, or a category from 2 to 13. */
   type: number
-  /** See ContentReviewState. */
+  /** One of `ContentReviewState`. */
   state: number
   releaseTime?: string
   createDate: string
   browseCount: number
-  /** The body, HTML. */
+  /** Body, HTML. */
   details?: string
-  /** The ranking that a summary sums up. */
+  /** Ranking summaries only: id of the ranking. */
   rankId?: number
   uid?: Id
-  /** Without an id where others have written anonymously. */
+  /** `id` is absent for anonymous articles by other users. */
   user?: { id?: Id; nickName?: string }
   authenticationMsg?: AuthenticationMsg
   isAnonymous?: Flag
-  /** The name of its category. */
   typeName?: string
-  /** Why it was refused. */
+  /** Reason for the rejection. */
   remarks?: string
   failedMsg?: string
-  /** Of the calendar and of wanted records: the record or version. */
+  /** Calendar entries and wanted posts only: the record or version. */
   recordLibrary?: RecordEntry
-  /** JSON texts of one dictionary item each. */
+  /** JSON text of one dictionary item each. */
   languages?: string
   musicType?: string
-  /** Of wanted posts: 1 for a record, 2 for merchandise; the JSON text of a GoodsCategory; and the price as it was typed. */
+  /**
+   * Wanted posts only. `purchaseType`: 1 record, 2 merchandise. `productCategory`: JSON text of a `GoodsCategory`.
+   * `idealPrice`: the price as typed.
+   */
   purchaseType?: number
   productCategory?: string
   idealPrice?: string
-  /** Of ranking summaries: the JSON text of `rankId` and `rankTitle`. */
+  /** Ranking summaries only: JSON text of an object with `rankId` and `rankTitle`. */
   params?: string
 }
 
-/** A day of the calendar of releases, and how many are announced for it. */
+/** Day of the release calendar, with the number of releases. */
 export interface CalendarDay {
   /** "2024-03-05" */
   dataTime: string
   count: number
-  /** It stands out, with or without releases. */
+  /** Whether the day is highlighted; independent of `count`. */
   isDay: boolean
 }
 
-/** A shop category as forms keep it. */
 export interface GoodsCategory {
   cateName: string
   categoryId: Id
 }
 
-/** An article as its form sends it. Wanted posts are published at once and say so in `state`. */
+/** Article in a request. Wanted posts are published without a review, so they set `state` to accepted. */
 export type NewsDraft = {
   id?: Id
   recordLibraryId?: Id

@@ -1,38 +1,38 @@
 import type { Flag, Id, Money } from './account'
 import type { OfferState, Product } from './shop'
 
-/** The two sides of a price offer: who has made it, or whose view of it is meant. */
+/** Side of a price offer: its author, or the side whose offers are listed. */
 export const OfferSide = { buyer: 1, seller: 2 } as const
 export type OfferSide = (typeof OfferSide)[keyof typeof OfferSide]
 
-/** How an offer stands; the other states are those of goods without one. */
+/** States of an existing offer. The excluded states describe products without one. */
 export type MadeOfferState = Exclude<OfferState, typeof OfferState.open | typeof OfferState.closed>
 
-/** The kinds of notices about offers, for each side by OfferState: waiting, agreed, refused. */
+/** Notice types for price offers, indexed by `OfferState`: pending, agreed, refused. */
 export const offerNotices = { [OfferSide.buyer]: [18, 19, 20], [OfferSide.seller]: [28, 29, 30] } as const
 
-/** The price that one side has named last, with what the viewer can do about it. */
+/** Latest offer in a price negotiation, with the actions available to the viewer. */
 export interface PriceOffer {
   id: Id
   productId: Id
   product?: Pick<Product, 'id' | 'pic' | 'title'>
   skuId: Id
-  /** What the goods cost without an offer. */
+  /** Regular price. */
   sourcePrice: Money
   price: Money
-  /** The reason or condition written with it. */
+  /** Message to the other side. */
   remarks?: string
-  /** Who has made it, see OfferSide. */
+  /** Author of the offer, one of `OfferSide`. */
   type: number
-  /** OfferState: waiting for an answer, agreed or refused. */
+  /** `OfferState.pending`, `agreed` or `refused`. */
   isAgree: number
-  /** How many bids the buyer has left. */
+  /** Number of offers that the buyer has left. */
   bargainingNo: number
-  /** 1: the viewer may agree or refuse. */
+  /** 1: the viewer can accept or refuse the offer. */
   isConsent?: Flag
-  /** 0: the viewer may not answer with a price. */
+  /** 0: the viewer can't make a counter-offer. */
   isBargaining?: Flag
-  /** The other party. */
+  /** Name and avatar of the other side. */
   nickName?: string
   avatar?: string
   createDate: string
@@ -44,34 +44,33 @@ export type OfferDraft = {
   sourcePrice: Money
   price: Money
   type: OfferSide
-  /** The offer that this one answers. */
+  /** Id of the offer being answered. */
   pid?: Id
   remarks?: string
 }
 
-/** What the offers list is asked for. */
 export type OfferFilter = {
   page: number
   limit: number
-  /** Whose offers: those that the user makes as a buyer, or those on the user's own goods. See OfferSide. */
+  /** `buyer`: offers on products that the user wants to buy. `seller`: offers on the user's own products. */
   isMyBid: OfferSide
   isAgree?: MadeOfferState
-  /** 1: those that an order has used. */
+  /** 1: offers that have been used in an order. */
   isDeleted: Flag
 }
 
-/** What the offer sheet works on: goods with their usual price, or an offer on them that is answered. */
+/** Subject of the offer sheet: a product at its regular price, or an existing offer to answer. */
 export interface BargainItem {
-  /** The product. */
+  /** Id of the product. */
   id: Id
   skuId: Id
   salePrice: Money
-  /** Of the answered offer: its id, who has made it, how it stands, the bids left, and its price. */
+  /** Existing offer: its id, author, state, remaining offers and price. */
   bargainId?: Id
   bargainType?: number
   isAgree?: number
   bargainingNo?: number
   bargainPrice?: Money
-  /** Pending once an offer has been sent. */
+  /** Set to pending after an offer has been sent. */
   negotiateState?: OfferState
 }

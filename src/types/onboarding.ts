@@ -1,48 +1,49 @@
-/** What sellers hand in before they can be paid. */
+/** Applications that sellers submit before they can receive payouts. */
 import type { Code, Id } from './account'
 import type { AreaNode } from './region'
 
-/** How far the review of anything that a seller has handed in has come. */
 export const SettleStatus = { waiting: 0, passed: 1, refused: 2 } as const
 
-/** The signed-in user as a seller; `state` is a SettleStatus. Buyers learn the name, and the rest when they return goods. */
+/**
+ * Seller account of the signed-in user; `state` is one of `SettleStatus`. Buyers see the name, and the contact and
+ * address when they return goods.
+ */
 export interface Supplier {
-  /** The `supplierId` of all other papers. */
+  /** Sent as `supplierId` with all other applications. */
   id: Id
   name?: string
   phone?: string
-  /** Where returns go. */
+  /** Return address. */
   address?: string
   supplierContact?: { contactName?: string; contactPhone?: string }
   state: number
 }
-/** The same as it is sent; without an `id` it makes the user a seller. */
+/** Seller account in a request. Without `id`, creates the account. */
 export type SupplierDraft = {
   id?: Id
   name: string
   phone: string
   refund: { contactName: string; contactPhone: string; address: string }
 }
-/** With a business licence, or a private person without one. */
+/** `licensed`: with a business licence, `person`: private seller without one. */
 export const QualificationType = { licensed: 1, person: 2 } as const
 export const BankAccountType = { corporate: 1, personal: 2 } as const
 
-/** What the payment partner knows of a seller. */
+/** The seller's registration with the payment partner. */
 export interface SettleInfo {
   id: Id
-  /** See SettleStatus. */
+  /** One of `SettleStatus`. */
   settleStatus: number
-  /** Why the application was refused. */
   errorMsg?: string
-  /** 1: the account to which the seller is paid has been opened. */
+  /** 1: the payout account has been opened. */
   accountStatus?: number
-  /** The name under which the partner has registered the seller. */
+  /** Registered merchant name. */
   merShortName?: string
-  /** JSON text of the SettleApplication that was sent last. */
+  /** JSON text of the last submitted `SettleApplication`. */
   params?: string
 }
 
-/** The texts of `settlement` that stand in the form as they are; those of the licence only for who has one. */
+/** Text fields of `settlement`. Those in `licenceTexts` apply only to sellers with a business licence. */
 export const settlementTexts = [
   'email',
   'merchantName',
@@ -69,9 +70,12 @@ export const licenceTexts = [
 ] as const
 export type SettlementText = (typeof settlementTexts)[number] | (typeof licenceTexts)[number]
 
-/** The seller as a merchant. Regions are codes of the partner's trees, those of the bank last. */
+/**
+ * Merchant data. `provCode`, `areaCode` and `countryCode` are the merchant's region; `province` and `city` are the
+ * bank's. All are codes from the payment partner's region trees.
+ */
 export type Settlement = Partial<Record<SettlementText, string>> & {
-  /** See QualificationType and BankAccountType. */
+  /** One of `QualificationType`, and one of `BankAccountType`. */
   haveLicenseNo?: Code
   bankAcctType?: Code
   provCode?: Id
@@ -81,7 +85,7 @@ export type Settlement = Partial<Record<SettlementText, string>> & {
   city?: Id
 }
 
-/** Addresses of uploaded pictures; `agreeProtocol` holds several, joined by ",". */
+/** URLs of uploaded images; `agreeProtocol` contains several, comma-separated. */
 export type PaperName =
   | 'legalPersonidPositivePic'
   | 'legalPersonidOppositePic'
@@ -95,17 +99,16 @@ export type AttachedFiles = Partial<Record<PaperName | 'agreeProtocol', string>>
 export type SettleApplication = {
   id?: Id
   supplierId: Id
-  /** The first of the channels for onboarding. */
+  /** Platform id of the first onboarding channel. */
   platformId?: Id
   name: string
   phone: string
   settlement: Settlement
   attachFile: AttachedFiles
-  /** `mcc`: JSON text of two codes, the merchant's category and its sub-category. */
+  /** `mcc`: JSON text of an array with the codes of the merchant's category and subcategory. */
   bizContent: { mcc?: string }
 }
 
-/** A branch of a bank. */
 export interface BankBranch {
   branchBankNo: string
   branchBankName: string
@@ -113,15 +116,17 @@ export interface BankBranch {
 }
 export type BankBranchFilter = { parent?: Id; platformId?: Id; bankName?: string }
 
-/** A category of merchants with the sub-category that was chosen in it. */
+/** Merchant category with the selected subcategory. */
 export type MerchantCategory = AreaNode & { childrenObj?: AreaNode }
 
-/** What the onboarding forms offer to their pickers `supplier/pickerList/index` and `supplier/category/category`. */
+/**
+ * Fields that the onboarding forms expose to the pickers `supplier/pickerList/index` and `supplier/category/category`.
+ */
 export interface SettlementHolder {
   /** The bank's province and city, as names and as codes. */
   cardAddress: string[]
   cardIds: Id[]
-  /** Whether that province has cities. */
+  /** Whether the selected province has cities. */
   isShowCity: boolean
   bankName: string
   bankCode: string
@@ -130,22 +135,22 @@ export interface SettlementHolder {
   mcc?: MerchantCategory
 }
 
-/** A channel through which sellers are paid their share of an order. */
+/** Channel for split payments, which pay sellers their share of an order. */
 export interface PaymentChannel {
   id: Id
   platformId: Id
   brief: string
 }
-/** What the partner asks of all sellers: their lowest share in percent, and the documents to sign. */
+/** Payment partner's terms: the seller's minimum share in percent, and URLs of the documents to sign. */
 export interface PartnerTerms {
   ratio?: Code
-  /** The mandate for split payments. */
+  /** Mandate for split payments. */
   attorney?: string
-  /** The agreement to open an account. */
+  /** Account opening agreement. */
   agreement?: string
 }
 
-/** The application for split payments; `state` is a SettleStatus. */
+/** Application for split payments; `state` is one of `SettleStatus`. */
 export type SplitApplication = {
   id: Id
   supplierId?: Id
@@ -153,7 +158,7 @@ export type SplitApplication = {
   channelId?: Id
   mobile?: string
   splitLowestRatio?: Code
-  /** JSON text of a SignedMandate. */
+  /** JSON text of a `SignedMandate`. */
   splitFile?: string
   state: number
   failedMsg?: string

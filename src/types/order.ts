@@ -5,8 +5,8 @@ import type { OrderRefund } from './refund'
 import type { DeliveryMode, ProductToLibrary, Specification } from './shop'
 
 /**
- * How far an order is. While a request for after-sales is about all of it, it bears the RefundState of that. Names and
- * phases are in `orders/orderPhases`.
+ * Order states. During an after-sales request for the whole order, `state` is a `RefundState` instead. For names and
+ * phases, see `orders/orderPhases`.
  */
 export const OrderState = {
   unpaid: 1,
@@ -19,7 +19,7 @@ export const OrderState = {
   cancelled: 8,
   closed: 9,
   toPrescribe: 20,
-  /** The buyer talks to the doctor. */
+  /** The buyer is chatting with the doctor. */
   inConsultation: 21,
   prescriptionFailed: 22,
   prescriptionInReview: 25,
@@ -28,37 +28,39 @@ export const OrderState = {
 } as const
 export type OrderState = (typeof OrderState)[keyof typeof OrderState]
 
-/** What an appraisal found. */
+/** Result of an appraisal. */
 export interface IdentResult {
   id: Id
   outcome?: Code
   outcomeName?: string
   flawOutcomeName?: string
   productName?: string
-  /** What the appraiser has to say. */
+  /** Appraiser's comment. */
   remarks?: string
-  /** The picture of the report. */
+  /** Image of the report. */
   outcomeUrl?: string
   appraisalNumber?: string
   deliverState?: number
 }
 
-/** What a page offers (`defineExpose`) before it opens `supplier/identResult/index`, which shows the result. */
+/**
+ * Field that a page exposes with `defineExpose` before it opens `supplier/identResult/index`, which displays the
+ * result.
+ */
 export interface ResultHolder {
   identResult?: Partial<IdentResult>
 }
 
-/** Ordered goods. */
 export interface OrderProduct {
-  /** The product. */
+  /** Id of the product. */
   id: number
   title: string
   pic: string
-  /** What was paid for one. */
+  /** Unit price paid. */
   salePrice: Money
   integral?: number
   quantity: number
-  /** How many of them are in after-sales. */
+  /** Number of units in after-sales. */
   refundStock?: number
   propertiesList?: Specification[]
   estimatedDeliveryTime?: string
@@ -67,86 +69,88 @@ export interface OrderProduct {
   supplierName?: string
 }
 
-/** What an order says of itself in every list. */
+/** Order fields included in every list. */
 export interface OrderSummary {
-  /** The pickup code. */
+  /** Pickup code. */
   code?: string
   orderType: OrderType
   createDate: string
   payTime?: string
   expressFee: Money
-  /** What the coupon takes off; the points of a points order; the service fee of a purchase on behalf. */
+  /** Coupon discount; the number of points for a points order; the service fee for a purchase on behalf. */
   discountMoney?: Money
   isAppraisal: AppraisalType
   defectsAndVersionsMoney?: Money | null
   authenticityMoney?: Money | null
 }
 
-/** An order as lists and its own page show it. */
 export interface Order extends OrderSummary {
   id: number
-  /** See OrderState. */
+  /** One of `OrderState` or `RefundState`. */
   state: number
   stateName: string
   mode: DeliveryMode
-  /** When it was shipped, or picked up. */
+  /** Time of shipping or pickup. */
   deliverTime?: string
   isOtc?: number
-  /** The seller can be reminded to ship. */
+  /** 1: the buyer can remind the seller to ship. */
   isReminder: Flag
-  /** 0: no invoice was asked for. */
+  /** 0: no invoice was requested. */
   invoiceState: number
   isEvaluate: Flag
   isSellerEvaluation?: Flag
-  /** After-sales can be asked for. */
+  /** 1: the buyer can request after-sales service. */
   isRefundStock: Flag
-  /** The buying team. */
+  /** Id of the team record. */
   groupId?: Id
   merchantId: Id
-  /** The catalogue entry of a purchase on behalf. */
+  /** Purchase on behalf only: id of the catalogue entry. */
   recordLibraryId?: Id
   note?: string
   orderDrugUser?: { reasons?: string }
-  /** How many pieces it is about. */
+  /** Number of units. */
   count?: number
-  /** The goods. */
+  /** Total price of the goods. */
   money: Money
-  /** The sum of the two appraisal fees. */
+  /** Sum of both appraisal fees. */
   appraisalFee: Money
-  /** The part of `expressFee` for the way through the appraisal. */
+  /** Part of `expressFee` for shipping via the appraisal centre. */
   appraisalPostMoney: Money
   balancePayMoney: Money
   offlinePaymentMoney: Money
-  /** What was left to pay after coupon and balances. */
+  /** Amount due after the coupon and balances. */
   payMoney: Money
-  /** What the goods have cost less than their prices say: a coupon. */
+  /** Discount on the goods by a coupon. */
   difference?: Money
-  /** The points that it has cost. */
+  /** Points paid. */
   integral?: number
   shopName?: string
   merchantName: string
   shopAddress?: string
   merchantPhone?: string
   address: string
-  /** Who receives it. */
+  /** Recipient. */
   name: string
   phone: string
-  /** "自主配送": the store's own courier brings it. */
+  /** `OWN_COURIER` if the store's own courier delivers the order. */
   deliverMode?: string
-  /** "完成": it has arrived. */
+  /** `DELIVERED` after delivery. */
   deliverState?: string
   deliveryUserName?: string
   deliveryUserPhone?: string
-  /** The parcel, when there is one. */
+  /** Id of the parcel, if the order has exactly one. */
   deliverId?: number
   products?: OrderProduct[]
   deliverList?: Shipment[]
-  /** The current one first. */
+  /** After-sales requests, current one first. */
   orderRefundList?: OrderRefund[]
   refundFalseRes?: string
 }
 
-/** What a list of orders offers: an order that the buyer deletes on its own page leaves the list at once. */
+/**
+ * Field that order lists expose, so that an order deleted on its detail page can be removed from the list without a
+ * reload.
+ */
 export interface OrderListHolder {
   pageList: { id: Id }[]
 }
@@ -154,91 +158,90 @@ export interface OrderListHolder {
 export const OWN_COURIER = '自主配送'
 export const DELIVERED = '完成'
 
-/** The `genre` of a parcel that goes through the appraisal. */
+/** `genre` of parcels that go through the appraisal centre. */
 export const IN_APPRAISAL = 1
 
 export const ShipmentState = { notShipped: 1, onItsWay: 2, signedFor: 3, completed: 4 } as const
 
-/** A parcel. */
 export interface Shipment {
   id: number
   orderId: number
-  /** See ShipmentState. */
+  /** One of `ShipmentState`. */
   state: number
   mode: DeliveryMode
-  /** Pictures of the packing and the proof of shipping, joined by ",". */
+  /** Photos of the packaging and the proof of shipping, comma-separated URLs. */
   pic?: string
   supplierName?: string
   isRefundStock?: Flag
-  /** IN_APPRAISAL: its lines count `quantity`. */
+  /** `IN_APPRAISAL` if the number of units is in `quantity` of the lines instead of `deliverQuantity`. */
   genre?: number
   extendDTOList?: ShipmentLine[]
-  /** In the list of an order's parcels: courier and number, and JSON text of the latest TrackLine. */
+  /** List of an order's parcels only: courier, tracking number, and JSON text of the latest `TrackLine`. */
   express?: string
   expressNo?: string
   logistics?: string
 }
 
-/** A parcel in a list of its own kind, as that of the appraisals: it carries its order's summary as well. */
+/** Parcel in a list of parcels, such as the appraisal list. Includes the summary of its order. */
 export interface ListedShipment extends Shipment, OrderSummary {
-  /** The goods amount of the order. */
+  /** Total price of the goods in the order. */
   orderMoney: Money
-  /** 1: the buyer has to accept or refuse the result of the appraisal. */
+  /** 1: the buyer has to accept or refuse the appraisal result. */
   isOperate?: Flag
 }
 
-/** The latest news of a parcel. */
+/** Tracking event. */
 export interface TrackLine {
   context: string
   time?: string
 }
 
-/** Goods in a parcel. */
 export interface ShipmentLine {
   productId: number
   productName: string
   pic: string
-  /** What was paid for one, and what it costs. */
+  /** Unit price paid, and regular unit price. */
   money: Money
   salePrice: Money
   integral?: number
   quantity: number
-  /** How many are in this parcel, and how many should be. */
+  /** Number of units shipped in this parcel, and number expected in it. */
   deliverQuantity: number
   shouldQuantity: number
-  /** How many of them are in after-sales. */
+  /** Number of units in after-sales. */
   refundStock?: number
-  /** The code by which the house knows them, and JSON text of the goods as they were sold, which may hold it too. */
+  /**
+   * Item number, and JSON text of the product at the time of sale. If `productNumber` is absent, `history` may contain
+   * it.
+   */
   productNumber?: string
   history?: string
   skuId: number
-  /** The order line from which they come. */
   orderProductId: number
   deliverId: number
   isOtc?: number
   specsList?: Specification[]
-  /** The same as JSON text, or "DEFAULT_SKU". */
+  /** `specsList` as JSON text, or "DEFAULT_SKU". */
   specs: string
   estimatedDeliveryTime?: string
   appraisalDeliverExtend?: IdentResult
-  /** In lists of appraisals the line itself is the result. */
+  /** Appraisal list only: the line contains the result itself. */
   outcomeName?: string
   flawOutcomeName?: string
   productToLibrary?: ProductToLibrary
   refundOrderList?: OrderRefund[]
   store?: number
   isInvalid?: boolean
-  /** Can be brought within the city. */
+  /** Whether same-city delivery is available. */
   isJs?: boolean
 }
 
-/** Where a parcel is. */
 export interface LogisticsDetail {
   orderId: Id
   express?: string
   expressNo?: string
-  /** Customer service. */
+  /** Phone number of customer service. */
   mobile?: string
-  /** The latest first. */
+  /** Tracking events, latest first. */
   messages?: { context: string; ftime: string }[]
 }

@@ -1,12 +1,12 @@
 import type { Code, Id } from './account'
 
-/** How the server wants an order or a member payment to be paid. */
+/** Response to a payment request for an order or a membership. */
 export interface PayResponse {
-  /** 115: the order is being paid already, or must wait 30 s before the next try. */
+  /** 115 (`ALREADY_PAYING`): a payment is in progress. Retry after 30 s. */
   code?: number
-  /** 2 or 3: settled on the server; the app only asks for the result. */
+  /** 2 or 3: the server has settled the payment itself, so the app only checks the result. */
   type?: number
-  /** 8: paid on the cashier's web page at `payUrl`. */
+  /** 8 (`CASHIER`): the user pays on the web page `payUrl`. */
   channel?: number
   payUrl?: string
   timeStamp?: string
@@ -22,10 +22,9 @@ export interface PayCheck {
   isSuccess?: boolean
 }
 
-/** The status of a payment for a wallet recharge or a membership; any other pays an order. */
+/** Status of payments for wallet recharges and memberships. Any other status is an order payment. */
 export const MEMBER_PAYMENT = 4
 
-/** What a share record is about. */
 export const ShareInfoType = {
   product: 1,
   communityGroup: 5,
@@ -36,11 +35,11 @@ export const ShareInfoType = {
 } as const
 export type ShareInfoType = (typeof ShareInfoType)[keyof typeof ShareInfoType]
 
-/** Where a share went: to a friend's chat, or to the timeline. */
+/** Target of a share: a chat or the social timeline. */
 export const ShareChannel = { chat: 1, timeline: 2 } as const
 export type ShareChannel = (typeof ShareChannel)[keyof typeof ShareChannel]
 
-/** What the payment provider wants to know of the payer's place. */
+/** Location of the payer, required by the payment provider. */
 type Place = {
   province?: string
   city?: string
@@ -48,7 +47,7 @@ type Place = {
 export type OrderPayment = Place & {
   id: Id
 }
-/** Inside the companion mini program; `status` as for a MemberPayment. */
+/** Payment inside the companion mini program. For `status`, see `MEMBER_PAYMENT`. */
 export type ProgramPayment = OrderPayment & {
   openId: string
   status?: Code
@@ -57,7 +56,7 @@ export type MemberPayment = {
   id: Id
   status: Code
 }
-/** Names the payment by its number, or by the plan when the server has settled it. */
+/** Identifies the payment by its id, or by the plan's id if the server has settled it. */
 export type MemberPaymentCheck = {
   logsId?: Id
   strategyId?: Id
@@ -66,7 +65,7 @@ export type MemberPaymentCheck = {
 export type ShareRecord = {
   type: ShareChannel
   uid?: Id
-  /** The route of the shared page. */
+  /** Route of the shared page. */
   page: string
   merchantId?: Id
   shopId?: Id

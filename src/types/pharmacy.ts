@@ -1,44 +1,43 @@
-/** Prescription medicine: who takes it, what the doctor is told, and the chat in which it is prescribed. */
+/** Prescription medicine: patients, the consultation form, and the chat with the doctor. */
 import type { Flag, Id } from './account'
 
 export interface DrugUser {
   id: Id
   name: string
   tel?: string
-  /** With 18 characters. */
+  /** 18 characters. */
   idCard?: string
-  /** 1 male, 0 female. */
+  /** 1: male, 0: female. `UserProfile` uses different codes. */
   sex?: Flag | `${Flag}`
   age?: number
   /** "1990-03-07" */
   birthday?: string
-  /** What they are to the owner of the account. */
+  /** Relationship to the account owner. */
   label?: string
   isDefault?: Flag
 }
 export type DrugUserDraft = Omit<DrugUser, 'id'> & { id?: Id }
 
-/** A disease to choose. One that the user has typed, or that a drug names, has no id. */
+/** Selectable disease. Diseases typed by the user or taken from a drug have no id. */
 export interface DiseaseChip {
   name: string
   id?: Id | ''
   active?: boolean
 }
 
-/** A drug of an order. */
 export interface OrderDrug {
   drugName?: string
   number?: number
   unit?: string
   spec?: string
   imgUrl?: string
-  /** Diseases, joined by ",". */
+  /** Diseases, comma-separated. */
   label?: string
 }
 
 export interface OnlineDoctor {
   id?: Id
-  /** The doctor's name at the messaging service. */
+  /** The doctor's user id in the messaging service. */
   uuid?: string
   name?: string
   img?: string
@@ -47,40 +46,43 @@ export interface OnlineDoctor {
   goodAt?: string
 }
 
-/** One of the two parts of an answer that come from the hospital: its data is JSON text. */
+/** Part of a response that the server forwards from the hospital. `data` is JSON text. */
 export interface HospitalPart {
   code: number
   data?: string
 }
 
-/** How far a consultation has come, as the server is told. */
+/** Progress of a consultation, as reported to the server. */
 export const ConsultationStep = { formClosed: 1, formSent: 2, questionsLeft: 3, questionsAnswered: 4 } as const
 export type ConsultationStep = (typeof ConsultationStep)[keyof typeof ConsultationStep]
 
 export type ConsultationForm = {
   peopleId?: Id
   orderId: Id
-  /** The JSON text of the chosen diseases. */
+  /** JSON text of the selected diseases. */
   diagnosis: string
   isVisit: Flag
   voucherImage: string[]
   state: typeof ConsultationStep.formClosed | typeof ConsultationStep.formSent
 }
 
-/** The kinds of messages at the messaging service. */
+/** Message types of the messaging service. */
 export const MessageKind = {
   text: 'TIMTextElem',
   picture: 'TIMImageElem',
   voice: 'TIMSoundElem',
 } as const
 
-/** A line of the questions before the chat, in the shape of a message, so that the chat can begin with it. */
+/**
+ * Line of the questionnaire before the chat. It has the format of a chat message, because the chat starts with these
+ * lines.
+ */
 export interface TranscriptLine {
   isMember: '0' | '1'
   msg: string
   type: typeof MessageKind.text
   flow: 'in' | 'out'
-  /** Not on what is said in the buyer's name before the first question. */
+  /** Absent on the buyer's automatic messages before the first question. */
   nextShow?: boolean
 }
 
@@ -95,16 +97,16 @@ export interface QuestionnaireReport {
   state: typeof ConsultationStep.questionsLeft | typeof ConsultationStep.questionsAnswered
 }
 
-/** Opens the chat. The signature is a secret: it stays in memory. */
+/** Credentials for the chat. The signature is a secret: keep it in memory only. */
 export interface ChatAccess {
   comunicationid: string
   sdkAppID: string
   userSig: string
-  /** JSON text of the buyer's name (`uuid`) at the messaging service. */
+  /** JSON text of an object with the buyer's user id (`uuid`) in the messaging service. */
   healthInfo: string
 }
 
-/** 1: the prescription stands, 3: it was refused; anything else: it is being looked at. */
+/** `checkType`: 1 approved, 3 rejected; any other value means that the review is in progress. */
 export interface PrescriptionCheck {
   checkType?: number
   orderId?: Id

@@ -1,6 +1,6 @@
 import type { Id } from './account'
 
-/** What has brought or taken points: one code for the event, and two for what it takes back. */
+/** Reason for a change of points. `goodsReturned` and `orderReturned` take points back. */
 export const PointsSource = {
   signIn: 1,
   order: 2,
@@ -12,17 +12,15 @@ export const PointsSource = {
 } as const
 export type PointsSource = (typeof PointsSource)[keyof typeof PointsSource]
 
-/** A change of somebody's points. */
 export interface PointsLedgerEntry {
-  /** See PointsSource. */
+  /** One of `PointsSource`. */
   source: number
-  /** What it was: of a sign-in the first of them, of all else the second. */
+  /** Description: `note` for sign-ins, `noteRemarks` for all other sources. */
   note?: string
   noteRemarks?: string
   createDate: string
-  /** Below 0 when points were spent. */
+  /** Negative when points are spent or taken back. */
   integralChange: number
-  /** The points after it. */
   integralAfter: number
 }
 
@@ -36,21 +34,23 @@ export const PointsRuleType = {
   other: 99,
 } as const
 
-/** For what points are given, and how many. */
 export interface PointsRule {
   id?: Id
-  /** See PointsRuleType. */
+  /** One of `PointsRuleType`. */
   type: number
-  /** 2: in force. */
+  /** 2: active. */
   state: number
-  /** 1: after the first time always the same; otherwise it grows with each time in a row. */
+  /**
+   * 1: a fixed amount after the first time. Otherwise the amount grows by `superpositionIntegral` with each consecutive
+   * time.
+   */
   giveMode?: number
   firstGiveIntegral?: number
   fixedGiveIntegral?: number
   superpositionIntegral?: number
-  /** How many times it grows. */
+  /** Maximum number of increases. */
   maxFrequency?: number
-  /** Points for each yuan. */
+  /** Points per yuan. */
   proportionGiftsOrders?: number
 }
 

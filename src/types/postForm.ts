@@ -1,21 +1,21 @@
 /**
- * What the page that writes a post offers (`defineExpose`) to the pages that choose something for it. They start from these
- * fields, write the choice into them and go back. Its artists and its record are the fields of `catalogueForms`.
+ * Fields that the post editor exposes with `defineExpose` to its pickers. A picker reads the current selection from
+ * them, writes the new one and navigates back. For the artists and the record, see `catalogueForms`.
  */
 import type { Id } from './account'
 import type { QyDialogu, QyPoll } from './moments'
 import type { Product } from './shop'
 
-/** A topic that there is or, without an id, one that the server gets to know along with the post. */
+/** Existing topic or, without `id`, a new one that is created together with the post. */
 export type ChosenTopic = Pick<QyDialogu, 'title'> & Partial<QyDialogu>
 
 export interface PostForm {
-  /** The category; each post needs one. */
+  /** Category; required for every post. */
   treeObj?: { id: Id; name: string }
-  /** None when the user takes part in no topic. */
+  /** Absent if the post has no topic. */
   htObj?: ChosenTopic
-  /** At most three, in the order in which they were chosen. */
+  /** Up to three products, in the order of selection. */
   productList: Product[]
-  /** The poll as the server has saved it. Its editor opens with `pollId`, to change the one that is there. */
+  /** Poll as saved by the server. To edit it, open the poll editor with `pollId`. */
   pollObj?: QyPoll
 }

@@ -1,30 +1,30 @@
-/** Records that the operator buys for a user. */
+/** Purchase on behalf: records that the operator buys for a user. */
 import type { Flag, Id, Money } from './account'
 import type { RecordEntry } from './catalogue'
 
-/** Sent; agreed and to be paid; done; refused and answered by the operator; cancelled. */
+/** `refused` and `answered` are responses of the operator; `cancelled` is set by the user. */
 export const RequestState = { sent: 0, toPay: 1, done: 2, refused: 3, answered: 4, cancelled: 5 } as const
 export type RequestState = (typeof RequestState)[keyof typeof RequestState]
 
 export interface PurchaseRequest {
   id: Id
   state: RequestState
-  /** The user has refused the operator's answer. */
+  /** 1: the user has rejected the operator's response. */
   isReject?: Flag
-  /** The version that is wanted. */
+  /** Requested version. */
   recordLibrary?: RecordEntry
   quantity: number | string
-  /** What the user is ready to pay for all of it. The fee comes on top. */
+  /** Total price that the user is willing to pay, without the service fee. */
   idealPrice: Money
-  /** The user's note, and the operator's. */
+  /** Notes by the user (`guestBook`) and the operator (`remarks`). */
   guestBook?: string
   remarks?: string
   name?: string
   phone?: string
   address?: string
-  /** The operator's fee. */
+  /** Service fee. */
   purchaseOnBehalf?: Money
-  /** The order by which it is paid. */
+  /** Id of the order that pays for the request. */
   orderId?: Id
   orderDTO?: { createDate?: string; orderState?: number; discountMoney?: Money }
 }
@@ -38,12 +38,12 @@ export type PurchaseDraft = {
     id?: Id
   }
 }
-/** What the user says to the operator's answer. */
+/** The user's reaction to the operator's response. */
 export type PurchaseChange =
   | { id: Id; state: typeof RequestState.toPay | typeof RequestState.cancelled }
   | { id: Id; isReject: 1 }
 
-/** What the list offers to the page that it opens. */
+/** Field that the list exposes to the page it opens. */
 export interface RequestHolder {
   currentItem: PurchaseRequest | undefined
 }

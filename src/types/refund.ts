@@ -1,14 +1,13 @@
 import type { Code, Id, Money } from './account'
 
-/** What a buyer asks for: the money alone, to send goods back, or a difference in price. */
+/** `money`: refund without a return, `goods`: return and refund, `difference`: refund of a price difference. */
 export const RefundType = { money: 1, goods: 2, difference: 3 } as const
 
-/** How far an after-sales request is. */
 export const RefundState = {
   asked: 30,
   inReview: 31,
   refused: 32,
-  /** The goods can be sent back. */
+  /** The buyer can send the goods back. */
   approved: 35,
   goodsOnTheirWay: 36,
   goodsReceived: 39,
@@ -20,10 +19,10 @@ export const RefundState = {
 } as const
 export type RefundState = (typeof RefundState)[keyof typeof RefundState]
 
-/** How goods come back: by courier, to the store, or refused at delivery. */
+/** How goods are returned: by courier, to the store, or refused on delivery. */
 export const RefundMethod = { byCourier: 1, toStore: 2, refusedAtDoor: 3 } as const
 export type RefundMethod = (typeof RefundMethod)[keyof typeof RefundMethod]
-/** Whether the goods had been received. */
+/** 1: the buyer had not received the goods, 2: the buyer had received them. */
 export type RefundGoodState = 1 | 2
 
 export interface RefundChoice<Value = Id> {
@@ -31,108 +30,103 @@ export interface RefundChoice<Value = Id> {
   value: Value
 }
 
-/** What an after-sales request may choose from. */
 export interface RefundChoices {
-  /** Reasons for sending goods back. */
+  /** Reasons for returning goods. */
   reason?: RefundChoice[]
-  /** Reasons for money back alone. */
+  /** Reasons for a refund without a return. */
   refund?: RefundChoice[]
   /** Couriers. */
   express?: RefundChoice[]
 }
 
-/** The tabs of the buyer's after-sales list; without one it lists all. */
+/** Tabs of the buyer's after-sales list. Without a tab, the server returns all requests. */
 export const AfterSalesTab = { underWay: 1, completed: 2, failed: 3 } as const
 
-/** Goods that a buyer gives back, or wants the money back for. */
 export interface RefundProduct {
   productId?: Id
   productName: string
-  /** JSON text of the goods as they were bought; lists take the picture from it. */
+  /** JSON text of the product at the time of sale. Lists take the picture from it. */
   history?: string
   pic?: string
-  /** JSON text of a list of Specification, or "DEFAULT_SKU". */
+  /** JSON text of a `Specification[]`, or "DEFAULT_SKU". */
   specs?: string
   payMoney: Money
   integral?: number
-  /** How many. */
+  /** Number of units. */
   refundStock: number
   outcomeName?: string
   flawOutcomeName?: string
   store?: number
   isInvalid?: boolean
-  /** Can be brought within the city. */
+  /** Whether same-city delivery is available. */
   isJs?: boolean
 }
 
-/** When a request took its steps. */
 export interface RefundTimes {
   createDate: string
-  /** When the refund was approved, and when the return of goods was. */
+  /** Approval of the refund, and approval of the return. */
   refundReviewTime?: string
   refundGoodReviewTime?: string
-  /** When the goods were sent back, and when the seller had them. */
+  /** Return shipment sent by the buyer, and received by the seller. */
   expressTime?: string
   receiveTime?: string
   refundOverTime?: string
 }
 
-/** An after-sales request. */
 export interface OrderRefund extends RefundTimes {
   id: number
   orderId: Id
-  /** See RefundType. */
+  /** One of `RefundType`. */
   refundType: number
-  /** See RefundState. */
+  /** One of `RefundState`. */
   refundState: number
   stateName: string
-  /** See RefundMethod; absent until the buyer has chosen. */
+  /** One of `RefundMethod`; absent until the buyer has chosen. */
   refundMethod?: Code
-  /** The order went through the appraisal: the buyer is asked for no way back. */
+  /** Set for orders that went through the appraisal centre; the buyer doesn't choose a return method. */
   isAppraisal?: number
-  /** The code of the reason; see RefundChoices. */
+  /** Value of one of the `RefundChoices`. */
   refundReason?: Id
   remarks?: string
-  /** The proofs, joined by ",". */
+  /** Evidence: image URLs, comma-separated. */
   imgUrl?: string
   refundMoney: Money
-  /** The two parts of the amount: goods and postage. */
+  /** Parts of the refund: goods and shipping. */
   refundPayMoney?: Money
   refundExpressFee?: Money
-  /** Points that come back. */
+  /** Points to be returned. */
   integral?: number
   listRefundProduct?: RefundProduct[]
-  /** Of records without goods: what it was, and how many. */
+  /** Requests without a product list only: description and number of units. */
   proInfo?: string
   number?: number
-  /** Why it was refused, or has failed. */
+  /** Reason for the rejection or failure. */
   refundFalseRes?: string
-  /** By whom the goods come back. */
+  /** Courier of the return shipment. */
   express?: string
   expressNo?: string
-  /** The parcel in which they do. */
+  /** Id of the return parcel. */
   deliverId?: Id
 }
 
-/** Goods in a new request: a line of a parcel, and how many of its pieces are to go back. */
+/** Goods in a new request: a line of a parcel and the number of units to return. */
 export interface RefundProductLine {
-  /** The product. */
+  /** Id of the product. */
   id: number
-  /** The parcel. */
+  /** Id of the parcel. */
   deliveryInformation: number
-  /** How many are in the parcel. */
+  /** Number of units in the parcel. */
   quantity: number
   skuId: number
   isOtc?: number
   pic: string
   salePrice: Money
   orderProductId: number
-  /** What was paid for one. */
+  /** Unit price paid. */
   actualPrice: Money
   refundQuantity: number
   isAdd: true
 }
-/** What is to go back of one parcel. */
 export interface RefundParcel {
   refundMoney: string
   deliverId: number
@@ -145,26 +139,28 @@ export type RefundDraft = {
   remarks: string
   imgUrl: string
   refundMoney: Money
-  /** JSON text of a list of RefundParcel; without it the whole order is meant. */
+  /** JSON text of a `RefundParcel[]`. Without it, the request covers the whole order. */
   jsonStr?: string
   refundGoodState?: Id
   refundMethod?: Id
   apiType: 1
 }
 
-/** What the buyer adds to an approved request: the way back, or the parcel that was sent. */
+/** Buyer's update to an approved request: the return method, or the return shipment. */
 export type RefundUpdate = {
   id: Id
   refundType?: Id
   refundMethod?: Id
-  /** The state that follows. The server spells it like this. */
+  /** Next state. The capital letter is the server's spelling. */
   RefundState?: number
   express?: string
   expressCode?: Id
   expressNo?: string
 }
 
-/** Where a seller takes goods back. One who has set no address is asked for it. */
+/**
+ * Return address of a seller, or address of the appraisal centre. If a seller's is empty, the buyer has to ask for it.
+ */
 export interface ReturnAddress {
   address?: string
   contactName?: string

@@ -1,13 +1,13 @@
 import type { Id } from './account'
 
-/** A province, city or district as the server's tree of regions names it. */
+/** Province, city or district. */
 export interface RegionNode {
   label: string
   value: Id
   nodes?: RegionNode[]
 }
 
-/** The same in the trees of the settlement partner. */
+/** The same in the region trees of the payment partner. */
 export interface AreaNode {
   name: string
   code: Id

@@ -1,41 +1,41 @@
-/** What sellers and the staff of stores see of what was sold. */
+/** Sold orders, as seen by sellers and store staff. */
 import type { Code, Id, Money } from './account'
 import type { IdentResult, ListedShipment, Order, Shipment, ShipmentLine } from './order'
 import type { Specification } from './shop'
 
-/** A parcel in the seller's lists, with what its order says of itself. */
+/** Parcel in the seller's lists, with the summary of its order. */
 export interface SoldParcel extends ListedShipment {
-  /** How far it is on its way through the appraisal: waiting to be shipped, in transit, there, appraised. */
+  /** Progress of the appraisal: 1 to be shipped, 2 in transit, 3 received, 4 appraised. */
   deliverState?: number
 }
 
-/** A line as a split takes pieces from it. */
+/** Parcel line with the units to move into a new parcel. */
 export interface SplitLine extends ShipmentLine {
   isSplit?: boolean
-  /** How many pieces go into a parcel of their own. */
+  /** Number of units to move. */
   currentQuantity?: number
 }
 
-/** How a seller has sent a parcel. */
+/** Shipping details entered by a seller. */
 export type ParcelSent = {
-  /** The parcel. */
+  /** Id of the parcel. */
   id: Id
   expressCode: Id
   express: string
   expressNo: string
-  /** Photos of the packed goods, joined by ",". */
+  /** Photos of the packed goods, comma-separated URLs. */
   pic: string
-  /** 2, by courier. To the appraisal nothing else is possible. */
+  /** 2: by courier. Left out for parcels to the appraisal centre. */
   mode?: number
 }
 
-/** How the staff of a store send an order, or one of its parcels; or that its goods were picked up (`mode` 1). */
+/** Shipping details for an order or one of its parcels, entered by store staff. `mode` 1 confirms a pickup. */
 export type OrderConfirmed = {
-  /** The order. */
+  /** Id of the order. */
   id: Id
   deliverId?: Id
   mode: number | string
-  /** The place of the courier in its list, counted from 0. */
+  /** Index of the courier in the list of couriers, counted from 0. */
   expressCode?: number
   express?: string
   expressNo?: string
@@ -44,16 +44,16 @@ export type OrderConfirmed = {
   deliveryUserPhone?: string
 }
 
-/** One parcel of a sold order on its own page. */
+/** Parcel on its detail page, with the data of its order. */
 export interface ParcelDetail extends Omit<Order, 'deliverState'> {
-  /** See SoldParcel. */
+  /** Progress of the appraisal, as in `SoldParcel`. */
   deliverState: number
   deliverExtendList?: ShipmentLine[]
-  /** The parcel whose tracking the name of the store opens. */
+  /** Parcel whose tracking page opens on a tap on the store's name. */
   items?: Pick<Shipment, 'id' | 'orderId' | 'mode' | 'state'>
 }
 
-/** Goods of a request for after-sales, as the selling side sees them. */
+/** Product in an after-sales request, as seen by sellers and store staff. */
 export interface ReviewedProduct {
   image: string
   title: string
@@ -63,39 +63,40 @@ export interface ReviewedProduct {
   appraisalDeliverExtend?: IdentResult
 }
 
-/** A request for after-sales in the list of a store. */
 export interface StoreRefundRow {
   id: number
   orderId: Id
   productList?: ReviewedProduct[]
-  /** How many pieces it is about. */
   quantity: number
   refundMoney: Money
   refundStateName: string
 }
 
-/** A request for after-sales on which the selling side decides. */
+/** After-sales request with the details needed to decide on it. */
 export interface StoreRefundDetail extends StoreRefundRow {
-  /** See RefundState, RefundType and RefundMethod. */
+  /** One of `RefundState`, `RefundType` and `RefundMethod`. */
   refundState: number
   refundType: number
   refundMethod?: Code
   createdDate: string
   refundReasonName?: string
   remarks?: string
-  /** The buyer's proofs, joined by ",". */
+  /** Buyer's evidence: image URLs, comma-separated. */
   imgUrl?: string
-  /** Why it was refused. */
+  /** Reason for the rejection. */
   refundFalseRes?: string
-  /** What the platform's appraisal has found: 0 is a failure, and 2 one as well if `refuseState` is 2. */
+  /**
+   * Result of the platform's appraisal. Failed if it is 0, or if it is 2 and `refuseState` is also 2; the platform then
+   * refunds the buyer itself.
+   */
   appraisalResult?: Code
   refuseState?: number
-  /** The parcel in which the goods come back. */
+  /** Return shipment. */
   express?: { express?: string; expressNo?: string }
   deliverId?: Id
 }
 
-/** The same in the older form, with the steps that it has taken. */
+/** Older format of an after-sales request, with its history (`dto`). */
 export interface RefundHistory {
   refundState: number
   refundType: number
@@ -110,31 +111,30 @@ export interface RefundHistory {
   dto?: { remarks: string; userName: string; updateNowValue: string; createDate: string }[]
 }
 
-/** What the selling side decides on a request, or on goods that came back. */
+/** Decision of the seller or store on a request or on returned goods. */
 export type RefundDecision = {
   id: Id
   orderId: Id
-  /** 1: passed. */
+  /** 1: approved. */
   checkState: number
   refundType: number
-  /** Why it was refused; only then. */
+  /** Reason, only for a rejection. */
   refundFalseRes?: string
 }
 export type RefundPaid = {
   id: Id
   orderId: Id
   isExpressFee: 0
-  /** 1: back the way the buyer has paid. */
+  /** 1: refund to the original payment method. */
   refundPayType: number
 }
 
-/** Orders and turnover of a store. */
 export interface StoreStatistics {
-  /** Waiting to be picked up, to be shipped, and in after-sales. */
+  /** Orders to be picked up, orders to be shipped, and orders in after-sales. */
   t4?: number
   t3?: number
   t12?: number
-  /** Orders today, yesterday, this week and this month; then the turnover. */
+  /** Number of orders, then turnover: today, yesterday, this week, this month. */
   dTotal?: number
   yTotal?: number
   wTotal?: number

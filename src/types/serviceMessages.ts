@@ -1,10 +1,10 @@
-/** What a service message is about. The server has more of these codes. */
+/** Subject of a service message. The server has more codes than these. */
 export const SubscribeBusinessType = { activityStart: 1, afterSales: 2, prescription: 9, readyForPickup: 11 } as const
 
-/** A message that the operator may send through WeChat once the user has agreed to it. */
+/** Message template. The operator can send it through WeChat after the user has agreed. */
 export interface MessageTemplate {
-  /** Spelled so by the server. */
+  /** The server's spelling. */
   bsusinessType: number
-  /** The platform's id; empty while the platform has not approved the template. */
+  /** The template's id in WeChat; empty until WeChat has approved the template. */
   sendTemplateId: string
 }

@@ -1,15 +1,15 @@
 import type { AuthenticationMsg, Code, Flag, Id, Money } from './account'
 import type { RecordEntry, VersionPrice } from './catalogue'
 
-/** Whose store it is to the user; a small shop lies in another store. */
+/** Relation of a store to the user. `smallShop` is a small shop within another store. */
 export const StoreType = { home: 1, lastOrder: 2, head: 3, other: 4, smallShop: 5 } as const
 
-/** A store, or a small shop (type 5) that a store carries. */
+/** Store, or a small shop (`type` 5) that belongs to a store. */
 export interface Merchant {
   id: Id
   title: string
   type: number
-  /** The store that carries a small shop. */
+  /** Small shops only: the store that it belongs to. */
   merchantDTO?: Merchant
   isBusiness: boolean
   isDefault?: Flag
@@ -18,174 +18,186 @@ export interface Merchant {
   logo?: string
   phone?: string
   address?: string
-  /** From when until when it is open: "10:00-22:00". */
+  /** Opening hours, "10:00-22:00". */
   businessTime?: string
-  /** Whether goods can be picked up there. */
+  /** 0: no pickup. */
   isGoods?: Flag
-  /** 0: it has no printer for receipts. */
+  /** 0: the store has no receipt printer. */
   printer?: Flag
-  /** How far it delivers by itself, in kilometres; with `isDistance` 1 addresses beyond can't be chosen. */
+  /**
+   * Delivery radius of the store's own courier, in km. With `isDistance: 1`, addresses outside it can't be selected.
+   */
   distance?: number
   isDistance?: Flag
-  /** Added by the app: until when the stored record counts as current, in milliseconds. */
+  /** Set by the app: expiry time of the cached store, in ms. */
   time?: number
-  /** The distance from the user in metres, and in kilometres. Lists of stores bring it, elsewhere the app adds it. */
+  /**
+   * Distance from the user in metres (`mDistance`) and kilometres (`range`). Included in store lists, otherwise
+   * calculated by the app.
+   */
   mDistance?: number
   range?: number
 }
 
 /**
- * What a page offers (`defineExpose`) that has a store chosen. The list of stores writes the choice into it, both as the
- * store and as the ids with which the page asks; of a small shop `merchantId` is the store that carries it.
+ * Fields that a page exposes with `defineExpose` to let the user choose a store. The store list writes the selection to
+ * `merchant` and to the ids that the page sends in its requests. For a small shop, `merchantId` is the store that it
+ * belongs to.
  */
 export interface StoreHolder {
   merchant?: Merchant
   merchantId?: string
   query: { merchantId?: string; shopId?: string }
-  /** Whether the page loads anew when it shows. */
+  /** Whether the page reloads its data in `onShow`. */
   freshen: boolean
-  /** A page that was opened by a program code keeps the prices of the code's store: the list then sets `switch` to false. */
+  /**
+   * A page opened from a mini program code (`scene`) keeps the prices of that store. The store list sets `switch` to
+   * false after a selection.
+   */
   scene?: string
   switch: boolean
 }
 
-/** How goods reach the buyer. Products and cart lines offer several, as the JSON text of a list; an order has one. */
+/** Delivery method. Products and cart lines have a list of them as JSON text, orders have one. */
 export const DeliveryMode = { pickup: 1, mail: 2, sameCity: 3, ownCourier: 4 } as const
 export type DeliveryMode = (typeof DeliveryMode)[keyof typeof DeliveryMode]
 
-/** Goods with rules of their own; all others have no such code. */
+/** Product types with special rules. Ordinary products have no such code. */
 export const OtcFlag = { prescription: 1, overseas: 5 } as const
 
-/** Who sends the goods: the store at once, or a supplier, from whom nothing can be picked up. */
+/** Who ships the product: the store immediately, or a supplier. Supplier products can't be picked up. */
 export const Timeliness = { other: 0, atOnce: 1, bySupplier: 2 } as const
 
-/** What `expressCompany` names. */
+/** Values of `expressCompany`. */
 export const ShippingOption = { collect: 1, ordinary: 2, express: 3 } as const
 
-/** How far the user has come with an offer for a product. */
+/**
+ * State of the user's price offer for a product. `open`: the user can make an offer; `closed`: the product doesn't
+ * accept offers.
+ */
 export const OfferState = { pending: 0, agreed: 1, refused: 2, open: 3, closed: 4 } as const
 export type OfferState = (typeof OfferState)[keyof typeof OfferState]
 
-/** A value of a specification: "海盐蓝". */
+/** Selected value of a specification, such as "海盐蓝". */
 export interface Specification {
   value: string
 }
 
-/** The catalogue version that a product is a copy of. */
+/** Catalogue version that a product is a copy of. */
 export interface BoundRecord extends Pick<RecordEntry, 'id' | 'title' | 'star' | 'fieldMap'> {
-  /** JSON text of the list of the artists' ids. */
+  /** JSON text of the artists' ids. */
   starId: string
 }
 
-/** How a copy is sold, and in which condition it is. */
+/** Selling terms and condition of a copy. */
 export interface ProductToLibrary {
-  /** The names of the grades of the disc and of its sleeve, and the short remarks that lists show. */
+  /** Grades of the disc (`record…`) and the sleeve (`coat…`), with short remarks for lists. */
   recordRatingName?: string
   coatRatingName?: string
   recordRatingRemarks?: string
   coatRatingRemarks?: string
-  /** What the grades mean, HTML; the texts ending in "One" are those for vinyl. */
+  /** Explanations of the grades, HTML. Texts ending in "One" are for vinyl. */
   recordRatingContent?: string
   recordRatingContentOne?: string
   coatRatingContent?: string
   coatRatingContentOne?: string
-  /** On goods without a catalogue entry: JSON text of the list of related artists. */
+  /** Products without a catalogue entry only: JSON text of the related artists. */
   star?: string
-  /** Postage is included. */
+  /** 1: free shipping. */
   isPostage?: Flag
-  /** See ShippingOption. */
+  /** One of `ShippingOption`. */
   expressCompany?: number
   postMoney?: Money
-  /** The seller offers to have copies appraised, and which appraisals (see AppraisalType). */
+  /** 1: the seller pays for an appraisal. `appraisalType` is one of `AppraisalType`. */
   isSellerFreight?: Flag
   appraisalType?: number
-  /** Sold with an appraisal. */
+  /** 1: sold with an appraisal. */
   isAppraisal?: Flag
-  /** Buyers may make an offer. */
+  /** 1: buyers can make price offers. */
   isBargaining?: Flag
 }
 
-/** A shop product as lists show it. */
 export interface Product {
   id: Id
   pic: string
   title: string
   salePrice: Money
-  /** From the cheapest to the dearest SKU. */
+  /** Lowest and highest price of the SKUs. */
   minSalePrice?: Money
   maxSalePrice?: Money
-  /** What this user pays: less than `salePrice` for members. */
+  /** Price for the current user; lower than `salePrice` for members. */
   actualPrice: Money
-  /** What members pay; null when members pay the same. */
+  /** Price for members; null if there is no discount. */
   membersPrice?: Money | null
-  /** The reference price, shown struck through. */
+  /** Reference price, displayed struck through. */
   marketPrice?: Money
-  /** What is in stock. Orders that haven't been shipped have taken `payQuantity` of it. */
+  /** Total stock, including `payQuantity` units reserved by orders that haven't shipped yet. */
   stock: number
   payQuantity?: number
   sellStock?: number
-  /** 1: a copy of the version `record`. 0: other goods. */
+  /** 1: copy of the catalogue version `record`, 0: other product. */
   isPeriphery: Flag
   record?: BoundRecord
   categoryNames?: { name: string; pName?: string }[]
   productToLibrary?: ProductToLibrary
-  /** JSON text of a list of DeliveryMode. */
+  /** JSON text of a `DeliveryMode[]`. */
   deliverWay?: string
-  /** See OtcFlag and Timeliness. */
+  /** One of `OtcFlag`, and one of `Timeliness`. */
   isOtc?: number
   isTimely?: number
-  /** When goods that aren't there yet will be sent; the text is there on presale goods only. */
+  /** Presale products: expected shipping date, and its text for display. */
   estimatedDeliveryTime?: string
   estimatedDeliveryTimeStr?: string
-  /** The most that one purchase may hold; 0 or absent: no limit. */
+  /** Maximum quantity per purchase; 0 or absent means no limit. */
   maxBuy?: number
-  /** An official release: one copy for each purchase. */
+  /** 1: official release, limited to one copy per purchase. */
   isOfficial?: Flag
-  /** 2: paid with `integral` points and the price. */
+  /** 2: paid with `integral` points in addition to the price. */
   mode?: number
   integral?: number
-  /** What promoters earn by it, in lists. */
+  /** Lists only: the promoter's commission. */
   commission?: Money
-  /** A line about them, mostly on goods of the points shop. */
+  /** Short description, mostly for products in the points shop. */
   brandName?: string
   brief?: string
-  /** The chosen SKU with its values as one text; the SKU chooser writes them, as it does the prices. */
+  /** Selected SKU and its specifications as text. Set by the SKU picker, like the prices. */
   skuId?: Id
   properties?: string
-  /** The activity's product that the chosen SKU is. In an activity its price holds for everybody. */
+  /**
+   * Id of the activity product, if the selected SKU is part of an activity. The activity price applies to all users.
+   */
   actId?: Id
 }
 
-/** Goods that the user has looked at, once for each day. */
+/** Product in the browsing history, listed once per day. */
 export interface VisitedProduct extends Product {
-  /** The day, as 2026-03-09. */
+  /** Day of the visit, "2026-03-09". */
   createDate: string
 }
 
-/** A product on its own page. */
 export interface ProductDetail extends Product {
   images?: string[]
   /** HTML. */
   detail: string
-  /** 1: on sale, 2: taken off the shelf. */
+  /** 1: on sale, 2: no longer on sale. */
   state: number
-  /** How many goods the user has in the cart. */
+  /** Number of items in the user's cart. */
   count: number
   isCollect: boolean
   skuId: Id
   propertiesList?: Specification[]
-  /** The user who sells it; absent on the shop's own goods. */
+  /** User who sells the product; absent for the shop's own products. */
   userId?: Id
   supplierModel?: Supplier
   negotiateState: OfferState
-  /** After a refusal another offer may be made. */
+  /** Whether the user can make another offer after a rejection. */
   isBargain?: boolean
-  /** What the user earns by recommending it; `isMeCommission` 1 picks the second figure. */
+  /** Commission for recommending the product: `twoCommission` if `isMeCommission` is 1, otherwise `oneCommission`. */
   isMeCommission?: number
   oneCommission?: Money
   twoCommission?: Money
   serviceShopRate?: Money
-  /** It is in the user's small shop. */
+  /** Whether the product is in the user's small shop. */
   isJoinShop: boolean
 }
 
@@ -194,28 +206,30 @@ export interface Supplier {
   name: string
   businessScope?: string
 }
-/** A supplier on their own page. */
 export interface SupplierDetail extends Supplier {
-  /** Set when the business scope is long. */
+  /** Set if the business scope is long and may need to be collapsed. */
   fanwei?: Code
   /** 1: has a business licence. */
   haveLicenseNo?: Code
   number?: string
-  /** The region. */
+  /** Region. */
   areaAdd?: string
 }
 
-/** A user as a seller. The values of the user's own records are absent for those from whom the user hides them. */
+/**
+ * User as a seller. The price fields are the value of the user's own records; absent if the user hides it from the
+ * viewer.
+ */
 export interface SellerMessage extends VersionPrice {
   name: string
   avatar: string
   authenticationMsg?: AuthenticationMsg
-  /** How buyers have rated the seller, and the goods. */
+  /** Average rating by buyers: of the seller, and of the products. */
   avgOrderScore?: number
   avgScore?: number
 }
 
-/** What a user offers in the shop, where `productId` sells it. */
+/** User's offer in the shop. `productId` is the product that sells it. */
 export interface Listing extends Pick<
   Product,
   | 'pic'
@@ -231,29 +245,28 @@ export interface Listing extends Pick<
   id: Id
   productId: Id
 }
-/** Which kind of listings is asked for. */
+/** Filter for the type of listings. */
 export const ListingKind = { records: 4, merchandise: 5 } as const
 
 export const NO_SPECIFICATIONS = 'DEFAULT_SKU'
 
-/** One way in which a product can be bought. */
 export interface Sku {
   skuId: Id
-  /** JSON text of a list of SkuProperty; -1 or "DEFAULT_SKU" when the product has no specifications. */
+  /** JSON text of a `SkuProperty[]`; -1 or "DEFAULT_SKU" if the product has no specifications. */
   properties: string | number
   stock: number
   salePrice: Money
   actualPrice: Money
   marketPrice?: Money
   skuPic?: string
-  /** The activity product, when the SKUs were asked for an activity. */
+  /** Id of the activity product, if the SKUs were requested for an activity. */
   apId?: Id
 }
-/** The value of one specification group; two groups may have the same values. */
+/** Value of a specification group. `id` is needed because two groups can have the same values. */
 export interface SkuProperty extends Specification {
   id: Id
 }
-/** A specification group with its values. */
+/** Specification group, such as the colour, with its values. */
 export interface SkuParam {
   id: Id
   paramName: string
@@ -263,12 +276,12 @@ export interface SkuParam {
 export interface ProductCategory {
   id: number
   title: string
-  /** 0 at the top. */
+  /** 0 for top-level categories. */
   pid: number
   icon?: string
 }
 
-/** How the reviews of a product turned out: their average, and how many of each kind there are. */
+/** Average rating of a product, and the number of reviews by rating. */
 export interface ReviewStatistics {
   productRating: number
   ratingAll: number
@@ -277,17 +290,16 @@ export interface ReviewStatistics {
   ratingBad: number
 }
 
-/** A page of chosen goods under a subject of the operator. */
+/** Page with products selected by the operator. */
 export interface SpecialTopic {
   id: Id
   title?: string
   pic?: string
-  /** The banners that stand above the goods. */
   bannerGroupId?: Id
   backgroundColor?: string
-  /** Its look: "1" or "2". */
+  /** Layout: "1" or "2". */
   displayStyle?: Code
-  /** How many goods stand side by side: "1" to "3". */
+  /** Products per row: "1" to "3". */
   lineNumber?: Code
   products?: Product[]
 }

@@ -2,26 +2,25 @@ import type { AuthenticationMsg, Flag, Id, Money, UserInfo } from './account'
 import type { ArtistField, RecordField } from './catalogue'
 import type { Fabulous, Moment, UserDTO } from './moments'
 
-/** What the user centre counts for its user. */
 export interface UserCentreInfo {
   id: Id
   nickName: string
   avatar: string
   mobile?: string
-  /** The name of the member level; empty or "LV0": none. */
+  /** Name of the membership level; empty or "LV0" without a membership. */
   level?: string
   coupon: number
   /** Points. */
   integral: number
-  /** Favourite products. */
+  /** Number of favourite products. */
   collect: number
-  /** Own orders that await payment, shipping and receipt, and completed ones. */
+  /** Number of the user's orders: to be paid, to be shipped, to be received, completed. */
   dfk: number
   yqr: number
   yfh: number
   ywc: number
   isSupplier?: Flag
-  /** 2: takes part in the distribution programme. */
+  /** 2: member of the distribution programme. */
   isDistriUser?: number
   listShopBase?: UserInfo['listShopBase']
   listMerchant?: { id: Id }[]
@@ -31,7 +30,7 @@ export interface UserCentreInfo {
 export interface MemberStatus {
   avatar?: string
   nickName?: string
-  /** The id of the MemberLevel, and its grade and name; ordinary members have none. */
+  /** Id, grade and name of the membership level; absent for ordinary members. */
   level?: Id
   levelGrade?: number
   levelName?: string
@@ -40,31 +39,30 @@ export interface MemberStatus {
 
 export interface MemberLevel {
   id: Id
-  /** Its grade: 1 is the lowest. */
+  /** Grade; 1 is the lowest. */
   level: number
   title: string
-  /** The ground of its card, and its badge. */
+  /** Background of the membership card, and badge. */
   pic?: string
   icon?: string
-  /** What it brings, as HTML. */
+  /** Benefits, HTML. */
   editorContent?: string
-  /** JSON text: { terms: UpgradeTerm[] }. */
+  /** JSON text of a `{ terms: UpgradeTerm[] }`. */
   upgradeTerm: string
 }
-/** A level for so many days. */
+/** Membership level for a number of days. */
 export interface MemberPlan {
   id: Id
   price: Money
   day: number
 }
-/** What it takes to reach a level. */
 export interface UpgradeTerm {
   /** "order_money", "order_num" or "share_new". */
   bind: string
   value?: Id
 }
 
-/** Whom a user follows; the id is that of the user also where their shop is followed. */
+/** Followed account. `uid` is the user's id, even if the user's shop is followed. */
 export interface FollowedUser {
   uid: Id
   avatar?: string
@@ -72,35 +70,35 @@ export interface FollowedUser {
 }
 export type Fan = Pick<UserDTO, 'id' | 'avatar' | 'nickName'>
 
-/** A seller's earnings: estimated, still to be settled, and settled. */
+/** Seller's earnings: estimated total, not yet settled, and settled. */
 export interface Earnings {
   total: Money
   noSettle: Money
   settle: Money
 }
 
-/** What notices are about: a seller's parcels and requests. Those about price offers are the `offerNotices`. */
+/** Types of notices for sellers. For price offers, see `offerNotices`. */
 export const AuditNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
 
-/** The kinds of notices about the user's changes to the catalogue, for each kind of entry: waiting, accepted, refused. */
+/** Types of notices about changes to catalogue entries: pending, accepted, rejected. */
 export const editNotices = { album: [9, 10, 11], version: [12, 13, 14], artist: [15, 16, 17] } as const
 
-/** How the review of a change has come out so far. */
+/** Notice about the review of a change. */
 export interface EditNotice {
   id: number
-  /** One of the `editNotices`. */
+  /** One of `editNotices`. */
   type: number
-  /** The name of the entry, and its names in other languages. */
+  /** Title of the entry, and its names in other languages. */
   title: string
   fieldMap?: Partial<Record<RecordField | ArtistField, string>>
-  /** Why the change was refused. */
+  /** Reason for the rejection. */
   content?: string
   createDate: string
 }
 
 /**
- * Where a comment stands: in the community, under goods, or below an article, by its NewsKind; all articles of the
- * exploration count as one kind.
+ * Place of a comment: the community, a product, or an article by its `NewsKind`. `exploration` covers all categories of
+ * the dictionary `deep_exploration`.
  */
 export const CommentSection = {
   community: 0,
@@ -112,34 +110,34 @@ export const CommentSection = {
   wanted: 42,
 } as const
 export type CommentSection = (typeof CommentSection)[keyof typeof CommentSection]
-/** How many comments the user hasn't seen; a section without any may be missing. */
+/** Number of unread comments. Sections without any may be missing. */
 export type CommentCounts = Partial<Record<`3_${CommentSection}`, Id>>
 
-/** A comment on something that the user has written, or a reply to them. */
+/** Comment on the user's content, or a reply to the user. */
 export interface CommentNotice extends Pick<Fabulous, 'id' | 'content' | 'pid'> {
   userDTO?: UserDTO
   createDate: string
-  /** What a reply answers. */
+  /** Replies only: the comment that was replied to. */
   superiorFabulousDTO?: Pick<Fabulous, 'content'>
-  /** Where it stands. `url` is the address of one picture. */
+  /** The commented moment. `url` is a single image. */
   momentsDto?: Partial<Pick<Moment, 'type' | 'url' | 'content'>>
 }
 export type CommentNoticeFilter = {
   page: number
   limit: number
-  /** 0 leaves out what the user has cleared. */
+  /** 0: excludes notices that the user has deleted. */
   isMsgDel: Flag
-  /** What the comments stand under: see MomentType. */
+  /** Type of the commented moment, one of `MomentType`. */
   momentsType: number
   newsType?: number
 }
 
-/** How many notices of a kind the user hasn't seen. */
+/** Number of unread notices of a type. */
 export interface NoticeCount {
   type: number
   seeCount: number
 }
-/** Messages on the user's articles and products that the user hasn't seen. */
+/** Number of unread messages on the user's articles and products. */
 export interface MessageCount {
   isNews: Id
   isProduct: Id

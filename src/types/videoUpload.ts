@@ -1,13 +1,15 @@
-/** The cloud video service for whose account the app uploads. */
+/** Account of the cloud video service to which the app uploads. */
 export interface VodInfo {
   regionId: string
   accountId: string
 }
 
 /**
- * What the service wants to see before it takes a video. The parts go by PUT to `uploadAddress`/1, /2 …, then a POST of
- * {"parts": how many} to `uploadAddress` joins them, each with `uploadAuth` as its "authorization" header. 403 says that
- * the credentials have expired, and the parts that have arrived stay; 409 that one is missing.
+ * Credentials for uploading one video.
+ * - PUT each part to `uploadAddress`/1, /2 and so on, with `uploadAuth` in the "authorization" header.
+ * - POST {"parts": number of parts} to `uploadAddress` to join them.
+ * - 403: the credentials have expired; uploaded parts are kept.
+ * - 409: a part is missing.
  */
 export interface UploadCredentials {
   uploadAuth: string
@@ -15,7 +17,7 @@ export interface UploadCredentials {
   videoId: string
 }
 
-/** An uploaded video; its address is absent until the service has got it ready. */
+/** Uploaded video; `playUrl` is absent until processing has finished. */
 export interface PlayInfo {
   playUrl?: string
   coverURL?: string

@@ -2,11 +2,11 @@ import type { Id, Money } from './account'
 
 /** Amounts are in yuan. */
 export interface WalletSummary {
-  /** What the user can spend. */
+  /** Available balance. */
   all?: number
 }
 
-/** An amount that the wallet offers to recharge, with the bonus credited on top. */
+/** Recharge option, with the bonus (`donationAmount`) credited on top. */
 export interface RechargeRule {
   id: Id
   rechargeAmount: number
@@ -16,27 +16,26 @@ export interface RechargeRule {
 export type LedgerQuery = {
   page: number
   limit: number
-  /** All movements of the wallet. */
+  /** All entries of the wallet. */
   logType?: -1
-  /** All movements of what the user has earned. */
+  /** All entries of the user's earnings. */
   smallType?: 1
 }
 
-/** One movement of the balance. */
 export interface BalanceLog {
   logType: number
   logTypeName: string
   orderId?: string
   createDate: string
   changeMoney: number
-  /** Bonus and whole credit of a recharge with bonus; the server spells them so. */
+  /** Recharges with a bonus only: the bonus, and the total credited. The server's spelling. */
   giveMenoy?: number
   actuallyMenoy?: number
-  /** The balance after the movement. */
+  /** Balance after the entry. */
   currentMoney?: number
 }
 
-/** A new recharge: a free amount, or one of the offered ones. */
+/** Recharge of any amount (`money`), or of one of the `RechargeRule`s (`rulesId`). */
 export type Recharge = {
   money?: Money
   rulesId?: Id
@@ -47,7 +46,7 @@ export type CardActivation = {
   cardPW: string
 }
 
-/** The purchase of a membership plan; `scene` is how the app was opened. */
+/** Purchase of a membership plan. `scene` is the app's launch scene. */
 export type MembershipPurchase = {
   strategyId: Id
   scene?: Id

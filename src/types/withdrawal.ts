@@ -1,77 +1,75 @@
 import type { Money } from './account'
 
-/** What a promoter has earned. */
+/** Earnings of a promoter. */
 export interface EarningsSummary {
-  /** What can be withdrawn now. */
+  /** Available for withdrawal. */
   ktx?: Money
-  /** All earnings. */
+  /** Total. */
   profit?: Money
-  /** What has been paid out. */
+  /** Withdrawn. */
   ytx?: Money
-  /** What waits for its settlement. */
+  /** Not yet settled. */
   djs?: Money
-  /** What has been spent in the shop. */
+  /** Spent in the shop. */
   yxf?: Money
 }
 
-/** How the check of the holder's identity stands. */
+/** State of the identity check. */
 export const RealNameState = { incomplete: -1, inReview: 0, confirmed: 1, refused: 2 } as const
-/** How the binding of the card stands. */
 export const CardBindState = { inReview: 0, bound: 1, failed: 4 } as const
 
 export interface SettlementChannel {
-  /** See RealNameState. */
+  /** One of `RealNameState`. */
   state?: number
-  /** See CardBindState. */
+  /** One of `CardBindState`. */
   settlementState?: number
-  /** Why the binding has failed, or what it waits for. */
+  /** Why the binding has failed or is pending. */
   errMsg?: string
 }
 
-/** The pictures of the identity card. The server spells the second key so. */
+/** URLs of both sides of the ID card. `egalPersonidOppositePic` is the server's spelling. */
 export type IdCardPictures = { legalPersonidPositivePic?: string; egalPersonidOppositePic?: string }
 
-/** The account to which earnings are paid out: its holder's identity card, and one savings card. */
+/** Payout account: the holder's ID card and a debit card. */
 export type SettlementFields = {
   legalCertName?: string
   legalCertId?: string
-  /** Year, month and day, joined by "-". */
+  /** Expiry date as year-month-day, joined by "-". */
   legalCertIdExpires?: string
   cardName?: string
-  /** See `bank` in utils/settlementCodes. */
+  /** One of the codes in `bank`, see `utils/settlementCodes`. */
   bankCode?: string
   cardNo?: string
-  /** The picture of the card's front. */
+  /** URL of the image of the card's front. */
   bankUrl?: string
-  /** The mobile number that the bank knows. */
+  /** Mobile number registered with the bank. */
   legalMp?: string
   provCode?: string
   areaCode?: string
-  /** The account's place as text. */
+  /** Region of the account as text. */
   address?: string
-  /** JSON text of IdCardPictures. */
+  /** JSON text of an `IdCardPictures`. */
   fileJson?: string
 }
 export interface SettlementAccount extends SettlementFields {
-  /** Only the first one counts. */
+  /** Only the first channel is used. */
   channelList?: SettlementChannel[]
 }
-/** A private account of somebody without a business licence. */
+/** Personal account of a user without a business licence. */
 export type NewSettlementAccount = SettlementFields & { bankAcctType: 2; haveLicenseNo: 2; isOpen: 0 }
 
 export const WithdrawState = { inReview: 1, paid: 2, refused: 3 } as const
 
 export interface WithdrawRecord {
   remark?: string
-  /** See WithdrawState. */
+  /** One of `WithdrawState`. */
   state?: number
-  /** Why it was refused. */
   reason?: string
   time?: string
   money?: Money
-  /** What was left after it. */
+  /** Balance after the withdrawal. */
   balance?: Money
 }
 
-/** A card by itself: its bank, its number, its holder and the number of their identity card. */
+/** Bank card: bank, card number, holder, and the holder's ID card number. */
 export type BankCard = { title: string; card: string; name: string; identity: string }

@@ -5,7 +5,7 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { profile_login } from '@/types/endpoints'
 import ProductLogin from './ProductLogin.vue'
 
-test("inside the messaging platform its account signs in, as the referrer's guest", async () => {
+test("signs in with the messaging platform's account, and sends the stored referrer", async () => {
   const sealed = { encryptedData: 'profile', iv: 'iv' }
   phone.miniProgram = {
     session: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),

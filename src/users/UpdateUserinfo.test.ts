@@ -7,7 +7,7 @@ import { getStorage } from '@/kit/storage'
 import { upload_file, user_save } from '@/types/endpoints'
 import UpdateUserinfo from './UpdateUserinfo.vue'
 
-test('picture and name are saved as they are given; the button sends only what has not arrived', async () => {
+test('saves the picture and the name as soon as they are entered; the button saves only what failed before', async () => {
   const sheet = await showWidget(UpdateUserinfo, { updateInfo: true, updateMobile: true, isUpdate: true })
   signedIn()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])

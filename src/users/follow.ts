@@ -2,32 +2,32 @@ import { computed, reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { viewerId, isLogins } from '@/kit/signIn'
-import { useTurning } from '@/sending/turning'
+import { useToggle } from '@/sending/toggle'
 import type { Id } from '@/types/account'
 import type { BehaviorCode } from '@/types/behavior'
 import { behavior_get_new, behavior_save } from '@/types/endpoints'
 
-/** How often the user has stopped following somebody: lists of the followed may still show their posts. */
+/** Number of unfollows since the app started. If it has changed, the feed of followed users is stale. */
 export const unfollowed = ref(0)
 
 /**
- * Whether the signed-in user follows somebody, or their shop, and the tap that changes it. One and the same request does
- * both, so it goes out only when the server has said how things stand. `changed` hears of each change.
+ * Follow state of a user or shop, and the function that toggles it. The same request follows and unfollows, so it is
+ * sent only once the current state is known. `changed` is called after each change.
  */
 export function useFollow(
   what: (typeof BehaviorCode)['followUser' | 'followShop'],
   bindId: Id,
   changed: () => unknown,
 ) {
-  // Whoever isn't signed in follows nobody, and isn't sent to the sign-in page for asking.
+  // Signed-out users follow nobody, and the request would redirect them to the sign-in page.
   const state = useAnswer<boolean>(
     async () => (viewerId() ? call('GET', behavior_get_new, { ...what, bindId }) : { ok: true, data: false }),
     false,
   )
 
-  const turn = useTurning(state, {
+  const turn = useToggle(state, {
     isOn: Boolean,
     send: () => call('POST', behavior_save, { ...what, bindId }),
     turned: (_, isFollowed) => isFollowed,
@@ -41,7 +41,7 @@ export function useFollow(
   async function toggle() {
     if (!isLogins(true)) return
     const wish = !state.data
-    if (state.data === undefined && !(await state.load())) return void msg(BAD_LINE)
+    if (state.data === undefined && !(await state.load())) return void msg(NETWORK_ERROR)
     if (Boolean(state.data) === wish) return
     if (wish || (await ask({ content: '确认取消关注?' }))) await turn()
   }

@@ -1,6 +1,6 @@
 import type { MemberStatus } from '@/types/userCentre'
 import { localDate, serverNow } from '@/utils/dates'
 
-/** Whether a membership has run out; one without a date never does. */
+/** Whether a membership has expired; one without `expireTime` never does. */
 export const isOver = ({ expireTime }: MemberStatus) =>
   Boolean(expireTime) && localDate(expireTime!).getTime() - serverNow().getTime() < 1000

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { callAloud } from '@/kit/http'
+import { callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
@@ -9,8 +9,8 @@ import { isMobile } from '@/utils/texts'
 const WAIT = 60
 
 /**
- * A phone number and the code that proves it, with their checks; PhoneCodeForm.vue draws them. Each check tells the user
- * what is missing. What is sent in the end, and where, is the page's own matter.
+ * Phone number and SMS code with their validation, rendered by PhoneCodeForm.vue. The page decides which request to
+ * send in the end.
  */
 export function usePhoneCode(codePath: Endpoint<null>) {
   const { isFront } = usePage()
@@ -22,27 +22,30 @@ export function usePhoneCode(codePath: Endpoint<null>) {
   const sendMsg = computed(() => (isGetCodeDisabled.value ? `${secondsLeft.value}秒后再获取` : '获取验证码'))
 
   const hasNumber = () => mobile.value !== '' || msg('请输入手机号')
-  /** Whether the number has the form of a mobile number. */
+  /** Whether the number is a valid mobile number; shows a toast if not. */
   const isNumber = () => hasNumber() && (isMobile(mobile.value) || msg('请输入11位有效手机号'))
-  /** Whether both fields hold something. */
+  /** Whether both fields are filled in; shows a toast if not. */
   const isComplete = () => hasNumber() && (code.value !== '' || msg('请输入验证码'))
 
   const getCode = oneAtATime(async () => {
     if (isGetCodeDisabled.value || !isNumber()) return
-    const { ok } = await callAloud('POST', codePath, { mobile: mobile.value })
+    const { ok } = await callOrNotify('POST', codePath, { mobile: mobile.value })
     if (!ok) return
     sentAt.value = Date.now()
     if (isFront.value) msg('验证码获取成功')
   })
 
-  /** Sends what the code proves. It serves once: where its answer got lost, the next code can be had at once. */
+  /**
+   * Sends a request that contains the code. A code is valid only once, so after a dropped response the user can get a
+   * new one immediately.
+   */
   async function send<Answer, Sent extends object>(path: Endpoint<Answer, Sent>, fields: NoInfer<Sent>) {
-    const answer = await callAloud('POST', path, fields)
+    const answer = await callOrNotify('POST', path, fields)
     if (!answer.ok && answer.why === 'no-answer') sentAt.value = undefined
     return answer
   }
 
-  // Counted by the clock, as a phone stops our timers while its user reads the message in another app.
+  // Computed from the clock, because phones pause timers while the user reads the text message in another app.
   watch(sentAt, (start, _, onCleanup) => {
     secondsLeft.value = start ? WAIT - 1 : 0
     if (!start) return

@@ -5,7 +5,7 @@ import { fromJson } from '@/utils/json'
 interface TasteList {
   name: keyof MusicTaste
   label: string
-  /** The title of its sheet. */
+  /** Title of the picker. */
   title: string
   most: number
   isStyle?: boolean
@@ -19,7 +19,7 @@ export const tasteLists: TasteList[] = [
 
 type Tastes = Record<keyof MusicTaste, DictEntry[]>
 
-/** Some names were stored as HTML. */
+/** Some stored names contain the HTML entity `&amp;`. */
 const plain = (item: TasteItem): TasteItem => ({ ...item, remark: item.remark?.replaceAll('&amp;', '&') })
 
 export function readTastes(params?: string): Tastes {

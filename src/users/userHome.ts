@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { useAnswer } from '@/kit/answer'
-import { call, callAloud } from '@/kit/http'
+import { call, callOrNotify } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { viewerId } from '@/kit/signIn'
 import { BehaviorCode } from '@/types/behavior'
@@ -8,22 +8,22 @@ import { user_detail, user_record_showOrHide_get, user_save } from '@/types/endp
 import { useFollow } from './follow'
 
 /**
- * What a person's pages in the shop and in the community have in common: who it is, what they hide, and whether the user
- * follows them there, all of it anew at each show. Each page has its own cover and its own followers.
+ * Data shared by a user's page in the shop and their page in the community: profile, hidden sections and follow state.
+ * Reloaded on each `onShow`. Each page has its own cover and its own followers.
  */
 export function useUserHome(userId: string, page: 'shop' | 'community') {
   const profile = useAnswer(() => call('GET', user_detail, { userId }))
   const hidden = useAnswer(() => call('GET', user_record_showOrHide_get, { userId }), {})
   const follow = useFollow(page === 'shop' ? BehaviorCode.followShop : BehaviorCode.followUser, userId, profile.load)
-  /** Somebody else may have signed in meanwhile. */
+  /** Updated on each load, because another user may have signed in. */
   const isOwner = ref(false)
 
-  /** Keeps the address of a new cover; the other page's stays. */
+  /** Saves the cover of this page; the cover of the other page stays unchanged. */
   async function saveCover(address: string) {
     const { interactImg, shopBrief, shopImg } = profile.data ?? {}
     const changed = page === 'shop' ? { shopImg: address } : { interactImg: address }
-    await callAloud('POST', user_save, { interactImg, shopBrief, shopImg, ...changed }, false)
-    // Also when its answer got lost: the cover may have arrived.
+    await callOrNotify('POST', user_save, { interactImg, shopBrief, shopImg, ...changed }, false)
+    // Reload even if the request failed: the server may have saved the cover before the response was dropped.
     await profile.load()
   }
 

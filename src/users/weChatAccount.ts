@@ -1,9 +1,9 @@
 /**
- * Signing in and binding a number on the way to something else: `then` runs as soon as the user has what was missing.
- * Inside the messaging platform its own account does both. The app opens its own pages for it, and goes on when the user
- * comes back from there.
+ * Signing in and binding a phone number as a step towards another action: `then` runs as soon as the requirement is
+ * met. Inside the mini program, the platform's account provides both. Elsewhere the app opens its own pages, and `then`
+ * runs when the user comes back.
  */
-import { callAloud } from '@/kit/http'
+import { callOrNotify } from '@/kit/http'
 import type { Fields } from '@/types/endpoint'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
@@ -17,7 +17,7 @@ import { profile_login, wechat_mobile } from '@/types/endpoints'
 
 export const hasMobile = () => Boolean((getStorage('userInfo') || undefined)?.mobile)
 
-/** Over another page of the app, and on from here if the user comes back with what was missing. */
+/** Runs `then` if the requirement is met. Otherwise opens another page, and checks again when the user comes back. */
 function useDetour(isThere: () => boolean, then: () => void) {
   let isAway = false
   onShow(() => {
@@ -31,7 +31,10 @@ function useDetour(isThere: () => boolean, then: () => void) {
   }
 }
 
-/** Asked for before they are needed, as the platform shows its questions only right after a tap. */
+/**
+ * Fetches the session keys in advance: the platform shows its permission dialog only directly after a tap, so the tap
+ * handler can't wait for a request.
+ */
 function useSession() {
   let keys: Partial<SessionKeys> = {}
   void phone.miniProgram?.session().then(
@@ -41,7 +44,7 @@ function useSession() {
   return () => keys
 }
 
-/** Who brought the user here. */
+/** Id of the user who referred this one. */
 const parentId = () => getStorage('pidCode')
 
 export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {}) {
@@ -54,7 +57,7 @@ export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {})
     if (!sealed) return
     const { session_key: sessionKey, openid: openId, unionid } = session()
     const fields: Fields = { sessionKey, openId, ...sealed, parentId: parentId(), ...(sendsUnionId && { unionid }) }
-    const answer = await callAloud('POST', profile_login, fields)
+    const answer = await callOrNotify('POST', profile_login, fields)
     if (!answer.ok || !answer.data) return
     keepUser(answer.data)
     then()
@@ -70,7 +73,7 @@ export function useWeChatMobile(then: () => void) {
     const sealed = await phone.miniProgram.phoneNumber()
     if (!sealed) return
     const fields = { sessionKey: session().session_key, ...sealed, parentId: parentId() }
-    const answer = await callAloud('POST', wechat_mobile, fields)
+    const answer = await callOrNotify('POST', wechat_mobile, fields)
     if (!answer.ok || !answer.data?.mobile) return
     changeUser({ mobile: answer.data.mobile })
     then()

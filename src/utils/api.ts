@@ -1,11 +1,11 @@
 /**
- * The endpoints and the choice of the store under one name: a door for whoever knows these names. The app itself imports
- * endpoints from types/endpoints, and asks for the store with `currentStore` (utils/merchant).
+ * Facade for the endpoints and the store selection, for external callers. Code of the app imports endpoints from
+ * types/endpoints and uses `currentStore` (utils/merchant).
  */
 import type { Merchant } from '@/types/shop'
 import { config } from './config'
 import {
-  askDefaultStore,
+  fetchDefaultStore,
   currentStore,
   findStore,
   hasManyStores,
@@ -18,20 +18,23 @@ export { locationShow } from './merchant'
 
 type OnStore = (store: Merchant) => void
 
-/** The store that the user was in last, else the nearest one. `requests` is what callers have always handed over. */
+/**
+ * Calls back with the last used store, or else the nearest one. The first parameter is ignored, but callers still pass
+ * it.
+ */
 export const initMerchant = (_requests: unknown, position: StorePosition, onStore: OnStore) =>
   void findStore(position).then((answer) => answer.ok && answer.data && onStore(answer.data))
 
-/** Refreshes the platform's default store. Calls back only where it is the only one. */
+/** Refreshes the stored default store. Calls back only if the platform has a single store. */
 export async function defaultMerchant(_requests: unknown, _query: StoreQuery, onDefault: OnStore) {
-  const answer = await askDefaultStore()
+  const answer = await fetchDefaultStore()
   const isOnly = config().Many_Store !== undefined && !hasManyStores()
   if (answer.ok && answer.data && isOnly) onDefault(answer.data)
 }
 
 /**
- * The current store. Where there is only one, it calls back with 1 (pages then use the stored default store) and once
- * more with the default store when that has come.
+ * Calls back with the current store. On a platform with a single store, it calls back twice: immediately with 1, which
+ * tells the page to use the stored default store, and again once the default store is loaded.
  */
 export function getMerchant(query: StoreQuery, requests: unknown, onStore: (store: Merchant | 1) => void) {
   if (hasManyStores()) {

@@ -2,7 +2,7 @@ import { inform } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 
-/** Copies a text and says so. Where that isn't allowed, the text is shown, to be copied by hand. */
+/** Copies a text and shows a toast. If clipboard access is denied, shows the text in a dialog for manual copying. */
 export async function copyText(text: string, notice = '复制成功') {
   if (await phone.copy(text)) msg(notice)
   else void inform(text)

@@ -6,11 +6,14 @@ import type { ConfigKey, ServerConfig } from '@/types/config'
 import { config_get } from '@/types/endpoints'
 import { fromJson } from './json'
 
-/** The stored text and what it says, kept because every row of a list may ask. */
+/** Parsed configuration, cached because every row of a list may read it. */
 let known: { text: string; says: ServerConfig } = { text: '', says: {} }
 const changes = ref(0)
 
-/** The server configuration as the device keeps it; without a stored copy every key is absent. Templates follow a new one. */
+/**
+ * Returns the server configuration from the storage; empty if there is none. Reactive: templates update when a new
+ * configuration is stored.
+ */
 export function config(): ServerConfig {
   void changes.value
   const text = getStorage('configRes')
@@ -18,14 +21,16 @@ export function config(): ServerConfig {
   return known.says
 }
 
-/** Whether a flag of the configuration is on: 1 and "1" are, anything else is not. */
+/** Whether a flag of the configuration is on (1 or "1"). */
 export const isOn = (key: ConfigKey, from = config()) => Number(from[key]) === 1
 
-/** Whether users have a wallet to pay from. */
 export const isWalletOpen = () =>
   Number(fromJson<{ isOpenWallet?: Code }>(String(config().is_open_wallet ?? ''))?.isOpenWallet) === 1
 
-/** Keeps a fresh configuration on the device, with the two values that are read on their own. An empty answer changes nothing. */
+/**
+ * Stores a new configuration, and separately the two values that have their own storage keys. An empty response changes
+ * nothing.
+ */
 export function keepConfig(answer: ServerConfig | undefined) {
   if (!answer) return
   const text = JSON.stringify(answer)
@@ -35,18 +40,18 @@ export function keepConfig(answer: ServerConfig | undefined) {
   setStorage('productDiy', String(answer['Product_Foot-Diy'] ?? ''))
 }
 
-async function fetchConfig(): Promise<Outcome<ServerConfig>> {
+async function requestConfig(): Promise<Outcome<ServerConfig>> {
   const answer = await call('GET', config_get)
   if (!answer.ok) return answer
   keepConfig(answer.data)
   return { ok: true, data: config() }
 }
 
-let asking: ReturnType<typeof fetchConfig> | undefined
-/** Asks for the newest configuration, once for all who wait for it, and keeps it: `config()` then tells it everywhere. */
-export const askConfig = () => (asking ??= fetchConfig().finally(() => (asking = undefined)))
+let asking: ReturnType<typeof requestConfig> | undefined
+/** Loads and stores the latest configuration. Concurrent callers share one request. */
+export const fetchConfig = () => (asking ??= requestConfig().finally(() => (asking = undefined)))
 
-/** The same only where there is none yet: who comes by a link has not seen the home tab. */
+/** Loads the configuration only if none is stored, e.g. on pages opened by a deep link. */
 export async function ensureConfig() {
-  if (!getStorage('configRes')) await askConfig()
+  if (!getStorage('configRes')) await fetchConfig()
 }

@@ -3,11 +3,10 @@ import { phone } from '@/kit/phone/services'
 import { publicSettings } from '@/kit/settings'
 import { getStorage } from '@/kit/storage'
 
-/** Says how the shop is reached. */
 export const showContact = () =>
   void inform(`如需联系我们，请发送邮件到：${publicSettings.contactMail}，收到邮件后我们会及时回复你。`, '我知道了')
 
-/** Opens the chat with customer service. Where the device knows of none, people learn how else to reach the shop. */
+/** Opens the customer service chat in the system browser, or shows the e-mail address if no chat URL is stored. */
 export function contactService() {
   const { url } = getStorage('chatService') || {}
   if (url) phone.openBrowser(url)

@@ -1,20 +1,18 @@
-/** Dates and durations as the screen shows them. */
-
 const SECOND = 1000
 const MINUTE = 60 * SECOND
-/** Minutes ahead of UTC. */
+/** Offset from UTC in minutes. */
 const CHINA = 8 * 60
 
 const two = (value: number) => String(value).padStart(2, '0')
 const clock = (...fields: number[]) => fields.map(two).join(':')
 
 /**
- * Now, on the clock of the server: it writes Chinese time and doesn't say so. Whatever is compared with its texts, or sent as
- * one, begins here, so that it holds wherever the phone is.
+ * Returns the current time in China as a local `Date`. Server timestamps are in China time without a time zone, so use
+ * this instead of `new Date()` for times that are compared with them or sent to the server.
  */
 export const serverNow = () => new Date(Date.now() + (CHINA + new Date().getTimezoneOffset()) * MINUTE)
 
-/** The date of a server text such as "2024-03-05 09:07:03"; not every phone can read it with "-". */
+/** Parses a server timestamp such as "2024-03-05 09:07:03". Some browsers can't parse it with dashes. */
 export const localDate = (text: string) => new Date(text.replace(/-/g, '/'))
 
 /** "2024-03-05" */
@@ -27,17 +25,17 @@ export const dateInWords = (date: Date) =>
   `${date.getFullYear()}年${date.getMonth() + 1}月${date.getDate()}日` +
   `${date.getHours()}时${date.getMinutes()}分${date.getSeconds()}秒`
 
-/** As "2024-03-05". */
+/** Today in China, as "2024-03-05". */
 export const today = () => dateText(serverNow())
-/** As "2024-03-05 09:07". */
+/** The current minute in China, as "2024-03-05 09:07". */
 export const thisMinute = () => timeText(serverNow()).slice(0, -3)
 
-/** Of a text such as "2024-03-05 09:07:03" the date as it stands there. */
+/** Returns the date part of "2024-03-05 09:07:03", without converting it. */
 export const dateIn = (text = '') => text.split(' ')[0]!
-/** The same for its hour and minute, "09:07". */
+/** Returns the hour and minute of "2024-03-05 09:07:03": "09:07". */
 export const clockIn = (text = '') => / (\d+:\d+)/.exec(text)?.[1] ?? ''
 
-/** The month before that of a date such as "2024-03-05": "2024-02". */
+/** Returns the month before a date: "2024-02" for "2024-03-05". */
 export function monthBefore(date: string): string {
   const [year = NaN, month = NaN] = date.split('-').map(Number)
   return month === 1 ? `${year - 1}-12` : `${year}-${two(month - 1)}`
@@ -53,7 +51,7 @@ const ages: [unit: number, text: string][] = [
   [MINUTE, '分钟前'],
 ]
 
-/** How long ago a moment in milliseconds was; nothing for one still to come. */
+/** Returns the age of a timestamp in milliseconds as text; undefined if it is in the future. */
 export function howLongAgo(moment: number, now = new Date()): string | undefined {
   const elapsed = now.getTime() - moment
   if (elapsed < 0) return undefined
@@ -61,17 +59,17 @@ export function howLongAgo(moment: number, now = new Date()): string | undefined
   return age ? Math.floor(elapsed / age[0]) + age[1] : '刚刚'
 }
 
-/** Seconds left as "01天01:01:01". */
+/** Formats a countdown in seconds as "01天01:01:01". */
 export function formatDayTimes(seconds: number): string {
   const hours = Math.floor(seconds / 3600)
   return `${two(Math.floor(hours / 24))}天${clock(hours % 24, Math.floor(seconds / 60) % 60, Math.floor(seconds % 60))}`
 }
 
-/** Seconds as "25:00:59"; hours go on counting beyond a day. */
+/** Formats seconds as "25:00:59"; hours may exceed 24. */
 export const formatTimes = (seconds: number) =>
   clock(Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, Math.floor(seconds % 60))
 
-/** The length of a video as "01:15"; minutes go on counting beyond an hour. */
+/** Formats the length of a video in seconds as "01:15"; minutes may exceed 60. */
 export const formatDuration = (seconds = 0) => clock(Math.floor(seconds / 60), Math.floor(seconds % 60))
-/** A place in a video as "01:15", from an hour on as "01:15:00". */
+/** Formats a playback position in seconds as "01:15", from one hour on as "01:15:00". */
 export const formatPosition = (seconds: number) => (seconds < 3600 ? formatDuration(seconds) : formatTimes(seconds))

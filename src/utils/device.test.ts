@@ -5,13 +5,16 @@ import { choosePlace } from './device'
 
 afterEach(() => void vi.restoreAllMocks())
 
-test.each([true, false])('where the map may not know the position, the user can allow it: %s', async (allows) => {
-  const place = { name: '唱针大厦', address: '上海市静安区示例路 8 号' }
-  const map = vi.spyOn(phone, 'choosePlace').mockResolvedValue(place).mockResolvedValueOnce('not-allowed')
-  vi.spyOn(phone, 'allowPosition').mockResolvedValue(allows)
-  const chosen = choosePlace()
-  await vi.waitFor(() => expect(dialogs[0]?.title).toBe('是否授权当前位置'))
-  dialogs[0]!.answer(true)
-  expect(await chosen).toEqual(allows ? place : undefined)
-  expect(map).toHaveBeenCalledTimes(allows ? 2 : 1)
-})
+test.each([true, false])(
+  "asks for permission when the map can't access the location, and opens the map again if granted: %s",
+  async (allows) => {
+    const place = { name: '唱针大厦', address: '上海市静安区示例路 8 号' }
+    const map = vi.spyOn(phone, 'choosePlace').mockResolvedValue(place).mockResolvedValueOnce('not-allowed')
+    vi.spyOn(phone, 'allowPosition').mockResolvedValue(allows)
+    const chosen = choosePlace()
+    await vi.waitFor(() => expect(dialogs[0]?.title).toBe('是否授权当前位置'))
+    dialogs[0]!.answer(true)
+    expect(await chosen).toEqual(allows ? place : undefined)
+    expect(map).toHaveBeenCalledTimes(allows ? 2 : 1)
+  },
+)

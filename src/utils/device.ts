@@ -1,4 +1,3 @@
-/** What pages ask of the phone itself: which system it runs, its permissions, its album, where it is. */
 import { ask, inform } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
@@ -7,10 +6,10 @@ import { isOn } from './config'
 
 export const isIosSys = () => phone.platform() === 'ios'
 
-/** Whether features may show that wait for the app's approval on iOS. */
+/** Whether to show the features that stay hidden on iOS until the app has passed review. */
 export const isPass = () => !isIosSys() || isOn('iosPassed')
 
-/** What a permission is needed for. The phone tells the user before it asks. */
+/** Purpose of a permission. The device explains it to the user before the permission prompt. */
 export const PermissionPurpose = { pictures: 3, videos: 6, call: 7, place: 8 } as const
 export type PermissionPurpose = (typeof PermissionPurpose)[keyof typeof PermissionPurpose]
 
@@ -21,14 +20,14 @@ const permissions: Record<PermissionPurpose, string> = {
   8: 'android.permission.ACCESS_COARSE_LOCATION',
 }
 
-/** Pages ask this before they open a picker or the dialler, and do nothing further when it is refused. */
+/** Requests the permission for a purpose; true if granted. Call it before opening a picker or the dialler. */
 export const checkAndroidAppPermission = (purpose: PermissionPurpose) =>
   phone.checkPermission(permissions[purpose], purpose)
 
-/** The phone needs a moment after its settings before it knows of the new right. */
+/** Milliseconds until a permission granted in the system settings takes effect. */
 const AFTER_SETTINGS = 1000
 
-/** Lets the user choose a place on the map. Where that needs a right which is missing, it asks for it and goes on. */
+/** Lets the user pick a place on the map. If the location permission is missing, requests it and tries again. */
 export async function choosePlace(): Promise<ChosenPlace | undefined> {
   if (!(await checkAndroidAppPermission(PermissionPurpose.place))) return undefined
   const place = await phone.choosePlace()
@@ -40,28 +39,28 @@ export async function choosePlace(): Promise<ChosenPlace | undefined> {
   return found === 'not-allowed' ? undefined : found
 }
 
-/** Calls a number, which shops and couriers may lack. */
+/** Opens the dialler. The number may be missing, as for some shops and couriers. */
 export async function dial(number?: string) {
   if (number && (await checkAndroidAppPermission(PermissionPurpose.call))) phone.dial(number)
 }
 
 export async function mayWriteToAlbum(): Promise<boolean> {
   const answer = await phone.requestPermission('android.permission.READ_EXTERNAL_STORAGE')
-  // Refused for good: only the phone's settings can change that.
+  // Permanently denied: only the system settings can change that.
   if (answer !== 1 && answer !== 0) phone.openPermissionSettings()
   return answer === 1
 }
 
 /**
- * Saves a picture to the album; `then` runs only when that worked. Gives false when it has failed, and nothing when the user
- * didn't allow it or has been told the rest.
+ * Requests the album permission and saves a picture; `then` runs on success only. Resolves to false on failure, and to
+ * undefined if the permission was denied or the user has already seen a message.
  */
 export async function saveImage(path: string, then?: (saved: true) => void): Promise<boolean | undefined> {
   if (!phone.savePicture) void inform('当前微信版本过低，无法使用该功能，请升级到最新微信版本后重试。')
   else if (isIosSys() || (await mayWriteToAlbum())) return saveImageToPhotosAlbum(path, then)
   return undefined
 }
-/** The same without asking for the permission. */
+/** Saves a picture without requesting the permission. */
 export async function saveImageToPhotosAlbum(path: string, then?: (saved: true) => void): Promise<boolean | undefined> {
   const isSaved = await phone.savePicture?.(path)
   if (!isSaved) return isSaved
@@ -70,8 +69,7 @@ export async function saveImageToPhotosAlbum(path: string, then?: (saved: true) 
   return true
 }
 
-/** Where the phone is; nothing when it doesn't tell. */
 export const positionNow = (): Promise<Position | undefined> => phone.position().catch(() => undefined)
-/** Calls back once: with the phone's position, or with 1 when there is none to be had. */
+/** Calls back with the device's position, or with 1 if it isn't available. */
 export const getLocation = (onPosition: (position: Position | 1) => void) =>
   void positionNow().then((position) => onPosition(position ?? 1))

@@ -4,7 +4,7 @@ import { call, type Outcome } from '@/kit/http'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { dict_list } from '@/types/endpoints'
 
-/** Some servers write ids as text. One that is too long for a number stays text. */
+/** Some servers send ids as text. Ids beyond the safe integer range stay text, to keep all digits. */
 const readId = (id: number) => (Number.isSafeInteger(Number(id)) ? Number(id) : id)
 const read = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
   ...item,
@@ -12,31 +12,33 @@ const read = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
   ...(parentId !== undefined && { parentId: readId(parentId) }),
 })
 
-/** The items of a dictionary, those of its first level or (`pidType` 0) all. One without a name is nothing to choose. */
+/** Loads the items of a dictionary: the first level, or all levels if `pidType` is 0. Drops items without a name. */
 export async function loadDictionary(dictType: DictType, pidType: 0 | 1 = 1): Promise<Outcome<DictEntry[]>> {
   const answer = await call('GET', dict_list, { dictType, pidType })
   return answer.ok ? { ok: true, data: answer.data?.filter((it) => it.dictName).map(read) } : answer
 }
 
-/** The same for a form, which can't do without it: it is asked for together with all else that the form starts from. */
-export const askDictionary = (dictType: DictType, pidType?: 0 | 1) => async (): Promise<Outcome<DictEntry[]>> => {
+/** Returns a loader for forms, which load the dictionary together with the rest of their initial data. */
+export const fetchDictionary = (dictType: DictType, pidType?: 0 | 1) => async (): Promise<Outcome<DictEntry[]>> => {
   const answer = await loadDictionary(dictType, pidType)
   return answer.ok ? { ok: true, data: answer.data ?? [] } : answer
 }
 
 interface Options {
-  /** Leaves items out. */
+  /** Filters the items. */
   offers?: (item: DictEntry) => boolean
-  /** Whether the page needs it yet. */
+  /** Delays loading until it returns true. */
   when?: () => boolean
 }
 
-/** The items of a dictionary, of which a page offers a choice. */
 export function useDictionary(dictType: DictType, { offers = () => true, when = () => true }: Options = {}) {
   const answer = useAnswer(() => loadDictionary(dictType), [])
   let isAsking = false
 
-  /** Asks for it, unless it is there or on its way: who looks at the choices once more mends a failure by that. */
+  /**
+   * Loads the items unless they are present or in flight. Call it when the options are opened, to retry after a
+   * failure.
+   */
   async function want() {
     if (isAsking || answer.data) return
     isAsking = true
@@ -54,7 +56,7 @@ export function useDictionary(dictType: DictType, { offers = () => true, when = 
 }
 export type Dictionary = ReturnType<typeof useDictionary>
 
-/** Several at once, for a page that can do without none of them. */
+/** Combines the loading state of several dictionaries, for pages that need all of them. */
 export const allOf = (...dictionaries: Dictionary[]) =>
   reactive({
     waiting: computed(() =>
@@ -64,5 +66,5 @@ export const allOf = (...dictionaries: Dictionary[]) =>
     want: () => dictionaries.forEach((it) => void it.want()),
   })
 
-/** Languages that fit no head of their own stand together under "其他". */
+/** False for catch-all entries, whose name contains "其他" ("other"). */
 export const isNamed = ({ dictName }: DictEntry) => !dictName.includes('其他')

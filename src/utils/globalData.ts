@@ -3,7 +3,7 @@ import { openPage, reLaunchTo, redirectTab, switchTab } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { SessionKeys } from '@/kit/phone/shell'
 
-/** What the app object offers to every page, under the names that its pages know. */
+/** Functions and values that the app object provides to all pages. */
 export const globalData = {
   openPage,
   navigateTo: openPage,
@@ -11,8 +11,8 @@ export const globalData = {
   switchTab,
   reLaunchTo,
   InitUpdateManager,
-  /** Gives the keys of the messaging platform's sign-in. */
+  /** Calls back with the session keys of the messaging platform's sign-in. */
   getCheckSessoin: (onKeys: (keys: SessionKeys) => void) => void phone.miniProgram?.session().then(onKeys, () => {}),
-  /** Nothing sets it: the room below a page's last row comes from the safe area. */
+  /** Always false: bottom spacing comes from the safe area insets. */
   isIPhoneX: false,
 }

@@ -1,8 +1,8 @@
-/** As in answers (kit/http), nulls are left out: of a list with its place. */
+/** Removes nulls, as in responses (kit/http); arrays lose the element. */
 const withoutNull = (_: string, value: unknown) =>
   Array.isArray(value) ? value.filter((it) => it !== undefined) : (value ?? undefined)
 
-/** Reads a value that is stored as JSON text; nothing when the text is absent or no JSON. */
+/** Parses stored JSON; undefined if the text is missing or malformed. */
 export function fromJson<Value>(text: string | undefined | null): Value | undefined {
   if (!text) return undefined
   try {
@@ -12,7 +12,7 @@ export function fromJson<Value>(text: string | undefined | null): Value | undefi
   }
 }
 
-/** The same for a list; whatever is no list counts as an empty one. */
+/** Parses a stored JSON array; anything else yields an empty array. */
 export function listFromJson<Item>(text: string | undefined | null): Item[] {
   const value = fromJson<Item[]>(text)
   return Array.isArray(value) ? value : []

@@ -4,8 +4,9 @@ import type { UserInfo } from '@/types/account'
 export { openPage as jumpUrl } from '@/kit/pages'
 
 /**
- * Leads on from the sign-in page: back to the page that needed a user. A temporary account, or one without a number,
- * binds its number first; that page takes the place of the sign-in page, so its way back is the same.
+ * Continues after sign-in: returns to the page that required it. Temporary accounts and accounts without a mobile
+ * number have to bind a number first. The bind page replaces the sign-in page, so back navigation from there leads to
+ * the same page.
  */
 export function loginToNext(user: UserInfo) {
   if (user.isTmpAccount || !user.mobile) redirectTab('topic/bind/index')

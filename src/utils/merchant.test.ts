@@ -44,7 +44,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** What a page hears: the id of each store, or 1 itself as "none". */
+/** Runs `getMerchant` and returns the ids that it calls back with; 'none' represents the value 1. */
 async function select(query: StoreQuery = {}) {
   const heard: (Merchant['id'] | 'none')[] = []
   const stores: Merchant[] = []
@@ -62,13 +62,13 @@ test.each([
   [0, ['none', 1]],
   ['', ['none', 1]],
   [undefined, ['none']],
-])('with Many_Store %j there is one store', async (Many_Store, heard) => {
+])("uses the platform's only store when Many_Store is %j", async (Many_Store, heard) => {
   keepConfig({ Many_Store })
   expect((await select({ merchantId: '7' })).heard).toEqual(heard)
   expect(getStorage('defaultMerchant')).toEqual(platformStore)
 })
 
-test('a link to a small shop makes it and its store the current ones for a minute', async () => {
+test('a link to a small shop selects it and its store for one minute', async () => {
   keepConfig({ Many_Store: 1 })
   server.line.answers[merchant_detail] = smallShop
   const { heard } = await select({ merchantId: '7', shopId: '12' })
@@ -78,7 +78,7 @@ test('a link to a small shop makes it and its store the current ones for a minut
   expect(getStorage('smallShop')).toMatchObject({ time: FRESH_UNTIL, merchantDTO: { time: FRESH_UNTIL } })
 })
 
-test('a link to another store leaves no small shop of the old one behind', async () => {
+test('a link to another store removes the small shop of the previous store', async () => {
   keepConfig({ Many_Store: 1 })
   setStorage('smallShop', { ...smallShop, time: FRESH_UNTIL })
   server.line.answers[merchant_detail] = store(8)
@@ -90,31 +90,34 @@ test('a link to another store leaves no small shop of the old one behind', async
 test.each([
   ['a closed store', store(8, { isBusiness: false }), undefined, '该门店暂未营业，请切换门店', [8]],
   ['a store that does not exist', {}, undefined, '该门店不存在，请切换门店', []],
-  ['a closed store, for a bound user', store(8, { isBusiness: false }), 1, '该门店暂未营业', [8]],
-])('a link to %s', async (_, answer, User_Limit_Store, message, heardLater) => {
-  keepConfig({ Many_Store: 1, User_Limit_Store })
-  server.line.answers[merchant_detail] = answer
-  const { heard } = await select({ merchantId: '8' })
-  expect(notice.value?.message).toBe(message)
-  await vi.advanceTimersByTimeAsync(799)
-  expect(heard).toEqual([])
-  await vi.advanceTimersByTimeAsync(1)
-  expect(heard).toEqual(heardLater)
-  expect(storedIds()).toEqual(['', ''])
-})
+  ['a closed store, for a user bound to one store', store(8, { isBusiness: false }), 1, '该门店暂未营业', [8]],
+])(
+  'shows a message and stores nothing after a link to %s',
+  async (_, answer, User_Limit_Store, message, heardLater) => {
+    keepConfig({ Many_Store: 1, User_Limit_Store })
+    server.line.answers[merchant_detail] = answer
+    const { heard } = await select({ merchantId: '8' })
+    expect(notice.value?.message).toBe(message)
+    await vi.advanceTimersByTimeAsync(799)
+    expect(heard).toEqual([])
+    await vi.advanceTimersByTimeAsync(1)
+    expect(heard).toEqual(heardLater)
+    expect(storedIds()).toEqual(['', ''])
+  },
+)
 
 test.each([
   ['is fresh', 1000, undefined, 7],
-  ['is out of date', -1000, undefined, 9],
-  ['is out of date, for a bound user', -1000, 1, 7],
-])('the stored store %s', async (_, left, User_Limit_Store, chosen) => {
+  ['has expired', -1000, undefined, 9],
+  ['has expired and the user is bound to one store', -1000, 1, 7],
+])('selects the right store when the stored one %s', async (_, left, User_Limit_Store, chosen) => {
   keepConfig({ Many_Store: '1', User_Limit_Store })
   setStorage('MERCHANT', store(7, { time: NOW + left }))
   server.line.answers[merchant_last_used] = store(9)
   expect((await select()).heard).toEqual([chosen])
 })
 
-test('without a store of before the nearest one is taken, with its distance', async () => {
+test('selects the nearest store, with its distance, when the user has no earlier store', async () => {
   keepConfig({ Many_Store: 1 })
   server.line.answers[merchant_list] = [store(3, { lat: 31.02, lng: 121 }), store(4)]
   const { chosen } = await select({ type: '2' })
@@ -123,7 +126,7 @@ test('without a store of before the nearest one is taken, with its distance', as
   expect(getStorage('MERCHANT')).toEqual(chosen)
 })
 
-test('a map service that fails costs the distance, not the store', async () => {
+test('selects the store without a distance when the map service fails', async () => {
   keepConfig({ Many_Store: 1 })
   distances.mockRejectedValue(new Error('offline'))
   server.line.answers[merchant_last_used] = store(9, { lat: 31.02, lng: 121 })
@@ -132,9 +135,9 @@ test('a map service that fails costs the distance, not the store', async () => {
 })
 
 test.each([
-  ['is sent with the referrer alone', 5, { pid: '5' }, 3],
-  ['gets a default store without a referrer', undefined, {}, 4],
-])('a bound user %s', async (_, pid, fields, chosen) => {
+  ['with a referrer', 5, { pid: '5' }, 3],
+  ['without a referrer', undefined, {}, 4],
+])('selects the right store for a user bound to one store, %s', async (_, pid, fields, chosen) => {
   keepConfig({ Many_Store: 1, User_Limit_Store: 1 })
   signedIn(undefined, { pid })
   server.line.answers[merchant_list] = [store(3), store(4, { isDefault: 1 })]
@@ -142,14 +145,14 @@ test.each([
   expect(server.sentTo(merchant_list)[0]!.fields).toEqual(fields)
 })
 
-test('without a position the default store serves, also on the first start, when it is still on its way', async () => {
+test('uses the default store without a location, even on the first launch while it is still loading', async () => {
   keepConfig({ Many_Store: 1 })
   position.mockResolvedValue(undefined)
   expect((await select()).heard).toEqual([1])
   expect((await select()).heard).toEqual([1])
 })
 
-test('the app waits for a first answer about its one store only, and then knows it at once', async () => {
+test('waits for the server only on the first request for the single store, and then returns the cached one', async () => {
   keepConfig({ Many_Store: 0 })
   expect(await currentStore({})).toEqual({ ok: true, data: platformStore })
   server.line.down = true

@@ -1,7 +1,7 @@
 /**
- * Which store the shop's pages show: the one of a shared link, the one chosen last, or the nearest. Prices, stock and
- * delivery depend on it. The choice is kept on the device and holds for a minute; for a user who is bound to one store it
- * holds for good.
+ * Selects the store that the shop pages show: the store of a shared link, the last selected one, or the nearest.
+ * Prices, stock and delivery depend on it. The selection is stored on the device and expires after a minute, except for
+ * users who are bound to one store.
  */
 import { ask } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
@@ -16,7 +16,7 @@ import { positionNow } from './device'
 import { calculateDistance, reverseGeocoder } from './qqmap'
 import { isSmallShop } from './storeIds'
 
-/** What a shared link or a program code says about the store. */
+/** Store parameters of a shared link or program code. */
 export interface StoreQuery {
   merchantId?: string
   shopId?: string
@@ -29,7 +29,7 @@ export interface StorePosition {
 }
 
 const FRESH = 60_000
-/** How long the user reads that a store is closed before its goods come. */
+/** Milliseconds that the toast about a closed store stays readable before its products appear. */
 const READING = 800
 
 export const isStore = (answer?: Partial<Merchant>): answer is Merchant => Boolean(answer?.id)
@@ -38,7 +38,7 @@ export const hasManyStores = () => Number(config().Many_Store ?? 0) !== 0
 
 const found = (data?: Merchant): Outcome<Merchant> => ({ ok: true, data })
 
-/** Makes a store the current one. Of a small shop both are kept, the shop and the store that carries it. */
+/** Makes a store the current one. A small shop is stored together with its parent store. */
 export function keepStore(store: Merchant): Merchant {
   const time = Math.floor(Date.now() / 1000) * 1000 + FRESH
   const kept = { ...store, time }
@@ -53,7 +53,7 @@ export function keepStore(store: Merchant): Merchant {
   return kept
 }
 
-/** How far a store is from the user. Without a map service it is kept all the same. */
+/** Returns the distance between the user and a store; empty if it can't be calculated. */
 async function distanceOf(store: Merchant, { lat, lng }: StorePosition): Promise<Partial<Merchant>> {
   if (!lat || !lng || !store.lat || !store.lng) return {}
   const place = { latitude: store.lat, longitude: store.lng }
@@ -66,7 +66,10 @@ async function distanceOf(store: Merchant, { lat, lng }: StorePosition): Promise
   return metres === undefined ? {} : { mDistance: metres, range: Math.round(metres / 1000) }
 }
 
-/** The store that the user was in last, else the nearest one; without data there is none. */
+/**
+ * Finds the last used store, or else the nearest one, and makes it the current store. `data` is undefined if there is
+ * none.
+ */
 export async function findStore(position: StorePosition): Promise<Outcome<Merchant>> {
   const keep = async (store: Merchant, from: StorePosition) =>
     found(keepStore({ ...store, ...(await distanceOf(store, from)) }))
@@ -83,20 +86,18 @@ export async function findStore(position: StorePosition): Promise<Outcome<Mercha
   return first ? keep(first, left) : found()
 }
 
-/** Asks for the platform's default store and keeps it on the device. */
-export async function askDefaultStore(): Promise<Outcome<Merchant>> {
+export async function fetchDefaultStore(): Promise<Outcome<Merchant>> {
   const answer = await call('GET', merchant_default_store)
   if (answer.ok && answer.data) setStorage('defaultMerchant', answer.data)
   return answer
 }
 
-/** The same as the device knows it; the server is asked only where it knows none. */
-export async function defaultStore(find = askDefaultStore): Promise<Outcome<Merchant>> {
+/** Returns the stored default store; loads it only if none is stored. */
+export async function defaultStore(find = fetchDefaultStore): Promise<Outcome<Merchant>> {
   const known = getStorage('defaultMerchant')
   return known ? found(known) : find()
 }
 
-/** The store that a link names, or the small shop in it. */
 async function linkedStore(id: Id): Promise<Outcome<Merchant>> {
   const answer = await call('GET', merchant_detail, { id })
   if (!answer.ok) return answer
@@ -129,9 +130,11 @@ async function here(type?: string): Promise<StorePosition | undefined> {
   return position && { lat: position.latitude, lng: position.longitude, type }
 }
 
-/** The current store; without data there is none. Where the platform has only one, that one. */
+/**
+ * Returns the current store, or the default store if the platform has only one. `data` is undefined if there is none.
+ */
 export async function currentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
-  const newest = askDefaultStore()
+  const newest = fetchDefaultStore()
   await ensureConfig()
   if (!hasManyStores()) return defaultStore(() => newest)
   if (merchantId && merchantId !== 'undefined') return linkedStore(shopId || merchantId)
@@ -144,7 +147,7 @@ export async function currentStore({ merchantId, shopId, type }: StoreQuery): Pr
   return answer.ok && answer.data ? found(rounded(answer.data)) : answer
 }
 
-/** For pages that need a store by position and got none. */
+/** Explains that the location permission is missing, and opens the system settings. */
 export async function locationShow() {
   const content = '获取定位失败，请前往设置打开定位权限'
   if (await ask({ title: '温馨提示', content, showCancel: false })) phone.openPermissionSettings()

@@ -1,4 +1,4 @@
 import { phone } from '@/kit/phone/services'
 
-/** Who pays, as the payment provider knows them. A browser plays the companion program, and its payer. */
+/** Returns the payer's id at the payment provider. In a mini program, it is part of the platform's session. */
 export const payerId = async () => (phone.miniProgram ? (await phone.miniProgram.session()).openid : phone.payerId())

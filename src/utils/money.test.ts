@@ -10,9 +10,9 @@ test.each([
   [null, '0.00'],
   ['', '0.00'],
   ['面议', '0.00'],
-])('%s is written as %s', (amount, text) => expect(money(amount)).toBe(text))
+])('formats %s as %s', (amount, text) => expect(money(amount)).toBe(text))
 
-test('sums and multiples are exact, whatever the amounts come as', () => {
+test('adds and multiplies amounts exactly, whether they are strings or numbers', () => {
   expect(0.1 + 0.2).not.toBe(0.3)
   expect(sum('0.1', 0.2, undefined)).toBe(cents(0.3))
   expect(yuan(cents('1.1') * 3)).toBe('3.30')

@@ -1,30 +1,29 @@
 /**
- * Money is counted in whole cents, so that sums come out exact. The server gives amounts in yuan, as numbers or as
- * text: `cents` takes them in, ordinary arithmetic adds, multiplies and compares them, `yuan` writes them.
+ * Money is calculated in whole cents, to avoid rounding errors. The server sends amounts in yuan, as numbers or text:
+ * `cents` converts them for calculations, `yuan` formats the result.
  */
 import type { Money } from '@/types/account'
 
-/** What a field holds that the server may leave out. */
 export type Amount = Money | null | undefined
 
-/** An amount in whole cents. What is absent, or no number, counts as nothing. */
+/** Converts an amount in yuan to whole cents. Missing or malformed amounts count as 0. */
 export function cents(amount: Amount): number {
   const value = Number(amount ?? 0)
-  // 1.005 × 100 is a little less than 100.5; it is rounded as it is written.
+  // 1.005 * 100 is slightly less than 100.5; `toFixed` corrects that before rounding.
   return Number.isFinite(value) ? Math.round(Number((value * 100).toFixed(4))) : 0
 }
 
-/** The sum of some amounts, in cents. */
+/** Adds up amounts in yuan; returns cents. */
 export const sum = (...amounts: Amount[]) => amounts.reduce<number>((total, amount) => total + cents(amount), 0)
 
-/** Cents as "12.50". */
+/** Formats cents as "12.50". */
 export const yuan = (value: number) => (value / 100).toFixed(2)
 
-/** An amount of the server as "12.50". */
+/** Formats an amount in yuan as "12.50". */
 export const money = (amount: Amount) => yuan(cents(amount))
 
-/** Whether what somebody has typed is an amount: figures with one point at most. */
+/** Whether the input is an amount: digits with at most one decimal point. */
 export const isAmount = (text: string) => /^(\d+\.?\d*|\.\d+)$/.test(text)
 
-/** Whether an amount in a field goes beyond whole cents. The server's own may end in more noughts. */
+/** Whether an amount has fractions of a cent. Trailing zeros don't count, as amounts from the server may have them. */
 export const isTooFine = (text: string) => /\.\d{2,}[1-9]/.test(text)

@@ -21,21 +21,21 @@ beforeEach(() => {
 afterEach(() => void onResult.mockReset())
 
 const pass = (milliseconds: number) => letPass(line, milliseconds)
-/** Presses one of the two buttons on the cashier's page. */
+/** Submits the cashier page: paid or cancelled. */
 const answerCashier = (address: string, paid: boolean) =>
   line.server.request(address, { method: 'POST', body: new URLSearchParams({ paid: String(paid) }) })
 
 test.each([
   ['at once', '1002', 1],
-  ['at the third check', '1003', 3],
-])('an order settled by balance is found paid %s', async (_, order, checks) => {
+  ['at the third status check', '1003', 3],
+])('reports an order paid from the balance as paid %s', async (_, order, checks) => {
   void payOrder(order, onResult)
   await pass(5000)
   expect(onResult.mock.calls).toEqual([[true]])
   expect(line.sentTo(order_check)).toHaveLength(checks)
 })
 
-test('the cashier opens with its whole address, and the order is found paid afterwards', async () => {
+test('opens the cashier with its full address, and reports the order as paid afterwards', async () => {
   void payOrder('1001', onResult)
   await line.settled()
   expect(front.value!.route).toBe('pages/web-view/web-view')
@@ -49,7 +49,7 @@ test('the cashier opens with its whole address, and the order is found paid afte
   expect(onResult.mock.calls).toEqual([[true]])
 })
 
-test('a second payment has to wait while the first is open, and can start when that was cancelled', async () => {
+test('blocks a second payment while the first is open, and allows it after the first was cancelled', async () => {
   void payOrder('1001', onResult)
   await line.settled()
   const address = front.value!.query.url!
@@ -69,7 +69,7 @@ test('a second payment has to wait while the first is open, and can start when t
   expect(onResult).not.toHaveBeenCalled()
 })
 
-/** Creates a recharge small enough for the payment sheet. */
+/** Creates a recharge that is small enough for the payment sheet. */
 async function recharge() {
   const created = vi.fn<(id?: string | number) => void>()
   remainder({ money: 20 }, created)
@@ -78,14 +78,14 @@ async function recharge() {
 }
 const ways: [string, () => Promise<void>, boolean[][]][] = [
   [
-    'an order in the companion program',
+    'an order in the companion mini program',
     async () => void payAppOrder('1001', 'open-id', undefined, onResult),
     [[false]],
   ],
   ['a recharge', async () => void balancePay(await recharge(), '4', 20, onResult), []],
 ]
 
-test.each(ways)('closing the payment sheet leaves %s unpaid', async (_, start, results) => {
+test.each(ways)('leaves %s unpaid when the payment sheet is closed', async (_, start, results) => {
   await start()
   await line.settled()
   dialogs[0]!.answer(false)
@@ -94,7 +94,7 @@ test.each(ways)('closing the payment sheet leaves %s unpaid', async (_, start, r
   expect(notice.value?.type).not.toBe('loading')
 })
 
-test.each(ways)('%s is paid in the payment sheet', async (_, start) => {
+test.each(ways)('pays for %s in the payment sheet', async (_, start) => {
   await start()
   await line.settled()
   dialogs[0]!.answer(true)
@@ -102,7 +102,7 @@ test.each(ways)('%s is paid in the payment sheet', async (_, start) => {
   expect(onResult.mock.calls).toEqual([[true]])
 })
 
-test('a paid recharge is in the wallet', async () => {
+test('adds a paid recharge to the wallet balance', async () => {
   const summary = vi.fn()
   const id = await recharge()
   void balancePay(id, '4', 20, onResult)
@@ -115,15 +115,15 @@ test('a paid recharge is in the wallet', async () => {
   expect(summary).toHaveBeenCalledWith({ all: 148.5 })
 })
 
-test('a recharge that the server has settled is asked for by its plan', async () => {
+test('checks a recharge by its `strategyId` when the server has settled it without a cashier', async () => {
   line.line.answers = { [member_pay]: { type: 2 }, [member_check]: { isSuccess: true } }
   void balancePay('7', '4', 20, onResult)
   await pass(100)
   expect(line.sentTo(member_check)[0]!.fields).toEqual({ strategyId: '7' })
 })
 
-test('without a connection nothing is known, and the indicator ends', async () => {
-  await pass(2000) // for a toast of before
+test('reports an unknown result and hides the loading indicator when there is no connection', async () => {
+  await pass(2000) // until earlier toasts are gone
   line.line.down = true
   void paySuccess('1001', onResult)
   expect(notice.value?.type).toBe('loading')
@@ -132,7 +132,7 @@ test('without a connection nothing is known, and the indicator ends', async () =
   expect(notice.value).toBeUndefined()
 })
 
-test('an order that the server refuses to be paid again is found paid', async () => {
+test('reports an order as paid when the server refuses a second payment for it', async () => {
   void payOrder('1002', () => {})
   await pass(1000)
   void payOrder('1002', onResult)
@@ -140,7 +140,7 @@ test('an order that the server refuses to be paid again is found paid', async ()
   expect(onResult.mock.calls).toEqual([[true]])
 })
 
-test('an order that the server refuses to be paid is not told as unpaid while nobody can ask about it', async () => {
+test('reports an unknown result when the server refuses a payment and the status check gets no response', async () => {
   line.line.answers = { [order_pay]: Response.json({ code: 1, msg: '该订单已支付' }) }
   line.line.lost = order_check
   void payOrder('1002', onResult)
@@ -148,14 +148,14 @@ test('an order that the server refuses to be paid is not told as unpaid while no
   expect(onResult.mock.calls).toEqual([[undefined]])
 })
 
-test('the end of the sign-in ends the checks', async () => {
+test('stops checking a payment when the session has expired', async () => {
   setStorage('AUTH_TOKEN', 'expired')
   void paySuccess('1001', onResult)
   await pass(10_000)
   expect(line.sentTo(order_check)).toHaveLength(1)
 })
 
-test('a page that lies under another one by then hears nothing', async () => {
+test("doesn't call back a page that is covered by another one", async () => {
   void payOrder('1003', onResult)
   await line.settled()
   openPage('pages/logs/logs')

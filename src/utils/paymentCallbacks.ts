@@ -1,7 +1,7 @@
 /**
- * Payments that call back with their result: yes, no, or nothing as long as nobody knows. It comes once, and only while the
- * page that has paid is in front. A door for whoever knows these names: the app itself pays with `usePayment`
- * (payment/usePayment), which also remembers what is open.
+ * Payment functions that call back with the result: true, false, or undefined if it is unknown. They call back at most
+ * once, and only while the page that started the payment is active. Facade for external callers: code of the app uses
+ * `usePayment` (payment/usePayment), which also keeps track of open payments.
  */
 import { staysInFront } from '@/kit/pages'
 import type { IsPaid, Standing } from '@/payment/paymentChecks'
@@ -20,13 +20,13 @@ const forgotten = () => {}
 
 export const payOrder = (orderId: Id, onResult: OnResult) => tell(orderWay(orderId, forgotten), onResult)
 
-/** Asks for the result of an order that was paid at the cashier. */
+/** Checks the result of an order that was paid on the cashier page. */
 export const paySuccess = (orderId: Id, onResult: OnResult) => tell(orderResult.ask(orderId), onResult)
 
 /** Pays inside the companion mini program; `payType` comes from its route. */
 export const payAppOrder = (orderId: Id, openId: string, payType: Code | undefined, onResult: OnResult) =>
   tell(programWay(openId, payType)(orderId, forgotten), onResult)
 
-/** Pays a wallet recharge. Of a closed payment sheet nothing is heard. */
+/** Pays a wallet recharge. Doesn't call back if the user closes the payment sheet. */
 export const balancePay = (id: Id, status: Code, _amount: Code, onResult: OnResult) =>
   tell(rechargeWay(status)(id, forgotten), (isSuccess) => isSuccess !== false && onResult(isSuccess))

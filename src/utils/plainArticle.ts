@@ -1,4 +1,7 @@
-/** A long plain text as HTML: a line that begins with "# " is a head, every other one a paragraph. For the app's own texts. */
+/**
+ * Converts plain text to HTML: lines that start with "# " become headings, all others paragraphs. Doesn't escape
+ * anything, so it's only for the app's own texts.
+ */
 export const articleHtml = (text: string) =>
   text
     .trim()

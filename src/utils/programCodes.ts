@@ -1,16 +1,16 @@
-/** Program codes: pictures that open a page of the companion mini program when somebody scans them. */
+/** Program codes: QR-like images that open a page of the companion mini program when scanned. */
 import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { program_code } from '@/types/endpoints'
 
-/** What a code says to the page that it opens. */
+/** Parameters that a code passes to its page. */
 type ProgramCodeScene = Partial<
   Record<'id' | 'acid' | 'merchantId' | 'shopId' | 'userId' | 'purpose' | 'pickupCode', Id>
 >
 
 const goods: (keyof ProgramCodeScene)[] = ['id', 'merchantId', 'shopId']
 const activity: (keyof ProgramCodeScene)[] = ['id', 'acid', 'merchantId', 'shopId']
-/** A code carries bare values, joined by "_". Their order depends on the page. */
+/** Parameters of each page, in order: a code contains only their values, joined by "_". */
 const orders = {
   'product/detail/detail': goods,
   'integralshop/detail/detail': goods,
@@ -23,7 +23,6 @@ const orders = {
   'pages/liveMiddle/liveMiddle': ['id'],
   'pages/web/web': ['pickupCode'],
 } satisfies Record<string, (keyof ProgramCodeScene)[]>
-/** The pages that a code can open. */
 export type CodeRoute = keyof typeof orders
 
 export function readScene(page: CodeRoute, text: string): ProgramCodeScene {
@@ -31,8 +30,8 @@ export function readScene(page: CodeRoute, text: string): ProgramCodeScene {
   return Object.fromEntries(orders[page].map((name, at) => [name, values[at]]))
 }
 
-/** Asks for a code that opens a page: the address of its picture. */
-export function askProgramCode(page: CodeRoute, scene: ProgramCodeScene) {
+/** Requests a code that opens a page. The response is the URL of its image. */
+export function fetchProgramCode(page: CodeRoute, scene: ProgramCodeScene) {
   const values = orders[page].map((name) => scene[name]).filter(Boolean)
   return call('GET', program_code, { page, scene: values.join('_') })
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { BAD_LINE, notice } from '@/kit/notices'
+import { NETWORK_ERROR, notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import type { MapService } from '@/kit/phone/shell'
 import { getStorage } from '@/kit/storage'
@@ -12,7 +12,7 @@ const place = {
   address_component: { province: '上海市', city: '上海市', district: '黄浦区' },
   location: { lat: 31, lng: 121 },
 }
-// The module keeps its client, so all tests share one.
+// The module creates its client only once, so all tests share this one.
 const service = {
   reverseGeocoder: vi.fn<MapService['reverseGeocoder']>(),
   geocoder: vi.fn<MapService['geocoder']>(),
@@ -29,12 +29,12 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('one client serves the whole app', () => {
+test('creates one map client for the whole app', () => {
   expect(initMap()).toBe(initMap('another key'))
   expect(makeClient).toHaveBeenCalledTimes(1)
 })
 
-test('the address of a position is remembered, and an answer without one counts as failed', async () => {
+test('stores the address of a position, and treats a response without an address as a failure', async () => {
   const then = vi.fn<(found: unknown) => void>()
   service.reverseGeocoder.mockResolvedValueOnce({ status: 0, result: place })
   await reverseGeocoder(here, then)
@@ -46,7 +46,7 @@ test('the address of a position is remembered, and an answer without one counts 
   expect(getStorage('loctionAddressMap')).toEqual(place.ad_info)
 })
 
-test('the user is told why an address has no position', async () => {
+test("shows the map service's message when an address can't be located", async () => {
   const then = vi.fn<(found: unknown) => void>()
   service.geocoder.mockResolvedValueOnce({ status: 347, message: '查询无结果' })
   await geocoder('某处', then)
@@ -60,7 +60,7 @@ test('the user is told why an address has no position', async () => {
 test.each([
   [5000, true],
   [5001, false],
-])('with a range of 5 km, %i m is inside: %s', async (distance, inside) => {
+])('a delivery range of 5 km includes %i m: %s', async (distance, inside) => {
   service.calculateDistance.mockResolvedValueOnce({
     status: 0,
     result: { elements: [{ distance }, { distance: 9999 }] },
@@ -71,14 +71,14 @@ test.each([
   expect(notice.value?.message).toBe(inside ? undefined : '非常抱歉，您的配送地址超出我们的配送服务范围')
 })
 
-test('a tap that waits for a distance is told that the map does not answer', async () => {
+test("shows a network error when the distance can't be loaded", async () => {
   const then = vi.fn<() => void>()
   service.calculateDistance.mockRejectedValueOnce(new Error('offline'))
   await calculate(here, [here], 5, then)
-  expect([then.mock.calls, notice.value?.message]).toEqual([[], BAD_LINE])
+  expect([then.mock.calls, notice.value?.message]).toEqual([[], NETWORK_ERROR])
 })
 
-test('without distances only the failure is reported', async () => {
+test('calls only the failure callback when the map service returns no distances', async () => {
   const then = vi.fn<() => void>()
   const onFailure = vi.fn<() => void>()
   service.calculateDistance.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ status: 0 })

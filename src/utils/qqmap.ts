@@ -1,5 +1,5 @@
-/** Addresses, positions and distances from the map web service. */
-import { BAD_LINE, msg } from '@/kit/notices'
+/** Geocoding and distances from the map web service. */
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import type { MapAnswer, MapService, Place, Position } from '@/kit/phone/shell'
 import { publicSettings } from '@/kit/settings'
@@ -7,26 +7,27 @@ import { setStorage } from '@/kit/storage'
 import { getLocation } from './device'
 
 interface Distances {
-  /** One for each destination, in their order; `distance` in metres. */
+  /** One element per destination, in the same order; `distance` in metres. */
   elements: { distance: number }[]
 }
 
 let client: MapService | undefined
 
-/** One client serves the whole app; the first call makes it. */
 export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (client ??= phone.map(key))
 
-/** Forms wait for the map, and take no input meanwhile. */
-const PATIENCE = 15_000
+/** Timeout in milliseconds. Forms are blocked while they wait for the map service. */
+const TIMEOUT = 15_000
 
-/** Nothing when the service can't be reached. */
+/** Sends a request; undefined if the service can't be reached in time. */
 const ask = <Result>(request: (map: MapService) => Promise<MapAnswer<Result>>) =>
   Promise.race([
     request(initMap()).catch(() => undefined),
-    new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE)),
+    new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT)),
   ])
 
-/** The address at a position, or false. The app remembers its province and city. */
+/**
+ * Calls back with the address at a position, or with false if there is none. Stores the address's region on the device.
+ */
 export async function reverseGeocoder(position: Position, then?: (place: Place | false) => void) {
   const answer = await ask((map) => map.reverseGeocoder(position))
   const place = answer?.status === 0 && answer.result
@@ -34,11 +35,14 @@ export async function reverseGeocoder(position: Position, then?: (place: Place |
   then?.(place || false)
 }
 
-/** Finds the address where the user is, as far as the phone tells. */
+/** Calls back with the address at the user's position. Doesn't call back if that is unknown. */
 export const addressHere = (then: (address: string) => void) =>
   getLocation((position) => position !== 1 && void reverseGeocoder(position, (place) => place && then(place.address)))
 
-/** Where an address lies: false when there is no such place, nothing when nobody can tell. What the service refuses, the user is told. */
+/**
+ * Finds the position of an address. Returns false if the service doesn't find it, and undefined if the service can't be
+ * reached. Shows the service's error message.
+ */
 export async function geocoder(
   address: string,
   then?: (place: Place | false) => void,
@@ -50,7 +54,10 @@ export async function geocoder(
   return place
 }
 
-/** Distances from one place to others. `onFailure` is for callers that go on without them; all others wait in vain, and say so. */
+/**
+ * Calls back with the distances from one place to others. If the service can't be reached, a toast says so, unless the
+ * caller handles it with `onFailure`.
+ */
 export async function calculateDistance(
   from: Position,
   to: Position[],
@@ -60,11 +67,11 @@ export async function calculateDistance(
 ) {
   const answer = await ask((map) => map.calculateDistance(from, to, mode))
   if (answer?.status === 0 && answer.result?.elements.length) return then(answer.result)
-  msg(answer?.message ?? (onFailure ? undefined : BAD_LINE))
+  msg(answer?.message ?? (onFailure ? undefined : NETWORK_ERROR))
   onFailure?.()
 }
 
-/** Goes on only when the first destination lies within so many kilometres. */
+/** Calls back only if the first destination is within `range` kilometres; otherwise a toast says that it isn't. */
 export const calculate = (from: Position, to: Position[], range: number, then: () => void) =>
   calculateDistance(from, to, ({ elements: [first] }) => {
     if (first!.distance / 1000 > range) msg('非常抱歉，您的配送地址超出我们的配送服务范围')

@@ -1,7 +1,7 @@
 /**
- * Requests that call back on success only, and under the same roof messages, storage, sign-in checks, texts and payment:
- * a door for whoever knows these names. The app itself asks with `call` and `callAloud` (kit/http), which also tell of a
- * failure, and imports everything else from the file in which it is written.
+ * Request functions that call back on success only, and re-exports of messages, storage, sign-in checks, texts and
+ * payment. Facade for external callers: code of the app uses `call` and `callOrNotify` (kit/http), which also report
+ * failures, and imports everything else from its own module.
  */
 import { ask, inform, type DialogOptions } from '@/kit/dialogs'
 import { accessToken, call, upload, type Method } from '@/kit/http'
@@ -51,7 +51,7 @@ export function alertMsgs(content: string, confirmText: string | undefined, then
 }
 export const alertMsg = (content: string, then?: () => void) => alertMsgs(content, undefined, then)
 
-/** Fulfilled when the user confirms, rejected when not. */
+/** Resolves if the user confirms, rejects if not. */
 export async function $showModal(options: DialogOptions = {}): Promise<void> {
   if (!(await ask({ title: undefined, ...options }))) throw new Error('cancelled')
 }
@@ -73,7 +73,7 @@ export const postRequest = wrapper('POST')
 export const putRequest = wrapper('PUT')
 export const putRequestJson = wrapper('PUT')
 export const deleteRequest = wrapper('DELETE')
-/** Despite its name it never shows the loading indicator. */
+/** Despite its name, it never shows the loading indicator. */
 export const postRequestLoding = <Answer, Sent extends object = Fields>(
   path: Endpoint<Answer, Sent>,
   fields?: NoInfer<Sent>,
@@ -85,11 +85,11 @@ export const g = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>,
 export const p = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>, showLoading?: boolean) =>
   postRequest(path, {}, onSuccess, showLoading)
 
-/** Only the companion mini program signs visitors in by itself, or reads the platform's address book: here they do nothing. */
+/** No-ops: automatic sign-in and the platform's address book are only available in the companion mini program. */
 export async function silenceLogin(_sharerId?: Id, _storeId?: Id) {}
 export function scopeAddress(_onAddress: (address: never) => void) {}
 
-/** Hands over the access token: at once when one is stored. */
+/** Calls back with the access token; requests an anonymous one if none is stored. */
 export function getToken(onToken: (token: string) => void) {
   const stored = getStorage('AUTH_TOKEN')
   if (stored) onToken(stored)
@@ -102,11 +102,11 @@ export const uploadFile = <Answer>(path: Endpoint<Answer>, file: File, onSuccess
 export const getDictList = (dictType: DictType, then: OnSuccess<DictEntry[]>) =>
   void loadDictionary(dictType).then((outcome) => outcome.ok && then(outcome.data))
 
-/** Whether the signed-in user has this record. */
+/** Checks whether the signed-in user has a behaviour record, e.g. a like or a follow. */
 export const getBehavior = (behavior: Behavior, then: OnSuccess<boolean>) => getRequest(behavior_is, behavior, then)
-/** Makes the record; likes and follows are taken back by the same call. */
+/** Saves a behaviour record. For likes and follows, the second call removes it. */
 export const saveBehavior = (behavior: Behavior, then?: OnSuccess<null>) => postRequest(behavior_save, behavior, then)
 
-/** Reaches the public behaviour service through the server, by the service's own address. */
+/** Calls the public behaviour service through the server; `uri` is the path within that service. */
 export const publicRequest = (uri: string, body: Record<string, unknown>, then?: OnSuccess<unknown>) =>
   postRequest(application_public, { uri, code: 'sys.behavior.service', body }, then)

@@ -12,7 +12,7 @@ beforeEach(() => {
   ask.mockReset().mockResolvedValue()
 })
 
-/** Written as "type:id". */
+/** Creates stored templates from "type:id". */
 const stored = (...templates: string[]) =>
   templates
     .map((it) => it.split(':'))
@@ -20,23 +20,23 @@ const stored = (...templates: string[]) =>
 
 test.each([
   ['pickup', () => recipel(1), ['11:p', '9:a', '9:b'], ['a', 'b', 'p']],
-  ['delivery, by importance', () => recipel(2), ['4:d', '3:c', '7:g', '9:a'], ['a', 'c', 'd']],
-  ['delivery, without templates that are not approved', () => recipel(3), ['3:', '6:f', '7:g', '9:a'], ['a', 'f', 'g']],
-  ['delivery, two of one type', () => recipel(2), ['3:c', '3:d', '4:e', '9:a'], ['a', 'c', 'd']],
+  ['delivery, the two most important types', () => recipel(2), ['4:d', '3:c', '7:g', '9:a'], ['a', 'c', 'd']],
+  ['delivery, skipping templates without an id', () => recipel(3), ['3:', '6:f', '7:g', '9:a'], ['a', 'f', 'g']],
+  ['delivery, two templates of the same type', () => recipel(2), ['3:c', '3:d', '4:e', '9:a'], ['a', 'c', 'd']],
   ['timely delivery without a prescription', jisda, ['5:e', '6:f', '9:a'], ['f', 'e']],
-])('consent for %s', async (_, step, templates, asked) => {
+])('asks for consent to the right message templates: %s', async (_, step, templates, asked) => {
   setStorage('tmplIds', stored(...templates))
   expect(await step()).toBe(2)
   expect(ask.mock.calls).toEqual([[asked]])
 })
 
-test('a fresh device learns the templates first, and chooses alike', async () => {
+test('loads the message templates before asking for consent on a new device', async () => {
   await recipel(2)
   expect(ask.mock.calls).toEqual([[['prescription-checked', 'order-sent', 'order-arrives']]])
   expect(getStorage('tmplIds')).toHaveLength(7)
 })
 
-test('templates are looked up by code one after the other, and unknown ones left out', async () => {
+test('looks up message templates by code, one after the other, and skips unknown ones', async () => {
   await distribution()
   expect(line.sentTo(message_template_id).map((it) => it.fields.templateId)).toEqual([
     'SM_20230811164714',
@@ -48,7 +48,7 @@ test('templates are looked up by code one after the other, and unknown ones left
 
 const steps = { distribution, selfRaising, jisda, remind, refund, recipel: () => recipel(2) }
 test.each(Object.entries(steps))(
-  '%s lets the action go on without a connection, without templates and without an answer',
+  "%s doesn't block the action when offline, without templates or when the consent request fails",
   async (_, step) => {
     line.line.down = true
     await step()

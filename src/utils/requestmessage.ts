@@ -1,6 +1,6 @@
 /**
- * Before some actions the app asks whether it may send service messages about them. The question never stops the action:
- * everything here settles, whatever the user, the server or the platform answers.
+ * Asks the user for consent to service messages when certain actions are taken. This never blocks the action: all
+ * functions resolve, whatever the user, the server or the platform does.
  */
 import { call } from '@/kit/http'
 import { phone } from '@/kit/phone/services'
@@ -9,9 +9,9 @@ import { message_template_id, message_templates } from '@/types/endpoints'
 import { SubscribeBusinessType, type MessageTemplate } from '@/types/serviceMessages'
 
 const PICKUP = 1
-/** What is worth asking for when an order is delivered, the most important first; the platform asks three at a time. */
+/** Message types for deliveries, most important first. The platform accepts three templates per prompt. */
 const DELIVERY_TYPES = [3, 4, 6, 5, 7]
-const MOST_DELIVERY_TYPES = 2
+const MAX_DELIVERY_TYPES = 2
 
 async function fetchTemplates(): Promise<MessageTemplate[] | undefined> {
   const answer = await call('GET', message_templates)
@@ -21,7 +21,7 @@ async function fetchTemplates(): Promise<MessageTemplate[] | undefined> {
 }
 const knownTemplates = async () => getStorage('tmplIds') || fetchTemplates()
 
-/** Opens the platform's question for these templates. */
+/** Opens the platform's consent prompt for these templates. */
 export async function getSmTmplIds(templateIds: string[]): Promise<void> {
   if (!templateIds.length) return
   try {
@@ -31,7 +31,7 @@ export async function getSmTmplIds(templateIds: string[]): Promise<void> {
   }
 }
 
-/** 1 when there were no templates to ask for, 2 when the question is closed. */
+/** Resolves to 1 if there are no templates, and to 2 once the prompt is closed. */
 export async function requestSubscribeByTypes(
   templates: MessageTemplate[] | undefined,
   types: number[],
@@ -42,7 +42,7 @@ export async function requestSubscribeByTypes(
   return 2
 }
 
-/** Asks for these business types with the templates at hand, and has newer ones fetched for the next time. */
+/** Asks for consent with the stored templates, and refreshes them for the next time. */
 export async function getsendTemplateId(types: number[]): Promise<1 | 2> {
   const templates = knownTemplates()
   void fetchTemplates()
@@ -54,24 +54,24 @@ async function deliveryTypes(): Promise<number[]> {
   const usable = DELIVERY_TYPES.flatMap((type) =>
     templates.filter((it) => it.bsusinessType === type && it.sendTemplateId),
   )
-  return usable.slice(0, MOST_DELIVERY_TYPES).map((it) => it.bsusinessType)
+  return usable.slice(0, MAX_DELIVERY_TYPES).map((it) => it.bsusinessType)
 }
 
-/** Before a prescription order is paid. */
+/** Asks for consent before payment of a prescription order. */
 export async function recipel(deliveryMode: number): Promise<1 | 2> {
   const { prescription, readyForPickup } = SubscribeBusinessType
   return getsendTemplateId([prescription, ...(deliveryMode === PICKUP ? [readyForPickup] : await deliveryTypes())])
 }
-/** Before an order is paid that the buyer picks up. */
+/** Asks for consent before payment of a pickup order. */
 export const selfRaising = () => getsendTemplateId([SubscribeBusinessType.readyForPickup])
-/** Before an order with timely delivery is paid. */
+/** Asks for consent before payment of an order with timely delivery. */
 export const jisda = async () => getsendTemplateId(await deliveryTypes())
-/** After an activity reminder was set. */
+/** Asks for consent after an activity reminder is set. */
 export const remind = () => getsendTemplateId([SubscribeBusinessType.activityStart])
-/** Before an after-sales request is saved. */
+/** Asks for consent before an after-sales request is saved. */
 export const refund = () => getsendTemplateId([SubscribeBusinessType.afterSales])
 
-/** The platform's id of the template that the server knows under this code; empty when it knows none. */
+/** Returns the platform's template id for a code of the server; empty if the code is unknown. */
 export async function getSmTemplateId(code: string): Promise<string> {
   const answer = await call('GET', message_template_id, { templateId: code })
   return answer.ok ? (answer.data ?? '') : ''
@@ -82,7 +82,7 @@ async function askByCodes(codes: string[]) {
   for (const code of codes) templateIds.push(await getSmTemplateId(code))
   return getSmTmplIds(templateIds.filter(Boolean))
 }
-/** Before an order is paid that is delivered. */
+/** Asks for consent before payment of an order that is delivered. */
 export const distribution = () => askByCodes(['SM_20230811164714', 'SM_20230811164718', 'SM_20230811164734'])
 export const appraisalResults = () => askByCodes(['SM_20231215095538'])
 export const bargainNotice = () => askByCodes(['SM_20231218184058', 'SM_20231218184615'])

@@ -1,4 +1,6 @@
-/** Wallet, membership, reminders and share records: what pages of several groups ask of the server. */
+/**
+ * Callback-based requests for wallet, membership, activity reminders and share records. Facade for external callers.
+ */
 import { openMiniProgram } from '@/payment/openMiniProgram'
 import type { Fields } from '@/types/endpoint'
 import type { Id } from '@/types/account'
@@ -26,24 +28,25 @@ const post =
   (fields: NoInfer<Sent>, then?: OnSuccess<Answer>) =>
     postRequest(path, fields, then)
 
-/** Begins the purchase of a membership plan; `vipPay` takes it to the companion mini program, which reports nothing back. */
+/**
+ * Starts the purchase of a membership plan. `vipPay` continues it in the companion mini program, which doesn't report
+ * the result.
+ */
 export const vip = post(membership_buy)
 export const vipPay = (id: Id, status: number | string, amount: number | string) => openMiniProgram(id, amount, status)
 
-/** The wallet: its balance, the amounts offered, a new recharge (its answer goes to `balancePay`), the movements. */
+/** Wallet: balance, recharge amounts on offer, new recharge (pay it with `balancePay`) and transactions. */
 export const extendNew = post(wallet_summary)
 export const balance = (fields: Fields, then: OnSuccess<RechargeRule[]>) => getRequest(recharge_rules, fields, then)
 export const remainder = post(recharge_create)
 export const balanceLogs = post(wallet_logs)
 
-/** Reminds the user when an activity starts, or no longer. */
 export const addActivityRemind = post(activity_remind)
 export const cancelActivityRemind = post(activity_remind_cancel)
 
 export const getConfing = (then: OnSuccess<ServerConfig>, showLoading?: boolean) =>
   getRequest(config_get, {}, then, showLoading)
 
-/** Records that the user shares a page. */
 export const share = (
   type: ShareChannel,
   uid: Id | undefined,

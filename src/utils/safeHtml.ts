@@ -1,14 +1,14 @@
 import DOMPurify from 'dompurify'
 import { readable } from './texts'
 
-/** All others are left out, and what stands in them is kept. */
+/** Allowed tags. Other tags are removed, but not their content. */
 export const TAGS =
   'p div span br hr b strong i em u s ins del sub sup h1 h2 h3 h4 h5 h6 ul ol li blockquote pre code table thead tbody tr td th img video source figure figcaption'.split(
     ' ',
   )
-/** Of the `data-` attributes only the editor's own: by the others a text could borrow the styles of the app's widgets. */
+/** `data-kept` belongs to the editor. Other `data-` attributes could trigger the styles of the app's components. */
 const ATTRIBUTES = ['src', 'alt', 'style', 'width', 'height', 'controls', 'poster', 'colspan', 'rowspan', 'data-kept']
-/** What a writer may style. Anything else could lay the text over the page or load from elsewhere. */
+/** Allowed CSS properties. Others could place text over the rest of the page or load external files. */
 const STYLES = [
   'text-align',
   'text-indent',
@@ -19,25 +19,25 @@ const STYLES = [
   'background-color',
 ]
 
-/** With a longer indent words would leave their text. */
+/** Maximum indent by unit; a longer one could move the text out of its container. */
 const LONGEST_INDENT: Record<string, number> = { em: 4, px: 64, pt: 48 }
 function isIndent(value: string): boolean {
   const [, length, unit = ''] = /^([\d.]+)(\w+)$/.exec(value) ?? []
   return Number(length) <= (LONGEST_INDENT[unit] ?? 0)
 }
 
-/** What is left of a style, or nothing. */
+/** Returns the sanitised value of a CSS property; empty if it isn't allowed. */
 function allowedValue(style: CSSStyleDeclaration, name: string): string {
-  // The whole of it may also say how thick the line is: as thick as the page is high.
+  // The shorthand includes the line's thickness, which could cover the whole page.
   if (name === 'text-decoration') return style.getPropertyValue('text-decoration-line')
   const value = style.getPropertyValue(name)
   return name !== 'text-indent' || isIndent(value) ? value : ''
 }
 
-/** Stands in the editor for what isn't a picture. */
+/** Represents dividers, and videos without a poster, in the editor, which supports only text and pictures. */
 export const EMPTY_PICTURE = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E"
 
-/** Older texts hold pictures that are written out in them. */
+/** Older texts contain pictures as data URLs. */
 const WRITTEN_OUT = /^data:image\/(png|jpe?g|gif|webp)[;,]/
 
 const purify = DOMPurify(window)
@@ -50,7 +50,7 @@ purify.addHook('afterSanitizeAttributes', (element) => {
   if (element instanceof HTMLImageElement) {
     if (!element.hasAttribute('src')) return element.remove()
     element.loading = 'lazy'
-    // Without a name it is read out by its address.
+    // Without alternative text, screen readers read out the URL.
     element.alt ||= '图片'
   }
   if (!(element instanceof HTMLElement) || !element.hasAttribute('style')) return
@@ -60,11 +60,14 @@ purify.addHook('afterSanitizeAttributes', (element) => {
   for (const [name, value] of kept) if (value) element.style.setProperty(name, value)
 })
 
-/** HTML written by people, without anything that could run, load or cover what it should not. Links become plain text. */
+/**
+ * Sanitises HTML from users: removes everything that could run scripts or cover other parts of the page. Links become
+ * plain text.
+ */
 export const safeHtml = (html: string) =>
   purify.sanitize(html, { ALLOWED_TAGS: TAGS, ALLOWED_ATTR: ATTRIBUTES, ALLOW_DATA_ATTR: false })
 
-/** The words of such HTML as they are read, each paragraph on a line of its own. */
+/** Returns the plain text of HTML from users, with one line per paragraph. */
 export function wordsOf(html: string): string {
   const inert = document.createElement('template')
   inert.innerHTML = safeHtml(readable(html).replace(/<br\s*\/?>|<\/(p|div|li|h\d)>/gi, '$&\n'))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { bank, mArea } from './settlementCodes'
 
-test('the tables are whole, and codes that break the count are kept', () => {
+test('contains all banks, provinces and cities, including irregular codes', () => {
   const banks = bank()
   expect(banks).toHaveLength(28)
   expect(banks[10]).toEqual({ code: '03134402', name: '平安银行' })
@@ -30,7 +30,7 @@ test('the tables are whole, and codes that break the count are kept', () => {
   })
 })
 
-test('what a page does to its copy stays there', () => {
+test("changing a returned list doesn't affect other callers", () => {
   mArea()[0]!.children.pop()
   expect(mArea()[0]!.children).toHaveLength(1)
 })

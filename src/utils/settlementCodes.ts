@@ -1,7 +1,9 @@
-/** Banks and places by the codes under which a settlement account knows them. The regions of addresses come from the server. */
+/**
+ * Banks and regions with the codes used for settlement accounts. Not for addresses: their regions come from the server.
+ */
 
 export interface Bank {
-  /** Eight digits; leading zeros belong to it. */
+  /** Eight digits, including leading zeros. */
   code: string
   name: string
 }
@@ -44,8 +46,9 @@ const banks = `
 04615510 长沙银行`
 
 /**
- * A province in each line, its cities behind it. Cities are counted within their province, and a city that carries its
- * own code starts the count anew. They are not the codes of the national standard.
+ * One province per line, followed by its cities. City codes count up from the last two digits of the province's code:
+ * 1301, 1302 and so on for 0013. A city with an explicit code restarts the count. These are not the national region
+ * codes.
  */
 const areas = `
 0011北京市 北京市1100
@@ -85,7 +88,7 @@ const areas = `
 
 const linesOf = (table: string) => table.trim().split('\n')
 
-/** The banks in the order in which they are offered. */
+/** In display order. */
 export const bank = (): Bank[] =>
   linesOf(banks).map((line) => {
     const [code = '', name = ''] = line.split(' ')
@@ -103,5 +106,4 @@ function readProvince(line: string): SettlementProvince {
   return { value: province.slice(0, 4), label: province.slice(4), children }
 }
 
-/** The provinces with their cities. */
 export const mArea = (): SettlementProvince[] => linesOf(areas).map(readProvince)

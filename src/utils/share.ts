@@ -1,7 +1,6 @@
 /**
- * How people bring each other here. A shared address says who shared it and in which store they were; what a program code
- * says, the server knows. Whoever opens one has a referrer from then on, of whom the server hears at sign-in and with
- * each order.
+ * Referral tracking. A shared link contains the sharer and the sharer's store; for a program code, the server returns
+ * them. The sharer becomes the user's referrer, who is sent to the server at sign-in and with each order.
  */
 import { call } from '@/kit/http'
 import { viewerId } from '@/kit/signIn'
@@ -13,48 +12,49 @@ import { fromJson } from './json'
 import { storeLink } from './storeIds'
 import { excludeSpecial } from './texts'
 
-/** What a shared address says beside the page's own keys; the opened page gets it as text. */
+/** Query parameters of a shared link, in addition to those of the page itself. */
 export interface SharePath {
-  /** Shared to a chat. */
+  /** Set if the link was shared to a chat. */
   isShare?: string
   isShareTimeline?: string
-  /** The sharer, if somebody was signed in. */
+  /** The sharer's id, if signed in. */
   userId?: string
-  /** The sharer's store, and the small shop in it: the page shows their prices and stock. */
+  /** The sharer's store, and the small shop in it. They determine the prices and stock on the page. */
   merchantId?: string
   shopId?: string
 }
 
-/** The sharer, for a shared address. */
 export const sharer = () => ({ userId: viewerId() })
-/** The sharer's name, for the title of a card; empty while nobody is signed in. */
+/** The sharer's nickname for the title of a share card; empty if not signed in. */
 export const sharerName = () => excludeSpecial((getStorage('userInfo') || undefined)?.nickName) ?? ''
-/** The store in which the sharer is, for a shared address. */
 export const sharedStore = () =>
   storeLink({
     merchantId: (getStorage('MERCHANT') || undefined)?.id,
     shopId: (getStorage('smallShop') || undefined)?.id,
   })
 
-/** The ways in which a page can be opened through somebody else. */
+/** Parameters of a page opened from a shared link, a program code or the live player. */
 interface Opened extends SharePath {
-  /** The text of a program code. */
+  /** Content of a program code. */
   scene?: string
-  /** From the live player: JSON, encoded for an address. */
+  /** URL-encoded JSON from the live player. */
   custom_params?: string
 }
 interface Rules {
-  /** An address shared to the timeline counts as well. */
+  /** Also accepts links shared to the timeline. */
   timeline?: boolean
-  /** An address without a sharer leaves the referrer as it was. On most pages it empties it. */
+  /** Keeps the previous referrer if the link has no sharer. Most pages clear it. */
   keepsOld?: boolean
 }
 
 const keep = (referrer: Id = '') => setStorage('pidCode', String(referrer))
-/** Anybody can write a link. Users are numbered, so whatever else it says is nobody. */
+/** Links can be edited by anyone: accepts only numeric user ids. */
 const userIn = (text?: Id) => (/^\d+$/.test(String(text)) ? text : undefined)
 
-/** Remembers who brought the user to a page. Gives what the program code says through which it was opened, if any. */
+/**
+ * Stores the user who referred the visitor to a page. If the page was opened with a program code, returns the code's
+ * parameters.
+ */
 export async function captureReferrer(
   opened: Opened,
   { timeline, keepsOld }: Rules = {},
@@ -69,13 +69,15 @@ export async function captureReferrer(
   return code
 }
 
-/** What a program code says; nothing when the server doesn't know it, which the user has been told by then. */
+/**
+ * Loads the parameters of a program code; undefined if that fails, in which case the user has seen the error message.
+ */
 export async function resolveCode(scene: string, merchantId?: string): Promise<ProgramCode | undefined> {
   const outcome = await call('GET', code_params, { scene, merchantId })
   return outcome.ok ? outcome.data : undefined
 }
 
-/** Text from a link may be anything; what can't be read says nothing. */
+/** Decodes a query value; returns it unchanged if it is malformed. */
 function decoded(text = ''): string {
   try {
     return decodeURIComponent(text)
@@ -84,7 +86,7 @@ function decoded(text = ''): string {
   }
 }
 
-/** The referrer that an order names: nobody for users who came through their own link. */
+/** Returns the referrer for an order; undefined for users who opened their own link. */
 export function orderReferrer(): string | undefined {
   const referrer = getStorage('pidCode')
   return referrer && referrer !== String(viewerId()) ? referrer : undefined

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { storeIds, storeLink } from './storeIds'
 
-test('a small shop is named with the store that carries it', () => {
+test('identifies a small shop by its own id and the id of its store', () => {
   const store = { id: 7, title: '南窗唱片行', type: 1, isBusiness: true }
   expect(storeIds(store)).toEqual({ merchantId: 7 })
   expect(storeIds({ id: 31, type: 5, merchantDTO: store })).toEqual({ merchantId: 7, shopId: 31 })
@@ -15,4 +15,4 @@ test.each([
   ],
   [{ merchantId: '7', shopId: '' }, { merchantId: '7' }],
   [{ merchantId: '', shopId: '31' }, {}],
-])('the ids %j of a route lead on as %j', (ids, link) => expect(storeLink(ids)).toEqual(link))
+])("passes the route's ids %j on as %j", (ids, link) => expect(storeLink(ids)).toEqual(link))

@@ -1,4 +1,4 @@
-/** How requests and links name a store. Of a small shop both are named, the shop and the store that carries it. */
+/** Store parameters of requests and links. A small shop needs two ids: its own and that of its parent store. */
 import type { Id } from '@/types/account'
 import { StoreType, type Merchant } from '@/types/shop'
 
@@ -7,7 +7,7 @@ export interface StoreIds {
   shopId?: Id
 }
 
-/** An earlier version of the app may have kept the type as text. */
+/** Earlier versions of the app stored the type as text. */
 export const isSmallShop = (store?: Pick<Merchant, 'type'>) => Number(store?.type) === StoreType.smallShop
 
 export function storeIds(store?: Pick<Merchant, 'id' | 'type' | 'merchantDTO'>): StoreIds {
@@ -15,14 +15,14 @@ export function storeIds(store?: Pick<Merchant, 'id' | 'type' | 'merchantDTO'>):
 }
 
 /**
- * Through which store somebody buys. Where there is one store for all, only the link knows of the small shop in it, whose
- * owner earns by the purchase.
+ * Returns the store parameters for a purchase. On a platform with a single store, only the link contains the small
+ * shop, whose owner earns a commission.
  */
 export const purchaseStore = (store: Parameters<typeof storeIds>[0], link: StoreIds): StoreIds =>
   link.shopId && (!store || String(store.id) === String(link.merchantId))
     ? { merchantId: link.merchantId, shopId: link.shopId }
     : storeIds(store)
 
-/** The store of a page for its links to products and lists. Without a store there is no small shop in it either. */
+/** Returns the store parameters for links to products and lists. Without a store, the small shop is left out too. */
 export const storeLink = ({ merchantId, shopId }: StoreIds): StoreIds =>
   merchantId ? { merchantId, ...(shopId && { shopId }) } : {}

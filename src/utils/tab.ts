@@ -9,14 +9,13 @@ const entry = (text: string, channel: string, click: Click, index: number, show 
   iconPath: `${FOLDER}${channel}.png`,
   selectedIconPath: `${FOLDER}${publicSettings.iconSrc}${channel}_h.png`,
   channel,
-  /** The bar's handler. */
   click,
-  /** Its place among the others. */
+  /** Sort order. */
   index,
   show,
 })
 
-/** The bar that a page draws itself; the app's own bottom bar is `tabs` in kit/pageTable. */
+/** Entries of the bottom bar on pages without the app's tab bar, which is defined by `tabs` in kit/pageTable. */
 export const tab = [
   entry('首页', 'home', 'goHome', isSecondTenant ? 3 : 1),
   entry('唱片库', 'library', 'goLibrary', 2),

@@ -7,18 +7,17 @@ import { loadOwn } from '@/kit/viewer'
 import type { Id } from '@/types/account'
 
 /**
- * What a list of one's own needs: its tabs, each with what the server is asked for and the figure behind its name, a page of
- * rows, and, where tabs have figures, how many there are in each state.
+ * Configuration of a list of the user's own contributions: tabs with their filter and optional counter, a loader for
+ * the rows, and a loader for the number of rows in each state.
  */
 export interface ReviewSource<Row, Filter, Figure extends string = string> {
   tabs: { name: string; filter: Filter; count?: Figure }[]
   load: (form: PageForm, user: Id, filter: Filter) => Promise<Outcome<Rows<Row>>>
-  /** How many rows a page has. */
   limit?: number
   count?: () => Promise<Outcome<Partial<Record<Figure, number>>>>
 }
 
-/** A figure out of an answer: what the server leaves out is none, but what could not be had isn't told as none. */
+/** Returns a count for display: 0 if the response doesn't contain it, "--" if the request failed. */
 export function figureOf<Answer>(
   { data, waiting, missing }: Answered<Answer>,
   read: (data: NonNullable<Answer>) => number | undefined,
@@ -28,8 +27,8 @@ export function figureOf<Answer>(
 }
 
 /**
- * The user's own contributions of one kind by the state of their review. They are asked for anew at each show, for which
- * `turnsTo` may name another tab.
+ * The user's own contributions of one kind, with a tab for each review state. Reloads whenever the page becomes active;
+ * `turnsTo` may then select another tab.
  */
 export function useReviewList<Row, Filter, Figure extends string>(
   { tabs, load, limit = 10, count = async () => ({ ok: true, data: {} }) }: ReviewSource<Row, Filter, Figure>,
@@ -53,7 +52,7 @@ export function useReviewList<Row, Filter, Figure extends string>(
     void counts.load()
     return pager.refresh()
   }
-  /** As in the pager. Figures that have failed with the rows are asked for with them. */
+  /** Loads the next page, and retries the counts if they failed. */
   function more() {
     if (counts.missing) void counts.load()
     pager.more()

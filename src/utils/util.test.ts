@@ -16,8 +16,8 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-describe('dates', () => {
-  test('are written in each form that the screens need', () => {
+describe('date utilities', () => {
+  test('format a date in each format that the pages use', () => {
     const now = new Date()
     expect(util.formatTime(now)).toEqual({ t1: '2024/03/05 09:07:03', t2: '2024-03-05' })
     expect(util.transTime(String(now.getTime() / SECOND))).toBe('2024-03-05 09:07:03')
@@ -26,7 +26,7 @@ describe('dates', () => {
     expect(util.localDate('2024-03-05 09:07:03')).toEqual(now)
   })
 
-  test('are cut out of a server text', () => {
+  test('extract the date or the time from a server timestamp', () => {
     const text = '2024-03-05 18:07:03'
     expect([util.captureTime(text), util.captureTime(text, true)]).toEqual(['2024-03-05', '18:07'])
   })
@@ -35,7 +35,9 @@ describe('dates', () => {
     ['2024-01-31', '2024-01', '2023-12'],
     ['2024-11-02', '2024-11', '2024-10'],
     ['2024-10-02', '2024-10', '2024-09'],
-  ])('the month before %s', (text, t1, t2) => expect(util.getPreMonth(text)).toEqual({ t1, t2 }))
+  ])('return the month of %s and the month before', (text, t1, t2) =>
+    expect(util.getPreMonth(text)).toEqual({ t1, t2 }),
+  )
 
   test.each([
     [-SECOND, undefined],
@@ -46,9 +48,11 @@ describe('dates', () => {
     [29 * DAY, '4周前'],
     [30 * DAY, '1月前'],
     [400 * DAY, '13月前'],
-  ])('%i ms ago', (elapsed, text) => expect(util.getDateDiff(Date.now() - elapsed)).toBe(text))
+  ])('format a time %i ms ago relative to now', (elapsed, text) =>
+    expect(util.getDateDiff(Date.now() - elapsed)).toBe(text),
+  )
 
-  test('tell whether a moment has passed', () => {
+  test('detect whether a time has passed', () => {
     expect([-1, 0, 1].map((later) => util.dateDiff(Date.now() + later))).toEqual([false, true, true])
   })
 
@@ -56,16 +60,16 @@ describe('dates', () => {
     [59, '00天00:00:59', '00:00:59'],
     [86_400 + 3661, '01天01:01:01', '25:01:01'],
     [8_640_000, '100天00:00:00', '2400:00:00'],
-  ])('%i seconds left', (seconds, withDays, hoursOnly) => {
+  ])('format a countdown of %i seconds with and without days', (seconds, withDays, hoursOnly) => {
     expect([util.formatDayTimes(seconds), util.formatTimes(seconds)]).toEqual([withDays, hoursOnly])
   })
 
-  test('tell the length of a video', () => {
+  test('format the length of a video', () => {
     expect([undefined, 75.4, 6000].map(util.formatDuration)).toEqual(['00:00', '01:15', '100:00'])
   })
 })
 
-describe('texts', () => {
+describe('text utilities', () => {
   test.each([
     [98, 98],
     [99, '99+'],
@@ -74,7 +78,7 @@ describe('texts', () => {
     [9999, '999+'],
     [10_000, '1w+'],
     [123_456, '12w+'],
-  ])('a count of %i', (count, text) => expect(util.formatNumbers(count)).toBe(text))
+  ])('shorten a count of %i', (count, text) => expect(util.formatNumbers(count)).toBe(text))
 
   test.each([
     ['110101199003071234', '110101********1234'],
@@ -82,7 +86,7 @@ describe('texts', () => {
     ['110101900307123', '110101900307123'],
     ['护照 E12345678', '护照 E12345678'],
     ['', ''],
-  ])('the identity number %j', (text, shown) => expect(util.styleHintText(text)).toBe(shown))
+  ])('mask only 18-digit identity numbers: %j', (text, shown) => expect(util.styleHintText(text)).toBe(shown))
 
   test.each([
     ['13800000001', true],
@@ -90,9 +94,9 @@ describe('texts', () => {
     ['1380000000', false],
     ['138000000011', false],
     ['1380000000a', false],
-  ])('%s as a mobile number: %s', (text, is) => expect(util.isMobile(text)).toBe(is))
+  ])('accept %s as a mobile number: %s', (text, is) => expect(util.isMobile(text)).toBe(is))
 
-  test('lose their tags, blanks and punctuation', () => {
+  test('remove tags, whitespace and punctuation', () => {
     expect(util.removeHtml('<p>a b</p><br/>c&NBSP;d')).toBe('abcd')
     expect(excludeSpecial('林 夏（Summer-Lin）！\t"100%"，《夜》')).toBe('林夏SummerLin100《夜》')
     expect(excludeSpecial(undefined)).toBeUndefined()
@@ -101,9 +105,9 @@ describe('texts', () => {
   test.each([
     [['上海市 上海市 静安区 ', '示例路 8 号'], '上海市 静安区 示例路 8 号'],
     [['吉林省吉林市船营区', undefined], '吉林省吉林市船营区'],
-  ])('the address %j', (parts, text) => expect(placeText(...parts)).toBe(text))
+  ])('join the address %j without repeating the city', (parts, text) => expect(placeText(...parts)).toBe(text))
 
-  test('are split and joined', () => {
+  test('split labels, build query strings and format decimals', () => {
     expect([util.splitLabel('a,b'), util.splitLabel('')]).toEqual([['a', 'b'], false])
     expect(util.convertUrlObj({ a: 1, b: [2, 3] })).toBe('a=1&b=2&b=3')
     expect([3, 2.5, 2.346].map(util.toDecimal)).toEqual(['3.00', '2.50', '2.35'])
@@ -130,24 +134,27 @@ test('a throttled function drops calls until more than its interval has passed',
   expect(ran).toEqual([0, 1501])
 })
 
-describe('the phone', () => {
+describe('phone utilities', () => {
   test.each([
     ['ios', undefined, false],
     ['ios', '1', true],
     ['android', undefined, true],
-  ] as const)('on %s with approval %s', (platform, iosPassed, passes) => {
-    vi.spyOn(phone, 'platform').mockReturnValue(platform)
-    if (iosPassed) keepConfig({ iosPassed })
-    else removeStorage('configRes')
-    expect(util.isPass()).toBe(passes)
-  })
+  ] as const)(
+    'decide whether features that need approval are shown on %s with approval %s',
+    (platform, iosPassed, passes) => {
+      vi.spyOn(phone, 'platform').mockReturnValue(platform)
+      if (iosPassed) keepConfig({ iosPassed })
+      else removeStorage('configRes')
+      expect(util.isPass()).toBe(passes)
+    },
+  )
 
   test.each([
     ['granted', 'android', 1, true, false],
     ['refused', 'android', 0, false, false],
-    ['refused for good', 'android', -1, false, true],
+    ['permanently refused', 'android', -1, false, true],
     ['not needed', 'ios', 0, true, false],
-  ] as const)('saves a picture when the permission is %s', async (_, platform, permission, saves, opensSettings) => {
+  ] as const)('save a picture only with permission: %s', async (_, platform, permission, saves, opensSettings) => {
     vi.spyOn(phone, 'platform').mockReturnValue(platform)
     vi.spyOn(phone, 'requestPermission').mockResolvedValue(permission)
     const save = vi.spyOn(phone, 'savePicture').mockResolvedValue(true)

@@ -1,6 +1,6 @@
 /**
- * Small functions of every kind, for whoever knows them by these names. The app itself imports those for dates, texts and
- * the phone from files of their own, where some are called differently.
+ * Facade for various small functions, for external callers. Code of the app imports them from dates, texts and device,
+ * where some have other names.
  */
 import { phone } from '@/kit/phone/services'
 import type { Id } from '@/types/account'
@@ -25,35 +25,35 @@ export { formatNumbers, isIdCard, isLegalName, isMobile, maskedIdCard as styleHi
 export const formatTime = (date: Date) => ({ t1: timeText(date).replace(/-/g, '/'), t2: dateText(date) })
 /** "2024年3月5日9时7分3秒" */
 export const fomatTime = (value: Date | number | string) => dateInWords(new Date(value))
-/** A moment in Unix seconds as "2024-03-05 09:07:03". */
+/** Formats Unix seconds as "2024-03-05 09:07:03". */
 export const transTime = (seconds: number | string) => timeText(new Date(Number(seconds) * 1000))
-/** Now, as "2024-03-05 09:07" or its date alone. */
+/** Returns the current time in China as "2024-03-05 09:07", or only the date. */
 export const getCurrentDateTiem = (dateOnly = false) => (dateOnly ? today() : thisMinute())
-/** The date of a text such as "2024-03-05 09:07:03", or its hour and minute, both as they stand there. */
+/** Returns the date of "2024-03-05 09:07:03", or its hour and minute, without converting them. */
 export const captureTime = (text?: string, timeOnly = false) => (timeOnly ? clockIn(text) : dateIn(text))
-/** The month of a date "2024-03-05" and the one before it. */
+/** Returns the month of a date such as "2024-03-05" (`t1`) and the month before (`t2`). */
 export const getPreMonth = (date: string) => ({ t1: date.split('-', 2).join('-'), t2: monthBefore(date) })
-/** Whether a moment is still to come. */
+/** Whether a time is in the future. */
 export const dateDiff = (value: Date | number | string) => Date.now() <= new Date(value).getTime()
 
-/** The parts of a comma-separated text; false for an empty one. */
+/** Splits a comma-separated text; false if it is empty. */
 export const splitLabel = (text?: string) => (text ? splitText(text) : false)
-/** "a=1&b=2&b=3", with the values as they are. Page addresses are built by `openPage`, which encodes them. */
+/** Returns "a=1&b=2&b=3" without encoding the values. For page URLs, use `openPage`, which encodes them. */
 export const convertUrlObj = (values: Record<string, unknown>) =>
   Object.entries(values)
     .flatMap(([name, value]) => [value].flat().map((it) => `${name}=${it}`))
     .join('&')
-/** Two decimals, as for money. */
+/** Rounds to two decimals, as for money. */
 export const toDecimal = (value: number) => (Math.round(value * 100) / 100).toFixed(2)
 
 export const isAndroidSys = () => phone.platform() === 'android'
 export const isAuthWritePhotosAlbum = (then: (granted: boolean) => void) => void mayWriteToAlbum().then(then)
 
-/** Runs a function at most once in an interval; calls in between are dropped, not delayed. */
+/** Limits a function to one call per interval; further calls are dropped, not delayed. */
 export function throttle<This, Args extends unknown[]>(run: (this: This, ...args: Args) => unknown, interval = 1500) {
   let last = -Infinity
   return function (this: This, ...args: Args): void {
-    // Not the time of day: setting the phone's clock back would block the button.
+    // Not `Date.now()`: setting the device's clock back would block the button.
     const now = performance.now()
     if (now - last <= interval) return
     last = now
@@ -65,7 +65,7 @@ export const isArray = Array.isArray
 export const isObject = (value: unknown): value is Record<string, unknown> =>
   Object.prototype.toString.call(value) === '[object Object]'
 
-/** Whether two values are the same all the way down. */
+/** Deep equality of two values. */
 export function equalsObj(one: unknown, other: unknown): boolean {
   if (isArray(one) && isArray(other))
     return one.length === other.length && one.every((it, at) => equalsObj(it, other[at]))
@@ -76,7 +76,7 @@ export function equalsObj(one: unknown, other: unknown): boolean {
   )
 }
 
-/** The names of the dictionary items with an id, or with any of several. */
+/** Returns the names of the dictionary items with the given ids. */
 export function compareArr(items: DictEntry[], id: Id | Id[]): string[] {
   const wanted = [id].flat().map(String)
   return items.filter((it) => wanted.includes(String(it.id))).map((it) => it.dictName)

@@ -1,5 +1,5 @@
 import { orderTypeOf } from '@/shop/orderTypes'
-import { callAloud } from '@/kit/http'
+import { callOrNotify } from '@/kit/http'
 import { openPage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import type { ActivityProduct } from '@/types/activities'
@@ -7,22 +7,24 @@ import { ActivityType } from '@/types/cart'
 import { purchase_buy } from '@/types/endpoints'
 
 interface Place {
-  /** The bargain or the team. */
+  /** ID of the bargain or team. */
   aprId: Id
   merchantId?: Id
   shopId?: Id
-  /** Off when the user has left the page meanwhile. */
+  /** Whether the page is still active when the response arrives. */
   isFront: () => boolean
 }
 
-/** Buys one piece in a bargain or a team, which alone gives it its price; the checkout opens. False when it doesn't. */
+/**
+ * Buys one unit at the price of a bargain or team and opens the checkout. Returns false if the checkout wasn't opened.
+ */
 export async function buyInRecord(
   type: typeof ActivityType.bargain | typeof ActivityType.team,
   { id, skuId, productId }: Pick<ActivityProduct, 'id' | 'skuId' | 'productId'>,
   { aprId, merchantId, shopId, isFront }: Place,
 ): Promise<boolean> {
   const store = { merchantId, shopId }
-  const answer = await callAloud('POST', purchase_buy, {
+  const answer = await callOrNotify('POST', purchase_buy, {
     skuId,
     quantity: 1,
     productId,

@@ -1,4 +1,4 @@
-/** How far a bargain has come on its way to the lowest price, in whole cents: yuan with decimals never quite meet. */
+/** Progress of a bargain towards its lowest price. Calculated in cents to avoid floating-point errors. */
 import type { BargainDetail } from '@/types/activityRecordDetails'
 import type { RecordHead } from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
@@ -8,7 +8,7 @@ type Prices = Pick<ActivityProduct, 'orPrice' | 'money'>
 
 const spanOf = ({ orPrice, money }: Prices) => Math.max(0, cents(orPrice) - cents(money))
 
-/** In percent, as far as the bar goes. */
+/** In percent, from 0 to 100. */
 export function progress({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>): number {
   const span = spanOf(acProduc)
   return span === 0 ? 100 : Math.min(100, Math.max(0, Math.round((cents(bargainingMoney) / span) * 100)))
@@ -16,7 +16,7 @@ export function progress({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bar
 export const isAtFloor = ({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>) =>
   cents(bargainingMoney) >= spanOf(acProduc)
 
-/** What a listed bargain still lacks, in cents. */
+/** Amount in cents that a listed bargain is still above its lowest price. */
 export function missing({ bargainingAmount }: Pick<RecordHead, 'bargainingAmount'>, act: Prices): number {
   const isKnown = bargainingAmount !== undefined && bargainingAmount !== '' && Number(bargainingAmount) >= 0
   return isKnown ? cents(bargainingAmount) : spanOf(act)

@@ -19,17 +19,20 @@ test.each([
   [99, 64.04, 34.95, 100, false],
   [100, 50, 12.5, 25, false],
   [50, 50, 0, 100, true],
-])('from %s to %s with %s cut off the bar stands at %s percent', (orPrice, money, bargainingMoney, share, isDone) => {
-  const bargain = { bargainingMoney, acProduc: { orPrice, money } } as never
-  expect([progress(bargain), isAtFloor(bargain)]).toEqual([share, isDone])
-})
+])(
+  'a bargain from %s to %s with %s cut off shows %s percent progress',
+  (orPrice, money, bargainingMoney, share, isDone) => {
+    const bargain = { bargainingMoney, acProduc: { orPrice, money } } as never
+    expect([progress(bargain), isAtFloor(bargain)]).toEqual([share, isDone])
+  },
+)
 
 test.each([
   [0, 0],
   [12.5, 1250],
   [undefined, 3496],
   [-1, 3496],
-])('a listed bargain that lacks %s says %s cents', (bargainingAmount, cents) => {
+])('a listed bargain with %s yuan left to cut off shows %s cents', (bargainingAmount, cents) => {
   expect(missing({ bargainingAmount }, { orPrice: 99, money: 64.04 })).toBe(cents)
 })
 
@@ -39,22 +42,25 @@ async function open(path: string, query: Record<string, string | number>) {
   return { ...line, ...(await show(line, path, query)) }
 }
 
-test.each([true, false])('one bargain is started and cut once, also when answers get lost: %s', async (isLost) => {
-  const page = await open(BARGAIN, { acid: 501, id: 6 })
-  if (isLost) page.line.lost = activity_record_save
-  void page.tap('发起砍价')
-  await page.press('发起砍价')
-  expect(front.value?.route).toBe(RECORD)
-  expect(await answerOf('POST', bargains_own, { state: 0, type: ActivityType.bargain })).toHaveLength(1)
+test.each([true, false])(
+  'starts a bargain and cuts it only once on double taps, with dropped responses: %s',
+  async (isLost) => {
+    const page = await open(BARGAIN, { acid: 501, id: 6 })
+    if (isLost) page.line.lost = activity_record_save
+    void page.tap('发起砍价')
+    await page.press('发起砍价')
+    expect(front.value?.route).toBe(RECORD)
+    expect(await answerOf('POST', bargains_own, { state: 0, type: ActivityType.bargain })).toHaveLength(1)
 
-  void page.tap('立即砍价')
-  await page.press('立即砍价')
-  const { bargainingMoney } = await answerOf('GET', bargain_detail, { id: front.value?.query.id })
-  expect(document.body.textContent).toContain(`您砍了${Number(bargainingMoney).toFixed(2)}元`)
-  expect(page.sentTo(activity_record_save)).toHaveLength(2)
-})
+    void page.tap('立即砍价')
+    await page.press('立即砍价')
+    const { bargainingMoney } = await answerOf('GET', bargain_detail, { id: front.value?.query.id })
+    expect(document.body.textContent).toContain(`您砍了${Number(bargainingMoney).toFixed(2)}元`)
+    expect(page.sentTo(activity_record_save)).toHaveLength(2)
+  },
+)
 
-test('who has started a bargain cuts it themselves, also where the server says so in text', async () => {
+test("lets the starter cut their own bargain even if the server sends the viewer's role as a string", async () => {
   const line = connect()
   signedIn(USER)
   const detail = await answerOf('GET', bargain_detail, { id: 5 })
@@ -63,19 +69,19 @@ test('who has started a bargain cuts it themselves, also where the server says s
   expect(text()).toContain('立即砍价')
 })
 
-test('nothing is started while nobody knows whether the user has one', async () => {
+test("doesn't start a bargain while it is unknown whether the user already has one", async () => {
   const page = await open(BARGAIN, { acid: 501, id: 6 })
   page.line.answers[activity_participation] = new Response('', { status: 502 })
   await page.press('发起砍价')
   expect([notice.value?.message, page.sentTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
 })
 
-test.each([true, false])('one team is opened, also when the answer gets lost: %s', async (isLost) => {
+test.each([true, false])('opens only one team on a double tap, with a dropped response: %s', async (isLost) => {
   const page = await open(TEAM, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
   if (isLost) page.line.lost = activity_record_save
   void page.tap(/发起拼团/)
   await page.press(/发起拼团/)
-  // The owner of the small shop earns by what its checkout is told.
+  // The owner of the small shop earns from orders with this parameter.
   expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
   expect(page.text()).toContain('168.00')
   expect(page.sentTo(activity_record_save)).toHaveLength(1)
@@ -85,7 +91,7 @@ test.each([true, false])('one team is opened, also when the answer gets lost: %s
   expect(page.text()).toContain('还差3人成团')
 })
 
-test('visitors are asked to sign in once, and see the team also when they decline', async () => {
+test('asks visitors to sign in once, and shows the team even if they decline', async () => {
   const page = await openApp('activity/group/ptDetail/ptDetail', { id: 1 })
   expect(front.value?.route).toBe('pages/applogin/index')
   goBack()

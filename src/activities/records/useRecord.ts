@@ -10,8 +10,8 @@ import type { Endpoint } from '@/types/endpoint'
 import { product_detail } from '@/types/endpoints'
 import { countdownTo, secondsLeft, useCountdowns, type Countdown } from '../countdown'
 
-/** A bargain or a team; an answer without its head or its goods counts as none. */
-export async function askRecord<Detail extends BargainDetail | TeamDetail>(
+/** Loads a bargain or team. A response without its starter or its product counts as a failure. */
+export async function fetchRecord<Detail extends BargainDetail | TeamDetail>(
   path: Endpoint<Detail, RecordQuery>,
   { id, merchantId }: RecordQuery,
 ): Promise<Outcome<Detail>> {
@@ -20,7 +20,10 @@ export async function askRecord<Detail extends BargainDetail | TeamDetail>(
   return isWhole ? answer : { ok: false, why: 'no-answer' }
 }
 
-/** One bargain or one team, loaded at each show. Visitors are asked to sign in once, and see it also when they decline. */
+/**
+ * Data of a bargain or team page, reloaded whenever the page becomes active. Visitors are prompted once to sign in, but
+ * can view the page without.
+ */
 export function useRecord(record: Answered<BargainDetail> | Answered<TeamDetail>) {
   const left = shallowRef<Countdown>()
   watch(
@@ -50,9 +53,8 @@ export function useRecord(record: Answered<BargainDetail> | Answered<TeamDetail>
     product,
     load,
     left,
-    /** Nothing can be done any more. */
     isOver: computed(() => left.value !== undefined && secondsLeft(left.value) === 0),
-    /** The viewer's cut, or place. */
+    /** The user's own entry among the participants. */
     ownRow: computed(() => record.data?.aprList.groupList?.find(({ userId }) => isViewer(userId))),
   }
 }

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { viewerId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { Asking, hasHead, type ActivityPurchaseRecord, type Participation } from '@/types/activityRecords'
@@ -12,13 +12,16 @@ import { countdownTo, type Countdown } from '../countdown'
 export type OpenRecord = ActivityPurchaseRecord & { left: Countdown }
 type Act = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
-/** Whether the user has started something in an activity that still runs, or has been bought. */
-export const askOwn = ({ id, actId, productId, type }: Act): Promise<Outcome<Participation>> =>
+/**
+ * Asks for the bargain or team that the user has started in an activity, if it is still running or has led to a
+ * purchase.
+ */
+export const fetchOwn = ({ id, actId, productId, type }: Act): Promise<Outcome<Participation>> =>
   call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: Asking.asStarter })
 
 /**
- * Starts a bargain or a team. Before it goes out a second time, the server is asked whether the first has arrived; so nobody
- * gets two. Nothing when it didn't work, of which the user has been told.
+ * Starts a bargain or team. Before a retry, `findOwn` checks whether the first request arrived, so that no duplicate is
+ * created. Returns undefined on failure, after an error message.
  */
 export async function startRecord(
   { id, type }: Pick<Act, 'id' | 'type'>,
@@ -28,7 +31,7 @@ export async function startRecord(
   return answer.ok ? answer.data : undefined
 }
 
-/** Bargains or teams of an activity: those that others can still help or join, and the user's own. */
+/** Open bargains or teams of an activity, and the user's own. */
 export function useRecords() {
   const open = shallowRef<OpenRecord[]>([])
   const answered = ref<Id>()
@@ -36,15 +39,15 @@ export function useRecords() {
     () => answered.value ?? open.value.find(({ groupMainP: { userId } }) => String(userId) === String(viewerId()))?.id,
   )
 
-  /** False: the user has none. */
+  /** Returns false if the user has none, undefined if the request failed. */
   async function findOwn(act: Act): Promise<Id | false | undefined> {
-    const answer = await askOwn(act)
+    const answer = await fetchOwn(act)
     if (!answer.ok) return undefined
     answered.value = answer.data?.state === 1 ? answer.data?.id : undefined
     return answered.value ?? false
   }
 
-  /** To be called with each answer about the activity. */
+  /** Must be called with each response that contains the activity. */
   function onLoad(act: ActivityProduct) {
     open.value = (act.activityPurchaseRecordListDTO ?? []).filter(hasHead).map((it) => ({
       ...it,
@@ -53,11 +56,11 @@ export function useRecords() {
     void findOwn(act)
   }
 
-  /** The user's own, or a new one. */
+  /** Returns the user's existing bargain or team, or starts a new one. */
   async function start(act: Act): Promise<{ id: Id; isNew: boolean } | undefined> {
     if (!isLogins(true)) return undefined
     const known = own.value ?? (await findOwn(act))
-    if (known === undefined) return void msg(BAD_LINE)
+    if (known === undefined) return void msg(NETWORK_ERROR)
     if (known !== false) return { id: known, isNew: false }
     const made = await startRecord(act, () => findOwn(act))
     if (made === undefined) return undefined

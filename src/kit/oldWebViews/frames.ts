@@ -1,10 +1,10 @@
 /**
- * A web page inside the app leaves entries of its own in the browser's history. Once it is closed, web views before Chrome 88
- * load the whole app anew instead of going back over them. So the way back leads past them in one step.
+ * Skips the history entries of closed iframes. An iframe adds entries of its own, and browsers before Chrome 88 reload
+ * the whole app when the user goes back over them after the iframe was removed.
  */
 export function goPastFrames() {
   let frame: HTMLIFrameElement | undefined
-  /** How many entries there were before the web page added its own: not each of them comes with a `load`. */
+  /** Length of the history before the iframe added its entries. Counting `load` events would miss some of them. */
   let before = 0
 
   function meet({ target }: Event) {
@@ -13,13 +13,13 @@ export function goPastFrames() {
     before = history.length
   }
   document.addEventListener('load', meet, true)
-  // The browser's own back key has led out of the web page: its entries lie ahead.
+  // The browser's back button has left the iframe, so its entries are ahead of the current one.
   addEventListener('popstate', () => setTimeout(() => frame?.isConnected || (frame = undefined)))
 
   const go = history.go.bind(history)
   history.go = (steps = 0) => {
     if (!frame || frame.isConnected) return go(steps)
-    // Who has gone back inside comes too far, and the address bar leads up again (kit/addressBar).
+    // If the user has gone back inside the iframe, this step leads too far, and kit/addressBar goes forward again.
     go(steps + before - history.length)
     frame = undefined
   }

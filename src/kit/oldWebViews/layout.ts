@@ -4,7 +4,10 @@ type Part = HTMLElement | SVGElement
 const SIDES = ['marginTop', 'marginRight', 'marginBottom', 'marginLeft'] as const
 type Margins = Partial<Record<(typeof SIDES)[number], number>>
 
-/** What makes up the margins of a part: its own, the gaps beside it, and what it takes back as a box that wraps. */
+/**
+ * The parts that make up the margins of an element: its own, the gaps to its neighbours, and the negative ones of a
+ * wrapping container.
+ */
 const rooms = new WeakMap<Part, { own: Margins; gaps: Margins; back: Margins }>()
 function roomOf(part: Part) {
   let room = rooms.get(part)
@@ -16,7 +19,7 @@ function roomOf(part: Part) {
   return room
 }
 
-/** Of the margins beside a gap. Browsers tell `auto` in pixels, or not as a number. */
+/** Margins wider than this are left alone: browsers return `auto` margins in pixels or as text. */
 const WIDEST = 32
 function setMargins(part: Part) {
   const { own, gaps, back } = roomOf(part)
@@ -28,7 +31,7 @@ function setMargins(part: Part) {
 
 const isInFlow = (node: Node) => node instanceof Element && !/absolute|fixed/.test(getComputedStyle(node).position)
 
-/** Margins take the place of the gaps in a flex box. Words can't have one, so their neighbours do. */
+/** Replaces the gaps of a flex container with margins. Text nodes can't have margins, so their neighbours get them. */
 function planGaps(box: Part, isColumn: boolean, { columnGap, rowGap, flexWrap }: CSSStyleDeclaration): Part[] {
   const wraps = flexWrap === 'wrap'
   const gap = parseFloat(isColumn ? rowGap : columnGap) || 0
@@ -45,12 +48,13 @@ function planGaps(box: Part, isColumn: boolean, { columnGap, rowGap, flexWrap }:
   })
   const parts = nodes.filter((it) => !(it instanceof Text)) as Part[]
   if (!wraps) return parts
-  // The last part of each line has a gap too many now, and so has the last line: the box takes them back.
+  // The last element of each line and the elements of the last line have a margin too many, which the container
+  // compensates.
   roomOf(box).back = { marginRight: gap, marginBottom: lineGap }
   return [...parts, box]
 }
 
-/** Before Chrome 83 a button can be a flex box, but no grid. */
+/** Before Chrome 83 a button can be a flex container, but not a grid. */
 const asFlexBox = ({ display, alignItems, alignContent, justifyItems }: CSSStyleDeclaration) => ({
   display: display.replace('grid', 'flex'),
   flexDirection: 'column',
@@ -58,7 +62,10 @@ const asFlexBox = ({ display, alignItems, alignContent, justifyItems }: CSSStyle
   justifyContent: alignContent === 'normal' ? alignItems : alignContent,
 })
 
-/** Everything is read before anything is written: in between, the browser would lay out the whole page each time. */
+/**
+ * Reads all styles before it changes any: otherwise the browser would recalculate the layout of the whole page for each
+ * element.
+ */
 function makeRoom(boxes: Iterable<Part>) {
   const parts = new Set<Part>()
   const grids: [Part, Partial<CSSStyleDeclaration>][] = []
@@ -83,7 +90,7 @@ function knowsGaps() {
   return height > 0
 }
 
-/** Old web views leave no room between the parts of flex boxes, and none for pictures that are still to come. */
+/** Emulates `gap` in flex containers for browsers that don't support it, where adjacent elements would touch. */
 export function keepLayout() {
   if (knowsGaps()) return
   makeRoom(document.body.querySelectorAll<Part>('*'))

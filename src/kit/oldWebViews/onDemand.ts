@@ -1,4 +1,4 @@
-/** What web views before Chrome 88 and Safari 15 need besides built-ins. They alone load it. */
+/** Workarounds for browsers before Chrome 88 and Safari 15, which are the only ones to load this file. */
 import { goPastFrames } from './frames'
 import { keepLayout } from './layout'
 

@@ -27,12 +27,12 @@ function position(): Promise<Position | undefined> {
       () => resolve(undefined),
       { timeout: 8000, maximumAge: 60_000 },
     )
-    // The browser's own time-out does not run while its permission question is open.
+    // The browser's own timeout doesn't run while its permission prompt is open.
     setTimeout(() => resolve(undefined), 10_000)
   })
 }
 
-/** The album has just been asked for: a quick second tap would open it once more after it has closed. */
+/** Ignores a quick second tap, which would open the file picker again after it has closed. */
 let isOpening = false
 function chooseFiles(accept: string, most: number): Promise<File[]> {
   if (isOpening) return Promise.resolve([])
@@ -40,7 +40,7 @@ function chooseFiles(accept: string, most: number): Promise<File[]> {
   const unlock = setTimeout(() => (isOpening = false), 1000)
   const field = { type: 'file', accept, multiple: most > 1, hidden: true }
   const input = Object.assign(document.createElement('input'), field)
-  // While people look through their album, iPhones clear away what stands outside the document, and with it their choice.
+  // iPhones discard an input outside the document while the file picker is open, and with it the user's selection.
   document.body.append(input)
   return new Promise<File[]>((resolve) => {
     input.addEventListener('change', () => resolve([...(input.files ?? [])].slice(0, most)))
@@ -53,7 +53,7 @@ function chooseFiles(accept: string, most: number): Promise<File[]> {
   })
 }
 
-/** What it knows comes with the first question: the first screen can do without. */
+/** The map data is loaded with the first request, as the first screen doesn't need it. */
 const mapData = async () => (await import('./browserMap')).browserMap
 const map = (): MapService => ({
   reverseGeocoder: async (at) => (await mapData()).reverseGeocoder(at),
@@ -72,7 +72,7 @@ async function copy(text: string): Promise<boolean> {
   }
 }
 
-/** What an iPhone downloads lies among its files: only its share sheet leads to the album. */
+/** iPhones save downloads as files. Only the share sheet can save a picture to the album. */
 async function savePicture(path: string): Promise<boolean | undefined> {
   if (platform() === 'ios' && 'canShare' in navigator) {
     const picture = await (await fetch(path)).blob()
@@ -84,7 +84,10 @@ async function savePicture(path: string): Promise<boolean | undefined> {
   return true
 }
 
-/** Where people send it from the browser's own sheet, nobody learns: most go to a chat. */
+/**
+ * The browser's share sheet doesn't report the channel that the user selects, so the card for a chat is used, the most
+ * common one.
+ */
 const share: PhoneServices['share'] = async (cardFor, chosen = ShareChannel.chat) => {
   const { title, program } = cardFor(chosen)
   const url = `${location.origin}${location.pathname}#${program.path}`
@@ -93,7 +96,7 @@ const share: PhoneServices['share'] = async (cardFor, chosen = ShareChannel.chat
   else void inform(url)
 }
 
-/** Accounts to try the three ways on which a sign-in can go. */
+/** Test accounts for the three possible outcomes of a sign-in. */
 const weChatAccounts = [
   { name: '已绑定手机号的账号', kind: 'bound' },
   { name: '首次登录的新账号', kind: 'new' },
@@ -106,19 +109,19 @@ async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
   )
   const chosen = weChatAccounts[choice ?? -1]
   if (!chosen) return undefined
-  // An account that has bound its number is no longer new: each time another person comes.
+  // A new account is no longer new after it has bound its phone number, so each sign-in gets another one.
   const person = chosen.kind === 'bound' ? chosen.kind : `${chosen.kind}-${Date.now()}`
   return { access_token: `wechat-${person}`, openid: `open-${person}`, unionid: `union-${person}` }
 }
 
-/** The stand-in server keeps the payment under the sheet's package and marks it paid or closed. */
+/** Simulated payment sheet. The stand-in server identifies the payment by `package` and marks it as paid or closed. */
 async function payInSheet(sheet: PaymentSheet) {
   const paid = await ask({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付' })
   const answer = await fetch('/partner/payment-sheet', {
     method: 'POST',
     body: new URLSearchParams({ package: sheet.package ?? '', paid: String(paid) }),
   }).catch(() => undefined)
-  // Without an answer it may have come.
+  // A missing response doesn't mean that the payment has failed.
   return paid && answer?.ok !== false
 }
 
@@ -140,7 +143,7 @@ export const browserPhone: PhoneServices = {
   allowPosition: async () => false,
   scanCode,
   choosePictures: (most) => chooseFiles('image/*', most),
-  // How long a recording may be, a browser can't say.
+  // Browsers can't limit the length of a recording.
   chooseVideo: async () => (await chooseFiles('video/*', 1))[0],
   uploadVideo: async (upload) => (await needed(import('./videoUploader'))).uploadVideo(upload),
   savePicture,
@@ -152,7 +155,7 @@ export const browserPhone: PhoneServices = {
   messaging: browserMessaging,
   hasWeChat: () => true,
   signInWithWeChat,
-  // The companion program's pages are routes of this same app.
+  // The pages of the companion mini program are routes of this app.
   openMiniProgram: async ({ path }) => openPage(path),
   payerId: async () => 'open-browser',
   payInSheet,

@@ -3,7 +3,6 @@ import type { MapAnswer, MapService, Place, Position } from './shell'
 
 const EARTH_RADIUS = 6_371_000
 const radians = (degrees: number) => (degrees * Math.PI) / 180
-/** Great-circle distance in whole metres. */
 function metres(from: Position, to: Position): number {
   const height = Math.sin(radians(to.latitude - from.latitude) / 2) ** 2
   const width = Math.sin(radians(to.longitude - from.longitude) / 2) ** 2
@@ -23,7 +22,7 @@ function answer([province, city, district, adcode, lat, lng]: KnownPlace): MapAn
   }
 }
 
-/** Stands in for the map web service: same answers, computed here. */
+/** Stand-in for the map web service. Returns responses in the same format, calculated locally. */
 export const browserMap: MapService = {
   async reverseGeocoder(position) {
     const away = (place: KnownPlace) => metres(position, { latitude: place[4], longitude: place[5] })

@@ -1,4 +1,4 @@
-/** The messaging service in a browser: asks for what is new again and again, as long as somebody is logged in. */
+/** Messaging service in a browser. Polls the stand-in server for new messages while the user is logged in. */
 import type { ChatMessage, MessagingClient } from './shell'
 
 const ADDRESS = '/partner/messaging/messages'
@@ -32,7 +32,7 @@ export function browserMessaging(): MessagingClient {
     return (await answer.json()) as Data
   }
 
-  /** A lost answer costs nothing: the next one brings the rest. */
+  /** A dropped response does no harm, as the next one contains all messages since `latest`. */
   async function listen(as: string) {
     const isLoggedIn = () => signature === as
     while (isLoggedIn()) {

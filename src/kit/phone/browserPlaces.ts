@@ -1,4 +1,4 @@
-/** What the stand-in of the map service knows: some districts as they lie, and the middle of each province. */
+/** Data of the stand-in map service: some districts with their coordinates, and the centre of each province. */
 export type KnownPlace = [province: string, city: string, district: string, adcode: string, lat: number, lng: number]
 
 export const places: KnownPlace[] = [
@@ -56,17 +56,17 @@ const provinces: Record<string, [lat: number, lng: number]> = {
   澳门: [22.2, 113.5],
 }
 
-/** No address of this city is ever found, so that the failure can be tried. */
+/** Addresses in this city are never found, so that the error can be tested. */
 const NOT_ON_THE_MAP = '三沙市'
 
-/** Where an address lies: in its district where that is known, otherwise near the middle of its city or province. */
+/** Locates an address: in its district if that is listed, otherwise near the centre of its city or province. */
 export function placeOf(address: string): KnownPlace | undefined {
   if (address.includes(NOT_ON_THE_MAP)) return undefined
   const inCity = places.filter(([, city]) => address.includes(city))
   const district = inCity.find((place) => address.includes(place[2]))
   const province = Object.keys(provinces).find((name) => address.startsWith(name))
   if (district) return district
-  // Regions of the same name always lie in the same place.
+  // The offset from the centre is derived from the name of the region, so that a region always has the same position.
   const region = /^.*?[市州盟区县](?:.*?[市州盟区县旗])?/.exec(address)?.[0] ?? address
   const away = [...region].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1000, 7) / 1000 - 0.5
   const [city] = inCity

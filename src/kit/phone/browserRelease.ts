@@ -1,21 +1,27 @@
 import { fetchText } from '../appFiles'
 import { oneAtATime } from '../oneAtATime'
 
-/** In a browser the app's own page says which release is the newest: it names the code that the app starts with. */
+/**
+ * Detects new releases in a browser: `index.html` on the server then references an entry script with another content
+ * hash than the running one.
+ */
 let offer: ((apply: () => void) => void | Promise<void>) | undefined
 
 export const onUpdateReady = (ready: typeof offer) => void (offer = ready)
 
 const startIn = (text = '') => /\/varnolo-[\w-]+\.js/.exec(text)?.[0]
 
-/** Only a page that starts another code is a new release: a gateway or a hotspot answers with one of its own. */
+/**
+ * A response without an entry script doesn't count as a new release: gateways and Wi-Fi login pages respond with pages
+ * of their own.
+ */
 async function isOutdated(): Promise<boolean> {
   const running = startIn(document.querySelector<HTMLScriptElement>('script[type="module"]')?.src)
   const newest = startIn(await fetchText(location.pathname, 'html', { cache: 'no-store' }).catch(() => ''))
   return newest !== undefined && newest !== running
 }
 
-/** Ends with the user's answer: other files that can't be had meanwhile raise no second question. */
+/** Runs until the user has answered, so that further files that can't be loaded don't open a second dialog. */
 export const checkRelease = oneAtATime(async () => {
   if (await isOutdated()) await offer?.(() => location.reload())
 })

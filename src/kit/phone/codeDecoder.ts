@@ -2,21 +2,24 @@ import { prepareZXingModule, purgeZXingModule, readBarcodes } from 'zxing-wasm/r
 import decoder from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import type { CodeReader } from './codeScanner'
 
-/** It is large, and may take its time on a slow line. One that hangs is given up, so that the next try asks anew. */
-const PATIENCE = 60_000
+/**
+ * Timeout in milliseconds; the decoder is a large file. A request that hangs is aborted, so that the next attempt
+ * starts a new one.
+ */
+const TIMEOUT = 60_000
 let isThere = false
 let cache: RequestCache = 'default'
 
-/** From our own server, as everything that runs here. */
+/** Loads the decoder from the app's own server. By default the library would request it from an external one. */
 async function bringDecoder() {
   const stop = new AbortController()
-  const timer = setTimeout(() => stop.abort(), PATIENCE)
+  const timer = setTimeout(() => stop.abort(), TIMEOUT)
   try {
     const answer = await fetch(decoder, { cache, signal: stop.signal })
     await prepareZXingModule({ overrides: { wasmBinary: await answer.arrayBuffer() }, fireImmediately: true })
     isThere = true
   } catch (error) {
-    // The library would keep what got spoilt on its way, and the browser may too.
+    // Discards a corrupt download, which the library would keep and the browser may have cached.
     purgeZXingModule()
     cache = 'reload'
     throw error

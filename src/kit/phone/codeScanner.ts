@@ -1,9 +1,12 @@
-/** Reads bar codes and others of that kind with the camera. */
+/** Scanner for bar codes and QR codes that uses the camera. */
 import { openPage } from '../pages'
 
 let answer = (_text?: string) => {}
 
-/** Settles when the page closes. */
+/**
+ * Opens the scanner and resolves when it closes: to the scanned text, or to undefined if the user goes back without
+ * one.
+ */
 export const scanCode = () =>
   new Promise<string | undefined>((resolve) => {
     answer = resolve
@@ -12,10 +15,10 @@ export const scanCode = () =>
 
 export const answerCode = (text?: string) => answer(text)
 
-/** The text of the code that a film shows just now. */
+/** Returns the text of the code in the current frame of a video, if there is one. */
 export type CodeReader = (film: HTMLVideoElement) => Promise<string | undefined>
 
-/** What some browsers bring along. */
+/** Detector built into some browsers. */
 interface Detector {
   detect: (film: HTMLVideoElement) => Promise<{ rawValue: string }[]>
 }
@@ -24,10 +27,10 @@ declare global {
     BarcodeDetector?: { new (): Detector; getSupportedFormats: () => Promise<string[]> }
   }
 }
-/** The kind that couriers print. */
+/** Format of the bar codes on courier labels. */
 const COURIERS = 'code_128'
 
-/** Elsewhere a decoder comes with the first scan. */
+/** Returns the browser's own detector if it supports courier labels. Otherwise loads a decoder. */
 export async function codeReader(): Promise<CodeReader> {
   const { BarcodeDetector } = window
   if (!BarcodeDetector || !(await BarcodeDetector.getSupportedFormats()).includes(COURIERS))

@@ -1,10 +1,10 @@
-/** The browser has no map to choose a place on: a page with a list of places stands in for it. */
+/** Stand-in for choosing a place on a map, which a browser can't offer: opens a page with a list of places. */
 import { openPage } from '../pages'
 import type { ChosenPlace } from './shell'
 
 let answer = (_place?: ChosenPlace) => {}
 
-/** Settles when the page closes. */
+/** Resolves when the page closes: to the chosen place, or to undefined if there is none. */
 export const choosePlace = () =>
   new Promise<ChosenPlace | undefined>((resolve) => {
     answer = resolve

@@ -1,5 +1,5 @@
 import { browserPhone } from './browser'
 import type { PhoneServices } from './shell'
 
-/** The services of the phone's shell; what it doesn't bring the browser plays. */
+/** Services of the phone shell. The browser simulates those that the shell doesn't provide. */
 export const phone: PhoneServices = { ...browserPhone, ...window.varnoloShell }

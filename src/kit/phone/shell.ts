@@ -1,6 +1,7 @@
 /**
- * What a phone or a partner does for the app. In a browser most of it is played by stand-ins that let a person walk on;
- * a phone shell puts its real services into `window.varnoloShell` before the app starts, and no page changes.
+ * Services that the phone or a partner provides to the app. In a browser most of them are simulated, so that every flow
+ * can be completed. A phone shell assigns its real services to `window.varnoloShell` before the app starts, so that no
+ * page depends on the platform.
  */
 import type { ShareChannel } from '@/types/payment'
 import type { UploadCredentials, VodInfo } from '@/types/videoUpload'
@@ -11,37 +12,37 @@ export interface WeChatIdentity {
   unionid: string
 }
 
-/** The keys of the messaging platform's own sign-in. */
+/** Session of the messaging platform's own sign-in. */
 export interface SessionKeys {
   session_key: string
   openid: string
   unionid?: string
 }
-/** What the platform has sealed for the shop's server. */
+/** Data that the platform has encrypted for the shop's server. */
 export interface Sealed {
   encryptedData: string
   iv: string
 }
 
-/** A page of a mini program, by the program's account. */
+/** Page of a mini program. `id` is the account of the program. */
 interface ProgramPage {
   id: string
   type: number
   path: string
 }
-/** A shared page as it leaves the app. Where there are no chat cards, its link leads to the same path of the web app. */
+/** A page as it is shared. Without support for chat cards, a link to the same path of the web app is shared instead. */
 interface ChatCard {
   title: string
   picture?: string
   program: ProgramPage
 }
 
-/** What only a shell inside the messaging platform can do. */
+/** Functions available only if the shell runs inside the messaging platform. */
 interface MiniProgram {
   session: () => Promise<SessionKeys>
-  /** Asks for the user's profile; a refusal rejects with the platform's message. */
+  /** Requests the user's profile. Rejects with the platform's message if the user declines. */
   profile: (purpose: string) => Promise<Sealed | undefined>
-  /** Asks for the user's number; nothing when the user declines. */
+  /** Requests the user's phone number. Resolves to undefined if the user declines. */
   phoneNumber: () => Promise<Sealed | undefined>
 }
 
@@ -58,7 +59,7 @@ export interface Position {
   longitude: number
 }
 
-/** An answer of the map web service: status 0 is success, any other comes with a message for the user. */
+/** Response of the map web service. Status 0 means success; any other status comes with a message for the user. */
 export interface MapAnswer<Result> {
   status: number
   message?: string
@@ -71,7 +72,7 @@ export interface Place {
   location: { lat: number; lng: number }
 }
 
-/** A place as the user has found it on the map; its address begins with the province. */
+/** Place that the user has chosen on the map. `address` begins with the province. */
 export interface ChosenPlace {
   name: string
   address: string
@@ -88,103 +89,109 @@ export interface MapService {
   ) => Promise<MapAnswer<{ elements: { distance: number }[] }>>
 }
 
-/** A video on its way to the cloud service. */
 export interface VideoUpload {
   file: File
   service: VodInfo
-  /** Asks for credentials: for a new video, or for one whose upload goes on. Nothing when there are none to be had. */
+  /**
+   * Requests credentials for a new video or, with `videoId`, for resuming an upload. Resolves to undefined if there are
+   * none.
+   */
   admit: (videoId?: string) => Promise<UploadCredentials | undefined>
   signal: AbortSignal
 }
 
-/** A message of the messaging service. */
 export interface ChatMessage {
   id: string
-  /** See MessageKind. */
+  /** One of `MessageKind`. */
   type: string
   flow: 'in' | 'out'
   payload: { text?: string; url?: string; imageInfoArray?: { url: string }[] }
 }
 
-/** One user's connection to the messaging service. Whatever can't be done is rejected. */
+/** Connection of one user to the messaging service. Its methods reject if they fail. */
 export interface MessagingClient {
   logout: () => Promise<void>
-  /** `repeatLogin`: the user was logged in already. */
+  /** `repeatLogin` is true if the user was already logged in. */
   login: (userID: string, userSig: string) => Promise<{ repeatLogin: boolean }>
-  /** Called back once, when a logged-in client can send and receive. */
+  /** Registers a callback that runs once, when the client has logged in and can send and receive. */
   onReady: (ready: () => void) => void
-  /** What has come since the client is ready, in its order. */
+  /** Registers a callback for messages that arrive once the client is ready, in chronological order. */
   onMessages: (receive: (messages: ChatMessage[]) => void) => void
-  /** Several texts travel in one message; the first is what people read. */
+  /** Sends several texts in one message. Only the first is visible to the recipient. */
   send: (to: string, texts: string[]) => Promise<ChatMessage>
-  /** The newest messages of a conversation, the oldest of them first. */
+  /** Returns the newest messages of a conversation in chronological order. */
   messages: (conversationID: string, count: number) => Promise<ChatMessage[]>
   markRead: (conversationID: string) => Promise<void>
 }
 
 export interface PhoneServices {
   platform: () => 'android' | 'ios' | 'other'
-  /** How the app was started: the scene number of the messaging platform. */
+  /** Launch scene number of the messaging platform: the place in which the user has opened the app. */
   launchScene: () => number
-  /** The device's push id; a phone without push never answers. */
+  /** Push id of the device. Never resolves on phones without push notifications. */
   pushClientId: () => Promise<string>
-  /** Calls back when a new version of the app is ready; `apply` restarts the app with it. */
+  /** Registers a callback for when a new version of the app is ready. `apply` restarts the app with it. */
   onUpdateReady: (ready: (apply: () => void) => void | Promise<void>) => void
   checkUpgrade: () => void
-  /** A file of the app can't be had: where they come from a server, a new release may have taken its place. */
+  /** Called when a file of the app can't be loaded: a new release may have replaced it on the server. */
   checkRelease: () => void
 
-  /** Shows the purpose, then asks for the permission; true when granted. */
+  /** Explains the purpose to the user, then requests the permission. Resolves to true if it is granted. */
   checkPermission: (name: string, purpose: number) => Promise<boolean>
-  /** 1 granted, 0 refused this time, anything else refused for good. */
+  /** 1: granted; 0: denied this time; any other value: permanently denied. */
   requestPermission: (name: string) => Promise<number>
   openPermissionSettings: () => void
-  /** Whether the phone shows the app's notifications. */
   showsNotifications: () => Promise<boolean>
-  /** Turns them on or off, or leads the user to where the phone lets them do it. */
+  /** Turns notifications on or off, or opens the phone's settings for them. */
   switchNotifications: (on: boolean) => void
 
-  /** The device's position, or nothing when there is none to be had. */
+  /** Resolves to undefined if the position is unavailable. */
   position: () => Promise<Position | undefined>
   map: (key: string) => MapService
-  /** Lets the user choose a place on a map; nothing when they go back without one. Some maps need to know where the user is. */
+  /**
+   * Lets the user choose a place on a map. Resolves to undefined if they go back without one, and to 'not-allowed' if
+   * the map requires the location permission.
+   */
   choosePlace: () => Promise<ChosenPlace | 'not-allowed' | undefined>
-  /** Leads to the settings in which the user can allow that; true when they have. */
+  /** Opens the settings for the location permission. Resolves to true if the user has granted it. */
   allowPosition: () => Promise<boolean>
-  /** The text of a bar code or the like that the user holds before the camera; nothing when they go back without one. */
+  /** Scans a bar code or QR code. Resolves to undefined if the user goes back without one. */
   scanCode: () => Promise<string | undefined>
   choosePictures: (most: number) => Promise<File[]>
-  /** Lets the user choose a video, or record one of at most so many seconds. */
+  /** Lets the user choose a video, or record one of at most `longest` seconds. */
   chooseVideo: (longest: number) => Promise<File | undefined>
-  /** Brings a video to the cloud service, and gives the id that it has there; nothing when that failed. */
+  /** Uploads a video to the cloud service. Resolves to its id there, or to undefined if the upload fails. */
   uploadVideo: (upload: VideoUpload) => Promise<string | undefined>
   /**
-   * Saves a picture to the album; false when that failed, nothing when the phone has asked the user and told them the rest.
-   * A shell that can't do it at all sets it to `undefined`.
+   * Saves a picture to the album. Resolves to false if that fails, and to undefined if the phone has already informed
+   * the user about the result. A shell that can't save pictures sets this to `undefined`.
    */
   savePicture?: (path: string) => Promise<boolean | undefined>
   dial: (number: string) => void
   openBrowser: (address: string) => void
-  /** Shows a document with what the phone offers for it: to print it, to pass it on. */
+  /** Opens a document in the phone's viewer, where the user can print or share it. */
   openDocument: (address: string) => void
   copy: (text: string) => Promise<boolean>
-  /** Lets the user choose where a page goes, unless they have, and asks for its card then. */
+  /**
+   * Shares a page through the `chosen` channel or, without it, lets the user select one. Calls `cardFor` when the
+   * channel is known.
+   */
   share: (cardFor: (channel: ShareChannel) => ChatCard, chosen?: ShareChannel) => Promise<void>
 
-  /** A connection to the messaging service, for an application registered there. */
+  /** Connects to the messaging service. `sdkAppID` is the id of the application registered there. */
   messaging: (sdkAppID: string) => MessagingClient
 
   hasWeChat: () => boolean
-  /** Nothing when the user cancels or the sign-in fails. */
+  /** Resolves to undefined if the user cancels or the sign-in fails. */
   signInWithWeChat: () => Promise<WeChatIdentity | undefined>
-  /** Absent in the app. */
+  /** Undefined unless the shell runs inside the messaging platform. */
   miniProgram?: MiniProgram
   openMiniProgram: (program: ProgramPage) => Promise<void>
-  /** Whom the payment provider knows the payer as, where there is no mini program that says so. */
+  /** The payer's id at the payment provider, for shells without a mini program session that contains it. */
   payerId: () => Promise<string>
-  /** True when the user has paid, false when not. */
+  /** Opens the payment sheet. Resolves to true if the user has paid. */
   payInSheet: (sheet: PaymentSheet) => Promise<boolean>
-  /** Asks for the consent to service messages; settles whatever the user answers. */
+  /** Requests consent to service messages. Resolves whatever the user answers. */
   subscribeMessages: (templateIds: string[]) => Promise<void>
 }
 

@@ -9,7 +9,7 @@ afterEach(() => void vi.useRealTimers())
 
 const CONTENT = ['a'.repeat(1024 * 1024), 'b'.repeat(1024 * 1024), 'c']
 
-/** A signed-in user with a video of three parts. */
+/** Signs in a user and prepares a video of three parts. */
 function prepare(name: string) {
   const server = connect()
   signedIn()
@@ -28,7 +28,7 @@ function prepare(name: string) {
   return { ...server, admit, upload, partsSent, played }
 }
 
-test('credentials that expire on the way are renewed once for all parts', async () => {
+test('renews credentials that expire during the upload, once for all parts', async () => {
   const { settled, admit, upload, played } = prepare('long.mp4')
   admit.mockImplementationOnce(async () => {
     const first = await answerOf('GET', vod_upload_auth, { fileName: 'long.mp4' })
@@ -43,7 +43,7 @@ test('credentials that expire on the way are renewed once for all parts', async 
   expect(await played(videoId)).toBe(CONTENT.join(''))
 })
 
-test('a part gets three more tries; the same video, chosen again, goes on from there', async () => {
+test('retries a failed part three times; uploading the same video again resumes from that part', async () => {
   const { line, settled, admit, upload, partsSent, played } = prepare('broken.mp4')
   const credentials = await answerOf('GET', vod_upload_auth, { fileName: 'broken.mp4' })
   admit.mockResolvedValueOnce(credentials)

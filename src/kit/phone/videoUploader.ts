@@ -7,12 +7,15 @@ const PAUSE = 2000
 const TIMEOUT = 60_000
 const EXPIRED = 403
 
-/** What of a video had not arrived when its upload broke off: whoever chooses it again goes on from there. */
+/**
+ * Missing parts of interrupted uploads. If the user chooses the same video again, its upload resumes instead of
+ * starting anew.
+ */
 const unfinished = new Map<string, { videoId: string; left: Set<number> }>()
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE))
 
-/** The status of the answer; 0 when there was none in time. */
+/** Returns the status of the response; 0 if the request failed or timed out. */
 async function request(address: string, init: RequestInit, stop: AbortSignal): Promise<number> {
   const ending = new AbortController()
   const end = () => ending.abort()
@@ -28,7 +31,7 @@ async function request(address: string, init: RequestInit, stop: AbortSignal): P
   }
 }
 
-/** Sends a video in parts, several at once, each with retries. */
+/** Uploads a video in parts, several of them in parallel, each with retries. */
 export async function uploadVideo({ file, admit, signal }: VideoUpload): Promise<string | undefined> {
   const key = [file.name, file.size, file.lastModified].join('/')
   const earlier = unfinished.get(key)
@@ -49,7 +52,7 @@ export async function uploadVideo({ file, admit, signal }: VideoUpload): Promise
       if (!authorization || signal.aborted) return false
       const status = await request(uploadAddress + path, { method, body, headers: { authorization } }, signal)
       if (status >= 200 && status < 300) return true
-      // The first part that meets expired credentials renews them for all.
+      // All parts share the credentials: the first one to be rejected because they have expired renews them.
       if (status === EXPIRED && admission === used) admission = admit(videoId).then((renewed) => renewed?.uploadAuth)
     }
     return false

@@ -1,4 +1,7 @@
-/** What happens to an order by itself, told as it stands when the page shows. */
+/**
+ * Text about what happens to an order automatically: cancellation while it is unpaid, confirmed receipt after shipping.
+ * Calculated when the order is loaded, not a live countdown.
+ */
 import { isClosed } from '@/orders/orderPhases'
 import { OrderState, type Order } from '@/types/order'
 import type { ServerConfig } from '@/types/config'
@@ -7,12 +10,12 @@ import { dateInWords, localDate, serverNow } from '@/utils/dates'
 const MINUTE = 60_000
 const USUAL_DAYS = 15
 
-/** The minutes that are left to pay. */
+/** Returns the minutes left for paying; `limit` is the total time in minutes. */
 function minutesLeft({ createDate }: Pick<Order, 'createDate'>, limit: number): number {
   return limit - Math.ceil((serverNow().getTime() - localDate(createDate).getTime()) / MINUTE)
 }
 
-/** When an order that was sent counts as received. */
+/** Returns the date on which a shipped order counts as received. */
 function receiptTime(deliverTime: string, days: number): string {
   const date = localDate(deliverTime)
   date.setDate(date.getDate() + (days > 0 ? days : USUAL_DAYS))

@@ -1,6 +1,5 @@
 import type { PosterDesign } from '@/components/poster'
 
-/** The pickup code as a picture, for whoever goes to the store. */
 export const pickupPoster = (code: string, codeUrl: string): PosterDesign<'scan'> => ({
   width: 295,
   height: 428,

@@ -1,4 +1,4 @@
-/** The goods of an order by who sends them: as they were ordered, and once that is paid, as they travel. */
+/** Groups the goods of an order by seller: by ordered product before the payment, by parcel after it. */
 import { versionInfoText } from '@/catalogue/entryTexts'
 import { isPaid } from '@/orders/orderPhases'
 import { orderTypeNames } from '@/shop/orderTypes'
@@ -11,12 +11,12 @@ import type { OrderRefund } from '@/types/refund'
 export interface SellerBlock {
   seller: string
   lines: { goods: Goods; productId: number; refunds?: OrderRefund[] }[]
-  /** As long as nothing is paid there is none. */
+  /** Absent until the order is paid. */
   parcel?: Shipment
 }
 
 const withBadge: number[] = [OrderType.timely, OrderType.communityGroup]
-/** What kind of order it is, on the pictures of its goods. */
+/** Returns the order type shown on the product pictures, for types that have a badge. */
 export const badgeOf = ({ orderType }: Pick<Order, 'orderType'>) =>
   withBadge.includes(orderType) ? orderTypeNames[orderType] : undefined
 
@@ -24,7 +24,7 @@ export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const { products = [], deliverList = [], shopName, merchantName } = order
   const seller = (name?: string) => name || shopName || merchantName
   const badge = badgeOf(order)
-  /** What was bought on behalf is a record of the catalogue, and no product. */
+  /** A purchase on behalf is for a catalogue entry, not for a product. */
   const bought = entry && {
     title: entry.title,
     pic: entry.pic,

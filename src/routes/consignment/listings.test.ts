@@ -38,7 +38,7 @@ const sale: ListingDraft = {
   isAudit: 0,
 }
 const later: ListingDraft = { isStock: 0, estimatedDeliveryTime: '2031-05-06', editorContent: '<p>签名</p>' }
-/** No row of the forms shows these. */
+/** Fields that have no row in the forms. */
 const unseen = { label: '[7]', warehouse: 'B2' }
 const common = { ...shown, ...sale, ...later, ...unseen }
 
@@ -63,18 +63,18 @@ async function shirtDraft(): Promise<ListingDraft> {
 test.each([
   ['record', 'consignment/addGoods/addGoods', ListingKind.records, recordDraft],
   ['merchandise', 'consignment/perimeter/index', ListingKind.merchandise, shirtDraft],
-])('a %s listing that is opened and sent again keeps everything but what was sold', async (_, form, kind, draftOf) => {
+])('saving an unchanged %s listing keeps all fields except stock sold meanwhile', async (_, form, kind, draftOf) => {
   const line = connect()
   asSeller()
   await call('POST', supplier_product_save, await draftOf())
   const id = (await offered(kind)).find(({ title }) => title === shown.title)!.id
   const before = await answerOf('GET', supplier_product_info, { id })
 
-  // A server needn't repeat the number for which it was asked.
+  // The server may leave out the id in its response.
   const read = { ...before, id: undefined }
   line.line.answers[supplier_product_info] = read
   const page = await show(line, form, { id })
-  // One is sold while the seller looks at it.
+  // One copy is sold while the form is open.
   line.line.answers[supplier_product_info] = { ...read, skuList: [{ ...sku, stock: 2 }] }
   await page.press('提交修改')
   const sent = line.sentTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
@@ -86,7 +86,7 @@ test.each([
   if (kind === ListingKind.merchandise) expect(JSON.parse(sent.star!)).toHaveLength(3)
 })
 
-test('a listing is called by all names of its version, however long they are', async () => {
+test('fills in the title of a new listing with all names of the version, in full length', async () => {
   const line = connect()
   asSeller()
   const page = await show(line, 'library/version/index', { id: 205 })
@@ -97,7 +97,7 @@ test('a listing is called by all names of its version, however long they are', a
   )
 })
 
-test('the list turns to a changed listing, which waits for its review, and asks for it once', async () => {
+test('after editing a listing, the list reloads once and shows it in the 待审核 tab', async () => {
   const line = connect()
   asSeller()
   const page = await show(line, 'consignment/consignment/index')
@@ -111,7 +111,7 @@ test('the list turns to a changed listing, which waits for its review, and asks 
   expect(page.app.find('.page:not(.covered) [aria-selected="true"]').text()).toBe('待审核')
 })
 
-test('a new listing whose answer got lost is one listing, with what was typed last', async () => {
+test('resubmitting a new listing after a dropped response updates it instead of creating a second one', async () => {
   const line = connect()
   asSeller()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['photo'], 'copy.png', { type: 'image/png' })])
@@ -131,7 +131,7 @@ test('a new listing whose answer got lost is one listing, with what was typed la
   await page.press('确认发布')
   expect(line.sentTo(supplier_product_save)).toEqual([])
 
-  // It arrives, but the app doesn't hear of it, nor can it ask.
+  // The request arrives, but its response is dropped, and the app can't check the result either.
   line.line.lost = 'all'
   await type('1280')
   await page.press('确认发布')
@@ -144,7 +144,7 @@ test('a new listing whose answer got lost is one listing, with what was typed la
   expect(made).toMatchObject([{ salePrice: 1180 }])
 })
 
-test('only an answer without a record says that somebody is no seller', async () => {
+test("doesn't ask a seller to register when their seller record fails to load", async () => {
   const line = connect()
   asSeller()
   line.line.answers[supplier_get] = new Response('', { status: 502 })

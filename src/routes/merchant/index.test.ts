@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../tests/support/app'
 import { store_statistics } from '@/types/endpoints'
 
-test('a turnover that could not be had is not told as none, and can be asked for again', async () => {
+test("offers a retry instead of showing zero when today's turnover fails to load", async () => {
   const line = connect()
   signedIn('13800000003')
   line.line.lost = store_statistics

@@ -6,7 +6,7 @@ import { notice } from '@/kit/notices'
 import { orderRefund_sell_page, refund_apply, refund_history } from '@/types/endpoints'
 import { RefundState } from '@/types/refund'
 
-test('who refuses after their approval got lost reads that it was approved', async () => {
+test('after an approval with a dropped response, shows it as approved and sends no rejection', async () => {
   const line = connect()
   signedIn('13800000002')
   const { list = [] } = await answerOf('GET', orderRefund_sell_page, { page: 1, limit: 100 })
@@ -18,7 +18,7 @@ test('who refuses after their approval got lost reads that it was approved', asy
     await page.drawn()
   }
   await page.press('售后审核')
-  // It arrives, but the app doesn't hear of it, nor can it ask.
+  // The request arrives, but its response is dropped, and the app can't check the result either.
   await answerOf('GET', refund_apply, { id, orderId, checkState: 1 })
   line.line.down = true
   await decide()
@@ -32,7 +32,7 @@ test('who refuses after their approval got lost reads that it was approved', asy
   expect(page.text()).not.toContain('审核确认')
 })
 
-test('a refusal that got lost is not told as done when a colleague has approved meanwhile', async () => {
+test("a failed rejection isn't reported as done when a colleague has approved the refund meanwhile", async () => {
   const line = connect()
   signedIn('13800000002')
   const { list = [] } = await answerOf('GET', orderRefund_sell_page, { page: 1, limit: 100 })
@@ -49,7 +49,7 @@ test('a refusal that got lost is not told as done when a colleague has approved 
   expect(page.text()).not.toContain('售后待审核')
 })
 
-test('after the payment of a refund was refused its order says so, and stands where it stood', async () => {
+test('after a rejected refund payment, the order shows 退款失败 and keeps its previous progress', async () => {
   const line = connect()
   signedIn('13800000002')
   const { list = [] } = await answerOf('GET', orderRefund_sell_page, { page: 1, limit: 100 })

@@ -16,10 +16,10 @@ import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 
 test.each([
-  ['whose hand-over got no answer', 'lost', undefined],
-  ['whose hand-over was answered without data', 'thin', undefined],
-  ['that a colleague has handed over meanwhile', 'colleague', '该订单已收货，不能提货'],
-])('goods %s are not offered again', async (_, what, message) => {
+  ['after a dropped response', 'lost', undefined],
+  ['after a response without data', 'thin', undefined],
+  ['if a colleague has already handed over the order', 'colleague', '该订单已收货，不能提货'],
+])('hides 已提货 %s', async (_, what, message) => {
   const line = connect()
   signedIn('13800000003')
   const { listMerchant } = await answerOf('GET', user_centre)
@@ -34,7 +34,7 @@ test.each([
   expect(notice.value?.message).toBe(message)
 })
 
-test('the staff of a store read that an order to pick up has no code; its seller reads nothing of one', async () => {
+test("store staff see that a pickup order has no pickup code; the seller's page doesn't mention codes", async () => {
   const line = connect()
   signedIn('13800000003')
   line.line.answers = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
@@ -47,7 +47,7 @@ test('the staff of a store read that an order to pick up has no code; its seller
 })
 
 test.each([undefined, '2'])(
-  'a parcel that had left before is not taken for the one whose answer got lost; parcel %s',
+  "a parcel shipped earlier isn't mistaken for the one whose request failed; parcel %s",
   async (deliverId) => {
     const line = connect()
     signedIn('13800000003')
@@ -70,7 +70,7 @@ test.each([undefined, '2'])(
   },
 )
 
-test('a parcel that a colleague has sent with another number is not told as sent with this one', async () => {
+test('shows a message if a colleague has already shipped the parcel with another tracking number', async () => {
   const line = connect()
   signedIn('13800000003')
   const order = (state: number) => ({ id: 7, state: OrderState.toShip, deliverList: [{ id: 1, state }] })
@@ -90,10 +90,10 @@ test('a parcel that a colleague has sent with another number is not told as sent
 })
 
 test.each([
-  ['not asked for where there are none', { state: OrderState.toShip, orderRefundList: [] }, 0],
-  ['asked for where the order is in them', { state: RefundState.asked }, 1],
-  ['asked for where some goods are in them', { state: OrderState.toShip, orderRefundList: [{ id: 5 }] }, 1],
-])('after-sales are %s', async (_, order, asked) => {
+  ['no after-sales request', { state: OrderState.toShip, orderRefundList: [] }, 0],
+  ['whole order in after-sales', { state: RefundState.asked }, 1],
+  ['some items in after-sales', { state: OrderState.toShip, orderRefundList: [{ id: 5 }] }, 1],
+])('loads after-sales details only for orders that have any: %s', async (_, order, asked) => {
   const line = connect()
   signedIn('13800000003')
   line.line.answers = { [order_detail]: { id: 7, ...order } }

@@ -14,7 +14,6 @@ async function openOwn(path: string, query?: Query) {
   const line = connect()
   signedIn(SAMPLE_MOBILE, { id: uid })
   const page = { ...line, ...(await show(line, path, query)) }
-  /** Opens the menu of the first row; answers what it offers. */
   async function openMenu() {
     await page.press('更多操作', 'li')
     return dialogs[0]?.choices
@@ -37,7 +36,7 @@ test.each([
     add: '发布唱片求购',
     made: { type: '42', purchaseType: '1' },
   },
-])('$add: its list asks for its kind and begins with state $state', async ({ query, filter, state, add, made }) => {
+])('$add: the list loads its own type and starts with state $state', async ({ query, filter, state, add, made }) => {
   const { sentTo, press } = await openOwn('myPost/articleList/index', query)
   expect(sentTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', ...filter, state, uid: String(uid) })
   expect(sentTo(news_count)[0]!.fields).toEqual(filter)
@@ -45,12 +44,12 @@ test.each([
   expect(front.value).toMatchObject({ route: EDITOR, query: made })
 })
 
-test('a published article stays and is changed as what it is; a refused one can go', async () => {
+test('a published article can be edited in its category but not deleted; a rejected one can be deleted', async () => {
   const { press, drawn, openMenu, choose, text, sentTo } = await openOwn('myPost/articleList/index', { type: 3 })
   await press(/已发布/)
   expect(await openMenu()).toEqual(['修改'])
   await choose(0)
-  // Listed under 3, but of the category 2.
+  // The list is opened with type 3, but this article has type 2.
   expect(front.value).toMatchObject({ route: EDITOR, query: { isEdit: 'true', type: '2' } })
   goBack()
   await drawn()
@@ -65,7 +64,7 @@ test('a published article stays and is changed as what it is; a refused one can 
   expect(text()).not.toContain('配图含有联系方式')
 })
 
-test('the other kind of contributions begins with what waits, and with figures of its own', async () => {
+test('switching to "音乐资讯" opens the pending tab, and shows no counts of the previous type', async () => {
   const { press, line, text } = await openOwn('myPost/articleList/index', { type: 3 })
   await press(/已发布\(12\)/)
   line.answers[news_count] = new Response('', { status: 502 })
@@ -74,13 +73,13 @@ test('the other kind of contributions begins with what waits, and with figures o
   expect(text()).toContain('已发布(--)')
 })
 
-test('wanted posts are published at once and can be taken back', async () => {
+test('wanted posts have no pending tab, and can be edited or deleted', async () => {
   const { openMenu, text } = await openOwn('myPost/articleList/index', { type: 42, purchaseType: 2 })
   expect(text()).not.toContain('待发布')
   expect(await openMenu()).toEqual(['修改', '删除'])
 })
 
-test('a video can be watched once it is published, and changed once it is reviewed', async () => {
+test('a pending video can only be deleted; a published one can be played and edited', async () => {
   const { press, openMenu, choose, text, sentTo } = await openOwn('myPost/videoList/index')
   expect(await openMenu()).toEqual(['删除'])
   await choose(0)
@@ -96,7 +95,7 @@ test('a video can be watched once it is published, and changed once it is review
   expect(front.value).toMatchObject({ route: PLAYER, query: { isMy: 'true', index: '0', page: '1' } })
 })
 
-test('the cards of videos play in every state', async () => {
+test('plays a rejected video from its card', async () => {
   const { press } = await openOwn('myPost/videos/index')
   await press('审核失败')
   await press(/播放/)

@@ -4,7 +4,7 @@ import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
-import { UNKNOWN } from '@/sending/fulfil'
+import { UNKNOWN } from '@/sending/sendAndVerify'
 import {
   library_count,
   library_info,
@@ -31,7 +31,7 @@ const lists = [
   { path: 'myPost/versionList/index', list: library_list, who: { pid: '-1', userId: String(id) }, states: ['2', '3'] },
   { path: 'myPost/artistList/index', list: singer_list, who: { uid: String(id) }, states: ['0', '2'] },
 ]
-test.each(lists)('$path asks for one state at a time, or for proposals', async ({ path, list, who, states }) => {
+test.each(lists)('$path loads one state at a time, or the proposed changes', async ({ path, list, who, states }) => {
   const { press, sentTo, text } = await openOwn(path)
   await press(/发布审核失败/)
   expect(text()).toContain('原因：')
@@ -48,7 +48,7 @@ test.each(lists)('$path asks for one state at a time, or for proposals', async (
 test.each([
   ['myPost/posted/index', recordLibrary_delete, recordLibrary_conceal],
   ['myPost/artistList/index', singer_delete, star_conceal],
-])('in %s a refused entry and a proposal are taken out after a question', async (path, deletion, withdrawal) => {
+])('%s deletes a rejected entry or a proposed change after confirmation', async (path, deletion, withdrawal) => {
   const { press, drawn, text, sentTo } = await openOwn(path)
   const before = Number(/发布审核失败\((\d)\)/.exec(text())![1])
   await press(/发布审核失败/)
@@ -75,7 +75,7 @@ test.each([
   ['myPost/posted/index', library_info, 2, '该唱片正在审核中，无法编辑'],
   ['myPost/versionList/index', library_info, 2, '该唱片版本正在审核中，无法编辑'],
   ['myPost/artistList/index', singer_info, 0, '该艺人正在审核中，无法编辑'],
-])('in %s an accepted entry is not edited while a change of it waits', async (path, info, state, refusal) => {
+])('%s blocks editing an accepted entry while a change to it is under review', async (path, info, state, refusal) => {
   const { press, line, text, sentTo } = await openOwn(path)
   line.answers[info] = { state }
   await press(/已入库/)
@@ -85,7 +85,7 @@ test.each([
   expect([front.value?.route, sentTo(info)]).toEqual([path, expect.any(Array)])
 })
 
-test('a tab whose rows could not be had shows none of another tab', async () => {
+test("shows an error instead of the previous tab's rows when a tab fails to load", async () => {
   const { press, line, text, drawn } = await openOwn('myPost/posted/index')
   expect(text()).toContain('候船厅')
   line.answers[library_list] = new Response('', { status: 502 })
@@ -99,7 +99,7 @@ test('a tab whose rows could not be had shows none of another tab', async () => 
   expect(text()).toContain('编辑')
 })
 
-test('an entry is not called deleted because the tab that is shown by then lacks it', async () => {
+test("doesn't report a failed deletion as successful after switching to a tab without the entry", async () => {
   const { tap, press, line, drawn, sentTo } = await openOwn('myPost/posted/index')
   await press(/发布审核失败/)
   let fail = (_answer: Response) => {}
@@ -113,7 +113,7 @@ test('an entry is not called deleted because the tab that is shown by then lacks
   expect(notice.value?.message).toBe(UNKNOWN)
 })
 
-test('the search finds entries in every state, and offers to delete only what is not accepted', async () => {
+test('searches entries in every state, and offers deletion only for those not accepted', async () => {
   const { app, drawn, press, text, sentTo } = await openOwn('myPost/postedSearch/index', { type: 1 })
   const search = async (word: string) => {
     await app.find('.page:not(.covered) input').setValue(word)

@@ -5,8 +5,8 @@ import { answerOf } from '../../../tests/support/server'
 import { type FieldTable, fillTemplate, readFields } from '../../catalogue/entryCodec'
 import type { Outcome } from '../../kit/http'
 import { getCmsContentFieldV2, library_info, library_list } from '../../types/endpoints'
-import { albumFields, askAlbumDictionaries } from './release/parts/albumFields'
-import { askVersionDictionaries, versionFields } from './version/parts/versionFields'
+import { albumFields, fetchAlbumDictionaries } from './release/parts/albumFields'
+import { fetchVersionDictionaries, versionFields } from './version/parts/versionFields'
 
 async function fieldsWith<Dictionaries, Values>(
   ask: () => Promise<Outcome<Dictionaries>>,
@@ -18,9 +18,9 @@ async function fieldsWith<Dictionaries, Values>(
 }
 
 test.each([
-  ['album', 2, 0, () => fieldsWith(askAlbumDictionaries(), albumFields)],
-  ['version', 3, -1, () => fieldsWith(askVersionDictionaries(), versionFields)],
-] as const)('every %s of the samples is read into its form and written back as it is', async (_, type, pid, known) => {
+  ['album', 2, 0, () => fieldsWith(fetchAlbumDictionaries(), albumFields)],
+  ['version', 3, -1, () => fieldsWith(fetchVersionDictionaries(), versionFields)],
+] as const)('reads every sample %s into its form and writes it back unchanged', async (_, type, pid, known) => {
   connect()
   const fields: FieldTable<object> = await known()
   const template = await answerOf('GET', getCmsContentFieldV2, { type })

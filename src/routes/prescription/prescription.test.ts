@@ -27,11 +27,11 @@ test.each([
   [OrderState.inConsultation, '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
   [OrderState.toPrescribe, '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
   [OrderState.cancelled, '医生在线问诊结束，请关注您的订单！'],
-])('an order in state %i is told as "%s"', (state, words) => {
+])('after the consultation, an order in state %i shows "%s"', (state, words) => {
   expect(outcomeOf({ state, orderDrugUser: { reasons: '过敏' } })).toBe(words)
 })
 
-test('whoever is added after somebody whose answer got lost does not take their place', async () => {
+test("a patient added after a dropped response doesn't overwrite the previous one", async () => {
   const line = connect()
   signedIn()
   async function add(name: string, lost?: string) {
@@ -56,7 +56,7 @@ test('whoever is added after somebody whose answer got lost does not take their 
   expect(people.map(({ name }) => name)).toEqual(['沈小满', '沈大满'])
 })
 
-test('from the form to the doctor: nothing is asked twice, and a lost answer opens the same chat', async () => {
+test('resubmitting the questionnaire after a dropped response opens the chat without repeating questions', async () => {
   const line = connect()
   signedIn()
   await answerOf('POST', drug_user_save, { ...PERSON, isDefault: 1 })
@@ -76,7 +76,7 @@ test('from the form to the doctor: nothing is asked twice, and a lost answer ope
     await vi.advanceTimersByTimeAsync(1000)
   }
   vi.useRealTimers()
-  // The server gets the answers, but its own gets lost.
+  // The server receives the answers, but its response is dropped.
   line.line.lost = 'all'
   await page.press('没有')
   line.line.lost = undefined
@@ -96,7 +96,7 @@ test('from the form to the doctor: nothing is asked twice, and a lost answer ope
   expect((await answerOf('GET', order_detail, { id: orderId })).state).toBe(OrderState.inConsultation)
 })
 
-test('what is written on while a message is on its way to the doctor stays in the field', async () => {
+test('keeps text that is typed while the previous message is being sent', async () => {
   let arrive!: (message: ChatMessage) => void
   vi.spyOn(phone, 'messaging').mockReturnValueOnce({
     logout: async () => {},
@@ -120,7 +120,7 @@ test('what is written on while a message is on its way to the doctor stays in th
   expect([field.element.value, app.text()]).toEqual(['头疼，还发烧', expect.stringContaining('头疼')])
 })
 
-test('the back key asks before it closes the form', async () => {
+test('the back key asks for confirmation before it closes the form', async () => {
   const line = connect()
   signedIn()
   await show(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
@@ -133,7 +133,7 @@ test('the back key asks before it closes the form', async () => {
   }
 })
 
-test('who was chosen stays', async () => {
+test('keeps the chosen patient when the app returns to the foreground', async () => {
   const line = connect()
   signedIn()
   await answerOf('POST', drug_user_save, { ...PERSON, isDefault: 1 })

@@ -41,11 +41,11 @@ test.each([
   [{ distriUserPhone: '843888' }, '请填写正确的推荐人手机号码！'],
   [{ birthday: '' }, '请选择生日日期'],
   [{}, '请阅读并同意合伙人用户协议'],
-])('an application with %o is stopped: %s', (fields, problem) => {
+])('rejects an application with %o: %s', (fields, problem) => {
   expect(problemIn({ ...filled, ...fields }, all, false, false)).toBe(problem)
 })
 
-test('an application says only what it is asked for; a recommender whom somebody has goes out as they are', () => {
+test('submits only the requested fields, and the id of an existing referrer unchanged', () => {
   const form = { ...filled, distriUserPhone: known({ pid: 843888 }).distriUserPhone, cardNo: '', birthday: '' }
   const asked = askedFields('4,1')
   expect(problemIn(form, asked, true, true)).toBeUndefined()
@@ -57,7 +57,7 @@ test.each<[DistributionConfig, string, number]>([
   [{ distributionType: 1, distributionValue: 100.1, userValue: '33.4' }, '累计完成金额33.4元，还差66.7元', 33],
   [{ distributionType: 2, distributionValue: 3, userValue: 5 }, '累计完成5单，还差0单', 100],
   [{ distributionType: 4, distributionValue: 0 }, '累计邀请注册0人，还差0人', 100],
-])('of the threshold %o people read how far they are', (programme, progress, percent) => {
+])('shows the progress towards the threshold %o', (programme, progress, percent) => {
   expect(thresholdOf(programme)).toMatchObject({ progress, percent })
 })
 
@@ -68,28 +68,28 @@ test.each<[CommissionList, number, string | undefined]>([
   ['deals', 9, '已取消'],
   ['settlements', 3, undefined],
   ['settlements', 2, '已结算'],
-])('in the list of %s the state %i reads %s', (list, state, text) => {
+])('in the list of %s, state %i is shown as %s', (list, state, text) => {
   expect(stateOf(list, { state }).text).toBe(text)
 })
 
-test('goods that come as broken text leave the rest of the order readable', () => {
+test('keeps an order readable when its product list is malformed JSON', () => {
   expect(read({ nickName: '小满', products: '[{"productName":' }).products).toEqual([])
   expect(read({ products: '[{"productName":"潮汐邮局"},null]' }).products).toEqual(['潮汐邮局'])
 })
 
-test('sales are told apart by the kinds that the programme names, in one order', () => {
+test('shows the customer tabs configured for the programme, in a fixed order', () => {
   const names = (programme: DistributionConfig) => customerTabs(programme).map(({ name }) => name)
   expect(names({ salesStatisticsMethod: '4,1' })).toEqual(['全部', '直接客户', '自购'])
   expect(names({ distributionIsSubCommission: 1 })).toEqual(['全部', '直接客户', '自购'])
   expect(names({})).toEqual(['全部', '直接客户', '分销客户'])
 })
 
-test('distributors are asked for what is missing, but not for the number of a card that they can write nowhere', () => {
+test('lists the required profile fields that are missing, except the ID number, which has no input', () => {
   expect(missingFields({ nickName: '小满', gender: 0 }, '1,2,3,4,5,6')).toEqual(['电话', '生日', '性别'])
   expect(missingFields({}, 4)).toEqual([])
 })
 
-/** A page as somebody sees it to whom the server gives these answers. */
+/** Opens a page as the user with this phone number; `answers` are the server's responses by endpoint. */
 async function open(mobile: string, route: string, answers: Record<string, unknown> = {}, query?: Query) {
   const app = connect()
   signedIn(mobile)
@@ -97,7 +97,7 @@ async function open(mobile: string, route: string, answers: Record<string, unkno
   return { ...app, ...(await show(app, route, query)) }
 }
 
-test('what was typed outlives a look at the agreement, and a lost answer sends no second application', async () => {
+test('keeps the input after viewing the agreement, and submits once despite a dropped response', async () => {
   const programme = { distributionIsExamine: 0, distributionNeedParam: '1,6' }
   const { app, line, press, drawn, sentTo } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: programme,
@@ -110,7 +110,7 @@ test('what was typed outlives a look at the agreement, and a lost answer sends n
   expect(field().element.value).toBe('沈小满')
 
   await press('我已阅读并了解')
-  // The server has it, but its answer doesn't arrive.
+  // The server has received the application, but its response is dropped.
   line.answers[path(distribution_apply)] = new Response('', { status: 502 })
   line.answers[user_info] = { isDistriUser: 2, nickName: '乐迷0001', mobile: '13911110001', birthday: '1990-03-07' }
   await press('申请成为合伙人')
@@ -120,7 +120,7 @@ test('what was typed outlives a look at the agreement, and a lost answer sends n
   expect(front.value?.route).toBe('promote/team/team')
 })
 
-test('an application of which nobody knew at first is found by the next tap, also when the profile says it by then', async () => {
+test('recognises on the next tap that an application was saved despite a dropped response', async () => {
   const { line, press, drawn, sentTo } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: { distributionIsExamine: 1 },
   })
@@ -135,7 +135,7 @@ test('an application of which nobody knew at first is found by the next tap, als
   expect([sentTo(path(distribution_apply)).length, front.value?.route]).toEqual([1, 'promote/status/status'])
 })
 
-test('an application that arrives while its agreement is read is not offered again', async () => {
+test('opens the status page if the application is accepted while the user reads the agreement', async () => {
   const { line, press, tap, drawn } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: { distributionIsExamine: 1 },
   })
@@ -151,7 +151,7 @@ test('an application that arrives while its agreement is read is not offered aga
   expect(front.value?.route).toBe('promote/status/status')
 })
 
-test('as long as nobody knows what to ask for there is no form', async () => {
+test("shows an error instead of the form when the programme's settings fail to load", async () => {
   const lost = { [distribution_config]: new Response('', { status: 502 }) }
   const { text } = await open('13911110001', 'promote/apply/apply', lost)
   expect(text()).toContain('加载失败')
@@ -162,17 +162,20 @@ test.each([
   [0, 0, true],
   [1, 0, false],
   [0, undefined, false],
-])('with the setting %o somebody at state %o joins by opening the centre: %o', async (apply, state, joins) => {
-  const { sent } = await open('13911110008', 'promote/team/team', {
-    [distribution_config]: { distributionApply: apply },
-    [user_info]: { isDistriUser: state, nickName: '乐迷' },
-  })
-  const asked = sent.map((it) => it.path)
-  expect(asked.includes(distribution_join)).toBe(joins)
-  if (joins) expect(asked.indexOf(distribution_join)).toBeLessThan(asked.indexOf(path(distribution_info)))
-})
+])(
+  'opening the centre with distributionApply %o and user state %o joins the programme: %o',
+  async (apply, state, joins) => {
+    const { sent } = await open('13911110008', 'promote/team/team', {
+      [distribution_config]: { distributionApply: apply },
+      [user_info]: { isDistriUser: state, nickName: '乐迷' },
+    })
+    const asked = sent.map((it) => it.path)
+    expect(asked.includes(distribution_join)).toBe(joins)
+    if (joins) expect(asked.indexOf(distribution_join)).toBeLessThan(asked.indexOf(path(distribution_info)))
+  },
+)
 
-test('the figures of the centre are those of the lists behind them', async () => {
+test('the totals in the centre match the lists behind them', async () => {
   const { text, press, drawn } = await open(PROMOTER, 'promote/team/team')
   const figure = (name: string) => RegExp(`￥([\\d.]+)${name}`).exec(text())![1]!
   const [waiting, month] = [figure('待结算'), figure('本月收入')]
@@ -189,7 +192,7 @@ test('the figures of the centre are those of the lists behind them', async () =>
   expect(front.value?.title).toBe('本月收入')
 })
 
-test('a total stands only beside the rows of its period, whichever way the server writes it', async () => {
+test('shows the total of the selected period, or "--" if it fails to load', async () => {
   const order: CommissionOrder = { nickName: '小满', orderMoney: 238, money: 11.9, state: 2 }
   const answers = { [settlement_list]: [order], [settlement_total]: { data: 11.9 } }
   const query = { state: 2, timeIndex: 0 }

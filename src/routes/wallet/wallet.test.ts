@@ -19,7 +19,7 @@ const answer = async (choice: boolean) => {
   dialogs.at(-1)!.answer(choice)
   await line.settled()
 }
-/** Recharges by an offer and pays it in the payment sheet. */
+/** Selects an offer, confirms the terms and pays in the payment sheet. */
 async function recharge(wallet: Awaited<ReturnType<typeof show>>, offer: RegExp | string = '充100元') {
   await wallet.press(offer)
   await wallet.press('立即充值')
@@ -34,14 +34,14 @@ test.each([
   ['1e3', '输入的充值金额需大于0'],
   ['12.345', '充值金额最多两位小数'],
   ['0.001', '充值金额最多两位小数'],
-])('an amount of "%s" is refused: %s', async (typed, reason) => {
+])('rejects the recharge amount "%s": %s', async (typed, reason) => {
   const wallet = await show(line, WALLET)
   await wallet.app.find('[aria-label="充值金额"]').setValue(typed)
   await wallet.press('立即充值')
   expect([notice.value?.message, dialogs.length]).toEqual([reason, 0])
 })
 
-test('an offer is sent by its id, and once the field is touched as a free amount', async () => {
+test('submits an offer by its id, or as a free amount once the amount field is focused', async () => {
   const wallet = await show(line, WALLET)
   await wallet.press('充200元送10元')
   await wallet.press('立即充值')
@@ -52,11 +52,11 @@ test('an offer is sent by its id, and once the field is touched as a free amount
   await again.press('充200元送10元')
   await again.app.find('.page:not(.covered) [aria-label="充值金额"]').trigger('focus')
   await again.press('立即充值')
-  await answer(true) // one question, also where the payment before is still open
+  await answer(true) // a single dialog, even while the previous payment is pending
   expect(line.sentTo(recharge_create).at(-1)!.fields).toEqual({ money: '200' })
 })
 
-test('a chosen offer keeps its mark when the offers come anew, at its present amount; one that is gone leaves a free amount', async () => {
+test('a reload keeps the selected offer with its new amount, or turns it into a free amount if it is gone', async () => {
   const wallet = await show(line, WALLET)
   const shown = () => [
     wallet.app.find<HTMLInputElement>('[aria-label="充值金额"]').element.value,
@@ -73,7 +73,7 @@ test('a chosen offer keeps its mark when the offers come anew, at its present am
   expect(shown()).toEqual(['220', []])
 })
 
-test('who has paid and gets no confirmation is told to wait, not to pay again; a reload changes nothing, and then it comes', async () => {
+test('warns against paying again while a payment is unconfirmed, even after a reload, until it arrives', async () => {
   line.line.answers[member_check] = { isSuccess: false }
   const wallet = await show(line, WALLET)
   await recharge(wallet)
@@ -97,7 +97,7 @@ test('who has paid and gets no confirmation is told to wait, not to pay again; a
   clock.mockRestore()
 })
 
-test('what was chosen for a second recharge stays when the first one comes', async () => {
+test('keeps the offer selected for a second recharge when the first one is confirmed', async () => {
   line.line.answers[member_check] = { isSuccess: false }
   const wallet = await show(line, WALLET)
   await recharge(wallet)
@@ -110,7 +110,7 @@ test('what was chosen for a second recharge stays when the first one comes', asy
   expect([wallet.text().includes('228.50'), wallet.app.find('.plan.on').text()]).toEqual([true, '充200元送10元'])
 })
 
-test('a closed payment sheet leaves nothing open', async () => {
+test('closing the payment sheet leaves no pending recharge', async () => {
   const wallet = await show(line, WALLET)
   await wallet.press('充50元')
   await wallet.press('立即充值')
@@ -123,7 +123,7 @@ test('a closed payment sheet leaves nothing open', async () => {
   expect(wallet.text()).toContain('178.50')
 })
 
-test('a card is activated once; when the answer gets lost the user is led to the ledger', async () => {
+test('activates a card once, and links to the balance history after a dropped response', async () => {
   const page = await show(line, 'wallet/rechargeCard/index')
   const [number, password] = page.app.findAll('.page:not(.covered) input')
   await number!.setValue('60010001')
@@ -142,7 +142,7 @@ test('a card is activated once; when the answer gets lost the user is led to the
   expect(front.value!.route).not.toBe('wallet/rechargeCard/index')
 })
 
-test('the ledger shows what came with a bonus as a whole, and asks for more after a full page only', async () => {
+test('shows amounts including their bonus, and loads more only after a full page', async () => {
   const log = { logType: 3, logTypeName: '购买商品', createDate: '2026-03-16 21:08:44', changeMoney: -5 }
   line.line.answers[wallet_logs] = [
     { ...log, logType: 5, changeMoney: 200, giveMenoy: 15, actuallyMenoy: 215, orderId: 'P12730216' },

@@ -1,4 +1,4 @@
-/** How the after-sales of a sold order stand. Stores read of their customers, sellers of their buyers. */
+/** Texts about the after-sales status of a sold order, worded differently for stores and sellers. */
 import { isInAfterSales } from '@/orders/orderPhases'
 import {
   ANY,
@@ -21,9 +21,9 @@ const ALONE = [RefundType.money]
 const UNTIL_PAID = [S.goodsReceived, S.toPay]
 
 interface Notice extends Record<Side, string> {
-  /** When it came to this. */
+  /** Field with the time of this status. */
   time: keyof RefundTimes
-  /** Who brings the goods back. */
+  /** Appends the courier and tracking number of the return. */
   hasCourier?: boolean
 }
 const asked: Notice = {
@@ -82,8 +82,8 @@ const notices: Case<Notice>[] = [
 ]
 
 /**
- * The order's state decides; what else is known of the request may come later. After a payment that was refused the order
- * goes on as before, so only the request says so.
+ * The order's state decides, because the details of the request may load later. After a failed refund the order goes
+ * back to its previous state, so only the request shows the failure.
  */
 export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<OrderRefund> = {}, side: Side) {
   const hasFailed = refund.refundState !== undefined && stateOf({ refundState: refund.refundState }) === S.failed

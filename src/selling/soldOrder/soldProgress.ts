@@ -1,4 +1,4 @@
-/** How far a sold order is on its way to the buyer, or its goods and money on the way back. */
+/** Progress steps of a sold order: the delivery to the buyer, or the return and refund. */
 import { hasLeft, isConfirmed, isInAfterSales, isOnCourse } from '@/orders/orderPhases'
 import type { Step } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'

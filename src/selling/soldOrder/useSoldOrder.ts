@@ -3,7 +3,6 @@ import { call } from '@/kit/http'
 import { isInRefund } from '@/orders/orderPhases'
 import { order_detail, refund_of_order } from '@/types/endpoints'
 
-/** A sold order, and how its latest request for after-sales stands. */
 export function useSoldOrder(id: string) {
   const order = useAnswer(() => call('GET', order_detail, { id }))
   const refund = useAnswer(() => call('GET', refund_of_order, { orderId: id }))

@@ -1,6 +1,6 @@
 import type { CartLine } from '@/types/cart'
 
-/** Why goods can't be bought any more, as read by those who tick them and by those who want another quantity. */
+/** Returns why a cart line can't be bought, with separate messages for selecting it and for changing its quantity. */
 export function obstacle({
   title = '该',
   store,

@@ -2,7 +2,7 @@ import type { CartLine } from '@/types/cart'
 import { cents } from '@/utils/money'
 import { unitPrice } from '../goodsLines'
 
-/** The price of all of these together, in cents, and what they cost in points. */
+/** Total price of the lines in cents, and their total in points. */
 export const totalOf = (lines: CartLine[]) => ({
   money: lines.reduce((total, it) => total + it.quantity * cents(unitPrice(it)), 0),
   integral: lines.reduce((total, it) => total + it.quantity * Number(it.integral ?? 0), 0),

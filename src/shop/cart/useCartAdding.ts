@@ -7,12 +7,15 @@ import { type Purchase, PurchaseType } from '@/types/cart'
 import { purchase_add, purchase_list } from '@/types/endpoints'
 
 interface Place {
-  /** Goods of the points shop have a cart of their own. */
+  /** Goods of the points shop have a separate cart. */
   isPoints: boolean
   merchantId?: Id
 }
 
-/** Puts goods into the cart, once however often it is tried: the cart says whether there are so many more than before. */
+/**
+ * Adds goods to the cart. If the response is dropped, the quantity in the cart shows whether the request arrived, so
+ * that a retry never adds them twice.
+ */
 export function useCartAdding(place: () => Place) {
   const cart = useAnswer(() => {
     const { isPoints, merchantId } = place()

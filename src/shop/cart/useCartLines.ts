@@ -1,44 +1,50 @@
 import { computed, shallowReactive } from 'vue'
 import { useAnswer } from '@/kit/answer'
-import { callAloud, type Outcome } from '@/kit/http'
+import { callOrNotify, type Outcome } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import { sendStep } from '@/sending/sendStep'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_quantity } from '@/types/endpoints'
 import { DeliveryMode, OtcFlag, type Merchant } from '@/types/shop'
 
-/** Goods without a store come from the current one, and goods from abroad come by mail, whatever else they offer. */
+/**
+ * Fills in the current store for lines without one. Overseas goods are delivered by mail only, whatever the line
+ * contains.
+ */
 const inStore = (line: CartLine, store?: Merchant): CartLine => ({
   ...line,
   ...(!line.merchantId && { merchantId: store?.id, merchantName: store?.title }),
   ...(line.isOtc === OtcFlag.overseas && { deliverWay: JSON.stringify([DeliveryMode.mail]) }),
 })
 
-/** What lies in a cart of the user, and how much of it. `ask` is told the current store. */
+/**
+ * Lines of one of the user's carts, with functions to change quantities and remove lines. `ask` loads the lines for the
+ * current store.
+ */
 export function useCartLines(ask: (store?: Merchant) => Promise<Outcome<CartLine[]>>) {
   const cart = useAnswer(async () => {
     const store = getStorage('MERCHANT') || undefined
     const answer = await ask(store)
     return answer.ok ? { ok: true, data: answer.data?.map((it) => inStore(it, store)) } : answer
   }, [])
-  /** Quantities that the user has chosen, by line, until the server's list has them. */
+  /** Quantities set by the user that the loaded list doesn't contain yet, by line ID. */
   const chosen = shallowReactive(new Map<number, number>())
   const lines = computed(() =>
     (cart.data ?? []).map((it) => (chosen.has(it.id) ? { ...it, quantity: chosen.get(it.id)! } : it)),
   )
-  /** Settles with the last change that is under way. They go out one after the other, in the order of the taps. */
+  /** Resolves after the last pending quantity change. Changes are sent one at a time, in the order of the taps. */
   let saving: Promise<void> = Promise.resolve()
 
   async function load() {
     const known = saving
     await known
-    // After a later change the list is asked for once more.
+    // If another change has started meanwhile, its own `load` call refreshes the list.
     if (known === saving && (await cart.load()) && known === saving) chosen.clear()
   }
 
   async function save(earlier: Promise<void>, fields: Pick<CartLine, 'id' | 'skuId' | 'quantity'>) {
     await earlier
-    const { ok } = await callAloud('POST', purchase_quantity, fields, false)
+    const { ok } = await callOrNotify('POST', purchase_quantity, fields, false)
     if (!ok) chosen.delete(fields.id)
   }
 

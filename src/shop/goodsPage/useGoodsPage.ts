@@ -5,51 +5,52 @@ import { viewerId } from '@/kit/signIn'
 import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
 import type { ShareChannel } from '@/types/payment'
-import { askConfig, ensureConfig, isOn } from '@/utils/config'
-import { askProgramCode, readScene, type CodeRoute } from '@/utils/programCodes'
+import { fetchConfig, ensureConfig, isOn } from '@/utils/config'
+import { fetchProgramCode, readScene, type CodeRoute } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, sharedStore, type SharePath } from '@/utils/share'
 import { onShopShare, recordVisit, type SharedGoods, type Subject } from '../shopShares'
 import { useStore } from './useStore'
 
-/** What opens a page about goods. */
 export interface GoodsQuery extends SharePath {
   id?: string
-  /** In an activity: its product. */
+  /** ID of the activity product, on activity pages. */
   acid?: string
-  /** The text of a program code, which names the goods and the store instead. */
+  /** Text of a program code, which replaces the product and store parameters. */
   scene?: string
 }
 
 interface Options {
   route: CodeRoute
-  /** What the page is about, for the records of visits and shares. */
+  /** Subject of the page in the visit and share records. */
   subject: (query: GoodsQuery) => Subject
-  /** What people see with whom it is shared. */
+  /** Content of the share card. Its fields take precedence over those of `subject`. */
   card: (channel: ShareChannel) => Omit<SharedGoods, keyof Subject> & Partial<Subject>
   referrer: Parameters<typeof captureReferrer>[1]
-  /** Runs once for who isn't signed in. */
+  /** Called once for visitors who aren't signed in. */
   onVisitor?: (isFromCode: boolean) => void
-  /** Asks for the goods, as the store that `query` names sells them. */
+  /** Loads the product for the store in `query`. */
   load: () => void
-  /** Activities are those of the current store, for visitors too, and go to where the user usually has things sent. */
+  /** Activity pages use the current store for visitors too, and always show the default address. */
   isActivity?: boolean
 }
 
-/** What every page about goods begins with: who brought the user here, the store, and where the goods would go. */
+/** Shared setup of the product and activity pages: referrer, store, delivery address, visit record and sharing. */
 export function useGoodsPage(
   opened: GoodsQuery,
   { route, subject, card, referrer, onVisitor, load, isActivity }: Options,
 ) {
   const query = reactive({ ...opened })
   const address = ref<Address>()
-  /** Where the user is, as long as nobody knows an address. */
+  /** The user's location, shown until an address is known. */
   const place = ref<string>()
-  /** Nothing says which goods are meant. */
+  /**
+   * True if the product ID is unknown: the link contains none, and the program code contains none or couldn't be read.
+   */
   const isLost = ref(false)
   const centre = useAnswer(() => call('GET', user_centre))
 
-  /** The store whose prices the page shows. */
+  /** IDs of the store whose prices the page shows. */
   let priced: Pick<GoodsQuery, 'merchantId' | 'shopId'> = {}
   const loadPriced = () => {
     priced = { merchantId: query.merchantId, shopId: query.shopId }
@@ -66,7 +67,10 @@ export function useGoodsPage(
     if (!viewerId()) onVisitor?.(Boolean(code))
   }
 
-  /** The default address as it was last answered; another one has been chosen here, and stays. */
+  /**
+   * Default address from the last response. If `address` differs from it, the user has chosen another one, which is
+   * kept.
+   */
   let usual: Address | undefined
   async function loadAddress() {
     const isOpen = () => isActivity || address.value === usual
@@ -80,14 +84,17 @@ export function useGoodsPage(
     addressHere((found) => (place.value = found))
   }
 
-  /** Brings everything up to date; with `keepsStore` the store and its prices stay. False when there are no goods to show. */
+  /**
+   * Refreshes the page. With `keepsStore`, the store and its prices stay unchanged. Returns false if there is no
+   * product to show.
+   */
   async function show(keepsStore: boolean): Promise<boolean> {
     isLost.value = false
     await identify()
     isLost.value = !query.id
     if (isLost.value) return false
-    void askConfig()
-    // Another store has been chosen; the goods go on being sold at the prices that the user has seen.
+    void fetchConfig()
+    // The user has chosen another store, but the page keeps the prices that were already shown.
     if (keepsStore) Object.assign(query, priced)
     else void store.resolve()
     if (viewerId()) void centre.load()
@@ -97,8 +104,8 @@ export function useGoodsPage(
   }
 
   onShopShare((channel) => ({ ...subject(query), ...card(channel) }))
-  /** The program code leads to the store in which the user is. */
-  const askCode = () => askProgramCode(route, { id: query.id, acid: query.acid, ...sharedStore() })
+  /** The program code opens the page in the user's current store. */
+  const askCode = () => fetchProgramCode(route, { id: query.id, acid: query.acid, ...sharedStore() })
 
   return { query, address, place, centre, isLost, ...store, show, askCode }
 }

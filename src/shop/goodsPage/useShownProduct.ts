@@ -6,8 +6,8 @@ import type { ProductDetail } from '@/types/shop'
 import { firstChoice, withSku } from '../skuChoice'
 
 /**
- * The product of a page. The server tells it with its first SKU each time; the one that the user has chosen meanwhile stays, as
- * long as it can be bought.
+ * The product of a page. The server always returns it with its first SKU; on reload, the SKU selected by the user is
+ * kept if it is still in stock.
  */
 export function useShownProduct(sought: () => { id?: Id; merchantId?: Id; shopId?: Id }) {
   const product: Answered<ProductDetail> = useAnswer(async () => {

@@ -11,17 +11,17 @@ import { isSmallShop, storeIds } from '@/utils/storeIds'
 export const ownShop = () => (getStorage('userInfo') || undefined)?.listShopBase?.[0]
 
 /**
- * The store whose prices and stock the page shows; `query` names it in the page's requests. `load` asks for the product
- * when the store is known. Visitors see the prices of their link's store, users those of their own; with `isForStore`
- * visitors too see what the current store has.
+ * Finds the store whose prices and stock the page shows, writes its IDs into `query` and then calls `load`. Signed-in
+ * users see the current store's prices, visitors those of the store in the link; with `isForStore`, visitors see the
+ * current store's too.
  */
 export function useStore(query: StoreHolder['query'], load: () => void, isForStore = false) {
   const merchant = shallowRef<Merchant>()
-  /** There is no store to be had, and so no product. */
+  /** True if no store was found, so that no product can be loaded. */
   const isMissing = ref(false)
   const below = pageBelow<StoreHolder>()
 
-  /** The way to the user's small shop, if the current store carries it. */
+  /** Query for the user's small shop; undefined if the current store doesn't host it. */
   const shop = computed(() => {
     const [own, store] = [ownShop(), merchant.value]
     if (!own || !store || isSmallShop(store) || !isOn('is_open_shop')) return undefined
@@ -44,7 +44,7 @@ export function useStore(query: StoreHolder['query'], load: () => void, isForSto
     const answer = await currentStore(query)
     const store = answer.ok ? answer.data : undefined
     if (store) take(store)
-    // The only store there is sells its goods even while nobody knows its name.
+    // On a single-store platform the product loads even if the store request fails.
     isMissing.value = !store && hasManyStores()
     if (!isMissing.value) load()
   }

@@ -1,7 +1,7 @@
 import { byLine, isVinyl, recordingLanguagesText as namesOf } from '@/catalogue/entryTexts'
 import type { RecordEntry } from '@/types/catalogue'
 
-/** What the catalogue knows of a version, for its buyers. All rows but that of the licensor are plain text. */
+/** Catalogue data of a version as rows for the product page. Only the licensor is HTML. */
 export function versionRows(record: Pick<RecordEntry, 'fieldMap'>): { name: string; text?: string; html?: string }[] {
   const fields = record.fieldMap
   const vinyl = [

@@ -3,7 +3,7 @@ import { connect, show, signedIn } from '../../../../tests/support/app'
 import { phone } from '@/kit/phone/services'
 import { authentication_save } from '@/types/endpoints'
 
-test('an application whose answer got lost can be changed no more, and the page shows it', async () => {
+test('resubmitting after a dropped response shows the first application as under review, unchanged', async () => {
   const line = connect()
   signedIn('13911110007')
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'card.png', { type: 'image/png' })])
@@ -17,7 +17,7 @@ test('an application whose answer got lost can be changed no more, and the page 
     await page.drawn()
   }
 
-  // It arrives, but the app doesn't hear of it, nor can it ask.
+  // The request arrives, but its response is dropped, and the app can't check the result either.
   const ask = fetch
   vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
     const answer = await ask(...words)

@@ -4,11 +4,10 @@ type Field = keyof CertificationFields
 
 export interface Role {
   type: number
-  /** On the page where a role is chosen, and as the title of its form. */
+  /** `name` is shown in the list of roles, `title` above the form. */
   name: string
   title: string
   icon: string
-  /** What it asks for, in this order. */
   fields: Field[]
 }
 
@@ -38,10 +37,10 @@ export const roles: Role[] = [
     fields: ['contactName', ...contact, 'address', 'publicationLicenceUrl', 'identityCardUrl'],
   },
 ]
-/** Without a known type it is the record shop. */
+/** Returns the role of a type; unknown types default to the record shop. */
 export const roleOf = (type?: string) => roles.find((it) => String(it.type) === type) ?? roles.at(-1)!
 
-/** Said when a field is empty, in the order in which the fields are looked at. */
+/** Messages for empty fields, in the order in which the fields are checked. */
 export const missing: Partial<Record<Field, string>> = {
   contactName: '请输入姓名',
   phone: '请输入联系电话',

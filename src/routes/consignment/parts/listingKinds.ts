@@ -1,4 +1,4 @@
-/** Records and merchandise that a user offers: in what their lists differ. */
+/** Differences between the lists of record and merchandise listings. */
 import { versionInfoText } from '@/catalogue/entryTexts'
 import { call } from '@/kit/http'
 import { ExamineState, type ListingRow, ShelfState } from '@/types/consignment'
@@ -6,7 +6,6 @@ import { supplier_product_list } from '@/types/endpoints'
 import { ListingKind } from '@/types/shop'
 import type { ReviewSource } from '@/utils/useReviewList'
 
-/** What is asked for: listings in one state, or those in which a word is found. */
 interface ListingFilter {
   isExamine?: number
   state?: number
@@ -14,14 +13,14 @@ interface ListingFilter {
 }
 export interface ListingSource extends ReviewSource<ListingRow, ListingFilter> {
   searchType: number
-  /** Where they are offered and changed. */
+  /** Page for creating and editing a listing. */
   form: string
-  /** What a row says below the title. */
+  /** Returns the text below the title of a row. */
   about: (row: ListingRow) => string | undefined
-  /** What somebody reads who isn't a seller, or whose papers the payment partner hasn't got. */
+  /** Messages for users who aren't sellers yet, and for sellers without an application to the payment partner. */
   notSeller?: string
   noPapers: string
-  /** Whether the prompts are still there when the user comes back from where they lead. */
+  /** Keeps the prompts open, so that they are still there after back navigation. */
   promptsStay: boolean
 }
 
@@ -31,7 +30,7 @@ const tabs = [
   { name: '待上架', filter: { state: ShelfState.awaiting, isExamine: ExamineState.accepted } },
   { name: '审核失败', filter: { isExamine: ExamineState.refused } },
 ]
-/** The tab of those that wait for their review. */
+/** Index of the tab with listings in review. */
 export const WAITING = 1
 
 const sourceOf = (
@@ -61,7 +60,7 @@ export const merchandise: ListingSource = {
 }
 
 type ListingState = { word: string; isBad?: true }
-/** Where listings of all states stand together, each says its own. */
+/** Returns the state label of a listing, for lists that contain several states. */
 export function stateOf({ isExamine, state }: ListingRow): ListingState {
   if (isExamine === ExamineState.waiting) return { word: '待审核' }
   if (isExamine === ExamineState.refused) return { word: '审核失败', isBad: true }

@@ -1,16 +1,15 @@
-/** What records and merchandise on sale have in common, as the form holds it, and how a listing says it. */
+/** Sales terms that record and merchandise listings share, converted between form values and the stored listing. */
 import type { Flag } from '@/types/account'
 import type { ListedSku, ListingDraft, StoredListing } from '@/types/consignment'
 import { NO_SPECIFICATIONS, ShippingOption } from '@/types/shop'
 import { isAmount, isTooFine } from '@/utils/money'
 
-/** How many letters a title has room for. */
-export const LONGEST_TITLE = 60
+export const MAX_TITLE_LENGTH = 60
 
 export const noYes = ['否', '是']
 export const postages = ['不包邮', '包邮']
 const { collect, ordinary, express } = ShippingOption
-/** By which courier the parcel comes: the buyer pays for it, or the postage is included. */
+/** Shipping options: `paid` by the buyer, or `free` with the postage included in the price. */
 export const couriers = {
   paid: [
     { id: collect, name: '顺丰到付' },
@@ -28,14 +27,14 @@ export interface SaleForm {
   price: string
   stock: string
   isPostage: Flag
-  /** Of `couriers`, by their ids. */
+  /** Ids from `couriers`. */
   paid: number
   free: number
   postage: string
   isOfficial: Flag
   isBargaining: Flag
   isStock: Flag
-  /** When it can be sent, if it isn't there yet. */
+  /** Shipping date of an item that isn't in stock. */
   date: string
 }
 export const emptySale = (isPostage: Flag): SaleForm => ({
@@ -54,7 +53,7 @@ export const emptySale = (isPostage: Flag): SaleForm => ({
 
 export const flagOf = (value: unknown): Flag => (Number(value) === 1 ? 1 : 0)
 const textOf = (value: unknown) => String((value as string | number | null | undefined) ?? '')
-/** The stored courier, or the first where the list hasn't got it. */
+/** Returns the stored courier, or the first option if the list doesn't contain it. */
 const among = (options: { id: number }[], id: unknown) =>
   options.find((it) => it.id === Number(id))?.id ?? options[0]!.id
 
@@ -76,15 +75,18 @@ export function saleOf(listing: StoredListing): SaleForm {
   }
 }
 
-/** Whether the buyer pays an amount that the seller names. */
+/** Whether the buyer pays a postage that the seller sets. */
 export const needsPostage = ({ isPostage, paid }: Pick<SaleForm, 'isPostage' | 'paid'>) =>
   !isPostage && paid !== collect
 
-/** What nobody has touched goes back as it was read. A field may show 0 as nothing. */
+/**
+ * Returns the stored value if the user hasn't changed the field, so that it is sent back exactly as it was. An empty
+ * field may stand for 0.
+ */
 const asRead = <Value>(text: string, stored: Value) =>
   textOf(stored) === text || (text === '' && textOf(stored) === '0') ? stored : text.trim()
 
-/** The one way in which it is sold; `isChanged` tells the server to take over the new price and stock. */
+/** Returns the only SKU of a listing. `isChanged` makes the server apply the new price and stock. */
 function skuOf({ price, stock }: SaleForm, known: ListedSku | undefined, isChanged: boolean): ListedSku {
   const terms = { salePrice: asRead(price, known?.salePrice), stock: asRead(stock, known?.stock) }
   return {
@@ -116,7 +118,7 @@ export function saleFields(form: SaleForm, isChanged: boolean, stored?: StoredLi
 
 const isPrice = (text: string) => isAmount(text.trim()) && !isTooFine(text)
 
-/** What is wrong with the figures, where there are any: a price that can't be read must not become another one. */
+/** Invalid numbers are rejected rather than corrected, so that a typing error doesn't become a different price. */
 export const figureChecks = ({ price, stock }: SaleForm): [boolean, string][] => [
   [!price.trim(), '请填写零售价'],
   [!isPrice(price), '零售价须为数字，最多两位小数'],

@@ -13,23 +13,23 @@ import { useStoredListing, type Needed } from './useStoredListing'
 
 interface Kind {
   id?: string
-  /** See ListingKind. */
+  /** One of `ListingKind`. */
   searchType: number
-  /** Whether a new listing starts with the postage included. */
+  /** Whether new listings include the postage by default. */
   isPostage: Flag
-  /** What else the form can't do without. */
+  /** Further data without which the form can't start. */
   needed?: Needed
-  /** Fills in what only this kind has, once everything has come. */
+  /** Fills the fields specific to this kind, once everything is loaded. */
   fill?: (stored?: StoredListing) => void
-  /** The first thing that is missing. */
+  /** Returns the first validation error. */
   problem: () => string | undefined
-  /** What is sent beside the terms of the sale; `isChanged` as in `saleFields`. */
+  /** Returns the fields to send in addition to the sales terms. */
   fields: (stored?: StoredListing) => ListingDraft
-  /** Whether a new listing names the changed price and stock as well. */
+  /** Whether new listings also send the fields for a changed price and stock. */
   tellsChanges: boolean
 }
 
-/** Who isn't a seller yet hears of it before they fill in everything, and once. */
+/** Prompts users who aren't sellers yet, once and before they fill in the form. */
 function useSellerQuestion(isNew: boolean) {
   const { isPrompted, mustSell, seller } = useSeller()
   let isTold = !isNew
@@ -42,8 +42,8 @@ function useSellerQuestion(isNew: boolean) {
 }
 
 /**
- * The form in which a user offers something. There is none before everything has come that it fills in or sends: a lost
- * answer would empty a listing.
+ * Form state for creating or editing a listing. The form is only ready once everything that it shows or submits is
+ * loaded: otherwise a dropped response would overwrite the listing with empty fields.
  */
 export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
   const { leave } = usePage()
@@ -56,7 +56,7 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
   const { isPrompted, mustSell } = useSellerQuestion(!id)
   const deliver = useListingSender(kind.searchType, id)
 
-  /** The stock as it was read. */
+  /** Stock as last loaded. */
   let readStock = ''
   function fill({ listing }: typeof start) {
     if (listing) {
@@ -74,7 +74,7 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     { once: true },
   )
 
-  /** Copies may have been sold while their seller was writing: a stock that nobody has touched is read anew. */
+  /** Items may have been sold while the seller was editing: reloads the stock, unless the seller has changed it. */
   async function currentListing(): Promise<StoredListing | undefined> {
     if (sale.stock !== readStock) return start.listing
     const now = await start.current()
@@ -100,7 +100,7 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     }
     if (!(await deliver(draft))) return
     msg(id ? '修改成功' : '商品发布成功')
-    // Changed ones wait for their review too.
+    // Edited listings go through the review again too.
     if (list?.isRefresh === false) list.isRefresh = true
     leave()
   })
@@ -114,7 +114,7 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     editorContent,
     isReady,
     isPrompted,
-    /** Why there is no form yet. */
+    /** Why the form isn't ready yet. */
     missing: computed(() => start.missing),
     load: start.load,
     send,

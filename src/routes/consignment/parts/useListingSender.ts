@@ -7,8 +7,9 @@ import type { ListingDraft, ListingRow } from '@/types/consignment'
 import { supplier_product_list, supplier_product_save, supplier_productupdateV2 } from '@/types/endpoints'
 
 /**
- * Sends a listing, new or changed. A change replaces the whole listing, so it can go out again. A new one must not be made
- * twice: after a lost answer it is looked for by its cover, whose address no other upload has, and the next try changes it.
+ * Submits a new or edited listing. An edit replaces the whole listing, so it can be repeated safely. A new listing must
+ * not be created twice: after a dropped response it is searched for by its cover picture, whose address is unique, and
+ * the next attempt edits it.
  */
 export function useListingSender(searchType: number, id?: Id) {
   const { page } = usePage()

@@ -14,7 +14,7 @@ import type { ListingSource } from './listingKinds'
 
 const { waiting, passed, refused } = SettleStatus
 
-/** What a seller is told about the papers at the payment partner, and with which button; nothing once they have passed. */
+/** Returns the dialog about the seller's application to the payment partner, or undefined once it is approved. */
 function adviceOn(papers: SettleInfo | undefined, noPapers: string) {
   if (!papers) return { content: noPapers, confirmText: '去完善' }
   const confirmText = '去查看'
@@ -26,14 +26,14 @@ function adviceOn(papers: SettleInfo | undefined, noPapers: string) {
 }
 
 /**
- * Whether a seller can be paid: each time the list shows, it names the next thing that is missing. That is advice only;
- * whoever has a seller record can offer something meanwhile.
+ * Checks whether a seller can be paid each time the list becomes the active page, and points out the next missing step.
+ * This is only advice: sellers can create listings in the meantime.
  */
 export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
   const { isFront } = usePage()
   const { seller, isPrompted, mustSell } = useSeller()
   const split = useAnswer(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
-  /** The prompt for what comes after the papers is open. */
+  /** Whether `<CompletionPrompt>` is open. */
   const isIncomplete = ref(false)
   let isAdvising = false
   let shows = 0
@@ -51,7 +51,7 @@ export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
     const isOver = () => mine !== shows || !isFront.value
     await seller.load()
     const supplierId = seller.data?.id
-    // An old record says nothing about a question that has failed.
+    // After a failed request, `seller.data` may still hold an older record.
     if (isOver() || !supplierId || seller.missing) return
     const papers = await call('GET', api_merchant_settled_info, { supplierId })
     await toastGone()
@@ -66,7 +66,7 @@ export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
     if (split.data?.state !== passed) isIncomplete.value = true
   }
   onShow(() => void check())
-  // Both lie over the list; only one is of use at a time.
+  // Both sheets cover the list, so only one is shown at a time.
   watch(isPrompted, (is) => is && (isIncomplete.value = false))
 
   const offer = oneAtATime(async () => {

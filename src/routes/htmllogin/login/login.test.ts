@@ -9,7 +9,7 @@ const NUMBER = '13912345678'
 test.each([
   ['code', '短信验证码', '请输入验证码'],
   ['password', '密码', '请输入密码'],
-])('signing in by number and %s', async (way, label, missing) => {
+])('signs in with mobile number and %s, once the agreement is accepted', async (way, label, missing) => {
   const { app, settled } = await openApp('htmllogin/login/login')
   if (way === 'password') (front.value!.fields!.swiLoginWay as () => void)()
   await settled()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { thenShow } from '@/kit/lifecycle'
+import { sendAndRefresh } from '@/kit/lifecycle'
 import { notice } from '@/kit/notices'
 import { front, goBack, keepPage, openPage } from '@/kit/pages'
 import type { CartLine } from '@/types/cart'
@@ -43,32 +43,32 @@ async function openCart(lines: Partial<CartLine>[]) {
 
 test.each<[why: string, lines: Partial<CartLine>[], heads: string[], refusal?: string, query?: object]>([
   [
-    'goods of one store, from whomever they come',
+    'items of one store, including one shipped by a supplier',
     [goods(1, { quantity: 3 }), goods(2, { isTimely: 2 })],
     ['一号店'],
     undefined,
     { ids: '1,2', orderType: '11', merchantId: '1' },
   ],
   [
-    'timely goods of one store',
+    'items of one store with timely delivery',
     [goods(1, { isTimely: 1 })],
     ['一号店及时达'],
     undefined,
     { ids: '1', orderType: '11', merchantId: '1' },
   ],
   [
-    'both kinds, of one store',
+    'items of one store with and without timely delivery',
     [goods(1, { isTimely: 1 }), goods(2)],
     ['一号店', '一号店及时达'],
     '及时达商品和非及时达商品不能一起下单',
   ],
   [
-    'two stores',
+    'items of two stores',
     [goods(1), goods(2, { merchantId: 2, merchantName: '二号店' })],
     ['一号店', '二号店'],
     '门店与门店之间不能一起下单',
   ],
-])('settling %s', async (_, lines, heads, refusal, query) => {
+])('checks out %s, or shows the reason for refusing', async (_, lines, heads, refusal, query) => {
   const cart = await openCart([...lines, goods(9, { isTimely: undefined })])
   expect(cart.heads()).toEqual(heads)
   await cart.press('全选')
@@ -78,7 +78,7 @@ test.each<[why: string, lines: Partial<CartLine>[], heads: string[], refusal?: s
   dialogs[0]?.answer(true)
 })
 
-test('what can not be bought any more is ticked to be removed only', async () => {
+test('sold-out and invalid items can only be selected in edit mode, to delete them', async () => {
   const cart = await openCart([goods(1, { quantity: 3 }), goods(2, { store: 0 }), goods(3, { isInvalid: true })])
   await cart.press('全选')
   expect([cart.ticks(), notice.value?.message]).toEqual([[], '商品2商品已售罄'])
@@ -100,7 +100,7 @@ test('what can not be bought any more is ticked to be removed only', async () =>
   expect([cart.ticks(), cart.app.findAll('li .tick').length]).toEqual([[], 1])
 })
 
-test('quantities count at once, and one that the server refuses falls back before the checkout opens', async () => {
+test('a new quantity updates the total at once; if the server rejects it, it is rolled back before checkout', async () => {
   const cart = await openCart([goods(1, { quantity: 12, maxBuy: 20 })])
   await cart.tick(1)
   const field = cart.app.find('li input')
@@ -108,7 +108,7 @@ test('quantities count at once, and one that the server refuses falls back befor
   expect(notice.value?.message).toBe('非常的抱歉，本产品库存量剩余12')
   await field.trigger('blur')
   expect(cart.sentTo(purchase_quantity)).toHaveLength(0)
-  // Whether there is one more is for the server to say.
+  // The plus button may exceed the known stock; the server decides.
   cart.line.answers[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
   await cart.tap('增加')
   expect(cart.bar()).toContain('1300积分')
@@ -118,11 +118,11 @@ test('quantities count at once, and one that the server refuses falls back befor
   expect(cart.bar()).toContain('1200积分')
 })
 
-test('what is ticked stays when something sent from a closed page ends only then', async () => {
+test('keeps the selection when a request sent from a closed page ends later and reloads the cart', async () => {
   const cart = await openCart([goods(1)])
   openPage(CHECKOUT)
   let end = () => {}
-  const sending = thenShow(() => new Promise<void>((resolve) => (end = resolve)))
+  const sending = sendAndRefresh(() => new Promise<void>((resolve) => (end = resolve)))
   goBack()
   await cart.settled()
   await cart.tick(1)

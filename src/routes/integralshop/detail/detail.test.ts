@@ -25,7 +25,7 @@ test.each([
   [TOTE, '450积分', '立即兑换', undefined],
   [SOLD_OUT, '800积分', '立即兑换', '您来晚了，商品已经卖完了'],
   [OFF_THE_SHELF, '100积分', '已下架', '您来晚了，商品已经下架'],
-])('goods %i cost %s and offer "%s"', async (id, price, label, why) => {
+])('product %i costs %s and has the buy button "%s"', async (id, price, label, why) => {
   const { app } = await openGoods({ id })
   expect(app.find('.cost .price').text()).toBe(price)
   const buttons = app.findAll('.buy .btn')
@@ -35,21 +35,21 @@ test.each([
 })
 
 test.each<[how: string, opened: Query, store: string, referrer: string]>([
-  ['a program code', { scene: codeKey(9, `${BRUSH}_2`) }, '2', '9'],
-  ['a shared card', { id: BRUSH, merchantId: 2, isShare: true, userId: 9 }, '2', '9'],
-  ['a card that somebody unknown has shared', { id: BRUSH, isShare: true }, '3', '7'],
-])('who comes by %s buys in its store, and the one who sent them is remembered', async (_, opened, store, referrer) => {
+  ['a QR code', { scene: codeKey(9, `${BRUSH}_2`) }, '2', '9'],
+  ['a shared link', { id: BRUSH, merchantId: 2, isShare: true, userId: 9 }, '2', '9'],
+  ['a shared link without store and user ids', { id: BRUSH, isShare: true }, '3', '7'],
+])('opened from %s, orders from the right store and saves the referrer', async (_, opened, store, referrer) => {
   const page = await openGoods(opened)
   await page.press('加入购物车')
   await page.app.find('.sheet .acts .btn').trigger('click')
   await page.settled()
   expect(page.sentTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: store, orderType: '11' })
   expect(getStorage('pidCode')).toBe(referrer)
-  // The next share leads to the store of the link, and not to a small shop of before.
+  // The next share must link to this store, not to the small shop visited before.
   if (store === '2') expect(getStorage('smallShop')).toBe('')
 })
 
-test('while the store of a link can not be had nothing is bought in another one', async () => {
+test("blocks buying while the store of the link can't be loaded, instead of using another store", async () => {
   const page = await openGoods({ id: BRUSH, merchantId: 2 }, ({ answers }) => {
     answers[merchant_detail] = new Response('', { status: 502 })
   })
@@ -62,7 +62,7 @@ test('while the store of a link can not be had nothing is bought in another one'
   expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '11', merchantId: '2' } })
 })
 
-test('the address that is chosen in the address book shows at once', async () => {
+test('shows the new default address after going back from the address book', async () => {
   const page = await openGoods({ id: BRUSH })
   expect(page.text()).toContain('示例路 120 弄')
   openPage('mine/address/address')

@@ -7,18 +7,18 @@ import { connect, show, signedIn } from '../../../../tests/support/app'
 
 keepPage('pages/web-view/web-view', { template: '<i />' })
 
-/** For 900 points and 199 yuan, which is more than the wallet holds. */
+/** Costs 900 points and 199 yuan, more than the balance of the wallet. */
 const TURNTABLE = 87
 
 let line: ReturnType<typeof connect>
 let opened: Awaited<ReturnType<typeof show>> | undefined
-/** One page after the other. */
+/** Closes the previous page first. */
 async function open(...page: Parameters<typeof show> extends [unknown, ...infer Rest] ? Rest : never) {
   opened?.app.unmount()
   return (opened = await show(line, ...page))
 }
 
-/** The user's points and money, on which all pages agree. */
+/** Returns the user's points and wallet balance, and checks that all pages show the same points. */
 async function purses() {
   const home = await open('integralshop/index/index')
   const figures = [home.app.find('.worth b').text()]
@@ -33,7 +33,7 @@ async function purses() {
   return { points: Number(points), wallet: Number(wallet) }
 }
 
-test('points and money leave with an exchange and return when it is cancelled; all pages name the same points', async () => {
+test('an exchange deducts points and money, and cancelling refunds both; all pages show the same points', async () => {
   line = connect()
   signedIn()
   setStorage('isAgreeXz', true)

@@ -4,7 +4,7 @@ import { connect, show, signedIn } from '../../../../tests/support/app'
 
 afterEach(() => vi.useRealTimers())
 
-test('in January the month before is the December of last year; only this month a change by nothing bears a sign', async () => {
+test('in January the previous month is last December; a change of 0 has a sign only in the current month', async () => {
   const device = connect()
   signedIn()
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 5) })

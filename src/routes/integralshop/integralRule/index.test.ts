@@ -12,10 +12,10 @@ const rules = [
 ]
 
 test.each([
-  ["the operator's words", '<p>多听唱片</p>', ['多听唱片']],
-  ['an emptied text', '<p><br></p>', ['暂无~']],
+  ["the operator's text", '<p>多听唱片</p>', ['多听唱片']],
+  ["a placeholder if the operator's text is empty", '<p><br></p>', ['暂无~']],
   [
-    'the rules in force',
+    'the current rules if the operator has set no text',
     undefined,
     [
       '签到送积分首次赠送20积分，后续每次赠送10积分',
@@ -24,7 +24,7 @@ test.each([
       '积分兑换商品',
     ],
   ],
-])('how points are earned is said by %s', async (_, INTEGRAL_EXPLANATION_CONFIG, texts) => {
+])('explains how to earn points with %s', async (_, INTEGRAL_EXPLANATION_CONFIG, texts) => {
   const device = connect()
   signedIn()
   Object.assign(device.line.answers, { [config_get]: { INTEGRAL_EXPLANATION_CONFIG }, [points_rules]: rules })

@@ -38,19 +38,19 @@ const ordered = (minutes: number, orderState = 1) =>
 test.each([
   ['no order', request(), false, undefined, '324.00'],
   ['no order, with a coupon', request(), true, undefined, '300.00'],
-  ['an order of five minutes ago', ordered(5), false, 9, '300.00'],
-  ['one of eleven minutes ago', ordered(11), false, undefined, '324.00'],
-  ['a cancelled one', ordered(3, 8), true, undefined, '300.00'],
-])('with %s the buyer pays what is shown', (_, it, hasCoupon, order, sum) => {
+  ['an order placed five minutes ago', ordered(5), false, 9, '300.00'],
+  ['an order placed eleven minutes ago, which has expired', ordered(11), false, undefined, '324.00'],
+  ['a cancelled order, with a coupon', ordered(3, 8), true, undefined, '300.00'],
+])('finds the order that can still be paid, and the amount due: %s', (_, it, hasCoupon, order, sum) => {
   expect([openOrder(it), Number(sumOf(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
 })
 
-test('no second order is made for one of eleven minutes ago whose money may be on its way', () => {
+test('reuses an order older than ten minutes while a payment for it may be pending', () => {
   keepPayment('order', 9)
   expect(openOrder(ordered(11))).toBe(9)
 })
 
-test('a request whose answer got lost has arrived, even if the operator has answered it by then; the same once more has not', async () => {
+test("recognises a request saved despite a dropped response, and doesn't mistake it for a later failed one", async () => {
   const line = connect()
   signedIn()
   setStorage('isAgreeDg', true)
@@ -72,7 +72,7 @@ test('a request whose answer got lost has arrived, even if the operator has answ
   expect(await apply()).toEqual(['library/applyPurchase/index', 2])
 })
 
-test('an order whose answer got lost is paid instead of a second one', async () => {
+test('pays the existing order after a dropped response instead of creating a second one', async () => {
   const line = connect()
   signedIn()
   const page = await show(line, 'library/purchase/index')
@@ -83,7 +83,7 @@ test('an order whose answer got lost is paid instead of a second one', async () 
   line.line.lost = library_purchase_createOrder
   await page.press('立即付款')
   line.line.lost = undefined
-  // The discount of the order that has been found is none, so the sum is the same and it is paid at once.
+  // The order was created without a discount, so the total is unchanged and the payment starts immediately.
   await page.press('立即付款')
   expect(line.sentTo(library_purchase_createOrder)).toHaveLength(1)
   const orders = await answerOf('GET', order_list, { limit: 100 })
@@ -93,7 +93,7 @@ test('an order whose answer got lost is paid instead of a second one', async () 
   ])
 })
 
-test('a purchase whose cancelling got no answer is cancelled, and takes no payment any more', async () => {
+test('shows a purchase as cancelled after a dropped response, and removes the pay button', async () => {
   const line = connect()
   signedIn()
   const page = await show(line, 'library/purchase/index')
@@ -105,12 +105,12 @@ test('a purchase whose cancelling got no answer is cancelled, and takes no payme
   expect([notice.value?.message, page.text().includes('立即付款')]).toEqual(['已取消', false])
 })
 
-test('nobody cancels a purchase whose money may be on its way without a question', async () => {
+test('asks for confirmation before cancelling a purchase whose payment may be pending', async () => {
   const line = connect()
   signedIn()
   const page = await show(line, 'library/purchase/index')
   await page.press('代购中')
-  // On a slow line the list knows nothing yet of the order.
+  // The list was loaded before the order was created.
   const [toPay] = await answerOf('GET', libraryPurchase_list, { page: 1, limit: 1, state: RequestState.toPay })
   keepPayment('order', await answerOf('POST', library_purchase_createOrder, { id: toPay!.id }))
   await page.press(/更多操作/)
@@ -119,7 +119,7 @@ test('nobody cancels a purchase whose money may be on its way without a question
   expect([dialogs.map((it) => it.confirmText), line.sentTo(libraryPurchase_update)]).toEqual([['仍要取消'], []])
 })
 
-test('a coupon that another order has used is no longer reckoned with, and the next tap makes the order', async () => {
+test('drops a coupon that another order has used, and creates the order on the next tap', async () => {
   const { line, sentTo, ...device } = connect()
   signedIn()
   const page = await show({ line, sentTo, ...device }, 'library/purchase/index')
@@ -137,7 +137,7 @@ test('a coupon that another order has used is no longer reckoned with, and the n
   expect(sentTo(library_purchase_createOrder).map(({ fields }) => fields.couponUserId)).toEqual([undefined])
 })
 
-test('a request that its user has still to agree to is not told as done', async () => {
+test('shows "已处理" as the status while the user still has to accept the operator\'s answer', async () => {
   const line = connect()
   signedIn()
   const page = await show(line, 'library/purchase/index')

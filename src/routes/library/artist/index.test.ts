@@ -19,14 +19,12 @@ async function openList() {
     pressAll: async (...names: string[]) => {
       for (const name of names) await press(name)
     },
-    /** The filters of each request so far. */
     filters: () => sentTo(singer_list).map(({ fields }) => JSON.parse(fields.selectTypeList ?? '[]')),
-    /** In the sheet that is open. */
     marked: () => app.findAll('.van-popup:not([style*="none"]) [aria-pressed="true"]').map((it) => it.text()),
   }
 }
 
-test('up to three regions filter together; a cancelled choice leaves the applied ones', async () => {
+test('filters by up to three regions; cancelling the sheet keeps the applied ones', async () => {
   const { pressAll, filters, marked, text } = await openList()
   await pressAll('活动地区/国家', '全部/Alls', '日本', '韩国', '美国', '英国', '完成')
   expect(notice.value?.message).toBe('最多可选择3个')
@@ -46,7 +44,7 @@ test('up to three regions filter together; a cancelled choice leaves the applied
   expect(marked()).toEqual([])
 })
 
-test('the sheet applies its filters together, or none of them', async () => {
+test('applies all filters of the sheet together, or none if one of them is invalid', async () => {
   const { pressAll, filters, marked } = await openList()
   await pressAll('性别', '女', '筛选', '组合', '日本', '韩国', '美国', '英国', '完成')
   expect(notice.value?.message).toBe('活动地区/国家最多可选择3个')

@@ -22,7 +22,7 @@ const linked = (...names: (string | undefined)[]) => ({
   associated_information: JSON.stringify(names.map((starName, id) => ({ id, pic: '', starName }))),
 })
 
-test('releases come by category, and each page of the same kind keeps its own', async () => {
+test('filters releases by category; each artist page keeps its own category after going back', async () => {
   const { text, press, sentTo, drawn } = await openApp(PAGE, { id: LIN_WU })
   const asked = () =>
     sentTo(library_all)
@@ -49,7 +49,7 @@ test('releases come by category, and each page of the same kind keeps its own', 
   expect(text()).toContain('未寄出的夏天')
 })
 
-test('records of another category never stand under the chosen one', async () => {
+test("shows an error instead of the previous category's releases when loading fails", async () => {
   const { text, press, line } = await openApp(PAGE, { id: LIN_WU })
   line.down = true
   await press('现场录音')
@@ -61,10 +61,10 @@ test('records of another category never stand under the chosen one', async () =>
 })
 
 test.each([
-  ['four', linked('甲', '乙', '丙', '丁'), ['甲', '乙', '丙'], ['甲', '乙', '丙', '丁']],
-  ['a first one without a name', linked(undefined, '乙'), [], []],
-  ['none', {}, [], []],
-])('linked artists: %s', async (_, fieldMap, here, all) => {
+  ['four artists', linked('甲', '乙', '丙', '丁'), ['甲', '乙', '丙'], ['甲', '乙', '丙', '丁']],
+  ['none if the first artist has no name', linked(undefined, '乙'), [], []],
+  ['no artists', {}, [], []],
+])('shows up to three linked artists, and all of them on the group page: %s', async (_, fieldMap, here, all) => {
   const line = connect()
   line.line.answers[singer_info] = artist({}, fieldMap)
   const { app, drawn } = await show(line, PAGE, { id: 1 })
@@ -75,7 +75,7 @@ test.each([
   expect(names()).toEqual(all)
 })
 
-test('of a site and an account the address is copied, without its name', async () => {
+test('copies the address of a website or account without its label', async () => {
   const { press, app } = await openApp(PAGE, { id: LIN_WU })
   await press('复制 官方网站：https://linwu.example')
   expect(await navigator.clipboard.readText()).toBe('https://linwu.example')
@@ -84,7 +84,7 @@ test('of a site and an account the address is copied, without its name', async (
   expect(await navigator.clipboard.readText()).toBe('@林雾')
 })
 
-test('an artist of whom next to nothing is known; typed text is no markup', async () => {
+test('shows an artist with missing fields, and HTML in the description as plain text', async () => {
   const line = connect()
   Object.assign(line.line.answers, {
     [singer_info]: artist({ brief: '<b>第一行</b>\n&amp;' }),
@@ -98,7 +98,7 @@ test('an artist of whom next to nothing is known; typed text is no markup', asyn
   expect(app.find('.stage').exists()).toBe(false)
 })
 
-test('an artist whose last change awaits its review takes no other', async () => {
+test('blocks editing an artist whose last change is under review', async () => {
   const { app, line, drawn } = await openApp(PAGE, { id: LIN_WU })
   line.answers[singer_info] = { state: 0 }
   await app.find('.page:not(.covered) [alt="修改"]').trigger('click')

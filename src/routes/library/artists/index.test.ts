@@ -20,14 +20,14 @@ const namesIn = ({ starObjList }: ArtistForm) => starObjList.map(({ starName }) 
 
 test.each([
   [
-    'one artist in the place of the old one',
+    'a single choice replaces the previous artist',
     { isRadio: 1 },
     ['沈沉舟', '林雾'],
     { names: ['林雾'], recordObj: undefined },
   ],
-  ['one more artist', {}, ['林雾'], { names: ['旧艺术家', '林雾'], recordObj: undefined }],
-  ['the artists that it had, and keeps their record', {}, ['林雾', '林雾'], { names: ['旧艺术家'], recordObj: record }],
-])('the form gets %s, from the picker and from its search', async (_, query, taps, { names, recordObj }) => {
+  ['adding an artist clears the record', {}, ['林雾'], { names: ['旧艺术家', '林雾'], recordObj: undefined }],
+  ['an unchanged selection keeps the record', {}, ['林雾', '林雾'], { names: ['旧艺术家'], recordObj: record }],
+])('the picker and its search update the form: %s', async (_, query, taps, { names, recordObj }) => {
   for (const way of [[], ['搜索艺术家名字']]) {
     const page = await openForm(filled())
     await page.open(PICKER, query)
@@ -42,7 +42,7 @@ test.each([
 test.each([
   ['the picker', []],
   ['its search', ['搜索艺术家名字']],
-])('%s fills a line of credits, which starts empty, and leaves the artists alone', async (_, way) => {
+])("%s fills an initially empty credit row without changing the form's artists", async (_, way) => {
   const page = await openForm(filled())
   await page.open(PICKER, { isCredit: 1 })
   for (const words of [...way, '林雾', '沈沉舟']) await page.choose(words)
@@ -54,7 +54,7 @@ test.each([
   ])
 })
 
-test('three artists are the most, under whatever language they were chosen', async () => {
+test('allows three artists at most, counted across all language filters', async () => {
   const page = await openForm(filled())
   await page.open(PICKER)
   await page.choose('林雾')
@@ -71,7 +71,7 @@ test('three artists are the most, under whatever language they were chosen', asy
   expect(namesIn(page.form)).toEqual(['旧艺术家', '林雾', 'The Lantern Clerks'])
 })
 
-test('what the search has gathered stays when the user goes back to the picker', async () => {
+test('keeps the artists selected in the search after going back to the picker', async () => {
   const page = await openForm(filled())
   await page.open(PICKER)
   await page.choose('搜索艺术家名字')
@@ -82,7 +82,7 @@ test('what the search has gathered stays when the user goes back to the picker',
   expect(namesIn(page.form)).toEqual(['旧艺术家', '林雾'])
 })
 
-test('one artist can be dropped, by name or altogether', async () => {
+test('deselects an artist on the second tap, and clears the form\'s artists with "不想选了"', async () => {
   const page = await openForm({ ...filled(), starObjList: [] as ArtistForm['starObjList'] })
   await page.open(PICKER, { isRadio: 1 })
   await page.choose('林雾')

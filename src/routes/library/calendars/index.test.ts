@@ -4,7 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { front, goBack } from '@/kit/pages'
 import { news_calendar, news_list } from '@/types/endpoints'
 
-test('a day with releases opens them, another offers to announce one; the week goes on beyond the year', async () => {
+test("opens a day's releases, or offers to publish one; the week continues into the next year", async () => {
   const line = connect()
   signedIn()
   line.line.answers[news_calendar] = ['2024-12-30', '2024-12-31', '2025-01-01'].map((dataTime, count) => ({

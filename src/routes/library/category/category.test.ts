@@ -7,7 +7,7 @@ import { wake } from '../../../../tests/support/time'
 const PAGE = 'library/category/category'
 const EDITOR = 'library/editorContent/editorContent'
 
-test('merchandise needs a subcategory, and only those of the chosen category are offered', async () => {
+test('requires a subcategory for merchandise, and offers only those of the selected category', async () => {
   const { form, open, app, press, line, drawn } = await openForm({ params: { title: '唱片刷' } })
   await open(PAGE, { isRecommend: 1 })
   await press('确定')
@@ -29,7 +29,7 @@ test('merchandise needs a subcategory, and only those of the chosen category are
   expect(form.params).toEqual({ title: '唱片刷', cateName: chosen.text(), categoryId: expect.any(Number) })
 })
 
-test('a form keeps its category until another one is tapped, and a choice outlives a look at another app', async () => {
+test("keeps the form's category until another one is tapped; a selection survives switching apps", async () => {
   const page = await openForm({ params: { cateName: '打口带', categoryId: 77 } })
   const { form, open, app, press, drawn } = page
   await open(PAGE, { isRecommend: 0 })
@@ -47,7 +47,7 @@ test('a form keeps its category until another one is tapped, and a choice outliv
   }
 })
 
-test('the back key keeps what was typed into a text of the form', async () => {
+test('the back button keeps the text typed in the editor', async () => {
   const { form, open, app, drawn } = await openForm({ copyrightLicensor: '<p>旧</p>' })
   await open(EDITOR, { type: 3 })
   const area = app.find<HTMLElement>('.page:not(.covered) [role="textbox"]')

@@ -21,14 +21,14 @@ test.each([
   ['a summary', { type: 41 }, ['留言']],
   ['a wanted post', { type: 42 }, ['￥320', '林雾/Lin Wu', '留言']],
   ['another contribution', { type: 43 }, []],
-])('%s shows what belongs to it', async (_, kind, parts) => {
+])('shows the sections that apply to %s', async (_, kind, parts) => {
   const line = connect()
   line.line.answers[news_info] = { ...article, ...kind }
   const { text } = await show(line, 'library/content/content', { id: 5 })
   expect(['￥320', '粤语', '林雾/Lin Wu', '留言'].filter((part) => text().includes(part))).toEqual(parts)
 })
 
-test('from the wanted posts people are known by their pages in the shop; who stays unknown has none', async () => {
+test('links users to their shop pages when opened from wanted posts, and never links an anonymous author', async () => {
   const links = async (answer: object, query = {}) => {
     const line = connect()
     line.line.answers[news_info] = { ...article, type: 42, ...answer }
@@ -46,7 +46,7 @@ test('from the wanted posts people are known by their pages in the shop; who sta
   expect(await links({ isAnonymous: 1 })).not.toContain('#/topics/home/home?userId=7')
 })
 
-test('only who has written the article or the note can delete it', async () => {
+test('only the author of a comment or of the article can delete that comment', async () => {
   const canDelete = async (id: number) => {
     const line = connect()
     signedIn(undefined, { id })
@@ -62,7 +62,7 @@ test('only who has written the article or the note can delete it', async () => {
   ])
 })
 
-test('an article that isn’t there says so', async () => {
+test('shows "该文章不存在" if the article doesn\'t exist', async () => {
   const { text } = await openApp('library/content/content', { id: 999_999 })
   expect(text()).toContain('该文章不存在')
 })

@@ -20,14 +20,13 @@ import { ShareChannel } from '@/types/payment'
 const PAGE = 'library/detail/index'
 type Opened = Awaited<ReturnType<typeof openApp>>
 
-/** Visits the page above and comes back, which shows the record anew. */
+/** Opens another page and returns, which reloads the record. */
 async function comeBack({ drawn }: Opened) {
   openPage('pages/about/about')
   await drawn()
   goBack()
   await drawn()
 }
-/** Signs in a user who has rated the music of a record. */
 async function signInWithRating(orderId: number) {
   signedIn('13800000009')
   const part = { bindId: 0, bindType: '6', buyShow: '' }
@@ -40,7 +39,7 @@ async function signInWithRating(orderId: number) {
   signedIn('13800000009', { id: rows.ok ? rows.data![0]!.uid : 0 })
 }
 
-test('a record is shown with its versions, both kinds of ratings and its videos', async () => {
+test('shows a record with its versions, both kinds of ratings and its videos', async () => {
   const { text, sentTo } = await openApp(PAGE, { id: 1 })
   for (const part of [
     '潮汐邮局Tidal Post Office',
@@ -72,7 +71,7 @@ test('a record is shown with its versions, both kinds of ratings and its videos'
   ])
 })
 
-test('a record of which next to nothing is known', async () => {
+test('shows placeholders for the missing fields of a record', async () => {
   const line = connect()
   Object.assign(line.line.answers, {
     [library_info]: { id: 5, pid: 0, title: '无题', pic: '', url: '', star: '', state: 1, fieldMap: {} },
@@ -89,7 +88,7 @@ test('a record of which next to nothing is known', async () => {
   expect(page.text()).toContain('演唱Vocal By--')
 })
 
-test('a rating is liked and unliked, and its author deletes it after a question', async () => {
+test('likes and unlikes a rating, and lets its author delete it after confirmation', async () => {
   const line = connect()
   await signInWithRating(1)
   const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
@@ -115,7 +114,7 @@ test('a rating is liked and unliked, and its author deletes it after a question'
   }
 })
 
-test('a like of a rating whose answer got lost stays when it is tapped again', async () => {
+test('a second tap after a dropped response keeps the like instead of removing it', async () => {
   const line = connect()
   await signInWithRating(1)
   const { app, press } = await show(line, PAGE, { id: 1 })
@@ -130,7 +129,7 @@ test('a like of a rating whose answer got lost stays when it is tapped again', a
   expect(line.sentTo(behavior_save)).toHaveLength(before)
 })
 
-test('without a connection the page offers another try; later it keeps what it has', async () => {
+test('offers a retry when loading fails, and keeps the loaded data when a later reload fails', async () => {
   const line = connect()
   line.line.down = true
   const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
@@ -145,7 +144,7 @@ test('without a connection the page offers another try; later it keeps what it h
   expect(page.text()).toBe(shown)
 })
 
-test('a part that could not be loaded says so instead of pretending to be empty', async () => {
+test('shows a retry button instead of an empty state when a section fails to load', async () => {
   const line = connect()
   line.line.answers[material_library] = new Response('', { status: 502 })
   const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
@@ -155,7 +154,7 @@ test('a part that could not be loaded says so instead of pretending to be empty'
   expect(page.app.find('.film').exists()).toBe(true)
 })
 
-test('a record that somebody has changed meanwhile takes no other change before its review', async () => {
+test("blocks editing a record if another user's change is under review", async () => {
   const { app, line, settled } = await openApp(PAGE, { id: 1 })
   line.answers[library_info] = { state: 2 }
   await app.find('.page:not(.covered) [alt="修改"]').trigger('click')
@@ -167,7 +166,7 @@ test('a record that somebody has changed meanwhile takes no other change before 
 test.each([
   ['a user', () => signedIn('13800000001', { id: 7, nickName: '小 满！' }), '小满给你分享了一张唱片', 7],
   ['a visitor', () => {}, '给你分享了一张唱片', undefined],
-])('the card shared by %s', async (_, prepare, title, userId) => {
+])('builds the share card for %s', async (_, prepare, title, userId) => {
   const line = connect()
   prepare()
   await show(line, PAGE, { id: 1 })

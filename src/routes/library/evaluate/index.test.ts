@@ -10,7 +10,7 @@ import { library_commont_list } from '../../../types/endpoints'
 const SAVE = '/api/sysScore/save'
 const here = 'library/evaluate/index'
 
-/** A filled form, all but its pictures. Uploads answer when and how the test says. */
+/** Opens a form in which everything but the pictures is filled in. The test answers the uploads. */
 async function openForm(bindType = 6) {
   const server = connect()
   signedIn()
@@ -23,7 +23,7 @@ async function openForm(bindType = 6) {
   const shown = await show(server, here, { id: 7, bindType })
   const page = shown.app.find('.page:not(.covered)')
 
-  /** Without waiting for the uploads. */
+  /** Taps without waiting for the uploads. */
   async function tap(name: string) {
     await shown.tap(name)
     await flushPromises()
@@ -32,7 +32,7 @@ async function openForm(bindType = 6) {
     uploads[upload]!(how)
     await flushPromises()
   }
-  /** Adds pictures as if the user had chosen them; gives how many the picker offered. */
+  /** Adds pictures as if the user had chosen them. Returns the maximum number that the picker was given. */
   async function choose(...names: string[]) {
     const picker = vi
       .spyOn(phone, 'choosePictures')
@@ -47,7 +47,7 @@ async function openForm(bindType = 6) {
   return { ...server, page, tap, answer, choose, thumbnails }
 }
 
-test('a rating is sent in two parts, with all pictures in the order of choice, once their uploads have ended', async () => {
+test('submits a rating in two parts after all uploads, with the pictures in the order of selection', async () => {
   const { sentTo, tap, answer, choose } = await openForm()
   expect(await choose('first', 'second')).toBe(9)
   expect(await choose('third')).toBe(7)
@@ -78,7 +78,7 @@ test('a rating is sent in two parts, with all pictures in the order of choice, o
 test.each([
   ['refused', Response.json({ code: 1, msg: '图片太大' }), '图片太大'],
   ['unreadable', new Response('<html>'), '网络异常，图片未上传，请重新添加'],
-])('a picture whose upload is %s is taken out, and the form waits for its user', async (_, failure, message) => {
+])("removes a picture whose upload is %s, and doesn't submit until the next tap", async (_, failure, message) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const { sentTo, tap, answer, choose, thumbnails } = await openForm()
   await choose('first', 'second')
@@ -96,7 +96,7 @@ test.each([
   vi.useRealTimers()
 })
 
-test('a picture that gets lost on its way goes out once more, before anybody hears of it', async () => {
+test('retries a picture upload after a dropped response without showing an error', async () => {
   const { sentTo, tap, answer, choose } = await openForm()
   await choose('first')
   await tap('发表评价')
@@ -106,7 +106,7 @@ test('a picture that gets lost on its way goes out once more, before anybody hea
   expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1"')
 })
 
-test('from the tap on the page takes no input, until the back key gives it back', async () => {
+test('blocks input while submitting; the back key cancels the submission', async () => {
   const { sentTo, page, tap, answer, choose } = await openForm()
   const isHeld = () => page.find('.scroll-box > *').element.hasAttribute('inert')
   await choose('first')
@@ -122,7 +122,7 @@ test('from the tap on the page takes no input, until the back key gives it back'
   expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"evaluateText":"水声、掌声和雨","buyShow":"/1"')
 })
 
-test('what somebody else has said the same without a name is not taken for a rating that never arrived', async () => {
+test("after a timeout, doesn't mistake another user's identical anonymous rating for the submitted one", async () => {
   const { line, sentTo, tap } = await openForm()
   await tap('匿名')
   line.answers[SAVE] = new Response('', { status: 504 })
@@ -134,7 +134,7 @@ test('what somebody else has said the same without a name is not taken for a rat
   expect([notice.value?.message, sentTo(SAVE).length]).toEqual(['评价成功', 2])
 })
 
-test('nine pictures are enough, and one that is taken out holds nothing up', async () => {
+test("allows nine pictures, and doesn't wait for the upload of a removed one", async () => {
   const { sentTo, page, tap, answer, choose } = await openForm()
   await choose(...'123456789')
   expect(page.text()).not.toContain('上传图片')
@@ -144,7 +144,7 @@ test('nine pictures are enough, and one that is taken out holds nothing up', asy
   expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1,/2,/3,/4,/5,/6,/7,/8"')
 })
 
-test('a refused rating leaves the form as it was', async () => {
+test('keeps the form unchanged when the server rejects the rating', async () => {
   const { line, page, tap } = await openForm()
   line.answers[SAVE] = Response.json({ code: 1, msg: '评价含有敏感词' })
   await tap('发表评价')
@@ -157,7 +157,7 @@ test('a refused rating leaves the form as it was', async () => {
 test.each([
   [6, '音乐性评分', '请对唱片音乐性进行评分'],
   [9, '唱片版本评分', '请对唱片版本进行评分'],
-])('of kind %i nothing goes out without a score', async (bindType, title, message) => {
+])("doesn't submit a rating of type %i without a score", async (bindType, title, message) => {
   const server = connect()
   const { app } = await show(server, here, { id: 7, bindType })
   await app.find('.page:not(.covered) .btn.main').trigger('click')

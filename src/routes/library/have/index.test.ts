@@ -5,11 +5,11 @@ import { dialogs } from '@/kit/dialogs'
 import { fabulous_save, fabulous_update, library_have_list } from '@/types/endpoints'
 import { HAVE } from '@/types/userHome'
 
-/** The places of the choices for a row. */
+/** Indexes of the actions in a row's menu. */
 const HIDE = 1
 const REMOVE = 2
 
-test('the own records are searched, hidden one by one, and taken out once', async () => {
+test("sorts the user's own records, hides a single one, and removes one with a single request", async () => {
   const line = connect()
   signedIn()
   const page = await show(line, 'library/have/index')
@@ -36,7 +36,7 @@ test('the own records are searched, hidden one by one, and taken out once', asyn
   expect(line.sentTo(fabulous_save)).toHaveLength(1)
 })
 
-test('a record that is hidden on an open list is in no answer that others get', async () => {
+test('the server leaves hidden records out of a public list for other users', async () => {
   connect()
   signedIn()
   const shelf = () => answerOf('GET', library_have_list, { page: 1, limit: 100, type: HAVE, userId: 843888 })

@@ -3,7 +3,7 @@ import { library_hotSale } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
-test('the best sellers are asked for in one format and one language from the first request on', async () => {
+test('filters best sellers by exactly one format and one language from the first request on', async () => {
   const { press, sentTo, text } = await openApp('library/hot/index')
   await press('日语')
   await press('CD唱片')

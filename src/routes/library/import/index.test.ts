@@ -3,7 +3,7 @@ import { openForm } from '../../../../tests/support/form'
 import type { ImportForm } from '@/types/catalogueForms'
 import { library_list } from '@/types/endpoints'
 
-test('a page gets the record that was found for it', async () => {
+test('passes the record found by the search to the form', async () => {
   const page = await openForm<ImportForm>({ productObj: undefined })
   await page.open('library/import/index')
   await page.app.find('.page:not(.covered) input').setValue('文火')

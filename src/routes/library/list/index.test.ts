@@ -9,7 +9,7 @@ const PAGE = '/api/v3/recordLibrary/page'
 const SUGGEST = '/api/v3/recordLibrary/suggest'
 const filters = (text?: string) => JSON.parse(text ?? '[]') as FilterEntry[]
 
-test('search, genre and language narrow the list; "重置" sends no filter at all', async () => {
+test('filters by search text, genre and language; "重置" removes all filters but keeps the search text', async () => {
   const { app, press, sentTo, settled, text, drawn } = await openApp('pages/library/index')
   openPage('library/list/index')
   await drawn()
@@ -47,7 +47,7 @@ test('search, genre and language narrow the list; "重置" sends no filter at al
   expect(last()).toEqual({ page: '1', limit: '10', isFailed: '1', search: 'tram' })
 })
 
-test('official picks are filtered by a language of their own, the kinds by what each brings', async () => {
+test('filters official picks by recommendLanguage, and drops that filter for "个人选送"', async () => {
   const { press, sentTo } = await openApp('library/list/index', { sugType: 2, isEssence: 3, languageId: '' })
   const last = () => sentTo(SUGGEST).at(-1)!.fields
   await press('常用语种')
@@ -59,7 +59,7 @@ test('official picks are filtered by a language of their own, the kinds by what 
   expect(last()).not.toHaveProperty('recommendLanguage')
 })
 
-test('an answer that the user has outrun does not replace the newer one', async () => {
+test('ignores a response that was overtaken by a newer one', async () => {
   const line = connect()
   const { app, press, tap } = await show(line, 'library/list/index')
   const titles = () => app.findAll('.page:not(.covered) a.rec').map((it) => it.text())
@@ -77,7 +77,7 @@ test('an answer that the user has outrun does not replace the newer one', async 
   expect(titles()).toEqual(found)
 })
 
-test('home tab and list share their filters, and the home tab tells when some are set', async () => {
+test('the home tab and the record list share their filters, and the home tab shows the active ones', async () => {
   const { app, drawn, sentTo, press } = await openApp('pages/home/index')
   const asked = () => filters(sentTo(SUGGEST).at(-1)!.fields.selectTypeList).map((it) => it.type)
   const language = () => app.findAll('.page:not(.covered) .langs .on').map((it) => it.text())
@@ -109,7 +109,7 @@ test('home tab and list share their filters, and the home tab tells when some ar
   expect(sentTo(SUGGEST).at(-1)!.fields).toMatchObject({ sugType: '2', selectTypeList: '[{"type":"Issue_date"}]' })
 })
 
-test('a filter that could not be had is not marked, and can be tapped again; its choices too can be asked for again', async () => {
+test("doesn't select a filter whose request failed, and reloads missing filter options on tap", async () => {
   const line = connect()
   line.line.answers[dict_list] = new Response('', { status: 500 })
   const { press, text, app } = await show(line, 'library/list/index')

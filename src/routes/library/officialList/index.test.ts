@@ -4,7 +4,7 @@ import { library_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
-test('the records of one artist are narrowed by year, genre and category', async () => {
+test("filters an artist's records by year, genre and category", async () => {
   const { press, sentTo } = await openApp('library/officialList/index', { id: 501 })
   const asked = () => sentTo(library_list).at(-1)!.fields
   const filters = () => JSON.parse(asked().selectTypeList!)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { tracksOf } from './entry'
 
-test('tracks keep their numbers and times as stored, and only the names that they have', () => {
+test('keeps track numbers and durations as stored, and leaves out missing names', () => {
   const song_List = JSON.stringify([
     { value0: 'A1', value1: '雾号', value2: '4:40', value3: '', value4: 'Foghorn' },
     { value1: '晚安' },

@@ -1,20 +1,18 @@
-/** What the detail pages of the catalogue read out of an entry. */
 import type { RecordEntry, Song } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 
-/** A fact beside a small drawing of the picture server. */
+/** A text with the name of its icon on the picture server. */
 export interface Fact {
   icon: string
   text: string
 }
 
-/** Who wrote an entry and who changed it last; each may wish to stay unknown. */
 export type Contributed = Pick<RecordEntry, 'creatorName' | 'isAnonymous' | 'updatorName' | 'isUpdateAnonymous'>
 
 export interface Track {
   no: string
   name: string
-  /** Its names in other languages. */
+  /** Names in other languages. */
   others: string[]
   time: string
 }

@@ -3,6 +3,5 @@ import { ContentReviewState } from '@/types/contributions'
 import type { Fields } from '@/types/endpoint'
 import { news_list } from '@/types/endpoints'
 
-/** Articles that everybody may read; the fields say which. */
 export const loadPublished = (fields: Fields) =>
   call('GET', news_list, { ...fields, state: ContentReviewState.accepted })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { monthBlocks } from './months'
 
-/** All days of a year, as the server lists them. */
+/** All days of a year, as the server returns them. */
 const days = (year: number) =>
   Array.from({ length: 366 }, (_, index) => new Date(Date.UTC(year, 0, 1 + index)).toISOString().slice(0, 10))
     .filter((date) => date.startsWith(String(year)))
@@ -10,16 +10,16 @@ const days = (year: number) =>
 test.each([
   ['starts on a Sunday', '2026年02月', [1, 1], [28, 7]],
   ['starts on a Saturday', '2026年08月', [1, 7], [31, 2]],
-  ['is the February of a leap year', '2028年02月', [1, 3], [29, 3]],
-  ['ends a year', '2026年12月', [1, 3], [31, 5]],
-])('a month that %s has its days below their weekdays', (_, month, first, last) => {
+  ['is February of a leap year', '2028年02月', [1, 3], [29, 3]],
+  ['is the last of a year', '2026年12月', [1, 3], [31, 5]],
+])('places each day below its weekday in a month that %s', (_, month, first, last) => {
   const blocks = monthBlocks(days(Number(month.slice(0, 4))))
   expect(blocks).toHaveLength(12)
   const { list } = blocks.find((it) => it.month === month)!
   expect([list[0], list.at(-1)].map((it) => [it!.day, it!.column])).toEqual([first, last])
 })
 
-test('days that the server leaves out move no others', () => {
+test("days missing from the response don't shift the others", () => {
   const [march] = monthBlocks(days(2026).filter(({ dataTime }) => /-03-(0[2-9]|31)/.test(dataTime)))
   expect(march!.list.map(({ day, column }) => [day, column]).slice(-2)).toEqual([
     [9, 2],

@@ -3,19 +3,21 @@ import { localDate } from '@/utils/dates'
 
 interface MonthDay extends CalendarDay {
   day: number
-  /** Its place in a week that begins on Sunday, from 1. */
+  /** Column in a week that starts on Sunday, from 1 to 7. */
   column: number
 }
 interface MonthBlock {
-  /** "2024年03月" */
+  /** Format "2024年03月". */
   month: string
   list: MonthDay[]
 }
 
-/** "2024年03月" for a day of that month. */
 export const monthOf = (date: string) => `${date.slice(0, 4)}年${date.slice(5, 7)}月`
 
-/** The days of a calendar month by month, in its order. Where days are missing, all others still stand below their weekday. */
+/**
+ * Groups the days of a calendar by month, in the given order. `column` keeps each day under its weekday even if others
+ * are missing.
+ */
 export function monthBlocks(calendar: CalendarDay[]): MonthBlock[] {
   const blocks = new Map<string, MonthBlock>()
   for (const entry of calendar) {

@@ -1,8 +1,8 @@
-/** Requests for records that the operator buys for the user: where one stands, and what it costs. */
+/** Purchase requests: records that the operator buys for the user. Loading, cancelling and pricing. */
 import { ask, type DialogOptions } from '@/kit/dialogs'
 import { findRow } from '@/kit/findRow'
 import { call, type Outcome } from '@/kit/http'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { viewerId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
@@ -27,7 +27,10 @@ const PAGE = 10
 export const loadRequests = (state: number, page = 1): Promise<Outcome<PurchaseRequest[]>> =>
   call('GET', libraryPurchase_list, { page, limit: PAGE, userId: viewerId() || undefined, state })
 
-/** The request as it stands now; the server has it in its lists only. Nothing where it is gone. */
+/**
+ * Returns the current state of a request, or no data if it is in none of the lists. Searches the lists of all states,
+ * as the server has no endpoint for a single request.
+ */
 export async function findRequest({
   id,
   state = RequestState.sent,
@@ -48,8 +51,8 @@ export async function findRequest({
 }
 
 /**
- * What the user says to the operator's answer. Whether the server has it, now or from before; what was cancelled is in none of
- * its lists any more.
+ * Sends the user's decision: to accept or reject the operator's response, or to cancel. Returns whether the server has
+ * applied it, now or in an earlier attempt. Cancelled requests may be missing from all lists.
  */
 export const changeRequest = (change: PurchaseChange) =>
   sendStep(libraryPurchase_update, change, async () => {
@@ -58,26 +61,26 @@ export const changeRequest = (change: PurchaseChange) =>
     return found.data ? holds(found.data, change) : 'state' in change && change.state === RequestState.cancelled
   })
 
-/** Its order may have been paid before the request says so. */
+/** The order may already be paid while the request is still in the state "to pay". */
 export const isPaid = ({ orderId, orderDTO }: PurchaseRequest) =>
   Boolean(orderId) && isOrderPaid(Number(orderDTO?.orderState))
 
 const TIME_TO_PAY = 600_000
 
-/** The order that can still be paid; without one the payment makes a new one. */
+/** Id of the order that can still be paid. Without one, paying creates a new order. */
 export function openOrder({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
   const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
   return age < TIME_TO_PAY || openPayment('order', orderId) ? orderId : undefined
 }
 
-/** Cancels a request, and its order with it: where that may have been paid, not without a question. */
+/** Cancels a request and its order. Asks for confirmation first if the order may already have been paid. */
 export async function cancelRequest(request: PurchaseRequest, { giveUp }: ReturnType<typeof useOrderPayment>) {
   let known = request
-  // The payment under way can be for an order of which the page hasn't heard yet.
+  // The payment in progress may belong to an order that was created after this request was loaded.
   if (openPayment('order') !== undefined) {
     const found = await findRequest(request)
-    if (!found.ok) return msg(BAD_LINE)
+    if (!found.ok) return msg(NETWORK_ERROR)
     known = found.data ?? request
   }
   const cancel = async (doubt?: DialogOptions) =>
@@ -88,7 +91,7 @@ export async function cancelRequest(request: PurchaseRequest, { giveUp }: Return
   return isCancelled
 }
 
-/** What it comes to. A coupon takes the whole fee off, and so does the operator at times. */
+/** Total to pay. A coupon covers the whole fee; `isFree` means that the operator charges none. */
 export function sumOf(request: PurchaseRequest, hasCoupon: boolean, isFree: boolean): string {
   const fee = isFree ? 0 : cents(request.purchaseOnBehalf)
   const discount = openOrder(request) ? cents(request.orderDTO?.discountMoney) : hasCoupon ? fee : 0

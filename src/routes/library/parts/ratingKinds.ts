@@ -1,9 +1,9 @@
 import type { RatingBindType } from '@/types/catalogue'
 
-/** Ratings of the catalogue: a record's music, a record by the press, a version. */
+/** Rating types of the catalogue: 6 music of a record, 8 press ratings of a record, 9 version. */
 export type CatalogueRating = Extract<RatingBindType, 6 | 8 | 9>
 
-/** What their figures are called, on the screen and in the answers. */
+/** Label of the average and the names of the response fields, by rating type. */
 export const ratingKinds = {
   6: { total: '音乐性总评分', average: 'musicAvg', raters: 'musicNo', score: 'musicScore' },
   8: { total: '唱片总评分', average: 'recordAvg', raters: 'recordNo', score: 'recordScore' },

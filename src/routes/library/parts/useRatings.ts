@@ -5,18 +5,17 @@ import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePager, type PageForm } from '@/kit/pager'
 import { viewerId } from '@/kit/signIn'
-import { fulfil } from '@/sending/fulfil'
-import { useTakeOut } from '@/sending/takeOut'
+import { sendAndVerify } from '@/sending/sendAndVerify'
+import { useRowRemoval } from '@/sending/rowRemoval'
 import type { Code, Id } from '@/types/account'
 import { BehaviorCode } from '@/types/behavior'
 import type { SysScore } from '@/types/catalogue'
 import { behavior_save, library_commont_list, library_score, score_delete } from '@/types/endpoints'
 import type { CatalogueRating } from './ratingKinds'
 
-/** The latest first, unless chosen otherwise. */
+/** Sort order; an empty string sorts by date, latest first. */
 export type RatingSort = '' | 'timeAsc' | 'thumbsAsc' | 'thumbsDesc'
 
-/** What everybody has written about an entry, with the score that they gave it. */
 export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id, sort: RatingSort = '') =>
   call('GET', library_commont_list, {
     ...form,
@@ -29,7 +28,7 @@ export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id,
     sort,
   })
 
-/** The ratings of an entry: their average, their rows, and what a user may do with a row. */
+/** Ratings of an entry: average, list, and actions for liking and deleting. */
 export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, grows = true) {
   const summary = useAnswer(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
@@ -53,7 +52,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
       isListKnown = await rows.refresh()
       return isListKnown ? rows.pageList.value.some(isSo) : undefined
     }
-    if (!(await fulfil(send, hasTurned, isListKnown))) return
+    if (!(await sendAndVerify(send, hasTurned, isListKnown))) return
     const toggled = (row: SysScore): SysScore => {
       if (row.id !== id || isSo(row)) return row
       return { ...row, isLike: !isLike, numberLikes: Number(row.numberLikes ?? 0) + (isLike ? -1 : 1) }
@@ -61,10 +60,10 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     rows.pageList.value = rows.pageList.value.map(toggled)
   })
 
-  const { takeOut } = useTakeOut(rows)
+  const { removeRow } = useRowRemoval(rows)
   const discard = ({ uniqueId }: SysScore) => call('POST', score_delete, { uniqueId })
   async function remove(rating: SysScore) {
-    if (await ask({ content: '删除后将不可恢复，确定删除吗？' })) await takeOut(rating, discard)
+    if (await ask({ content: '删除后将不可恢复，确定删除吗？' })) await removeRow(rating, discard)
   }
 
   return reactive({

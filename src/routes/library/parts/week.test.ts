@@ -3,10 +3,10 @@ import { weekOf } from './week'
 
 test.each([
   ['a Monday', '2024/03/04', '2024-03-04', '2024-03-10'],
-  ['a Sunday, which ends its week', '2024/03/10', '2024-03-04', '2024-03-10'],
-  ['the turn of a year', '2025/01/01', '2024-12-30', '2025-01-05'],
-  ['the end of February', '2024/02/28', '2024-02-26', '2024-03-03'],
-])('%s', (_, today, first, last) => {
+  ['a Sunday', '2024/03/10', '2024-03-04', '2024-03-10'],
+  ['the first day of a year', '2025/01/01', '2024-12-30', '2025-01-05'],
+  ['a day at the end of February', '2024/02/28', '2024-02-26', '2024-03-03'],
+])('returns the week from Monday to Sunday for %s', (_, today, first, last) => {
   const days = weekOf(new Date(today))
   expect([days[0], days[6]]).toEqual([
     { name: '星期一', date: first, day: first.slice(-2) },

@@ -5,7 +5,7 @@ import { goBack, openPage } from '@/kit/pages'
 import { news_list, news_save } from '@/types/endpoints'
 import { NewsKind } from '@/types/news'
 
-test('a wanted post stands in the list when its author comes back from writing it', async () => {
+test('shows a new wanted post in the list when its author returns from the form', async () => {
   const { text, drawn } = await openApp('library/purchaseList/index', { purchaseType: 1 })
   signedIn()
   openPage('myPost/article/index', { type: NewsKind.wanted, purchaseType: 1 })
@@ -26,8 +26,11 @@ test('a wanted post stands in the list when its author comes back from writing i
 test.each([
   { goods: '唱片', purchaseType: 1, asked: 1 },
   { goods: '周边', purchaseType: 2, asked: 2 },
-])('after a tap on "全部" the list of $goods has been asked for $asked time(s)', async ({ purchaseType, asked }) => {
-  const { press, sentTo } = await openApp('library/purchaseList/index', { purchaseType })
-  await press('全部')
-  expect(sentTo(news_list)).toHaveLength(asked)
-})
+])(
+  'tapping the selected "全部" reloads only merchandise: $goods, $asked request(s) in total',
+  async ({ purchaseType, asked }) => {
+    const { press, sentTo } = await openApp('library/purchaseList/index', { purchaseType })
+    await press('全部')
+    expect(sentTo(news_list)).toHaveLength(asked)
+  },
+)

@@ -9,7 +9,7 @@ type Opened = Awaited<ReturnType<typeof openApp>>
 const chosen = ({ app }: Opened) => app.findAll('.page:not(.covered) [aria-selected="true"]').map((it) => it.text())
 const boards = ({ app }: Opened) => app.findAll('.boards .name').map((it) => it.text())
 
-test('boards stand under tabs, or right below a language that has none', async () => {
+test('shows rankings under category tabs, or directly if the language has no categories', async () => {
   const page = await openApp('library/rank/index')
   expect([chosen(page), boards(page)]).toEqual([
     ['华语', '类型'],
@@ -28,7 +28,7 @@ test('boards stand under tabs, or right below a language that has none', async (
   expect(page.sentTo(list_rank)).toHaveLength(asked)
 })
 
-test('a language that could not be loaded is not chosen, and can be tapped again', async () => {
+test('keeps the selected language when another one fails to load, and retries on the next tap', async () => {
   const page = await openApp('library/rank/index')
   page.line.down = true
   await page.press('韩语')
@@ -42,14 +42,14 @@ test('a language that could not be loaded is not chosen, and can be tapped again
   expect(boards(page)).toEqual(['深夜 R&B', '独立民谣'])
 })
 
-test('the scores of a board are read as text, too', async () => {
+test('shows ranking scores that the server sends as strings', async () => {
   const line = connect()
   line.line.answers[recordLibrary_ranking] = [{ id: 1, pid: 0, title: '回声', score: '9.3', fieldMap: {} }]
   const { text } = await show(line, 'library/rankList/index', { id: 1, title: '榜单' })
   expect(text()).toContain('9.3分')
 })
 
-test('a board named with "&" and "/" opens under its whole name, and so do its summaries', async () => {
+test('opens a ranking with "&" and "/" in its title, and its summaries, under the full title', async () => {
   const page = await openApp('library/rank/index')
   await page.press('英语')
   const board = page.app.findAll('.boards a').find((it) => it.text().startsWith('R&B / Soul'))!

@@ -15,7 +15,7 @@ test.each([
   ['点赞、点赞', 'thumbsDesc'],
   ['点赞、点赞、点赞', 'thumbsAsc'],
   ['点赞、时间', undefined],
-])('after taps on %s the rows are asked for by %s', async (taps, sort) => {
+])('tapping %s requests the ratings with the sort order %s', async (taps, sort) => {
   const { press, sentTo } = await openApp(PAGE, { id: 1, bindType: 6 })
   for (const name of taps.split('、')) await press(name)
   expect(sentTo(library_commont_list).at(-1)!.fields).toMatchObject({ page: '1', limit: '10' })
@@ -26,13 +26,15 @@ test.each([
   [6, '音乐性评分', '参与互动'],
   [8, '媒体乐评', undefined],
   [9, '唱片版本评分', '参与评分'],
-])('ratings of kind %i have their own title and way to take part', async (bindType, title, invitation) => {
+])('ratings of type %i have their own title and action button', async (bindType, title, invitation) => {
   const { app } = await openApp(PAGE, { id: 1, bindType })
   const button = app.find('.page:not(.covered) .btn.main')
   expect([front.value?.title, button.exists() ? button.text() : undefined]).toEqual([title, invitation])
 })
 
-/** Rates an entry with a new account and leaves it signed in; gives back how to sign in with it again. */
+/**
+ * Rates an entry with a new account, which stays signed in. Returns a function that signs in with this account again.
+ */
 async function rate(mobile: string, orderId: Id, bindType: number, score: number, evaluateText: string) {
   const part = { bindId: 0, bindType, buyShow: '' }
   signedIn(mobile)
@@ -53,10 +55,10 @@ test.each([
   { bindType: 6, entryPage: 'library/detail/index', ofVersion: false },
   { bindType: 9, entryPage: 'library/version/index', ofVersion: true },
 ])(
-  'a rating is liked by somebody else, sorted by likes and deleted by its author; $entryPage and list keep the right average',
+  'sorts ratings by likes, and updates the average in the list and on $entryPage after a deletion',
   async ({ bindType, entryPage, ofVersion }) => {
     const line = connect()
-    // Not out yet, so nobody has rated it.
+    // An upcoming release, which has no ratings yet.
     const [album] = await answerOf('GET', library_all, { search: 'Sunprint' })
     const id = ofVersion ? (await answerOf('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
     const signInAuthor = await rate('13900000001', id, bindType, 6, '早写的')
@@ -92,7 +94,7 @@ test.each([
   },
 )
 
-test('a rating of which the server leaves out that nobody likes it has its first like', async () => {
+test('counts the first like of a rating whose response lacks the like fields', async () => {
   const line = connect()
   signedIn('13900000003')
   const [rating] = await answerOf('GET', library_commont_list, { bindType: 6, recordLibraryId: 1 })

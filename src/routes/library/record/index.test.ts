@@ -21,14 +21,14 @@ const limited = '潮汐邮局（透明限定）'
 
 test.each([
   [
-    'a record, where a version may be chosen',
+    'a record without a version, if the version is optional',
     PICKER,
     { isCheckRecordVersion: 1, isSearch: 1 },
     ['潮汐邮局'],
     { recordObj: { id: 1, title: '潮汐邮局' }, recordVersionObj: undefined, starObjList: artists, isUpdateTitle: true },
   ],
   [
-    'a version with its record',
+    'a version and its record',
     PICKER,
     { isCheckRecordVersion: 1, isSearch: 1 },
     ['潮汐邮局', limited],
@@ -40,21 +40,21 @@ test.each([
     },
   ],
   [
-    'a version that was chosen and dropped again',
+    'a record whose version was selected and deselected',
     PICKER,
     { isCheckRecordVersion: 1 },
     ['潮汐邮局', limited, limited],
     { recordObj: { id: 1 }, recordVersionObj: undefined },
   ],
   [
-    'the first version, where there must be one',
+    'the first version, if a version is required',
     PICKER,
     {},
     ['潮汐邮局'],
     { recordObj: { id: 1 }, recordVersionObj: { name: '潮汐邮局' }, starObjList: artists, isUpdateTitle: true },
   ],
   [
-    'a version found by the search of the picker',
+    "a version found through the picker's search",
     PICKER,
     { isCheckRecordVersion: 1, isSearch: 1 },
     ['搜索唱片', '潮汐邮局', limited],
@@ -66,7 +66,7 @@ test.each([
     },
   ],
   [
-    'a record alone with its songs',
+    'a record and its songs, without its artists',
     SEARCH,
     { isCheckRecord: 1, isSearch: 1, isVersion: 1 },
     ['潮汐邮局'],
@@ -77,7 +77,7 @@ test.each([
       musicList: { 0: { musicCode: '1', musicTime: expect.stringMatching(/^\d+:\d\d$/) } },
     },
   ],
-])('the form gets %s', async (_, path, query, taps, written) => {
+])('passes the selection to the form: %s', async (_, path, query, taps, written) => {
   const page = await openForm(blank())
   await page.open(path, query)
   for (const words of taps) await page.choose(words)
@@ -87,7 +87,7 @@ test.each([
   expect(page.form).toMatchObject(written)
 })
 
-test('what must be chosen is asked for, and nothing is written before', async () => {
+test('requires a record and a version, and leaves the form unchanged until both are selected', async () => {
   const page = await openForm(blank())
   page.line.answers[library_list] = [
     { id: 5, pid: 0, title: '没有版本的唱片', pic: '', star: '', fieldMap: {}, version: [] },
@@ -101,7 +101,7 @@ test('what must be chosen is asked for, and nothing is written before', async ()
   expect([page.isBack(), page.form]).toEqual([false, blank()])
 })
 
-test('the version that the form holds is ticked under its record, and can be dropped for the record itself', async () => {
+test("preselects the form's version under its record; deselecting it selects the record itself", async () => {
   const first = await openForm(blank())
   await first.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
   await first.choose('潮汐邮局')
@@ -122,7 +122,7 @@ test('the version that the form holds is ticked under its record, and can be dro
   expect(first.form.recordObj).toMatchObject({ id: 1, title: '潮汐邮局' })
 })
 
-test('who no longer wants a record takes it away with its artists; a form without one keeps its own', async () => {
+test('"不想选了" removes the record with its artists, but keeps artists selected without a record', async () => {
   const star = { id: 1, starName: '林雾' }
   const page = await openForm({ ...blank(), starObjList: [star] })
   await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
@@ -135,7 +135,7 @@ test('who no longer wants a record takes it away with its artists; a form withou
   expect(page.form).toMatchObject({ recordObj: undefined, starObjList: [] })
 })
 
-test("only records of the form's artists are offered; a name that none of them bears finds nothing to confirm", async () => {
+test("offers only records of the form's artists, and no confirm button when the search finds nothing", async () => {
   const page = await openForm({
     ...blank(),
     starObjList: [
@@ -157,7 +157,7 @@ test("only records of the form's artists are offered; a name that none of them b
   expect(page.text()).not.toContain('确认选择')
 })
 
-test("who looks for a name from the picker finds it whoever made the record, not only those of the form's artists", async () => {
+test("a search by name from the picker isn't limited to the form's artists", async () => {
   const page = await openForm({ ...blank(), starObjList: [{ id: 1, starName: '林雾' }] })
   await page.open(PICKER, { isCheckRecordVersion: 1 })
   await page.tap('搜索唱片')
@@ -169,7 +169,7 @@ test("who looks for a name from the picker finds it whoever made the record, not
 })
 
 test.each([PICKER, SEARCH, 'library/artists/index', 'library/artistsSearch/index'])(
-  'after a reload no form waits for %s, and back leads home',
+  'after a reload, %s asks the user to start from the form, and back opens the current tab',
   async (path) => {
     const page = await openApp(path)
     expect(page.text()).toContain('请从需要填写的页面重新进入')

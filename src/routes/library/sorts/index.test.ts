@@ -18,7 +18,7 @@ const style = { type: 'music_style', value: dictItem('music_style', '冷爵士')
 const era = { type: 'year', value: dictItem('record_years', '2010年代').id, isLike: 1 }
 const language = { type: 'languages', value: dictItem('recording_languages', '粤语').id, isLike: 1 }
 
-test('one criterion is not enough; with two the record list opens and shows them', async () => {
+test('requires two criteria, then opens the record list filtered by them', async () => {
   const page = await openApp('library/sorts/index')
   expect(page.text()).not.toContain('其他语言')
   await choose(page, '爵士/Jazz', '完成')
@@ -31,7 +31,7 @@ test('one criterion is not enough; with two the record list opens and shows them
   expect(page.app.findAll('.page:not(.covered) .filter-head.on').map((it) => it.text())).toEqual(['爵士/Jazz', '筛选'])
 })
 
-test('what the record list changes meanwhile does not outweigh the marks of this page', async () => {
+test('keeps its own selection when the filters change in the record list', async () => {
   const page = await openApp('library/sorts/index')
   await choose(page, '爵士/Jazz', '粤语', '完成', '爵士/Jazz', '摇滚/Rock')
   goBack()
@@ -41,7 +41,7 @@ test('what the record list changes meanwhile does not outweigh the marks of this
   expect(sentFilters(page)).toEqual([language, genre])
 })
 
-test('of the era chosen here and the year chosen in the record list the later one holds', async () => {
+test('applies the era selected here or the year from the record list, whichever was confirmed last', async () => {
   const page = await openApp('library/sorts/index')
   await choose(page, '爵士/Jazz', '2010年代', '完成', '发行时间', '2021年')
   expect(sentFilters(page)).toEqual([genre, { type: 'Issue_date', value: '2021', isLike: 1 }])
@@ -51,7 +51,7 @@ test('of the era chosen here and the year chosen in the record list the later on
   expect(sentFilters(page)).toEqual([era, genre])
 })
 
-test('a second tap takes a choice back, and a style goes with its genre', async () => {
+test('deselects a criterion on the second tap, and a style when another genre is selected', async () => {
   const page = await openApp('library/sorts/index')
   await choose(page, '爵士/Jazz', '冷爵士/Cool Jazz', '爵士/Jazz')
   expect(marked(page)).toEqual(['冷爵士/Cool Jazz'])

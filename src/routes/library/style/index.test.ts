@@ -7,7 +7,7 @@ import { openApp } from '../../../../tests/support/app'
 const jazz = dictItem('music_type', '爵士')
 const coolJazz = dictItem('music_style', '冷爵士')
 
-test('a style opens the record list with its own genre, whatever that list chose before', async () => {
+test('opens the record list with the style and its genre, replacing earlier filters', async () => {
   const page = await openApp('library/style/index')
   const sent = () => JSON.parse(page.sentTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
   await page.press('爵士/Jazz')

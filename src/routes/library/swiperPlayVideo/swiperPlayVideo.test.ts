@@ -9,7 +9,7 @@ import { application_public, material_library } from '../../../types/endpoints'
 const PLAYER = 'library/swiperPlayVideo/swiperPlayVideo'
 const RECORD = { recordLibraryId: 1, sortRules: 'news' }
 
-/** The player as a list opens it that has loaded so many videos, ten at a time. */
+/** Opens the player from a list that has loaded `count` videos, ten per page. */
 async function openFrom(count: number, index: number, next?: (list: MaterialVideo[]) => unknown) {
   const device = connect()
   signedIn()
@@ -26,12 +26,12 @@ async function openFrom(count: number, index: number, next?: (list: MaterialVide
   return { ...player, list, shown, asked }
 }
 
-test('the list goes on beyond the part handed over', async () => {
+test('plays all videos of the list that opened it, not only those around the tapped one', async () => {
   const { shown, asked } = await openFrom(40, 0)
   expect([shown(), asked()]).toEqual([40, []])
 })
 
-test('a page that got lost is asked for again, and what has slid into it is not shown twice', async () => {
+test('reloads a page after a failed request without showing videos twice', async () => {
   const { line, list, shown, asked, press } = await openFrom(10, 9, () => new Response('', { status: 502 }))
   expect(shown()).toBe(10)
   line.answers[material_library] = { list: list.slice(9, 19) }
@@ -39,7 +39,7 @@ test('a page that got lost is asked for again, and what has slid into it is not 
   expect([shown(), asked()]).toEqual([19, ['2', '2']])
 })
 
-test('a like shows at once, goes out once, and is taken back when the server has not accepted it', async () => {
+test('updates a like immediately, sends it once, and reverts it if the request fails', async () => {
   const { app, line, tap, settled, sentTo } = await openFrom(10, 0)
   const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
   const sent = () => sentTo(application_public).filter(({ fields }) => fields.uri !== '/api/behavior/saveBrowse')

@@ -9,7 +9,7 @@ const PAGE = 'library/version/index'
 const SOLD = 102
 const NEVER_SOLD = 103
 
-test('the marks ask for a sign-in, show those of who comes back, and toggle together with their counts', async () => {
+test('"我拥有" and "我想要" require signing in, and toggle together with their counts', async () => {
   const page = await openApp(PAGE, { id: SOLD })
   const owners = () => Number(page.text().match(/(\d+)人已拥有/)![1])
   const wanting = () => Number(page.text().match(/(\d+)人想要/)![1])
@@ -18,7 +18,7 @@ test('the marks ask for a sign-in, show those of who comes back, and toggle toge
   expect(front.value?.route).toBe('pages/applogin/index')
   expect(page.sentTo(fabulous_save)).toEqual([])
 
-  // This user wants the version already.
+  // This user has already marked the version as wanted.
   signedIn('13900000001')
   await call('POST', fabulous_save, { momentsId: SOLD, state: 2, type: 7 })
   goBack()
@@ -39,7 +39,7 @@ test('the marks ask for a sign-in, show those of who comes back, and toggle toge
   expect(kept).toMatchObject({ data: { isHave: 0, isWant: 1, haveNo: owned, wantNo: wanted + 1 } })
 })
 
-test('a mark whose answer got lost is told as set, or not taken back by the second tap', async () => {
+test('keeps "我拥有" and "我想要" set after a dropped response, even if tapped again', async () => {
   const line = connect()
   signedIn()
   const { press } = await show(line, PAGE, { id: SOLD })
@@ -54,7 +54,7 @@ test('a mark whose answer got lost is told as set, or not taken back by the seco
   expect(await call('GET', library_info, { id: SOLD })).toMatchObject({ data: { isHave: 1, isWant: 1 } })
 })
 
-test('without its prices the version stays readable, and another try goes on to the products', async () => {
+test('shows the version when its prices fail to load; a retry loads the prices, then the products', async () => {
   const line = connect()
   line.line.answers[recordLibrary_versionPrice] = new Response('', { status: 502 })
   const { text, press } = await show(line, PAGE, { id: SOLD })
@@ -67,7 +67,7 @@ test('without its prices the version stays readable, and another try goes on to 
   ])
 })
 
-test('the price chart agrees with the list of sales and with the figures', async () => {
+test('the price chart matches the list of sales and the price statistics', async () => {
   const page = await openApp(PAGE, { id: SOLD })
   await page.press('已售价格')
   const texts = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`).map((it) => it.text())
@@ -83,7 +83,7 @@ test('the price chart agrees with the list of sales and with the figures', async
   expect([lowest, highest]).toEqual([`￥${Math.min(...prices)}`, `￥${Math.max(...prices)}`])
 })
 
-test('a version that was never sold stands at one point, today, without a list of sales', async () => {
+test('shows a version without sales as a single chart point for today, without a list of sales', async () => {
   const page = await openApp(PAGE, { id: NEVER_SOLD })
   expect(page.text()).toMatch(/--\s*低位数/)
   await page.press('已售价格')
@@ -92,7 +92,7 @@ test('a version that was never sold stands at one point, today, without a list o
   expect(page.text()).not.toContain('出售时间')
 })
 
-test('the consignment form finds the record, its version and the artists on this page', async () => {
+test('passes the record, its version and the artists to the consignment form', async () => {
   const page = await openApp(PAGE, { id: SOLD })
   await page.press('我要寄卖此唱片')
   expect(pages.value.find(({ route }) => route === PAGE)!.fields).toMatchObject({

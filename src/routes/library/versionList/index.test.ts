@@ -3,7 +3,7 @@ import { library_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
-test('each choice of a filter asks anew, and "全部/Alls" takes it away', async () => {
+test('reloads the list on each filter change, and "全部/Alls" removes the filter', async () => {
   const { press, sentTo } = await openApp('library/versionList/index', { id: 1 })
   const asked = () => sentTo(library_list).at(-1)!.fields
   const filters = () => JSON.parse(asked().selectTypeList!)

@@ -4,7 +4,7 @@ import { answerOf } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { order_deliver_list, order_deliver_split } from '@/types/endpoints'
 
-test('a parcel is split once, after a second tap and after a lost answer', async () => {
+test('splits a parcel only once after a double tap or a dropped response', async () => {
   const line = connect()
   signedIn('13800000002')
   const { list = [] } = await answerOf('GET', order_deliver_list, { isSupplier: 1, state: 1 })
@@ -27,7 +27,7 @@ test('a parcel is split once, after a second tap and after a lost answer', async
   expect(sent()).toBe(1)
   expect(parcels()).toEqual(['×1', '×1 ×2 ×1'])
 
-  // It arrives, but the app doesn't hear of it, nor can it ask.
+  // The request arrives, but its response is dropped, and the app can't check the result either.
   await begin(1)
   await page.press('减少')
   const { list: [, rest] = [] } = await answerOf('GET', order_deliver_list, { orderId: parcel.orderId })

@@ -1,7 +1,7 @@
 import { RefundMethod, RefundState, RefundType } from '@/types/refund'
 import type { StoreRefundDetail } from '@/types/sales'
 
-/** The kinds as the selling side reads them; a difference in price counts as the second. */
+/** Returns the request type as shown to sellers. A price difference is shown as a return and refund. */
 export const kindName = ({ refundType }: Pick<StoreRefundDetail, 'refundType'>) =>
   refundType === RefundType.money ? '只退款' : '退货并退款'
 
@@ -10,7 +10,10 @@ export function wayName({ refundMethod }: Pick<StoreRefundDetail, 'refundMethod'
   return names[Number(refundMethod)] ?? '货物拒收'
 }
 
-/** The platform has paid the buyer after a failed appraisal: nobody is asked any more. */
+/**
+ * Whether the platform has refunded the buyer itself after a failed appraisal. The seller or store then decides only on
+ * returned goods.
+ */
 export const isPlatforms = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
   (appraisalResult != null && Number(appraisalResult) === 0) || (Number(appraisalResult) === 2 && refuseState === 2)
 
@@ -23,13 +26,13 @@ const reviews: Record<number, Review> = {
   [goodsOnTheirWay]: 'goods',
   [toPay]: 'payment',
 }
-/** What the selling side has to decide now, if anything. */
+/** Returns the decision that the seller or store has to make now, if any. */
 export function reviewOf(refund: StoreRefundDetail): Review | undefined {
   const review = reviews[refund.refundState]
   return isPlatforms(refund) && review !== 'goods' ? undefined : review
 }
 
-/** What is asked before a decision goes out. */
+/** Returns the confirmation text for a decision. */
 export function questionOf(review: Review, isPassed: boolean): string {
   if (review === 'payment') return isPassed ? '是否确认退款？' : '您确定拒绝退款？'
   if (isPassed) return '请确认是否发货，发货后的售后就让客户先退货！'

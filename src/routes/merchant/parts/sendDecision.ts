@@ -7,12 +7,13 @@ import { RefundState } from '@/types/refund'
 import type { StoreRefundDetail } from '@/types/sales'
 import type { Review } from './refundTexts'
 
-/** Back the way the buyer has paid; there is no other. */
+/** Refund to the original payment method, which is the only option. */
 const SAME_WAY = 1
 
 /**
- * Money must go back once: after a lost answer the request's state tells whether the decision has arrived. A colleague may
- * have decided otherwise, or the buyer given the request up.
+ * Submits a decision on an after-sales request. Money must be refunded only once, so after a dropped response the state
+ * of the request shows whether the decision has arrived. A colleague may have decided otherwise, or the buyer may have
+ * cancelled the request.
  */
 export async function sendDecision(refund: StoreRefundDetail, review: Review, isPassed: boolean, whyNot: string) {
   const { id, orderId, refundState, refundType } = refund

@@ -16,7 +16,6 @@ const totalOf = (count: number | undefined, amount: Amount) => [
   { label: `共${count ?? 0}件 总计`, text: `￥${money(amount)}` },
 ]
 
-/** An order as the staff of its store see it. */
 export function storeOrder(order: Order, merchantId?: Id): OrderCard {
   return {
     ...orderCard(order),

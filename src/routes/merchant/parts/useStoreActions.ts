@@ -1,6 +1,6 @@
-/** What the staff of a store do with an order, wherever it is shown. */
+/** Actions of store staff on an order, shared by the pages of the back office. */
 import { useAnswer } from '@/kit/answer'
-import { call, callAloud } from '@/kit/http'
+import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, staysInFront } from '@/kit/pages'
 import { hasArrived } from '@/orders/orderPhases'
@@ -18,7 +18,7 @@ import { OrderState, type Order } from '@/types/order'
 
 const { toShip, toPickUp, received } = OrderState
 const PICKUP_NOTICE = 11
-/** The server wants this one as text. */
+/** The endpoint expects this value as a string. */
 const PICKED_UP = '1'
 
 export type StoreAction = 'print' | 'ship' | 'notify' | 'handOver'
@@ -39,27 +39,28 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
 
   const actions: Record<StoreAction, (order: Order) => Promise<void>> = {
     async print({ id }) {
-      const answer = await callAloud('GET', order_print, { id })
+      const answer = await callOrNotify('GET', order_print, { id })
       if (answer.ok) msg(answer.data?.msg)
     },
-    /** Several parcels have a page that lists them. */
+    /** Orders with several parcels open a list of them first. */
     async ship({ id, orderType }) {
       const isInFront = staysInFront()
-      const answer = await callAloud('POST', order_parcels, { id })
+      const answer = await callOrNotify('POST', order_parcels, { id })
       const parcels = answer.ok && answer.data
       if (!Array.isArray(parcels) || !isInFront()) return
       const page = parcels.length > 1 ? 'merchant/deliverExtend' : 'merchant/express'
       openPage(page, { id, merchantId: merchantId(), orderType })
     },
     async notify({ id }) {
-      const answer = await callAloud('GET', pickup_notice, { orderId: id, bsusinessType: PICKUP_NOTICE })
+      const answer = await callOrNotify('GET', pickup_notice, { orderId: id, bsusinessType: PICKUP_NOTICE })
       if (answer.ok) msg('通知成功')
     },
     async handOver(order) {
       const { id } = order
       const answer = await sendForm(order_confirm, { id, mode: PICKED_UP }, { key: `${id}`, find: () => hasLeft(id) })
       if (answer.ok && Number(answer.data) === 1) return onChange({ ...order, state: received, stateName: '已签收' })
-      // Some servers answer a yes without data; somebody else may have done it, or its buyer wants the money back.
+      // The server may confirm without data. If it refuses, a colleague may have handed the order over already, or the
+      // buyer may have requested a refund.
       const now = await call('GET', order_detail, { id })
       if (!now.ok || !now.data) return
       onChange({ ...order, state: now.data.state, stateName: now.data.stateName })
@@ -67,7 +68,7 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
     },
   }
 
-  /** Without a printer there is nothing to print on. */
+  /** Stores without a printer have no print button. */
   const buttonsFor = ({ state }: Pick<Order, 'state'>) =>
     buttons.filter(
       ({ name, states }) => states.includes(state) && (name !== 'print' || Number(merchant.data?.printer ?? 1) !== 0),

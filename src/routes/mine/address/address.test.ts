@@ -16,7 +16,7 @@ import { initMap } from '@/utils/qqmap'
 
 const BOOK = 'mine/address/address'
 const HOLDER = 'product/subOrder/subOrder'
-/** What the page below the address book holds. */
+/** Address held by the page below the address book. */
 const address = ref<Partial<Address>>()
 const Holder = defineComponent({
   setup(_, { expose }) {
@@ -34,7 +34,7 @@ const store: Merchant = {
   isDistance: 1,
   distance: 5,
 }
-/** The sample user's addresses as the list shows them: near the store, in another city, and one that isn't on the map. */
+/** Positions of the sample user's addresses in the list: near the store, in another city, and without coordinates. */
 const [NEAR, FAR, UNKNOWN] = [0, 1, 2]
 
 beforeEach(() => void (address.value = undefined))
@@ -63,7 +63,7 @@ async function openAbove(route: string, query = {}) {
   }
 }
 
-test('a new address is cleaned, checked, found on the map and handed to the page that waits for it', async () => {
+test('validates, cleans up and geocodes a new address, and passes it to the page that requested it', async () => {
   const form = await openAbove('mine/addAddress/addAddress', { isChoose: true })
   const missing = async () => {
     await form.submit()
@@ -99,18 +99,18 @@ test('a new address is cleaned, checked, found on the map and handed to the page
 })
 
 test.each([
-  ['near', NEAR, OrderType.timely, undefined],
-  ['too far for the store to bring it', FAR, OrderType.timely, '非常抱歉，您的配送地址超出我们的配送服务范围'],
-  ['far, sent by mail', FAR, OrderType.ordinary, undefined],
-  ['not on the map', UNKNOWN, OrderType.ordinary, '地址未解析，请重新修改'],
-])('choosing an address: %s', async (_, row, orderType, refusal) => {
+  ['near the store', NEAR, OrderType.timely, undefined],
+  ["outside the store's delivery range", FAR, OrderType.timely, '非常抱歉，您的配送地址超出我们的配送服务范围'],
+  ['far away, but shipped by mail', FAR, OrderType.ordinary, undefined],
+  ['without coordinates', UNKNOWN, OrderType.ordinary, '地址未解析，请重新修改'],
+])('selects an address only if the order can be delivered there: %s', async (_, row, orderType, refusal) => {
   const book = await openAbove(BOOK, { isChoose: true, orderType })
   await book.tap(row)
   if (refusal) expect([notice.value?.message, address.value, front.value?.route]).toEqual([refusal, undefined, BOOK])
   else expect([address.value?.id, front.value?.route]).toEqual([3 - row, HOLDER])
 })
 
-test('a page that holds an address learns of its change and of its end, and of no other', async () => {
+test('editing or deleting an address updates the page that opened the list only if it uses that address', async () => {
   address.value = { id: 3, name: '唱片散步者' }
   const book = await openAbove(BOOK, { isChoose: true })
   const rename = async (row: number, name: string) => {
@@ -137,7 +137,7 @@ test('a page that holds an address learns of its change and of its end, and of n
   expect(address.value).toBeUndefined()
 })
 
-test('a new address reaches the page that waits for it also when the server says no more than yes', async () => {
+test('passes a new address to the page that requested it even if the response contains no data', async () => {
   const form = await openAbove('mine/addAddress/addAddress', { isChoose: true })
   vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '唱针大厦', address: '上海市静安区示例路 8 号' })
   await form.press('在地图上选择')
@@ -149,7 +149,7 @@ test('a new address reaches the page that waits for it also when the server says
   expect([address.value?.id, front.value?.route]).toEqual([77, HOLDER])
 })
 
-test('a new address whose answer got lost is one address, with what was typed last', async () => {
+test('saves a new address once after a dropped response, with the latest input', async () => {
   const form = await openAbove('mine/addAddress/addAddress')
   vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '唱针大厦', address: '上海市静安区示例路 8 号' })
   await form.press('在地图上选择')
@@ -164,7 +164,7 @@ test('a new address whose answer got lost is one address, with what was typed la
   expect(rowsIn(book).flatMap(({ name }) => (name.startsWith('许') ? name : []))).toEqual(['许小满'])
 })
 
-test('without a page that waits, a tap makes an address the default one', async () => {
+test('tapping an address makes it the default when no page is waiting for a selection', async () => {
   const line = connect()
   signedIn()
   const { app, drawn } = await show(line, BOOK, { isChoose: true })
@@ -175,7 +175,7 @@ test('without a page that waits, a tap makes an address the default one', async 
   expect(rows()).toEqual([false, true, false])
 })
 
-test('on a cut line the user hears that nothing came back, and what is gone all the same counts as deleted', async () => {
+test('shows a network error when a request fails, and treats an address that is already gone as deleted', async () => {
   const lost = new Response('', { status: 502 })
   const book = await openAbove(BOOK)
   book.line.answers = { [address_set_default]: lost, [address_delete]: lost }
@@ -196,7 +196,7 @@ test('on a cut line the user hears that nothing came back, and what is gone all 
   await vi.waitFor(() => expect(front.value?.route).toBe(BOOK))
 })
 
-test('nobody types on while the map looks for the address: it would go out cut off', async () => {
+test('blocks input while the address is being geocoded', async () => {
   const form = await openAbove('mine/addAddress/addAddress')
   const isHeld = () => form.app.findAll('.page:not(.covered) [inert]').length > 0
   await form.write('请填写收货人姓名', '林晚')

@@ -6,7 +6,7 @@ import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { bargaining_agree, bargaining_list, bargaining_send, fabulous_auditUpdateIsSee } from '@/types/endpoints'
 
-// Sheets tell their page that they are gone when they have slid away.
+// Bottom sheets emit `closed` at the end of their transition, which the default stub never runs.
 config.global.stubs = { transition: false }
 
 const ROUTE = 'mine/bargaining/index'
@@ -34,12 +34,12 @@ async function open(path = ROUTE, query = {}) {
   }
 }
 
-test('two taps and a lost answer make one offer, and what was typed stays until it has arrived', async () => {
+test('submits an offer once despite a double tap and a dropped response, and keeps the input until then', async () => {
   const product = await open('product/detail/detail', { id: 1021 })
   await product.press('议价')
   await product.field('价格').setValue('70..5')
   await product.field('出价理由或条件').setValue('包邮吗？')
-  // The server gets it, but neither this answer nor the next question comes through.
+  // The server receives the offer, but the responses to it and to the follow-up request are dropped.
   line.line.lost = 'all'
   void product.tap('确认')
   await product.press('确认')
@@ -59,7 +59,7 @@ test('two taps and a lost answer make one offer, and what was typed stays until 
   expect(product.text()).toContain('议价中')
 })
 
-test('a seller names another price, to which the buyer agrees', async () => {
+test('a seller makes a counter-offer, and the buyer accepts it', async () => {
   signedIn('13800000002')
   const seller = await open()
   await seller.press('我出售的商品')
@@ -78,7 +78,7 @@ test('a seller names another price, to which the buyer agrees', async () => {
   expect(buyer.rows()[0]).toMatch(/出价 ￥400\.00.*已同意$/s)
 })
 
-test('a refused offer costs a bid, can be made again or deleted; what the user has seen loses its mark', async () => {
+test('a rejected offer can be repeated or deleted, and opening its tab clears the unread dot', async () => {
   const offers = await open()
   const marked = () => offers.app.findAll('.page:not(.covered) [role="tab"]:has(.dot)').map((it) => it.text())
   await offers.press('拒绝')
@@ -92,7 +92,7 @@ test('a refused offer costs a bid, can be made again or deleted; what the user h
   expect(offers.rows()).toHaveLength(2)
 })
 
-test('an answer that got lost is looked up in the list', async () => {
+test('reloads the list after a dropped response to check whether the server has applied the action', async () => {
   const offers = await open()
   line.line.answers[bargaining_agree] = new Response('', { status: 504 })
   await offers.press('同意')
@@ -109,7 +109,7 @@ test('an answer that got lost is looked up in the list', async () => {
   expect(offers.rows()[0]).toContain('出价 ￥140.00')
 })
 
-test('an offer made on another phone, and refused, is not told as this one', async () => {
+test("doesn't mistake an offer made on another device for the one that failed", async () => {
   const product = await open('product/detail/detail', { id: 1021 })
   await product.press('议价')
   await answerOf('POST', bargaining_send, { productId: 1021, skuId: 10210, sourcePrice: 102, price: 40, type: 1 })
@@ -118,7 +118,7 @@ test('an offer made on another phone, and refused, is not told as this one', asy
   expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
 })
 
-test('an offer that has left its tab by an answer without a reply counts as answered', async () => {
+test('shows an offer as accepted after a dropped response if it has left the "议价中" tab', async () => {
   const offers = await open()
   await offers.press('议价中')
   line.line.lost = bargaining_agree

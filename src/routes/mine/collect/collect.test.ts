@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { collect_save } from '@/types/endpoints'
 
-test('a favourite whose removal went unanswered is not put back by the next tap', async () => {
+test("a second tap after a dropped response doesn't add the removed favourite again", async () => {
   const line = connect()
   signedIn()
   const page = await show(line, 'mine/collect/collect')
   const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
   const [first, second] = rows()
-  // The server gets the first request, but no answer comes through, and neither does the list.
+  // The server receives the first request, but its response and that of the list are dropped.
   line.line.lost = 'all'
   await page.press('取消收藏')
   expect(rows()[0]).toBe(first)
@@ -22,7 +22,7 @@ test('a favourite whose removal went unanswered is not put back by the next tap'
   expect(line.sentTo(collect_save)).toHaveLength(2)
 })
 
-test('two favourites tapped in a row both go, and a second tap puts neither back', async () => {
+test("removes two favourites tapped in quick succession, and repeated taps don't add them again", async () => {
   const line = connect()
   signedIn()
   const page = await show(line, 'mine/collect/collect')

@@ -11,7 +11,7 @@ import { answerOf } from '../../../../tests/support/server'
 
 const PAGE = 'mine/comments/comments'
 
-/** A completed order of two lines that nobody has reviewed. */
+/** Opens the review form for a completed order with two lines and no review. */
 async function openForm() {
   const line = connect()
   signedIn()
@@ -20,7 +20,7 @@ async function openForm() {
   return { line, order, ...(await show(line, PAGE, { id: order.id })) }
 }
 
-test('a review whose answer got lost was made once, with a part for each line and one for the seller', async () => {
+test('submits a review once despite a dropped response, with a part for each item and one for the seller', async () => {
   const form = await openForm()
   await form.press('发表评价')
   expect([notice.value?.message, form.line.sentTo(score_save)]).toEqual(['请对卖家进行评分', []])
@@ -51,20 +51,23 @@ test('a review whose answer got lost was made once, with a part for each line an
 })
 
 test.each([
-  ['as it was', [], '评分成功'],
+  ['unchanged', [], '评分成功'],
   ['changed', ['1星'], '上一次提交的内容已送达，本次未提交'],
-])('a review that is sent %s after a lost answer is told as what the server has', async (_, changes, message) => {
-  const { line, press } = await openForm()
-  await press('4星', '.sec:last-of-type')
-  line.line.lost = 'all'
-  await press('发表评价')
-  line.line.lost = undefined
-  for (const change of changes) await press(change)
-  await press('发表评价')
-  expect([notice.value?.message, line.sentTo(score_save).length]).toEqual([message, 1])
-})
+])(
+  "doesn't resubmit a review (%s) that was saved despite a dropped response, and says so",
+  async (_, changes, message) => {
+    const { line, press } = await openForm()
+    await press('4星', '.sec:last-of-type')
+    line.line.lost = 'all'
+    await press('发表评价')
+    line.line.lost = undefined
+    for (const change of changes) await press(change)
+    await press('发表评价')
+    expect([notice.value?.message, line.sentTo(score_save).length]).toEqual([message, 1])
+  },
+)
 
-test('a review goes out with its pictures, each of which is told to have arrived', async () => {
+test('submits a review once its pictures are uploaded, with a message for each step', async () => {
   const form = await openForm()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
   let arrive!: (picture: { src: string }) => void

@@ -6,7 +6,7 @@ import { fans_user_list, follow_user_list } from '@/types/endpoints'
 const listed = { page: '1', limit: '10' }
 test.each<[string, string, Query, string, object, string]>([
   [
-    'users followed by somebody',
+    'users followed by another user',
     'mine/follow/index',
     { userId: 301, type: 11 },
     follow_user_list,
@@ -21,8 +21,8 @@ test.each<[string, string, Query, string, object, string]>([
     { behavior: '1', type: '60' },
     'product/home/home',
   ],
-  ['fans', 'mine/fans/index', { userId: 301 }, fans_user_list, { type: '11', id: '301' }, 'topics/home/home'],
-])('%s lead to their pages', async (_, route, query, endpoint, asked, home) => {
+  ['fans of a user', 'mine/fans/index', { userId: 301 }, fans_user_list, { type: '11', id: '301' }, 'topics/home/home'],
+])('lists %s, each linked to their own page', async (_, route, query, endpoint, asked, home) => {
   const line = connect()
   signedIn()
   const page = await show(line, route, query)

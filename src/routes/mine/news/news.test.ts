@@ -23,7 +23,7 @@ async function open() {
   return { ...page, rows, counted }
 }
 
-test('a reply leads to the thread above it; back from there it no longer counts, also on a slow line', async () => {
+test('opens a reply in its thread and lowers the unread counts after going back, even on a slow connection', async () => {
   const news = await open()
   await news.press(/首页留言评论/)
   await news.press(/深度探索/)
@@ -41,7 +41,7 @@ test('a reply leads to the thread above it; back from there it no longer counts,
   await vi.waitFor(() => expect([news.counted('首页留言评论'), news.counted('深度探索')]).toEqual([all - 1, here - 1]))
 })
 
-test('a notice is cleared once the server has agreed; those under review stay', async () => {
+test('clears notifications only once the server has confirmed, and keeps those under review', async () => {
   const news = await open()
   await news.press(/唱片库修改/)
   expect(news.counted('唱片库修改')).toBe(0)
@@ -62,7 +62,7 @@ test('a notice is cleared once the server has agreed; those under review stay', 
   expect(news.rows()).toEqual(before.filter((_, index) => index !== refused))
 })
 
-test('messages are plain text, lead to what they are about, and only own ones can be deleted', async () => {
+test("shows messages as plain text with a link to their source; only the user's own can be deleted", async () => {
   const { id } = await answerOf('GET', user_centre)
   const rows = await answerOf('GET', moments_list, { isNews: 1, type: MomentType.interaction })
   const own = { ...rows[1]!, userDTO: { id, nickName: '唱片散步者' } }

@@ -22,7 +22,6 @@ async function openOrders(query = {}) {
   return {
     ...page,
     rows: () => page.app.findAll('.page:not(.covered) li.order').map((it) => it.text()),
-    /** Answers the question that is open. */
     async answer(choice: boolean) {
       dialogs[0]!.answer(choice)
       await page.drawn()
@@ -30,7 +29,7 @@ async function openOrders(query = {}) {
   }
 }
 
-test('each tab asks its own question, and all rows tell of their goods and amounts', async () => {
+test('each tab loads its own orders, and the rows show their products and amounts', async () => {
   const orders = await openOrders()
   expect(line.sentTo(order_list)[0]!.fields).toEqual({ page: '1', limit: '10', isDisplay: '0' })
   expect(orders.rows()).toHaveLength(10)
@@ -61,7 +60,7 @@ test('each tab asks its own question, and all rows tell of their goods and amoun
   expect(line.sent.at(-1)!.fields.stateType).toBe('3')
 })
 
-test('a tap on the tab that is shown loads it anew, without the words of a search', async () => {
+test('tapping the active tab reloads it and clears the search field', async () => {
   const { app, press } = await openOrders()
   const search = app.find<HTMLInputElement>('.page:not(.covered) input')
   await search.setValue('Kitchen')
@@ -69,7 +68,7 @@ test('a tap on the tab that is shown loads it anew, without the words of a searc
   expect([line.sentTo(order_list).length, search.element.value]).toEqual([2, ''])
 })
 
-test('an order is cancelled after a question, and leaves its tab', async () => {
+test('cancels an order after confirmation, and removes it from its tab', async () => {
   const orders = await openOrders({ state: 1 })
   await orders.press('取消订单')
   await orders.answer(false)
@@ -80,7 +79,7 @@ test('an order is cancelled after a question, and leaves its tab', async () => {
   expect(orders.text()).toContain('还没有订单哦')
 })
 
-test('what was done stays in sight when the list itself cannot be loaded', async () => {
+test('shows the new state of an order even if the list fails to reload', async () => {
   const orders = await openOrders({ state: 5 })
   const [first] = orders.rows()
   line.line.answers[order_list] = new Response('', { status: 502 })
@@ -90,7 +89,7 @@ test('what was done stays in sight when the list itself cannot be loaded', async
   expect(orders.rows()[0]).toContain('订单完成')
 })
 
-test('an appraisal is refused when the server has heard it, and can be answered no more then', async () => {
+test('declines an appraised item only once the server has confirmed, then hides the button', async () => {
   const orders = await openOrders({ state: 111 })
   line.line.answers[appraisal_deliver_refuse] = new Response('', { status: 502 })
   await orders.press('拒绝')
@@ -103,7 +102,7 @@ test('an appraisal is refused when the server has heard it, and can be answered 
   expect(line.sentTo(appraisal_deliver_refuse)).toHaveLength(2)
 })
 
-test('an answer to an appraisal that has arrived is never told as failed', async () => {
+test('shows no error if declining an appraised item succeeded despite a dropped response', async () => {
   const orders = await openOrders({ state: 111 })
   msg('–')
   line.line.lost = appraisal_deliver_refuse
@@ -111,7 +110,7 @@ test('an answer to an appraisal that has arrived is never told as failed', async
   expect([notice.value?.message, dialogs[0]?.content]).toEqual(['–', expect.stringContaining('您已拒绝')])
 })
 
-test('who goes back before a slow answer finds in the list what has become of the order', async () => {
+test('updates the list when a slow response arrives after the user has gone back from the order', async () => {
   const orders = await openOrders({ state: 5 })
   const before = orders.rows().length
   await orders.press(orders.app.find('.page:not(.covered) li.order a').text())

@@ -22,7 +22,7 @@ beforeEach(() => {
   signedIn()
 })
 
-/** The sample user's latest order in a state that fits. */
+/** Returns the sample user's latest order in this state whose number of parcels fits. */
 async function orderIn(state: number, fits = (_parcels: number) => true) {
   const orders = await answerOf('GET', order_list, { state, limit: 100 })
   return orders.find(({ deliverList }) => fits(deliverList!.length))!
@@ -40,7 +40,7 @@ async function open(route: string, query = {}) {
   }
 }
 
-test('an unpaid order can be cancelled and then deleted; the list below loses it', async () => {
+test('cancels an unpaid order, then deletes it and removes it from the list', async () => {
   const { id } = await orderIn(OrderState.unpaid)
   const app = await open('mine/order/order')
   const isListed = () => app.app.findAll(`li.order a[href*="id=${id}"]`).length > 0
@@ -61,7 +61,7 @@ test('an unpaid order can be cancelled and then deleted; the list below loses it
   expect(isListed()).toBe(false)
 })
 
-test('an order in two parcels leads to both, and each is received by itself', async () => {
+test('shows both parcels of a split order, and confirms the receipt of each separately', async () => {
   const { id, deliverList } = await orderIn(OrderState.shipped, (parcels) => parcels === 2)
   const app = await open('mine/orderDet/orderDet', { id })
   expect(app.text()).toMatch(/南窗唱片行.*待收货.*潮汐邮局.*慢转杂货.*待收货.*T恤/)
@@ -81,22 +81,29 @@ test('an order in two parcels leads to both, and each is received by itself', as
 
 test.each([
   ['the buyer', {}, parcel_detail, true],
-  ['a buyer who has it', { isReceived: true }, parcel_detail, false],
+  ['a buyer who has received it', { isReceived: true }, parcel_detail, false],
   ['a seller', { isSupplier: '' }, parcel_detail, false],
   ['an appraiser', { isAppraisal: 0 }, order_appraisal_deliver, false],
-])('a parcel before the eyes of %s', async (_, query, endpoint, canReceive) => {
-  const { id, deliverList } = await orderIn(OrderState.shipped)
-  const app = await open('mine/logistics/logistics', { id: deliverList![0]!.id, fdidx: 10, ...query })
-  expect(line.sentTo(endpoint)).toHaveLength(1)
-  expect(app.text()).toContain(`订单编号：${id}`)
-  expect(app.text()).toContain('分单一零物流')
-  expect(app.text().includes('确认收货')).toBe(canReceive)
-})
+])(
+  'shows "确认收货" on a parcel only to a buyer who hasn\'t received it: %s',
+  async (_, query, endpoint, canReceive) => {
+    const { id, deliverList } = await orderIn(OrderState.shipped)
+    const app = await open('mine/logistics/logistics', { id: deliverList![0]!.id, fdidx: 10, ...query })
+    expect(line.sentTo(endpoint)).toHaveLength(1)
+    expect(app.text()).toContain(`订单编号：${id}`)
+    expect(app.text()).toContain('分单一零物流')
+    expect(app.text().includes('确认收货')).toBe(canReceive)
+  },
+)
 
 test.each([
   ['paid from balances', true, { route: 'product/pay/pay', query: { isSuccess: 'true', isRx: '1' } }],
-  ['not paid yet', false, { route: 'product/pay/pay', query: { isUnsure: 'true', money: '316.00', isRx: '1' } }],
-])('an order with prescription medicine that is %s', async (_, isSuccess, leadsTo) => {
+  [
+    'not confirmed as paid yet',
+    false,
+    { route: 'product/pay/pay', query: { isUnsure: 'true', money: '316.00', isRx: '1' } },
+  ],
+])('opens the payment result for an order with prescription medicine that is %s', async (_, isSuccess, leadsTo) => {
   keepPage(
     'product/pay/pay',
     defineComponent(() => () => '支付结果'),

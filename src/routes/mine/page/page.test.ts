@@ -7,7 +7,7 @@ test.each([
   ['用户协议', { title: '用户协议', isXieyi: 'true' }, protocol],
   ['申请成为合伙人协议', { title: '隐私政策', isGroup: 'true', isYinsi: 'true' }, config_get],
   ['隐私政策', { title: '隐私政策已经废止', isYinsi: 'true' }, params_value],
-])('%s opens under its name, and after a failure with another try', async (title, query, path) => {
+])('shows %s with its title, and a retry button when loading fails', async (title, query, path) => {
   const line = connect()
   const words = `<p>${title}的正文</p>`
   line.line.answers[path] = path === config_get ? { Head_Agreement: words } : words

@@ -7,6 +7,6 @@ test.each([
   ['新疆维吾尔自治区伊犁哈萨克自治州新源县示例路', ['新疆维吾尔自治区', '伊犁哈萨克自治州', '新源县']],
   ['山东省青岛市市北区', ['山东省', '青岛市', '市北区']],
   ['Somewhere', []],
-])('%s', (address, regions) => {
+])('extracts the regions from %s', (address, regions) => {
   expect(regionsIn(address)).toEqual(regions)
 })

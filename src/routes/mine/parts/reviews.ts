@@ -1,10 +1,12 @@
-/** An order is reviewed by its buyer, goods and seller, or with `type` 10 by its seller, who speaks of the buyer. */
+/**
+ * Helpers for order reviews. The buyer rates the products and the seller; with `type` 10, the seller rates the buyer.
+ */
 import { holds } from '@/sending/sendForm'
 import type { ScorePart, SysScore } from '@/types/catalogue'
 import { RatingBindType } from '@/types/catalogue'
 import type { OrderProduct } from '@/types/order'
 
-/** What one to five stars mean for goods. */
+/** Labels for one to five stars in product ratings. */
 export const meanings = ['', '非常差', '差', '一般', '好', '非常好']
 
 export const sideOf = (type?: string) =>
@@ -13,16 +15,21 @@ export const sideOf = (type?: string) =>
     : ({ isSeller: false, rated: '卖家', bindType: RatingBindType.seller, scoreType: 3 } as const)
 export type Side = ReturnType<typeof sideOf>
 
-/** "黑胶 LP 海盐蓝", without what stands for goods that come in one kind only. */
+/** Joins the chosen specifications, such as "黑胶 LP 海盐蓝". Leaves out the placeholder of products without variants. */
 export const chosenSpecs = (values: (string | undefined)[] = []) =>
   values.filter((it) => it && it !== 'DEFAULT_SKU').join(' ')
 export const specsOf = ({ propertiesList }: OrderProduct) => chosenSpecs(propertiesList?.map(({ value }) => value))
 
-/** Once both sides have spoken, an order has a part of each: the one that this side has written is wanted. */
+/**
+ * Returns this side's rating of the other one. Once both sides have submitted a review, the list contains two ratings.
+ */
 export const servicePart = (parts: SysScore[], { bindType }: Side) =>
   parts.filter((part) => part.bindType === bindType).at(-1)
 
-/** Whether a review says this, too. Only its goods are known there by the number with which they were sent. */
+/**
+ * Whether a stored review contains this part. Compares `bindId` only for products, because the server stores other
+ * parts under a different id.
+ */
 export const holdsPart = (review: SysScore[], { bindId, bindType, score, evaluateText, buyShow }: ScorePart) =>
   review.some(
     ({ product, ...part }) =>

@@ -32,7 +32,7 @@ test.each<[number, string, string[], string]>([
   [5, '待收货', [ALONE, BACK], 'asks'],
   [30, '售后待审核', [ALONE], '订单正在退款中'],
   [49, '售后已取消', [ALONE], 'opens'],
-])('an order in state %i "%s" offers %j; money alone %s', async (state, stateName, kinds, what) => {
+])('an order in state %i "%s" offers %j; result of tapping "仅退款": %s', async (state, stateName, kinds, what) => {
   line.line.answers[order_detail] = { state, stateName }
   const page = await show(line, 'mine/refund/refundType/refundType', { id: 7 })
   expect([ALONE, BACK].filter((it) => page.text().includes(it))).toEqual(kinds)
@@ -53,7 +53,7 @@ test.each<[number, string, string[], string]>([
   else expect(notice.value?.message).toBe(what)
 })
 
-/** The sample user's order of two sleeves and a record, which is completed. */
+/** Returns the id of the sample user's completed order of two sleeves and a record. */
 async function sampleOrder() {
   const orders = await answerOf('GET', order_list, { state: OrderState.completed, limit: 100 })
   const isIt = ({ title, quantity }: OrderProduct) => title.includes('防静电') && quantity === 2
@@ -61,7 +61,7 @@ async function sampleOrder() {
 }
 const requestsOf = async (id: number) => (await answerOf('GET', order_detail, { id })).orderRefundList!
 
-test('a return is asked for once, whatever is tapped and lost on the way, and nothing typed is gone', async () => {
+test('submits a return request once despite repeated taps and dropped responses, and keeps the input', async () => {
   const id = await sampleOrder()
   const page = await show(line, 'mine/orderDet/orderDet', { id })
   openPage('mine/refund/applyRefund/applyRefund', { id, isrefund: 2 })
@@ -92,7 +92,7 @@ test('a return is asked for once, whatever is tapped and lost on the way, and no
   line.line.answers[refund_save] = new Response('', { status: 502 })
   expect(await refused()).toBe('网络异常，请稍后重试')
   delete line.line.answers[refund_save]
-  // This one arrives, but its answer doesn't.
+  // The server receives this request, but its response is dropped.
   line.line.lost = refund_save
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   void page.tap('提交申请')
@@ -110,7 +110,7 @@ test('a return is asked for once, whatever is tapped and lost on the way, and no
   expect(requests[0]).toMatchObject({ refundMoney: 79.8, refundReason: 2, refundMethod: 1, remarks: '角上裂了' })
 })
 
-test('the whole order is given back at once where the shop wants it so', async () => {
+test('refunds the whole order when partial refunds are disabled', async () => {
   setStorage('configRes', '{}')
   const id = await sampleOrder()
   const page = await show(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
@@ -124,13 +124,13 @@ test('the whole order is given back at once where the shop wants it so', async (
   expect(line.sentTo(refund_save)[0]!.fields).not.toHaveProperty('jsonStr')
 })
 
-/** The sample user's request in a state that fits. */
+/** Returns the sample user's request with this state and return method. */
 async function requestIn(state: number, method?: number) {
   const requests = (await answerOf('GET', api_orderRefund_page, { limit: 100 })).list!
   return requests.find((it) => it.refundState === state && it.refundMethod === method)!
 }
 
-test('an approved return: the way back, the courier, and where the parcel is', async () => {
+test('an approved return asks for the return method and the courier, then shows the tracking', async () => {
   const { id } = await requestIn(RefundState.approved)
   const page = await show(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 2 })
   expect(page.text()).toContain('慢转仓库')
@@ -157,7 +157,7 @@ test('an approved return: the way back, the courier, and where the parcel is', a
   expect(page.text()).not.toContain('确认收货')
 })
 
-test('a request is given up once; the server says why it may be too late', async () => {
+test("cancels a refund request once, or shows the server's reason if it is too late", async () => {
   const late = await requestIn(RefundState.goodsReceived, 3)
   const page = await show(line, 'mine/refund/refundDetails/refundDetails', { id: late.id })
   const giveUp = async () => {
@@ -176,7 +176,7 @@ test('a request is given up once; the server says why it may be too late', async
   expect((await answerOf('GET', refund_detail, { id })).refundState).toBe(RefundState.cancelled)
 })
 
-test('the reason is read from the list of the kind of request', async () => {
+test('shows the refund reason from the list that matches the type of request', async () => {
   const { id } = await requestIn(RefundState.asked)
   line.line.answers[refund_reasons] = {
     refund: [{ label: '退款的原因', value: 1 }],
@@ -187,9 +187,9 @@ test('the reason is read from the list of the kind of request', async () => {
 })
 
 test.each([
-  ['other goods of the order', (name: string) => !name.includes('防静电')],
-  ['fewer of its goods', (name: string) => name.includes('防静电')],
-])('a request for %s, made on another phone, is not taken for this one', async (_, isAsked) => {
+  ['other items of the order', (name: string) => !name.includes('防静电')],
+  ['a smaller quantity', (name: string) => name.includes('防静电')],
+])("doesn't mistake a refund request for %s, made on another device, for the failed one", async (_, isAsked) => {
   const id = await sampleOrder()
   const page = await show(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
   await page.press(/防静电/)

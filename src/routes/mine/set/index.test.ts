@@ -22,7 +22,7 @@ async function open(mobile?: string) {
   return { ...page, confirm }
 }
 
-test('a seller whose papers can’t be read is not led into a new application', async () => {
+test("doesn't open a new seller application when the existing one fails to load", async () => {
   line.line.answers[api_merchant_settled_info] = new Response('', { status: 504 })
   const settings = await open('13800000002')
   for (const row of ['商家信息', '分账信息']) await settings.press(new RegExp(row))
@@ -35,9 +35,9 @@ test('a seller whose papers can’t be read is not led into a new application', 
 })
 
 test.each([
-  ['the server knows the user', undefined],
-  ['the server has ended the sign-in already', Response.json({ code: 10020, msg: '登录已过期' })],
-])('signing out leaves nothing of the user, when %s', async (_, answer) => {
+  ['the server confirms the request', undefined],
+  ['the session has already expired', Response.json({ code: 10020, msg: '登录已过期' })],
+])('signing out clears all data of the user when %s', async (_, answer) => {
   const settings = await open()
   setStorage('officeList', [])
   setStorage('orderCoupon', [])
@@ -50,7 +50,7 @@ test.each([
   expect(front.value?.route).not.toContain('login')
 })
 
-test('without an answer the user stays signed in', async () => {
+test('keeps the user signed in when the sign-out request fails', async () => {
   const settings = await open()
   line.line.down = true
   await settings.press('退出登录')
@@ -59,7 +59,7 @@ test('without an answer the user stays signed in', async () => {
   expect(getStorage('userInfo')).toBeTruthy()
 })
 
-test('an account that was ended without an answer is not asked to sign in again', async () => {
+test('treats an expired session as success when deleting an account again after a network failure', async () => {
   const settings = await open()
   const end = async () => {
     await settings.press(/注销账号/)

@@ -23,7 +23,7 @@ const openShop = async (query: Query = shop) => {
   return { ...opened, asked, links }
 }
 
-test('each of its goods opens as what it is sold as, and most name the shop', async () => {
+test("links each product to the page for its type of sale, in most cases with the shop's id", async () => {
   const { asked, links } = await openShop()
   expect(asked(OrderType.flashSale)[0]).toEqual({ page: '1', limit: '3', type: '3', merchantId: '1', shopId: '12' })
   expect(asked(OrderType.communityGroup)[0]).toEqual({ page: '1', limit: '3', type: '2', merchantId: '1', sid: '12' })
@@ -36,22 +36,25 @@ test('each of its goods opens as what it is sold as, and most name the shop', as
   )
 })
 
-test.each([1, 2, 3])('teams and bargains open their own pages, also with %i in a line', async (lineNumber) => {
-  const line = connect()
-  const running = { start: 1, nowTime: '2026-03-09 18:00:00', endTime: '2026-03-10 18:00:00' }
-  line.line.answers = {
-    [config_get]: { shop_config: JSON.stringify({ displayStyle: '2', lineNumber }) },
-    [small_shop_activities]: { list: [{ ...running, id: 12, productId: 7, productName: '山间小站', money: 168 }] },
-  }
-  const { app, text } = await show(line, PAGE, shop)
-  for (const route of ['group', 'bargain'])
-    expect(app.find(`[href="#/activity/${route}/detail/detail?acid=12&id=7&merchantId=1&shopId=12"]`).text()).toBe(
-      '山间小站',
-    )
-  expect(text()).toMatch(/拼团.*￥168\.00.*砍价.*￥168\.00/s)
-})
+test.each([1, 2, 3])(
+  'links team purchases and bargains to their own pages, with %i products per row',
+  async (lineNumber) => {
+    const line = connect()
+    const running = { start: 1, nowTime: '2026-03-09 18:00:00', endTime: '2026-03-10 18:00:00' }
+    line.line.answers = {
+      [config_get]: { shop_config: JSON.stringify({ displayStyle: '2', lineNumber }) },
+      [small_shop_activities]: { list: [{ ...running, id: 12, productId: 7, productName: '山间小站', money: 168 }] },
+    }
+    const { app, text } = await show(line, PAGE, shop)
+    for (const route of ['group', 'bargain'])
+      expect(app.find(`[href="#/activity/${route}/detail/detail?acid=12&id=7&merchantId=1&shopId=12"]`).text()).toBe(
+        '山间小站',
+      )
+    expect(text()).toMatch(/拼团.*￥168\.00.*砍价.*￥168\.00/s)
+  },
+)
 
-test('the owner puts goods into the shop from their pages', async () => {
+test('the owner can add products to the shop from their product pages', async () => {
   const line = connect()
   signedIn(OWNER, { listShopBase: [{ id: 12, merchant_id: 1 }] })
   const page = await show(line, 'product/groupDetail/groupDetail', GROUP)
@@ -61,13 +64,13 @@ test('the owner puts goods into the shop from their pages', async () => {
   reLaunchTo('activity/seckillDetails/seckillDetails', { acid: 206, id: 53 })
   await page.drawn()
   await page.press('添加到小店')
-  // Without a shop in the link it is the user's own.
+  // Without a shop id in the link, the page shows the user's own shop.
   openPage(PAGE)
   await page.drawn()
   expect(page.text()).toContain('￥19.90')
 })
 
-test('each day shows its own flash sales, and the days stay when there are none', async () => {
+test('shows the flash sales of each day, and keeps the day tabs when a day has none', async () => {
   const { press, text, asked } = await openShop()
   expect(text()).toMatch(/限时秒杀.*￥168\.00/s)
   await press('明天预热中')
@@ -77,11 +80,11 @@ test('each day shows its own flash sales, and the days stay when there are none'
   expect(text()).toMatch(/限时秒杀.*暂无商品.*社区团购/s)
 })
 
-test('a reminder is set on the tapped row alone, and taken back there', async () => {
+test('sets and removes a reminder only on the tapped row', async () => {
   const line = connect()
   signedIn('13900000077')
   const { press, app } = await show(line, PAGE, shop)
-  /** Those of groups; how many flash sales are to come today depends on the hour. */
+  /** Only the reminders for group purchases: the number of upcoming flash sales depends on the time of day. */
   const labels = () =>
     app
       .findAll('.remind')
@@ -93,7 +96,7 @@ test('a reminder is set on the tapped row alone, and taken back there', async ()
   expect([labels(), notice.value?.message]).toEqual([['开团提醒', '开团提醒'], '取消提醒成功'])
 })
 
-test('an empty shop says so, but not while something is missing', async () => {
+test('shows an empty state for an empty shop, but not if a request failed', async () => {
   const { text } = await openShop({ merchantId: 1, shopId: 13 })
   expect(text()).toMatch(/第二面小铺.*小店橱窗，空空如也~.*去逛逛/s)
 
@@ -107,9 +110,9 @@ test('an empty shop says so, but not while something is missing', async () => {
 })
 
 test.each([
-  ['somebody', { isShare: true, userId: 348 }, '348'],
-  ['nobody, which takes away no commission', { isShare: true }, '301'],
-])('a card shared by %s', async (_, card, referrer) => {
+  ['a signed-in user', { isShare: true, userId: 348 }, '348'],
+  ['a visitor, keeping the previous referrer', { isShare: true }, '301'],
+])('stores the right referrer when opened from a card shared by %s', async (_, card, referrer) => {
   const line = connect()
   setStorage('pidCode', '301')
   await show(line, PAGE, { ...shop, ...card })

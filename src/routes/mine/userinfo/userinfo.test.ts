@@ -26,7 +26,7 @@ beforeEach(() => {
 })
 const open = () => show(line, 'mine/userinfo/userinfo')
 
-test('what has no row in the form goes back as it came, names without the signs of HTML', async () => {
+test("saves fields that aren't in the form unchanged, and decodes HTML entities in names", async () => {
   const page = await open()
   const name = page.app.find<HTMLInputElement>('.page:not(.covered) input')
   await name.setValue(' ')
@@ -45,7 +45,7 @@ test('what has no row in the form goes back as it came, names without the signs 
   expect(front.value?.route).not.toBe('mine/userinfo/userinfo')
 })
 
-test('saving waits for the new picture, and stops when it can’t be had', async () => {
+test("waits for the picture upload before saving, and doesn't save if it fails", async () => {
   const page = await open()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])
   const choose = async () => {
@@ -66,12 +66,12 @@ test('saving waits for the new picture, and stops when it can’t be had', async
   expect(line.sentTo(user_save)[0]!.fields.avatar).toBe('/new.png')
 })
 
-test('a number bound above the page is shown on it, also where the app has started anew meanwhile', async () => {
+test('shows a phone number bound on another page, even after a reload', async () => {
   line.line.answers[user_info] = { ...stored, mobile: '' }
   changeUser({ mobile: '' })
   const page = await open()
   expect(page.text()).toContain('立即获取')
-  // As after a reload: nobody has tapped on this page.
+  // Opened without a tap on the form, as after an app restart.
   openPage('topic/bind/index')
   await page.drawn()
   changeUser({ mobile: '13900000009' })
@@ -80,7 +80,7 @@ test('a number bound above the page is shown on it, also where the app has start
   expect(page.text()).toContain('13900000009')
 })
 
-test('a number that the user had bound before brings the profile of its account, which the form must not overwrite', async () => {
+test('reloads the profile when binding a phone number switches to its existing account', async () => {
   const page = await open()
   openPage('topic/bind/index')
   await page.drawn()
@@ -92,7 +92,7 @@ test('a number that the user had bound before brings the profile of its account,
   expect(line.sentTo(user_save)[0]!.fields.nickName).toBe('山中唱机')
 })
 
-test('without the profile there is no form that could overwrite it', async () => {
+test("shows no form when the profile fails to load, so that saving can't overwrite it", async () => {
   line.line.answers[user_info] = new Response('', { status: 504 })
   const page = await open()
   expect(page.text()).not.toContain('确定')

@@ -11,18 +11,22 @@ beforeEach(() => {
 })
 
 test.each([
-  ['runs', { level: 12, levelGrade: 2, expireTime: '2999-01-01 00:00:00' }, ['金', '黑']],
-  ['has run out', { level: 12, levelGrade: 2, expireTime: '2020-01-01 00:00:00' }, ['银', '金', '黑']],
-  ['never ends', { level: 12, levelGrade: 2 }, ['金', '黑']],
-  ['is of a level that is gone', { level: 99, levelGrade: 9, expireTime: '2020-01-01 00:00:00' }, ['银', '金', '黑']],
-  ['there is none of', { level: 0, levelGrade: 0 }, ['银', '金', '黑']],
-])('with a membership that %s the levels are offered from there on', async (_, status, offered) => {
+  ['an active membership', { level: 12, levelGrade: 2, expireTime: '2999-01-01 00:00:00' }, ['金', '黑']],
+  ['an expired membership', { level: 12, levelGrade: 2, expireTime: '2020-01-01 00:00:00' }, ['银', '金', '黑']],
+  ['a membership without an end date', { level: 12, levelGrade: 2 }, ['金', '黑']],
+  [
+    'an expired membership of a removed level',
+    { level: 99, levelGrade: 9, expireTime: '2020-01-01 00:00:00' },
+    ['银', '金', '黑'],
+  ],
+  ['a user without membership', { level: 0, levelGrade: 0 }, ['银', '金', '黑']],
+])('offers the right member levels for %s', async (_, status, offered) => {
   line.line.answers[member_status] = status
   const centre = await show(line, 'mine/vip/vip')
   expect(centre.app.findAll('.level').map((it) => it.attributes('aria-label'))).toEqual(offered)
 })
 
-test('plans that come late never get to another level', async () => {
+test('ignores plans that arrive after another level was selected', async () => {
   line.line.answers[member_status] = {}
   const centre = await show(line, 'mine/vip/vip')
   let comeLate: (plans: object[]) => void
@@ -37,7 +41,7 @@ test('plans that come late never get to another level', async () => {
   expect(line.sentTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])
 })
 
-test('a second tap on the sheet as it goes buys nothing more', async () => {
+test("a second tap on the pay button while the sheet closes doesn't buy again", async () => {
   line.line.answers[member_status] = {}
   line.line.answers[member_plans] = [{ id: 3, day: 90, price: 68 }]
   const centre = await show(line, 'mine/vip/vip')

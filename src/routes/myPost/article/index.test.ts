@@ -17,7 +17,7 @@ async function openForm(query: Query) {
   const page = { ...line, ...(await show(line, 'myPost/article/index', query)) }
   const title = () => page.app.find<HTMLInputElement>('input[aria-label=标题]')
   const body = () => page.app.find('.page:not(.covered) [role=textbox]').element
-  /** What a picker leaves in the form. */
+  /** Sets form fields as the picker pages do. */
   async function pick(chosen: { recordObj?: ChosenRecord; isUpdateTitle?: true; params?: GoodsCategory }) {
     Object.assign(front.value!.fields!, chosen)
     await page.drawn()
@@ -28,7 +28,7 @@ async function openForm(query: Query) {
 }
 const lp = { cateName: 'LP', categoryId: 3 }
 
-test('a record names a calendar entry once; a title typed after that stays, and so does the cover', async () => {
+test('selecting a record fills in the title once; a title typed afterwards is kept, and so is the cover', async () => {
   const { title, body, pick, finish, saved, press, drawn } = await openForm({ type: 1, dateTime: '2027-02-03' })
   await finish()
   expect(notice.value?.message).toBe('请选择唱片')
@@ -39,7 +39,7 @@ test('a record names a calendar entry once; a title typed after that stays, and 
   await press(/唱片名称/)
   goBack()
   await drawn()
-  // A version has no picture of its own.
+  // A version without a picture keeps the current cover.
   await pick({ recordObj: { id: 205, title: 'Marée LP' }, isUpdateTitle: true })
   expect(title().element.value).toBe('Marée LP')
   await title().setValue('我的标题')
@@ -58,7 +58,7 @@ test('a record names a calendar entry once; a title typed after that stays, and 
   ])
 })
 
-test('an article waits for its new cover', async () => {
+test('waits for the upload of a new cover before saving an article', async () => {
   const { line, title, body, press, tap, saved, drawn } = await openForm({ type: 5 })
   await title().setValue('三城')
   body().innerHTML = '<p>三城</p>'
@@ -77,7 +77,7 @@ test('an article waits for its new cover', async () => {
   expect(saved()).toMatchObject([{ pic: '/new.png' }])
 })
 
-test('music news need a head, and send those that are ticked', async () => {
+test('requires a category, title and text for music news, and sends only the selected categories', async () => {
   const { title, body, press, finish, saved } = await openForm({ type: 40 })
   const refused = async (text: string) => {
     await finish()
@@ -100,7 +100,7 @@ test('music news need a head, and send those that are ticked', async () => {
   expect(Object.keys(sent!).sort()).toEqual(['details', 'isAnonymous', 'musicType', 'title', 'type'])
 })
 
-test('a wanted post whose answer is lost is there once, with what was written since', async () => {
+test('saves a wanted post once after a dropped response, with the latest changes', async () => {
   const { app, title, body, pick, finish, line, saved } = await openForm({ type: 42, purchaseType: 2 })
   await pick({ params: lp })
   await title().setValue('找一只唱臂')
@@ -111,7 +111,7 @@ test('a wanted post whose answer is lost is there once, with what was written si
   await price.setValue('300')
   body().innerHTML = '<p>九寸</p>'
 
-  // The server gets it, the phone hears nothing any more.
+  // The request reaches the server, but the response is dropped.
   line.lost = 'all'
   await finish()
   expect(notice.value?.message).toContain('网络异常')
@@ -126,7 +126,7 @@ test('a wanted post whose answer is lost is there once, with what was written si
   expect(titles?.filter((it) => it.startsWith('找一只'))).toEqual(['找一只九寸唱臂', '找一只旧的木唱片箱'])
 })
 
-test('an article that could not be loaded has no form; loaded, it goes back as it was', async () => {
+test('shows no form when an article fails to load, and saves an unedited one unchanged', async () => {
   const { line, text, press, drawn, saved, finish } = await openForm({ type: 5 })
   line.answers[news_info] = new Response('', { status: 502 })
   const id = '1780000000000000123'

@@ -3,7 +3,7 @@ import { connect, show, signedIn } from '../../../../tests/support/app'
 import { notice } from '../../../kit/notices'
 import { singer_save } from '../../../types/endpoints'
 
-test('a name that was taken out is gone, one that was only tried in the sheet never goes out', async () => {
+test('saves a cleared name as empty, and discards a name changed in a cancelled sheet', async () => {
   const line = connect()
   signedIn('13800000002')
   const { press, app } = await show(line, 'myPost/artist/index', { id: 501, isEdit: true, isUpdateEdit: true })

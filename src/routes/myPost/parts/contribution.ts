@@ -1,7 +1,7 @@
-/** How an entry of the catalogue is saved, whatever its kind: a new one, an own one corrected, or a change proposed. */
+/** Saves catalogue entries of all kinds: new entries, corrections of the user's own, and proposed changes. */
 import { reactive } from 'vue'
 import type { Pictures } from '@/forms/formPictures'
-import { call, callAloud } from '@/kit/http'
+import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { viewerId } from '@/kit/signIn'
@@ -10,7 +10,7 @@ import type { Flag, Id } from '@/types/account'
 import { useEntrySender } from './entrySender'
 import type { Reviewed, SaveKind } from './saveKinds'
 
-/** What an entry says about the way in which it is saved. */
+/** Request fields that all kinds of entries share. */
 interface Signature {
   id?: Id
   isAnonymous: Flag
@@ -18,7 +18,7 @@ interface Signature {
   updateDescribe?: string
 }
 
-/** What a proposal says that it changes. Only a confirmed text counts. */
+/** Description of a proposed change. It must be confirmed before the proposal is sent. */
 export interface Note {
   show: boolean
   text: string
@@ -27,12 +27,12 @@ export interface Note {
 
 interface EntryForm<Draft> {
   pictures: Pictures
-  /** Names what is still missing, one thing at a time. */
+  /** Returns the message for the first missing field. */
   missing: () => string | undefined
   draft: (pictures: string[], signature: Signature) => Draft
 }
 
-/** With an `id` that entry is changed; `isUpdateEdit` says that it is in the catalogue, so the change is a proposal. */
+/** `id`: the entry to edit. `isUpdateEdit`: the entry is already in the catalogue, so the edit is a proposal. */
 export interface SaveQuery {
   id?: string
   isUpdateEdit?: string
@@ -45,9 +45,9 @@ export function useContribution<Draft extends { pic: string }>(
 ) {
   const { leave, replace } = usePage()
   const isProposal = Boolean(id && isUpdateEdit)
-  /** The entry as the form has found it. */
+  /** The entry as it was loaded into the form. */
   let known: Reviewed | undefined
-  /** Whether the user's name stays hidden, as that of the author or of who changes the entry. */
+  /** Whether the author of the entry and the editor of the proposal stay anonymous. */
   const anonymity = reactive<{ author: Flag; editor: Flag }>({ author: 0, editor: 0 })
   const note = reactive<Note>({ show: false, text: '', isConfirmed: false })
 
@@ -56,31 +56,34 @@ export function useContribution<Draft extends { pic: string }>(
   function restore(entry: Reviewed) {
     known = entry
     anonymity.author = entry.isAnonymous ?? 0
-    // Who has changed it before may have been somebody else.
+    // `isUpdateAnonymous` belongs to the previous editor, who may be another user.
     if (isMine(entry)) anonymity.editor = entry.isUpdateAnonymous ?? 0
   }
   const signature = (): Signature => ({
-    // As the server writes it: a number can't hold all digits of a long one.
+    // Use the id as the server sent it: long ids lose digits when converted to a number.
     id: known?.id ?? id,
     isAnonymous: anonymity.author,
     ...(isProposal && { isUpdateAnonymous: anonymity.editor, updateDescribe: note.text }),
   })
 
-  /** Somebody else may have proposed a change since the form was opened; nobody has to an entry that was never changed. */
+  /**
+   * Whether to hold back the proposal because another one is waiting for review, or because the check failed. Entries
+   * that have never been changed aren't checked.
+   */
   async function isClosed(): Promise<boolean> {
     if (!isProposal || !known?.updator) return false
-    const answer = await callAloud('GET', kind.info, { id }, false)
+    const answer = await callOrNotify('GET', kind.info, { id }, false)
     if (answer.ok && answer.data?.state === kind.waiting) msg(kind.underReview)
     return !answer.ok || answer.data?.state === kind.waiting
   }
 
-  /** What came of a draft whose answer got lost: a new entry is known by its cover, a proposal by its review. */
+  /** Looks for a draft whose response was dropped: new entries by their cover, proposals by their review state. */
   async function findSent(draft: Draft): Promise<Reviewed | false | undefined> {
     if (!id) {
       const own = await kind.findOwn(draft)
       return own.ok ? (own.data?.find(({ pic }) => pic === draft.pic) ?? false) : undefined
     }
-    // A change of an own entry can go out twice.
+    // Edits of the user's own entries are idempotent.
     if (!isProposal) return false
     const answer = await call('GET', kind.info, { id })
     if (!answer.ok) return undefined
@@ -97,7 +100,7 @@ export function useContribution<Draft extends { pic: string }>(
   }
 
   const save = useSubmit(async (sending) => {
-    // What closes the entry may be the very change of which nobody knows whether it has arrived.
+    // After a dropped response, the entry may be blocked by the user's own proposal.
     if (!sender.isInDoubt() && (await isClosed())) return
     const missing = form.missing()
     if (missing) return void msg(missing)

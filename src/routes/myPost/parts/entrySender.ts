@@ -6,9 +6,9 @@ import type { Endpoint } from '@/types/endpoint'
 import type { Removal, Reviewed } from './saveKinds'
 
 /**
- * Sends the entry of a form so that it is there once, also when answers get lost. `findSent` looks for what came of a
- * draft; what the user has changed since then follows as a correction. A proposal takes none while it is reviewed: there
- * the user reads that the earlier one counts.
+ * Sends a catalogue entry without creating duplicates on retry. `findSent` looks for an earlier draft that has arrived,
+ * which is then corrected with the current input. Proposals can't be corrected during the review; the user is told that
+ * the earlier one counts.
  */
 export function useEntrySender<Draft extends object>(
   path: Endpoint<Id | null, Draft | Removal>,
@@ -18,7 +18,7 @@ export function useEntrySender<Draft extends object>(
   const { page, leave } = usePage()
   let isInDoubt = false
 
-  /** The number of a new entry; nothing when the server doesn't have what was sent. */
+  /** Returns the id of a new entry, or undefined if the draft wasn't saved. */
   async function send(draft: Draft): Promise<{ id?: Id } | undefined> {
     const answer = await sendForm<Id | null, Draft | Removal, Reviewed>(path, draft, {
       page,

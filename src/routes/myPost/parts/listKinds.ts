@@ -1,4 +1,4 @@
-/** What the user can add to the catalogue: in what albums, versions and artists differ for the lists in which they follow it. */
+/** Settings for the lists of albums, versions and artists that the user has added to the catalogue. */
 import type { Correction } from '@/catalogue/editGuard'
 import { bothNames, versionFacts } from '@/catalogue/entryTexts'
 import { artistTitle, bilingualArtist, chineseFirstTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNames'
@@ -23,10 +23,9 @@ import {
 import type { Removal } from './useRemoval'
 import type { ReviewSource } from '@/utils/useReviewList'
 
-/** What the lists read of an entry, whatever its kind. */
 export type Entry = Pick<RecordEntry | SingerStar, 'id' | 'pic' | 'state' | 'failedMsg' | 'updator' | 'userId'>
 
-/** One state of the review, the proposals of the user, or whatever a word is found in. */
+/** Filters by review state, proposed changes or search text. */
 type EntryFilter = { state?: number; isUpdate?: 1; search?: string }
 
 export interface ListKind<Row extends Entry, Figure extends string = string> extends ReviewSource<
@@ -37,16 +36,16 @@ export interface ListKind<Row extends Entry, Figure extends string = string> ext
   states: Record<'waiting' | 'accepted' | 'refused', number>
   name: (entry: Row) => RecordTitle
   facts: (entry: Row) => RowFact[]
-  /** Facts that take more than a line. */
+  /** Facts that may need more than one line. */
   details?: (entry: Row) => string[]
   isPerson?: boolean
-  /** The page of an accepted entry. */
+  /** Route of an accepted entry. */
   to: string
   correction: Correction
-  /** Of an entry that isn't accepted; the search may have a way of its own. */
+  /** Deletes an entry that hasn't been accepted. `removeFound` replaces `remove` in search results. */
   remove: Removal
   removeFound?: Removal
-  /** Of a proposal. */
+  /** Withdraws a proposed change. */
   withdraw: Removal
   search: Link & { hint: string; clearSearches: boolean; empty: string; offersForm?: true }
   add: string

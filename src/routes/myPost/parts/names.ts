@@ -1,4 +1,3 @@
-/** The names of a record or of one of its versions. */
 export interface Names {
   name: string
   chineseName: string

@@ -11,19 +11,19 @@ import type { CmsContentField, RecordDraft } from '@/types/contributions'
 import { library_info } from '@/types/endpoints'
 import type { Names } from './names'
 
-/** The entry that a form starts from, or null where it starts from nothing. */
-export const askEntry = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
+/** Returns a loader for an entry. Without an id, it resolves with null. */
+export const fetchEntry = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
   id ? call('GET', library_info, { id }) : { ok: true, data: null }
 
-/** What such a form starts from. */
+/** Data that a record or version form needs before it can be shown. */
 export interface RecordStart<Dictionaries> {
   template: CmsContentField[]
   dictionaries: Dictionaries
-  /** Null for a new one. */
+  /** Null for a new entry. */
   entry: RecordEntry | null
 }
 
-/** What the forms of albums and of versions share: names, artists and pictures. */
+/** Form state that albums and versions share: names, artists and pictures. */
 export function useRecordParts() {
   const names = ref<Names>({ name: '', chineseName: '', englishName: '' })
   const starObjList = ref<ChosenArtist[]>([])
@@ -36,7 +36,7 @@ export function useRecordParts() {
     pictures.restore(picturesOf(entry))
   }
 
-  /** The rows of the template with all that the form holds. */
+  /** Returns the rows of the template, filled in with the values of the form. */
   function fieldList<Values extends object>(
     { template, entry }: Pick<RecordStart<object>, 'template' | 'entry'>,
     fields: FieldTable<Values>,

@@ -1,4 +1,4 @@
-/** What a row says about a review, and with what it goes on after that. */
+/** Label for a review state, followed by the reason if there is one. */
 export interface ReviewWord {
   word: string
   tone?: 'on' | 'bad'
@@ -11,18 +11,21 @@ interface Reviewed {
 }
 type States = Record<'waiting' | 'accepted' | 'refused', number>
 
-/** A list by states names the reason of a refusal only. */
+/** For tabs with a single review state: shows only the reason of a refusal. */
 export const reasonWord = ({ state, failedMsg }: Reviewed, { refused }: States): ReviewWord | undefined =>
   state === refused && failedMsg ? { word: '原因：', tone: 'bad', reason: failedMsg } : undefined
 
-/** A proposal that was refused keeps its reason; the entry itself goes on as it was. */
+/**
+ * For proposed changes. A refused proposal may be listed with the state of its entry, which stays accepted, so
+ * `failedMsg` takes precedence.
+ */
 export function proposalWord({ state, failedMsg }: Reviewed, { waiting, accepted, refused }: States): ReviewWord {
   if (failedMsg && state !== waiting) return { word: '已驳回，驳回原因：', tone: 'bad', reason: failedMsg }
   if (state === accepted) return { word: '修改成功', tone: 'on' }
   return state === refused ? { word: '已驳回', tone: 'bad' } : { word: '提交完成等待审核' }
 }
 
-/** Where entries of all states stand together, each says its own. */
+/** For search results, where all review states are mixed. */
 export function stateWord(entry: Reviewed, { waiting, accepted }: States): ReviewWord {
   if (entry.state === waiting) return { word: '待入库' }
   if (entry.state === accepted) return { word: '已入库', tone: 'on' }

@@ -1,4 +1,4 @@
-/** In what the forms of albums, versions and artists differ when they save. */
+/** How albums, versions and artists are saved. */
 import { call, type Outcome } from '@/kit/http'
 import type { Query } from '@/kit/pages'
 import { viewerId } from '@/kit/signIn'
@@ -7,7 +7,6 @@ import type { Endpoint } from '@/types/endpoint'
 import { type ArtistDraft, ArtistReviewState, type RecordDraft, RecordReviewState } from '@/types/contributions'
 import { library_info, library_list, library_save, singer_info, singer_list, singer_save } from '@/types/endpoints'
 
-/** What all entries have that are reviewed. */
 export interface Reviewed {
   id: Id
   pic: string
@@ -22,18 +21,18 @@ export type Removal = { id: Id; isDeleted: 1 }
 export interface SaveKind<Draft extends { pic: string }> {
   save: Endpoint<Id | null, Draft | Removal>
   info: Endpoint<Reviewed>
-  /** The state in which an entry is closed for changes, and what users are told then. */
+  /** State in which no change to an entry can be proposed, and the message shown then. */
   waiting: number
   underReview: string
-  /** The user's own entries of that name, among which an entry is looked for whose answer got lost. */
+  /** Loads the user's own entries with the same name, to find a draft whose response was dropped. */
   findOwn: (draft: Draft) => Promise<Outcome<Reviewed[]>>
-  /** The page on which a new entry ends. */
+  /** Success page for a new entry. */
   notice: (id?: Id) => [route: string, query: Query]
 }
 
 const firstPage = { page: 1, limit: 10 }
 
-/** Albums have the `pid` 0; -1 asks for the versions of all of them. */
+/** `pid` 0 lists albums, -1 lists versions. */
 const recordKind = (name: string, pid: 0 | -1, flag: 'isRelease' | 'isVersion'): SaveKind<RecordDraft> => ({
   save: library_save,
   info: library_info,

@@ -1,31 +1,30 @@
 import { ref } from 'vue'
 import { useEditGuard } from '@/catalogue/editGuard'
 import { openPage } from '@/kit/pages'
-import type { OpenList } from '@/sending/takeOut'
+import type { OpenList } from '@/sending/rowRemoval'
 import type { Id } from '@/types/account'
 import type { Entry, ListKind } from './listKinds'
 import { useRemoval } from './useRemoval'
 
-/** What the buttons of one's own entries do. */
 export function useEntryActions<Row extends Entry>(
   { states, correction, withdraw, ...kind }: ListKind<Row>,
   list: OpenList<Row>,
 ) {
   const correct = useEditGuard(correction)
-  /** The entry that is about to be edited: first the server says whether it may. */
+  /** Id of the entry to edit, while the server is asked whether it can be edited. */
   const checked = ref<Id>()
 
   const remove = useRemoval(list)
 
   return {
-    /** Until its review an author may change an entry at will; in the catalogue it changes by proposals. */
+    /** Entries in the catalogue can only be changed by a proposal. All others are edited directly. */
     edit({ id, state }: Row) {
       if (state !== states.accepted) return openPage(correction.form, { id })
       if (!correct.isRunning()) checked.value = id
       void correct(id)
     },
     isChecked: ({ id }: Row) => correct.isRunning() && checked.value === id,
-    /** Accepted entries stay, and so does what somebody else has worked on. */
+    /** Entries that are accepted or were edited by other users can't be deleted. */
     mayRemove: ({ state, updator, userId }: Row) =>
       state !== states.accepted && (!updator || String(updator) === String(userId)),
     remove: (entry: Row) => remove(entry, kind.remove),

@@ -3,7 +3,7 @@ import type { MaterialVideo } from '@/types/catalogue'
 import { material_delete } from '@/types/endpoints'
 import type { Removal } from './useRemoval'
 
-/** Videos are known to their service by a code. */
+/** Videos are identified by `code` instead of `id`. */
 export const videoRemoval = ({ code = '' }: MaterialVideo, content: string): Removal => ({
   question: { title: '', content },
   send: () => call('POST', material_delete, { code }, true),

@@ -11,7 +11,7 @@ import { getCmsContentFieldV2, library_info, library_list, library_save } from '
 
 const here = 'myPost/release/index'
 
-test('a proposal goes out with a confirmed note only, and not while another one waits', async () => {
+test('submits a proposed change only with a confirmed note, and not while another one is under review', async () => {
   const line = connect()
   signedIn('13800000002')
   const query = { id: 1, isEdit: true, isUpdateEdit: true }
@@ -41,7 +41,7 @@ test('a proposal goes out with a confirmed note only, and not while another one 
   expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
 })
 
-test('a proposal corrected after a lost answer does not go out: the earlier one counts, and its author reads so', async () => {
+test("doesn't submit a corrected proposal if the first one was saved despite a dropped response", async () => {
   const line = connect()
   signedIn(SAMPLE_MOBILE, { id: new Accounts().byMobile(SAMPLE_MOBILE).id })
   const { press, app } = await show(line, here, { id: 1, isEdit: true, isUpdateEdit: true })
@@ -60,7 +60,7 @@ test('a proposal corrected after a lost answer does not go out: the earlier one 
   ])
 })
 
-test('without its template, a dictionary or the entry there is no form, and a retry asks for what is missing', async () => {
+test('shows no form when required data fails to load, and a retry requests only what is missing', async () => {
   const line = connect()
   signedIn()
   line.line.answers = { [getCmsContentFieldV2]: [] }
@@ -73,7 +73,7 @@ test('without its template, a dictionary or the entry there is no form, and a re
   expect(line.sentTo(library_info)).toHaveLength(1)
 })
 
-test('a change of an own entry goes out until the server has answered, and as it was written last', async () => {
+test('resubmits an edited own entry after a dropped response, with the latest changes', async () => {
   const line = connect()
   const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
   signedIn(SAMPLE_MOBILE, { id: userId })
@@ -99,7 +99,7 @@ test.each([
   ['', '3', '请填写发行月份'],
   ['2', '28', undefined],
   ['', '', undefined],
-])('a record came out on a day that there is: month %j, day %j', async (month, day, refusal) => {
+])('validates the release date: month %j, day %j', async (month, day, refusal) => {
   const line = connect()
   signedIn()
   const { press, app } = await show(line, here, { id: 1 })
@@ -113,14 +113,17 @@ test.each([
 })
 
 test.each([
-  ['somebody else', 0, 'false'],
-  ['the same user', 1, 'true'],
-])('a change that %s made unnamed before leaves the next one to its author', async (_, mine, isTicked) => {
-  const line = connect()
-  const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
-  signedIn(SAMPLE_MOBILE, { id: userId })
-  const entry = await answerOf('GET', library_info, { id: 2 })
-  line.line.answers = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
-  const { app } = await show(line, here, { id: 2, isEdit: true, isUpdateEdit: true })
-  expect(app.find('[role="checkbox"]').attributes('aria-checked')).toBe(isTicked)
-})
+  ['changed by another user', 0, 'false'],
+  ['changed by the same user', 1, 'true'],
+])(
+  "preselects anonymous editing only if the last anonymous change was the user's own: %s",
+  async (_, mine, isTicked) => {
+    const line = connect()
+    const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
+    signedIn(SAMPLE_MOBILE, { id: userId })
+    const entry = await answerOf('GET', library_info, { id: 2 })
+    line.line.answers = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
+    const { app } = await show(line, here, { id: 2, isEdit: true, isUpdateEdit: true })
+    expect(app.find('[role="checkbox"]').attributes('aria-checked')).toBe(isTicked)
+  },
+)

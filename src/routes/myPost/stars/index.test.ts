@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openForm } from '../../../../tests/support/form'
 import type { StarForm } from '@/types/catalogueForms'
 
-test('a form gets a performing artist as the catalogue has them, or by the typed name alone', async () => {
+test('gives the form a performing artist from the catalogue, or only the typed name', async () => {
   const page = await openForm<StarForm>({ starObj: undefined })
   const search = async (words: string) => {
     await page.open('myPost/stars/index')

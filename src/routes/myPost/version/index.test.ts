@@ -9,13 +9,13 @@ import { front } from '../../../kit/pages'
 import { ignoreSecondTaps } from '../../../kit/secondTaps'
 import type { CmsContentField } from '../../../types/contributions'
 import { library_info, library_save } from '../../../types/endpoints'
-import { askVersionDictionaries, hasAllData, versionFields } from './parts/versionFields'
+import { fetchVersionDictionaries, hasAllData, versionFields } from './parts/versionFields'
 
 const here = 'myPost/version/index'
-// The sheet of a dictionary hands over its choice once it has slid away.
+// Use real transitions: the dictionary sheet emits its selection only after the closing transition.
 config.global.stubs = { transition: false }
 
-test('a format that is no vinyl takes the vinyl data with it once it is confirmed, and nothing before', async () => {
+test('changing the format from vinyl to CD clears the vinyl data, but only once confirmed', async () => {
   const line = connect()
   signedIn()
   const { app, text, press } = await show(line, here, { id: 201, isUpdateEdit: true })
@@ -53,9 +53,9 @@ test('a format that is no vinyl takes the vinyl data with it once it is confirme
   })
 })
 
-test('the version data are complete without what only vinyl has', async () => {
+test('requires the vinyl fields for complete version data only if the format is vinyl', async () => {
   connect()
-  const asked = await askVersionDictionaries()()
+  const asked = await fetchVersionDictionaries()()
   if (!asked.ok) throw new Error(asked.why)
   const dictionaries = asked.data!
   const { fieldMap } = await answerOf('GET', library_info, { id: 201 })
@@ -68,7 +68,7 @@ test('the version data are complete without what only vinyl has', async () => {
   ])
 })
 
-test('who taps twice to take a song out keeps the next one, which has come to lie under the finger', async () => {
+test("a double tap on the delete button of a song doesn't delete the next song", async () => {
   const { app } = await show(connect(), here, { recordId: 1 })
   await new Promise((resolve) => setTimeout(resolve, 600))
   ignoreSecondTaps()
@@ -79,7 +79,7 @@ test('who taps twice to take a song out keeps the next one, which has come to li
   expect(songs()).toHaveLength(before.length - 1)
 })
 
-test('another record brings its songs along; what somebody has changed stays with the same one', async () => {
+test('selecting another record replaces the songs; selecting the same one again keeps the edits', async () => {
   const { app, press, drawn } = await show(connect(), here, { recordId: 1 })
   const songs = () => app.findAll('.edits li').map((it) => it.text())
   async function chooseRecord(id: number, name: string) {

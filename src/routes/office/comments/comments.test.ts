@@ -18,13 +18,13 @@ async function open(query: Record<string, string | number> = {}) {
   return { ...line, ...page, comment: comment!, write, sent: () => line.sentTo(moments_fabulous_save).at(-1)!.fields }
 }
 
-test('a notice about a reply opens its comment and marks the reply as seen', async () => {
+test('a notification about a reply opens its comment and marks the reply as read', async () => {
   const { comment, text, sentTo } = await open({ isSecond: 1, commentIds: 9 })
   expect(text()).toContain(comment.content)
   expect(sentTo(comment_seen).map((it) => it.fields)).toEqual([{ id: '9' }])
 })
 
-test('a text answers the comment, also after a reply was chosen and given up again', async () => {
+test('replies to the comment itself after the reply to another user was cancelled', async () => {
   const { comment, app, press, write, sent } = await open()
   await app.find('.thread li button').trigger('click')
   expect(app.find('textarea').attributes('placeholder')).toBe(`回复${comment.plist![0]!.userDTO!.nickName}`)
@@ -38,7 +38,7 @@ test.each([
   [MomentType.post, '查看原动态', '#/office/detail/detail?contentId=5'],
   [MomentType.interaction, '查看原文', '#/library/content/content?id=7'],
   [MomentType.message, '查看商品', '#/product/detail/detail?id=7'],
-])('a comment leads to where it stands: moment type %i', async (type, name, link) => {
+])('links a comment to the post, article or product it belongs to: moment type %i', async (type, name, link) => {
   const line = connect()
   const [comment] = await answerOf('GET', comment_list, { momentsId: 1 })
   line.line.answers[comment_info] = { ...comment, momentsDto: { id: 5, type, productIds: 7 } }
@@ -47,7 +47,7 @@ test.each([
   expect([place.text(), place.attributes('href')]).toEqual([name, link])
 })
 
-test('a comment that is liked on the page of its post is liked here as well, and taken back by the next tap', async () => {
+test("shows a like given on the post's page after going back; the next tap removes it", async () => {
   const { press, app, drawn } = await open()
   const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
   await press('查看原动态')
@@ -60,7 +60,7 @@ test('a comment that is liked on the page of its post is liked here as well, and
   expect(isLiked()).toBe('false')
 })
 
-test('a like whose answer got lost stays when it is tapped again', async () => {
+test("tapping like again after a dropped response doesn't remove the like", async () => {
   const { press, app, line, sentTo } = await open()
   const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
   const lost = new Response('', { status: 502 })

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
-import { BAD_LINE, notice } from '@/kit/notices'
+import { NETWORK_ERROR, notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import {
   comment_delete,
@@ -23,7 +23,7 @@ const type = FabulousType.comment
 
 const { id } = new Accounts().byMobile(SAMPLE_MOBILE)
 
-/** A moment's page before a signed-in user, with hands to write on it. */
+/** Opens a moment as a signed-in user. Returns helpers for writing and deleting comments. */
 async function open(contentId: number, { query = {}, line = connect() } = {}) {
   signedIn(SAMPLE_MOBILE, { id })
   const page = await show(line, 'office/detail/detail', { contentId, ...query })
@@ -33,7 +33,7 @@ async function open(contentId: number, { query = {}, line = connect() } = {}) {
     ...page,
     inFront,
     async write(content: string) {
-      // Right after a text was sent, the box is deaf for a moment.
+      // `ReplyBox` ignores input for 200 ms after a text was sent.
       await new Promise((resume) => setTimeout(resume, 220))
       await inFront('textarea')[0]!.setValue(content)
       await inFront('form')[0]!.trigger('submit')
@@ -48,7 +48,7 @@ async function open(contentId: number, { query = {}, line = connect() } = {}) {
   }
 }
 
-test('a comment and a reply are there once, though their answers got lost', async () => {
+test("resubmitting a comment or reply after a dropped response doesn't post it twice", async () => {
   const { press, write, text, line, sent, sentTo } = await open(1)
   for (const button of ['回复', '说点什么吧']) {
     await press(button)
@@ -63,7 +63,7 @@ test('a comment and a reply are there once, though their answers got lost', asyn
     expect(sentTo(moments_fabulous_save)).toHaveLength(before)
     expect(text().split(words)).toHaveLength(2)
 
-    // Who says the same again has said it twice.
+    // Writing the same text again on purpose creates a second comment.
     await press(button)
     line.answers = { [moments_fabulous_save]: lost }
     await write(words)
@@ -73,7 +73,7 @@ test('a comment and a reply are there once, though their answers got lost', asyn
   }
 })
 
-test('a comment, a reply and a reply to a reply name whom they answer, and stand in their place', async () => {
+test('comments and replies are sent with the right parent and recipient, and appear in the right place', async () => {
   const { press, write, inFront, text, sent } = await open(1)
   const [first] = await answerOf('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
 
@@ -103,7 +103,7 @@ test('a comment, a reply and a reply to a reply name whom they answer, and stand
   expect(text()).toContain('评论(7)')
 })
 
-test('comments on a question say so', async () => {
+test('sends the moment type with comments on a question', async () => {
   const [question] = await (connect(), answerOf('GET', moments_list, { type: MomentType.question }))
   const { press, write, sent } = await open(question!.id)
   await press('说点什么吧')
@@ -111,7 +111,7 @@ test('comments on a question say so', async () => {
   expect(sent()).toMatchObject({ momentsType: MomentType.question })
 })
 
-test('a text that could not be sent stays, and can be sent again', async () => {
+test('keeps the text of a comment that failed to send, so that it can be sent again', async () => {
   const { press, write, inFront, line, drawn, text } = await open(1)
   await press('说点什么吧')
   line.down = true
@@ -124,7 +124,7 @@ test('a text that could not be sent stays, and can be sent again', async () => {
   expect(text()).toContain('舍不得再写一遍')
 })
 
-test('a reply that never went out is not taken for an earlier one that says the same and is still folded', async () => {
+test("a reply that failed to send isn't mistaken for an earlier, still collapsed one with the same text", async () => {
   const device = connect()
   signedIn(SAMPLE_MOBILE, { id })
   const [comment] = await answerOf('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
@@ -134,10 +134,10 @@ test('a reply that never went out is not taken for an earlier one that says the 
   await press('回复')
   line.answers[moments_fabulous_save] = new Response('', { status: 502 })
   await write('谢谢')
-  expect([notice.value?.message, inFront('textarea')[0]?.element]).toMatchObject([BAD_LINE, { value: '谢谢' }])
+  expect([notice.value?.message, inFront('textarea')[0]?.element]).toMatchObject([NETWORK_ERROR, { value: '谢谢' }])
 })
 
-test('the back key closes the reply box, not the page under it', async () => {
+test('the back key closes the reply box, not the page below', async () => {
   const { press, inFront, drawn } = await open(1)
   await press('说点什么吧')
   expect(closeLayer()).toBe(true)
@@ -146,7 +146,7 @@ test('the back key closes the reply box, not the page under it', async () => {
   expect(closeLayer()).toBe(false)
 })
 
-test('all replies of a comment can be read, a written one among them only once', async () => {
+test('expands all replies to a comment, and shows a newly written one only once', async () => {
   const { press, write, inFront } = await open(1)
   const replies = () =>
     inFront('.thread')[0]!
@@ -161,7 +161,7 @@ test('all replies of a comment can be read, a written one among them only once',
   expect(replies().filter((it) => it.includes('我的还在路上'))).toHaveLength(1)
 })
 
-test('a comment that would bury all others shows its beginning, and all of it on its own page', async () => {
+test('shortens a very long comment; 查看全文 opens the full text on its own page', async () => {
   const line = connect()
   signedIn(SAMPLE_MOBILE, { id })
   await answerOf('POST', moments_fabulous_save, { type, momentsId: 1, content: `${'很长'.repeat(20_000)}完` })
@@ -171,7 +171,7 @@ test('a comment that would bury all others shows its beginning, and all of it on
   expect([text().length > 40_000, text().includes('查看全文')]).toEqual([true, false])
 })
 
-test('users delete their own words; only a comment on the moment itself changes its count', async () => {
+test("users can delete their own comments and replies; replies don't change the comment count", async () => {
   const { press, write, remove, inFront, text, sentTo } = await open(1)
   expect(inFront('[aria-label^="删除"]')).toHaveLength(0)
   await press('说点什么吧')
@@ -186,7 +186,7 @@ test('users delete their own words; only a comment on the moment itself changes 
   expect(sentTo(comment_delete)).toHaveLength(2)
 })
 
-test('the feed shows the likes and comments of the page above it', async () => {
+test('the feed shows the new comment count after going back from a post', async () => {
   const line = connect()
   signedIn()
   const { app, press, drawn } = await show(line, 'pages/interactive/index')
@@ -207,7 +207,7 @@ test('the feed shows the likes and comments of the page above it', async () => {
   expect(marks()).toContain(`${moment.count!.commentCount + 1}分享`)
 })
 
-test('a deleted moment says so, and what its page links asks for a user', async () => {
+test('shows that a moment was deleted; signed out, a tap on the author opens the sign-in page', async () => {
   const line = connect()
   signedIn()
   await answerOf('POST', moments_save, { type: MomentType.post, content: '<p>一会儿就删</p>', treeId: 1 })
@@ -225,7 +225,7 @@ test('a deleted moment says so, and what its page links asks for a user', async 
   expect(front.value?.route).toBe('pages/applogin/index')
 })
 
-test('who comes from a notice about a comment has seen it', async () => {
+test('opened from a comment notification, marks the comment as read', async () => {
   const { sentTo } = await open(1, { query: { isNews: 1, commentId: 12 } })
   expect(sentTo(comment_seen)[0]!.fields).toEqual({ id: '12' })
 })

@@ -6,7 +6,7 @@ import { front } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { topic_list, topic_save, upload_file } from '@/types/endpoints'
 
-test('a topic needs a title, has the latest cover that arrived, and is left once it is saved', async () => {
+test('requires a title, saves the topic with the last uploaded cover, and closes the form', async () => {
   const page = await openApp('office/diary/diary')
   signedIn()
   await page.press('完成')
@@ -29,7 +29,7 @@ test('a topic needs a title, has the latest cover that arrived, and is left once
   expect(page.app.find('.page:not(.covered) .cover').exists()).toBe(false)
 })
 
-test('a topic whose answer got lost never becomes that of somebody else with the same title', async () => {
+test("a failed save isn't mistaken for a success when another user has a topic with the same title", async () => {
   const page = await openApp('office/diary/diary')
   signedIn()
   const [taken] = await answerOf('GET', topic_list, { page: 1, limit: 1 })

@@ -25,7 +25,7 @@ const FORM = 'office/news/news'
 const refusal = (msg: string) => Response.json({ code: 1, msg })
 const later = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => setTimeout(resolve, 1000, answer))
 
-/** The page with a text and a category, unless the query says otherwise. */
+/** Opens the composer with a text and a category. `query` overrides the defaults. */
 async function openPost(query = {}, text = '<p>第二面</p>', server = connect()) {
   signedIn('13800000001', { id: 843888 })
   const opened = await show(server, FORM, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
@@ -34,9 +34,9 @@ async function openPost(query = {}, text = '<p>第二面</p>', server = connect(
   await flushPromises()
 
   const sent = () => server.sentTo(moments_save).map(({ fields }) => fields)
-  /** Chooses as the pages do that lie above the form. */
+  /** Sets form fields as the picker pages do. */
   const choose = (fields: Partial<PostFields>) => void Object.assign(front.value!.fields!, fields)
-  /** Lets time pass for uploads that are asked about again and again. */
+  /** Advances the time second by second, so that upload polling can run. */
   async function wait(seconds: number) {
     for (let second = 0; second < seconds; second++) {
       vi.advanceTimersByTime(1000)
@@ -54,7 +54,7 @@ async function openPost(query = {}, text = '<p>第二面</p>', server = connect(
   return { ...server, ...opened, sent, choose, wait, addVideo, isLeft: () => front.value?.route !== FORM }
 }
 
-test('a post goes out with all that was chosen for it, its new topic first', async () => {
+test('creates the new topic first, then submits the post with everything that was chosen for it', async () => {
   const { choose, press, text, sent, sentTo } = await openPost()
   choose({
     starObjList: [{ id: 7, starName: '林雾', artist_english_name: 'Lin Wu' }],
@@ -82,9 +82,9 @@ test('a post goes out with all that was chosen for it, its new topic first', asy
 })
 
 test.each([
-  ['under the topic of the hub that opened it', undefined, '5'],
-  ['under the topic chosen here', { id: 6, title: '夜里' }, 6],
-])('a question stands %s', async (_, htObj, dialogueId) => {
+  ['in the topic of the page that opened the form', undefined, '5'],
+  ['in the topic selected in the form', { id: 6, title: '夜里' }, 6],
+])('posts a question %s', async (_, htObj, dialogueId) => {
   const { choose, press, sent, isLeft } = await openPost({ newsType: 2, topicId: 5 })
   choose({ htObj })
   await press('发布')
@@ -92,7 +92,7 @@ test.each([
   expect([notice.value?.message, isLeft()]).toEqual(['提问发表成功', true])
 })
 
-test('a refused post keeps everything, and its new topic is not made again', async () => {
+test("keeps the form after a rejected post, and doesn't create its new topic again", async () => {
   const { line, choose, press, text, sentTo, isLeft } = await openPost()
   choose({ htObj: { title: '雨天' } })
   line.answers[moments_save] = refusal('内容含有敏感词')
@@ -105,7 +105,7 @@ test('a refused post keeps everything, and its new topic is not made again', asy
   expect([sentTo(topic_save).length, notice.value?.message, isLeft()]).toEqual([1, '动态发表成功', true])
 })
 
-test('a new topic whose answer got lost is not made again, and the post stands under it', async () => {
+test("a new topic with a dropped response isn't created twice, and the post is assigned to it", async () => {
   const { line, choose, press, sent, sentTo } = await openPost()
   choose({ htObj: { title: '雨天' } })
   line.lost = topic_save
@@ -115,7 +115,7 @@ test('a new topic whose answer got lost is not made again, and the post stands u
   expect([sentTo(topic_save).length, sent()]).toEqual([1, [expect.objectContaining({ dialogueId: made!.id })]])
 })
 
-test('a post whose answer got lost is there once', async () => {
+test("resubmitting a post after a dropped response doesn't publish it twice", async () => {
   const { line, press, sent, isLeft } = await openPost({}, '第二面<p>第一首</p><p>第二首</p>')
   const post = { type: 1, content: '第二面\n<p>第一首</p>\n<p>第二首</p>', treeId: 1 }
   await answerOf('POST', moments_save, post)
@@ -128,7 +128,7 @@ test('a post whose answer got lost is there once', async () => {
   expect([sent().length, notice.value?.message, isLeft()]).toEqual([before, '动态发表成功', true])
 })
 
-test('an earlier post with the same words is not taken for one that got lost', async () => {
+test("an earlier post with the same text isn't mistaken for one that failed to send", async () => {
   const server = connect()
   signedIn('13800000001', { id: 843888 })
   await answerOf('POST', moments_save, { type: 1, content: '<p>第二面</p>', treeId: 1 })
@@ -143,13 +143,13 @@ test('an earlier post with the same words is not taken for one that got lost', a
 test.each([
   ['请输入内容', '<p><br></p>', {}],
   ['请选择合适的动态类型', '<p>第二面</p>', { treeId: undefined }],
-])('"%s" holds a post back', async (message, text, query) => {
+])('shows "%s" and submits nothing when the post is incomplete', async (message, text, query) => {
   const { press, sent } = await openPost(query, text)
   await press('发布')
   expect([notice.value?.message, sent()]).toEqual([message, []])
 })
 
-test('who was choosing something while the post went out finds the form closed', async () => {
+test('if the post is saved while another page is open above the form, the form closes after going back', async () => {
   const { line, press, wait, isLeft, settled } = await openPost()
   line.answers[moments_save] = later(null)
   void press('发布')
@@ -162,7 +162,7 @@ test('who was choosing something while the post went out finds the form closed',
   expect(isLeft()).toBe(true)
 })
 
-test('a post is dropped with its page while its picture is on the way', async () => {
+test('leaving the page while a picture is uploading cancels the post', async () => {
   const { line, press, wait, sent } = await openPost()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'side.png', { type: 'image/png' })])
   line.answers[upload_file] = later({ src: '/side.png' })
@@ -179,7 +179,7 @@ test('a post is dropped with its page while its picture is on the way', async ()
   expect(sent()).toEqual([])
 })
 
-test('a tap that comes as a picture is refused sends no post without it; the next one does', async () => {
+test("doesn't submit the post without a picture that was just rejected, until the user taps again", async () => {
   const { line, press, wait, sent } = await openPost()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'side.png', { type: 'image/png' })])
   line.answers[upload_file] = refusal('图片含有违规内容')
@@ -194,7 +194,7 @@ test('a tap that comes as a picture is refused sends no post without it; the nex
   expect(sent()).toHaveLength(1)
 })
 
-test('a post waits for its video until that can be played', async () => {
+test('submits a post only once its video can be played', async () => {
   const { line, press, text, wait, addVideo, sent, sentTo } = await openPost()
   vi.spyOn(phone, 'uploadVideo').mockResolvedValue('v1')
   line.answers[vod_play_info] = {}
@@ -217,8 +217,8 @@ test.each([
         .then(() => admit())
         .then((it) => it?.videoId),
   ],
-  ['can never be played', '上传失败，请重新上传', async () => 'v1'],
-])('when the video %s, the post stays and another one can be chosen', async (_, message, uploadVideo) => {
+  ['never becomes playable', '上传失败，请重新上传', async () => 'v1'],
+])("when the video %s, the post isn't submitted and another video can be chosen", async (_, message, uploadVideo) => {
   const { line, press, text, wait, addVideo, sent } = await openPost()
   vi.spyOn(phone, 'uploadVideo').mockImplementation(uploadVideo)
   line.answers = { [vod_upload_auth]: refusal('视频已达上限'), [vod_play_info]: {} }

@@ -11,7 +11,7 @@ async function openForm(query: { code?: string }) {
   return { ...device, ...(await show(device, 'office/postVideo/index', { recordLibraryId: 4, ...query })) }
 }
 
-test('a change keeps what of the video nobody has touched', async () => {
+test('editing the title of a video submits its other fields unchanged', async () => {
   const { app, press, settled, sentTo } = await openForm({ code: 'video-own-1' })
   await app.find('textarea').setValue('一镜到底，重新剪过')
   await press('确认发布')
@@ -30,7 +30,7 @@ test('a change keeps what of the video nobody has touched', async () => {
   expect(front.value?.route).not.toBe('office/postVideo/index')
 })
 
-test('a video needs a title, and something that plays', async () => {
+test('requires a title and a video', async () => {
   const { app, press, sentTo } = await openForm({})
   await press('确认发布')
   expect(notice.value?.message).toBe('请输入视频标题')

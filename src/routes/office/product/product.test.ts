@@ -13,7 +13,7 @@ const opened = async () => {
   return { ...page, titles, lastAsked }
 }
 
-test('up to three goods are linked, none of them twice, and the back key keeps every change', async () => {
+test('links up to three different products, and keeps every change after going back', async () => {
   const page = await opened()
   await page.press('添加商品')
   await page.press('添加')
@@ -35,7 +35,7 @@ test('up to three goods are linked, none of them twice, and the back key keeps e
   expect([page.isBack(), page.titles()]).toEqual([true, others])
 })
 
-test('goods are found by words and by category; merchandise has a second level', async () => {
+test('finds products by text and category; merchandise has subcategories', async () => {
   const page = await opened()
   const categories = () => page.app.findAll('.page:not(.covered) .filters .chip').map((it) => it.text())
   await page.press('添加商品')

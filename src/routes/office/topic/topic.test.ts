@@ -11,7 +11,7 @@ const held = (): PostForm => ({
   pollObj: undefined,
 })
 
-test('the category that the post has is marked, and another one takes its place', async () => {
+test('marks the current category of the post, and replaces it with the chosen one', async () => {
   const page = await openForm(held())
   await page.open('office/tree/index')
   expect(page.app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())).toEqual(['版本考据'])
@@ -20,7 +20,7 @@ test('the category that the post has is marked, and another one takes its place'
   expect(page.sentTo(tree_list)[0]!.fields).toEqual({ type: '1' })
 })
 
-test('a post takes part in a topic that there is, in a new one, or in none', async () => {
+test('a post can have an existing topic, a new one, or none', async () => {
   const page = await openForm(held())
   const search = async (words: string) => {
     await page.open('office/topic/topic')
@@ -37,7 +37,7 @@ test('a post takes part in a topic that there is, in a new one, or in none', asy
 
   await search('海边听的')
   await page.choose('创建新话题：海边听的')
-  // It is a title only until the post is saved.
+  // The topic isn't created until the post is sent.
   expect([page.isBack(), page.form.htObj, page.sentTo(topic_save)]).toEqual([true, { title: '海边听的' }, []])
 
   await page.open('office/topic/topic')
@@ -46,7 +46,7 @@ test('a post takes part in a topic that there is, in a new one, or in none', asy
 })
 
 test.each(['office/tree/index', 'office/topic/topic', 'office/product/product', 'office/add/add', 'office/vote/vote'])(
-  'after a reload %s has no post to choose for, and says so',
+  'after a reload, %s asks the user to open it from the form again',
   async (path) => {
     const { text, press } = await openApp(path)
     expect(text()).toContain('请从需要填写的页面重新进入')

@@ -39,7 +39,7 @@ async function openEditor(pollObj?: QyPoll) {
   }
 }
 
-test('a poll is saved with its end and its options, numbered anew without the empty ones, and given to the post', async () => {
+test('saves a poll with its end time and non-empty options, numbered from 0, and adds it to the post', async () => {
   const page = await openEditor()
   const refusal = async () => (await page.press('完成'), notice.value?.message)
   expect(await refusal()).toBe('请输入投票标题')
@@ -69,7 +69,7 @@ test.each([
   [9, false, ['10', '07']],
   [23, false, ['00', '07']],
   [23, true, ['23', '59']],
-])('at %i:07, today chosen: %s, the time wheels stand at an end still to come', async (hour, isToday, time) => {
+])('at %i:07 (today selected: %s), the time picker starts at a time in the future', async (hour, isToday, time) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(hour, 7, 0, 0) })
   const page = await openEditor()
   if (isToday) page.turn(0, ...today().split('-'))
@@ -77,7 +77,7 @@ test.each([
   expect(page.app.findAllComponents(WheelSheet)[1]!.props('start')).toEqual(time)
 })
 
-test('the poll of the post can be changed, but needs a new end; two options stay', async () => {
+test('an existing poll can be edited, but needs a new end time and at least two options', async () => {
   const page = await openEditor(saved)
   expect(page.inputs().map((it) => it.element.value)).toEqual(['放哪面', 'A面', 'B面'])
   await page.press('删除选项 1')
@@ -99,13 +99,13 @@ test('the poll of the post can be changed, but needs a new end; two options stay
   expect(page.form.pollObj).toEqual(changed)
 })
 
-test('the post can do without its poll', async () => {
+test('不设置投票 removes the poll from the post', async () => {
   const page = await openEditor(saved)
   await page.press('不设置投票')
   expect([page.isBack(), page.form.pollObj, page.sentTo(poll_save)]).toEqual([true, undefined, []])
 })
 
-test('who goes back while the poll is being saved gets it all the same, and stays where they are', async () => {
+test('going back while a poll is being saved still adds it to the post, and closes no other page', async () => {
   const page = await openEditor()
   await page.fill('放哪面', 'A面', 'B面')
   page.turn(0, '2030', '03', '20')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { poll_list } from '@/types/endpoints'
 
-test('polls are found by each letter, and lead to the post that carries them', async () => {
+test('searches polls as the user types, and links each poll to its post', async () => {
   const page = await openApp('office/voteList/voteList')
   page.line.answers[poll_list] = [{ id: 1, title: '彩胶好不好听', participantsNO: 96, momentsId: 12 }]
   await page.app.find('input').setValue('彩胶')
@@ -16,7 +16,7 @@ test('polls are found by each letter, and lead to the post that carries them', a
   expect(page.text()).toContain('没有相关投票')
 })
 
-test('words whose answer got lost are searched for once more by the key of the keyboard', async () => {
+test('submitting the search field repeats a failed search', async () => {
   const page = await openApp('office/voteList/voteList')
   page.line.answers[poll_list] = new Response('', { status: 502 })
   await page.app.find('input').setValue('彩胶')

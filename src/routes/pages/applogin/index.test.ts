@@ -14,7 +14,7 @@ const CODE = '345678'
 
 afterEach(() => void vi.useRealTimers())
 
-/** The sign-in page as it opens on top of a page that needs a user. */
+/** Opens the sign-in page on top of a page that requires a user. */
 async function openSignIn(platform: 'android' | 'ios' | 'other' = 'android', configRes = '{}') {
   vi.spyOn(phone, 'platform').mockReturnValue(platform)
   const opened = await openApp('pages/about/about')
@@ -38,7 +38,7 @@ async function proveNumber({ type, press, submit }: Awaited<ReturnType<typeof op
   await submit()
 }
 
-test('a number and its code sign in, once, and lead back to the page that needed a user', async () => {
+test('signs in once with mobile number and code, then returns to the page that required signing in', async () => {
   const page = await openSignIn()
   setStorage('pushCid', 'phone-1')
   await page.press('已阅读并同意')
@@ -54,7 +54,7 @@ test('a number and its code sign in, once, and lead back to the page that needed
   })
 })
 
-test('the answer to who has gone back already signs them in where they are', async () => {
+test('a sign-in response that arrives after going back signs the user in on the current page', async () => {
   const page = await openSignIn()
   goBack()
   openPage('mine/order/order')
@@ -72,10 +72,14 @@ test('the answer to who has gone back already signs them in where they are', asy
 })
 
 test.each([
-  ['a new account without a number', 1, undefined],
+  ['a new account', 1, undefined],
   ['a temporary account', 2, undefined],
-  ['a temporary account that has a number', 2, { id: 7, token: 'chat-union-7', isTmpAccount: true, mobile: NUMBER }],
-])('%s binds its number first, then goes back with the new token', async (_, choice, answer) => {
+  [
+    'a temporary account that already has a number',
+    2,
+    { id: 7, token: 'chat-union-7', isTmpAccount: true, mobile: NUMBER },
+  ],
+])('%s must bind a mobile number, then returns signed in with the new token', async (_, choice, answer) => {
   const page = await openSignIn()
   if (answer) page.line.answers[wechat_login] = answer
   await page.press('已阅读并同意')
@@ -96,7 +100,7 @@ test.each([
   ['139', '', false, '请输入验证码'],
   ['139', CODE, false, '请勾选协议'],
   [NUMBER, '000000', true, '验证码错误或已过期'],
-])('number "%s", code "%s", agreed %s: %s', async (mobile, code, agreed, message) => {
+])('rejects number "%s" with code "%s", agreement accepted %s: %s', async (mobile, code, agreed, message) => {
   const page = await openSignIn()
   await page.type('手机号码', mobile)
   await page.type('短信验证码', code)
@@ -109,7 +113,7 @@ test.each([
   expect(front.value!.route).toBe('pages/applogin/index')
 })
 
-test('the next code can be asked for after a minute, and the count ends with the page', async () => {
+test('a new code can be requested after 60 seconds, and closing the page stops the countdown', async () => {
   const page = await openSignIn()
   await page.type('手机号码', '1391234567')
   await page.press('获取验证码')
@@ -133,7 +137,7 @@ test('the next code can be asked for after a minute, and the count ends with the
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('a lost answer takes the code with it: the next one can be had at once, also after a number was bound by the lost one', async () => {
+test('a new code can be requested at once after a dropped response, even if the number was bound', async () => {
   const page = await openSignIn()
   const ask = fetch
   let loses = ''
@@ -155,7 +159,7 @@ test('a lost answer takes the code with it: the next one can be had at once, als
   loses = mobile_bind_mobile
   await proveNumber(page)
   await page.settled()
-  // The server knows the old sign-in no more.
+  // The number was bound although the response was lost, so the old token is invalid.
   await page.submit()
   await page.arrive('pages/applogin/index')
   await page.press('已阅读并同意')
@@ -163,7 +167,7 @@ test('a lost answer takes the code with it: the next one can be had at once, als
   await page.arrive('pages/about/about')
 })
 
-test('who reads the agreement while the answer comes is not taken away from it', async () => {
+test("a sign-in that completes while the agreement is open doesn't close the agreement", async () => {
   const page = await openSignIn()
   let answer: (user: UserInfo) => void
   page.line.answers[mobile_login] = new Promise<UserInfo>((resolve) => (answer = resolve))
@@ -187,7 +191,7 @@ test.each([
   ['other', '{"iosPassed":1}', false],
   ['android', '', false],
 ] as const)(
-  'on %s with the configuration %s the WeChat sign-in is offered: %s',
+  'on %s with the configuration %s, WeChat sign-in is available: %s',
   async (platform, configRes, offered) => {
     const page = await openSignIn(platform, configRes)
     expect(page.text().includes('其他方式登录')).toBe(offered)

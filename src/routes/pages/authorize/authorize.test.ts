@@ -12,7 +12,7 @@ const CODE = NUMBER.slice(-6)
 
 afterEach(() => void delete phone.miniProgram)
 
-/** The page as it opens on top of one that needs a user. */
+/** Opens the page on top of a page that requires a user. */
 async function openAuthorize(query?: Query, configRes = '{}') {
   const opened = await openApp('pages/about/about')
   setStorage('configRes', configRes)
@@ -21,7 +21,7 @@ async function openAuthorize(query?: Query, configRes = '{}') {
     await opened.drawn()
     expect(front.value?.route).toBe(route)
   }
-  /** Proves the number in the form that is in front. */
+  /** Fills in and submits the phone number form of the active page. */
   async function proveNumber() {
     await inFront().find('[aria-label=手机号码]').setValue(NUMBER)
     await opened.press('获取验证码')
@@ -37,8 +37,8 @@ async function openAuthorize(query?: Query, configRes = '{}') {
 }
 
 test.each([
-  ['signing in leads back to the page that needed a user', undefined, 'pages/about/about'],
-  ['an invitation leads on to the home tab', { scene: codeKey(5, '5_isPromote') }, 'pages/home/index'],
+  ['signing in returns to the page that required it', undefined, 'pages/about/about'],
+  ['signing in from an invitation opens the home tab', { scene: codeKey(5, '5_isPromote') }, 'pages/home/index'],
 ])('%s', async (_, query, end) => {
   const page = await openAuthorize(query)
   await page.press('授权登录')
@@ -50,13 +50,13 @@ test.each([
   expect(getStorage('pidCode')).toBe(query ? '5' : '')
 })
 
-test('the back key refuses the privacy guide, and so leaves the page', async () => {
+test('the back key declines the privacy notice and closes the page', async () => {
   await openAuthorize()
   await vi.waitUntil(closeLayer)
   expect([front.value!.route, getStorage('agnXY')]).toEqual(['pages/about/about', ''])
 })
 
-test('who has no number binds one where the shop asks for it', async () => {
+test('a user without a mobile number has to bind one if the configuration requires it', async () => {
   const page = await openAuthorize(undefined, '{"user_bind_mobile":"1"}')
   setStorage('AUTH_TOKEN', 'chat-union-7')
   setStorage('userInfo', { id: 7, token: 'chat-union-7' })
@@ -69,7 +69,7 @@ test('who has no number binds one where the shop asks for it', async () => {
   expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
 })
 
-test('inside the messaging platform its own account and number do', async () => {
+test('in a mini program, signs in with the account and mobile number of the platform', async () => {
   const keys = { sessionKey: 'key', iv: 'iv', parentId: '9' }
   phone.miniProgram = {
     session: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),

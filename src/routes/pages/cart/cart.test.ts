@@ -9,7 +9,7 @@ const CART = 'pages/cart/cart'
 const CHECKOUT = 'product/subOrder/subOrder'
 keepPage(CHECKOUT, { template: '<i />' })
 
-/** The sample cart: goods of the record shop first, then T-shirts, sleeves, and two that can't be bought any more. */
+/** Opens the cart with the sample data: records first, then T-shirts, sleeves, and two items that are unavailable. */
 async function openCart(answers: Record<string, unknown> = {}) {
   const line = connect()
   signedIn()
@@ -40,13 +40,13 @@ async function openCart(answers: Record<string, unknown> = {}) {
       await field.trigger('blur')
     },
   }
-  // Ticks outlive the page, and so the test before.
+  // The selection outlives the page: clear that of the previous test.
   await cart.press('编辑')
   await cart.press('完成')
   return cart
 }
 
-test('goods of one supplier are settled, and found ticked again; the others stay', async () => {
+test('selecting an item of another supplier replaces the selection, which is kept after the checkout', async () => {
   const cart = await openCart()
   await cart.tick('潮汐邮局')
   await cart.tick('T恤')
@@ -69,7 +69,7 @@ test('goods of one supplier are settled, and found ticked again; the others stay
   expect(cart.ticks()).toHaveLength(2)
 })
 
-test('a line that sells out while it is ticked can be let go', async () => {
+test('a selected item that sells out can be deselected, but not selected again', async () => {
   const cart = await openCart()
   await cart.tick('T恤')
   const lines = await cart.server.request(`${purchase_list}?purchaseType=1`, {
@@ -87,7 +87,7 @@ test('a line that sells out while it is ticked can be let go', async () => {
   expect(await cart.tick('T恤')).toBe('南窗十周年纪念T恤商品已售罄')
 })
 
-test('quantities go out in the order of the taps, from 1 on, and one that is refused falls back', async () => {
+test('sends quantity changes one at a time, never below 1, and rolls back a rejected one', async () => {
   const cart = await openCart()
   await cart.tick('T恤')
   const more = () => cart.row('T恤').find('[aria-label="增加"]').trigger('click')
@@ -116,7 +116,7 @@ test('quantities go out in the order of the taps, from 1 on, and one that is ref
   expect(cart.bar()).toContain('￥168.00')
 })
 
-test('what is ticked to be removed is removed after a question, and is not meant to be bought', async () => {
+test("deletes selected items after confirmation; a selection made in edit mode doesn't reach the checkout", async () => {
   const cart = await openCart()
   await cart.press('编辑')
   await cart.press('全选')
@@ -142,14 +142,14 @@ test.each([
   ['还差50元下单', [], 50],
   ['未选择结算商品', [], undefined],
   ['还差2.2元下单', ['T恤', '唱片内袋'], '250.00'],
-])('settling is refused with "%s"', async (refusal, titles, Min_Order_Money) => {
+])('refuses to check out with "%s"', async (refusal, titles, Min_Order_Money) => {
   const cart = await openCart({ [config_get]: { Min_Order_Money } })
   for (const title of titles) await cart.tick(title)
   await cart.press(`去结算(${titles.length})`)
   expect([notice.value?.message, front.value!.route]).toEqual([refusal, CART])
 })
 
-test('without a user, without goods, without a connection', async () => {
+test('asks visitors to sign in, offers a retry after a failure, and shows when the cart is empty', async () => {
   const line = connect()
   const { text, press } = await show(line, CART)
   expect(text()).toContain('请点击登录，查看购物车')

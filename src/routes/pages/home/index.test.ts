@@ -8,7 +8,7 @@ const SUGGEST = '/api/v3/recordLibrary/suggest'
 const LIBRARY = 'pages/library/index'
 const HOME = 'pages/home/index'
 
-test('the first show asks in order and for each thing once, keeps the configuration and shows four picks', async () => {
+test('the first visit sends each request once and in order, stores the configuration and shows four picks', async () => {
   const { app, sent } = await openApp(HOME)
   expect(sent.map((it) => it.path)).toEqual([
     '/api/access_token',
@@ -22,7 +22,7 @@ test('the first show asks in order and for each thing once, keeps the configurat
   expect(app.findAll('.tile')).toHaveLength(4)
 })
 
-test('a short list of picks stays on later shows; another language or kind asks anew', async () => {
+test("doesn't reload a complete list of picks on return; changing the language or source reloads it", async () => {
   const line = connect()
   line.line.answers[SUGGEST] = { list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }] }
   const { press, drawn, text } = await show(line, HOME)
@@ -40,7 +40,7 @@ test('a short list of picks stays on later shows; another language or kind asks 
   ])
 })
 
-test('without a connection it offers another try, and a later show tries by itself', async () => {
+test('offers a retry while offline, and reloads when the page is shown again', async () => {
   const line = connect()
   line.line.down = true
   const { press, text, drawn, app } = await show(line, HOME)
@@ -55,13 +55,13 @@ test('without a connection it offers another try, and a later show tries by itse
   expect(app.findAll('.page:not(.covered) .tile')).toHaveLength(4)
 })
 
-test.each(['深度探索', '平台规则说明', '唱片日历唱片发行预告'])('%s asks a visitor to sign in', async (door) => {
+test.each(['深度探索', '平台规则说明', '唱片日历唱片发行预告'])('%s requires signing in', async (label) => {
   const { press, text } = await openApp(HOME)
-  await press(door)
+  await press(label)
   expect(text()).toContain('手机验证登录')
 })
 
-test('a signed-in user comes back to the home tab with their own picks', async () => {
+test('sends the token of a signed-in user with every request from the start', async () => {
   const line = connect()
   signedIn()
   const { app } = await show(line, HOME)

@@ -19,7 +19,7 @@ async function readOn(app: VueWrapper, drawn: () => Promise<void>) {
   await drawn()
 }
 
-test('each tab asks for its own moments, from the first page', async () => {
+test('each tab requests its own feed, starting at the first page', async () => {
   const line = connect()
   signedIn()
   const { press } = await show(line, ROUTE)
@@ -37,7 +37,7 @@ test('each tab asks for its own moments, from the first page', async () => {
   ])
 })
 
-test('the blocks of what people talk about that fail come with the next tap, while the feed stays', async () => {
+test('a tap reloads a hot list that failed to load; the other lists stay', async () => {
   const line = connect()
   line.line.answers[star_hotList] = new Response(null, { status: 502 })
   const { app, press } = await show(line, ROUTE)
@@ -48,7 +48,7 @@ test('the blocks of what people talk about that fail come with the next tap, whi
   expect(rows()).toEqual([4, 4, 4])
 })
 
-test('what the device has kept shows before the server answers, and the answer takes its place', async () => {
+test('shows cached posts until the server responds, then replaces them', async () => {
   const line = connect()
   await show(line, ROUTE)
   const [held, ...others] = getStorage('officeList')
@@ -66,7 +66,7 @@ test('what the device has kept shows before the server answers, and the answer t
   expect(app.findAll('.page:not(.covered) article')).toHaveLength(3)
 })
 
-test('coming back renews the first rows, but leaves a reader further down in their place, until they have written something', async () => {
+test('going back refreshes the feed; when scrolled down, only if the user has posted something', async () => {
   const { app, drawn, sentTo } = await openApp(ROUTE)
   const links = () => app.findAll('article').map((it) => it.find('a[href*="office/detail"]').attributes('href'))
   const comeBack = async () => {
@@ -95,7 +95,7 @@ test('coming back renews the first rows, but leaves a reader further down in the
   }
 })
 
-test('whom the reader has stopped following is gone from the followed when they come back, also further down', async () => {
+test('going back to 已关注 removes the posts of a user who was unfollowed, even when scrolled down', async () => {
   const line = connect()
   signedIn()
   const [post] = (await answerOf('GET', moments_list, { followed: 1, orderType: 2 })) ?? []
@@ -114,7 +114,7 @@ test('whom the reader has stopped following is gone from the followed when they 
   expect(namesOf()).toEqual([...before.filter((name) => name !== before[0]), expect.any(String), expect.any(String)])
 })
 
-test('a tap votes as long as the poll is open; afterwards it leads to the post', async () => {
+test('a tap on an open poll votes; a tap on a closed one opens its post', async () => {
   const line = connect()
   signedIn()
   const [post] = await answerOf('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
@@ -130,7 +130,7 @@ test('a tap votes as long as the poll is open; afterwards it leads to the post',
   expect(line.sentTo(poll_vote)).toHaveLength(1)
 })
 
-test('a moment that its reader hides is gone at once', async () => {
+test('removes a post from the feed as soon as the user hides it', async () => {
   const line = connect()
   signedIn()
   const { app, drawn, press } = await show(line, ROUTE)
@@ -142,7 +142,7 @@ test('a moment that its reader hides is gone at once', async () => {
   expect(first()).not.toBe(hidden)
 })
 
-test('who reports a moment after a lost connection finds the kinds of reports with the next tap', async () => {
+test('report reasons that failed to load are loaded with the next tap', async () => {
   const { line, app, press, drawn } = await openApp(ROUTE)
   line.down = true
   await press('更多操作')

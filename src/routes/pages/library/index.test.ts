@@ -5,7 +5,7 @@ import { library_list, singer_list } from '@/types/endpoints'
 
 const PAGE = 'pages/library/index'
 
-test('artists and records show one more name, the English one where there is a choice', async () => {
+test('artists and records show a second name, preferably the English one', async () => {
   const line = connect()
   const artist = (id: number, starName: string, fieldMap: object) => ({ id, starName, pic: '', fieldMap })
   const record = (id: number, title: string, fieldMap: object) => ({ id, pid: 0, title, pic: '', fieldMap })
@@ -24,7 +24,7 @@ test('artists and records show one more name, the English one where there is a c
   expect(app.find('.tile img').attributes('src')).toContain('vesko/default.png')
 })
 
-test('the search leads to what is chosen, and the choice outlives a visit to another tab', async () => {
+test('the search opens the list of the selected type, which is kept when switching tabs', async () => {
   keepPage('library/artist/index', { render: () => null })
   const page = await openApp(PAGE)
   await page.press('搜索')
@@ -33,7 +33,7 @@ test('the search leads to what is chosen, and the choice outlives a visit to ano
   goBack()
   await page.drawn()
 
-  // The last tap only opens the list once more.
+  // The third tap only opens the sheet again.
   for (const name of ['唱片', '艺术家', '艺术家']) await page.press(name)
   switchTab('pages/home/index')
   await page.drawn()
@@ -44,7 +44,7 @@ test('the search leads to what is chosen, and the choice outlives a visit to ano
   expect(front.value?.route).toBe('library/artist/index')
 })
 
-test('both lists are asked for at every show, and a failure leaves what was there', async () => {
+test('reloads both lists whenever the page is shown, and keeps their content if that fails', async () => {
   const page = await openApp(PAGE)
   const shown = page.text()
   page.line.down = true

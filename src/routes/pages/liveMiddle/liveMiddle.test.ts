@@ -11,9 +11,9 @@ const PLAYER = 'plugin-private://live-player-plugin/room'
 test.each([
   { state: 'live', id: 7, first: '进入直播间' },
   { state: 'planned', id: 8, first: '直播未开始' },
-  { state: 'in a state of its own', id: 11, first: '进入直播间' },
-  { state: 'too old for the list', id: 77, first: '进入直播间', isUnknown: true },
-])('a room that is $state leads to the live player', async ({ id, first, isUnknown = false }) => {
+  { state: 'in an unknown state', id: 11, first: '进入直播间' },
+  { state: 'missing from the room list', id: 77, first: '进入直播间', isUnknown: true },
+])('a room that is $state opens the live player', async ({ id, first, isUnknown = false }) => {
   const { text, press } = await openApp(PAGE, { id })
   expect(text().includes('分享海报')).toBe(!isUnknown)
   await press(first)
@@ -23,7 +23,7 @@ test.each([
   })
 })
 
-test('a program code leads to its room, whose recordings play one after the other', async () => {
+test('a QR code opens its live room, whose recordings play one after the other', async () => {
   const { app, press } = await openApp(PAGE, { scene: codeKey(301, '9') })
   expect(getStorage('pidCode')).toBe('301')
   await press('查看回放')
@@ -33,7 +33,7 @@ test('a program code leads to its room, whose recordings play one after the othe
   expect([film().attributes('src'), notice.value?.message]).toEqual(['/partner/vod/turntable.mp4', '播放下一个视频'])
 })
 
-test('a room whose recordings are not ready yet says so', async () => {
+test("shows 回放生成中 while the recordings of a room aren't ready", async () => {
   const { press } = await openApp(PAGE, { id: 10 })
   await press('查看回放')
   expect([front.value?.route, notice.value?.message]).toEqual([PAGE, '回放生成中'])

@@ -31,14 +31,14 @@ test.each([
   [3, 1, 0],
   [4, 2, 2],
   [6, 2, 2],
-])('%i official releases make %i slides with %i dots', async (count, slides, dots) => {
+])('shows %i official releases on %i slides with %i dots', async (count, slides, dots) => {
   const { section } = await openMall({ [shop_products]: Array.from({ length: count }, (_, id) => goods(id + 1)) })
   const official = section('官方发行')!
   expect(official.findAll('.van-swipe-item')).toHaveLength(slides)
   expect(official.findAll('.dots i')).toHaveLength(dots)
 })
 
-test('merchandise is shown by category: a tab for the first four, all of them for "全部" and "更多"', async () => {
+test('merchandise has tabs for its first four categories; "全部" and "更多" include all categories', async () => {
   const { section, press, sentTo, settled, line } = await openMall()
   const merchandise = () =>
     sentTo(shop_products)
@@ -56,7 +56,7 @@ test('merchandise is shown by category: a tab for the first four, all of them fo
   line.answers[shop_products] = []
   await press('服饰')
   expect(section('音乐周边')!.text()).toContain('暂无商品')
-  // The other sections keep their goods when an answer is empty.
+  // The other sections keep their products when a response is empty.
   openPage('pages/about/about')
   await settled()
   goBack()
@@ -70,7 +70,7 @@ test('merchandise is shown by category: a tab for the first four, all of them fo
   })
 })
 
-test('goods open for signed-in users', async () => {
+test('opening a product requires signing in', async () => {
   const { section, settled } = await openMall()
   const link = section('新上唱片')!.find('.product a')
   await link.trigger('click')
@@ -82,7 +82,7 @@ test('goods open for signed-in users', async () => {
   expect(front.value).toMatchObject({ route: 'product/list/list', query: { isOfficial: '1' } })
 })
 
-test('what could not be loaded can be asked for again, and the rest comes with it', async () => {
+test('a retry after a failure loads the missing sections', async () => {
   const { section, press, line, text } = await openMall({ [recommended_categories]: new Response('', { status: 500 }) })
   expect(section('官方发行')).toBeUndefined()
   expect(text()).toContain('加载失败')

@@ -11,7 +11,7 @@ import { connect, show, signedIn } from '../../../../tests/support/app'
 
 const LIST = 'pages/nearby/nearby'
 const HOLDER = 'product/detail/detail'
-/** What the page below the stores holds. */
+/** Fields exposed by the page below the store list. */
 let holder: StoreHolder
 const Holder = defineComponent({
   setup(_, { expose }) {
@@ -63,13 +63,13 @@ test.each([
     [1, 12],
   ],
   [
-    'a small shop, asked for by its own id',
+    'a small shop as a store of its own',
     '阿森的地下室',
     { type: 1 },
     { merchantId: '1', query: { merchantId: '12', shopId: '12' } },
     [1, 12],
   ],
-])('the page below gets %s', async (_, name, query, written, stored) => {
+])('passes %s to the page that opened the list', async (_, name, query, written, stored) => {
   const { press } = await openStores({ isChoose: true, ...query })
   await press(name)
   expect(holder).toMatchObject({ merchant: { title: name }, freshen: true, ...written })
@@ -77,14 +77,14 @@ test.each([
   expect(front.value!.route).toBe(HOLDER)
 })
 
-test('a page that came by a program code takes the chosen store from now on', async () => {
+test('a page opened by a QR code keeps its prices when another store is chosen', async () => {
   holder.scene = '2_1'
   const { press } = await openStores({ isChoose: true })
   await press('外滩唱片行')
   expect(holder.switch).toBe(false)
 })
 
-test('without a page that waits, the user changes to the store', async () => {
+test('the chosen store becomes the current one if no page is waiting for a choice', async () => {
   const { press, text } = await openStores()
   expect(holder.freshen).toBe(true)
   await press('外滩唱片行')
@@ -94,7 +94,7 @@ test('without a page that waits, the user changes to the store', async () => {
   expect(front.value!.route).toBe(HOLDER)
 })
 
-test('the nearest come first; a region or a name narrows them', async () => {
+test('sorts stores by distance, and filters them by name', async () => {
   vi.spyOn(phone, 'position').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
   const stores = await openStores({}, true)
   expect(stores.text()).toContain('上海市黄浦区')
@@ -109,7 +109,7 @@ test('the nearest come first; a region or a name narrows them', async () => {
   expect(stores.asked().title).toBe('唱片')
 })
 
-test('a chosen region holds, also for who comes back to the page', async () => {
+test('keeps the chosen region after going back to the page', async () => {
   vi.spyOn(phone, 'position').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
   const stores = await openStores({}, true)
   const region = () => stores.app.find('.page:not(.covered) .region').text()
@@ -123,7 +123,7 @@ test('a chosen region holds, also for who comes back to the page', async () => {
   expect([region(), stores.asked().province]).toEqual(['北京市', '110000'])
 })
 
-test('without a position the user is told, and the stores are there all the same', async () => {
+test('without a position, lists the stores and asks the user to allow location access', async () => {
   vi.spyOn(phone, 'position').mockResolvedValue(undefined)
   const openPermissionSettings = vi.spyOn(phone, 'openPermissionSettings')
   const { text, names, settled } = await openStores({}, true)
@@ -135,7 +135,7 @@ test('without a position the user is told, and the stores are there all the same
   expect(openPermissionSettings).toHaveBeenCalledOnce()
 })
 
-test('a page of stores without pick-up leads on to the next', async () => {
+test('loads the next page when no store on the first one offers pickup', async () => {
   const store = (id: number, isGoods: 0 | 1): Merchant => ({
     id,
     title: `门店${id}`,
@@ -143,7 +143,7 @@ test('a page of stores without pick-up leads on to the next', async () => {
     isBusiness: true,
     isGoods,
   })
-  // The next page is asked for while the rows don't fill the screen.
+  // The pager loads the next page as long as the rows don't fill the screen.
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
   const line = connect()
   const pages = [Array.from({ length: 10 }, (_, id) => store(id + 1, 0)), [store(11, 1)]]
@@ -153,7 +153,7 @@ test('a page of stores without pick-up leads on to the next', async () => {
   vi.restoreAllMocks()
 })
 
-test('who comes by a link finds the stores by their names as well', async () => {
+test('the store search is available when the page is opened by a link', async () => {
   const line = connect()
   line.line.answers[config_get] = { Many_Store: 1 }
   const { app } = await show(line, LIST)

@@ -23,18 +23,18 @@ test.each([
     { isRecommend: '0', isCordLibrary: '1', merchantId: '2', shopId: '12' },
   ],
   [
-    'the category from which the user came',
+    'goods in the category that the user came from',
     { isRecord: '2', categoryIds: '4', supplier: '301' },
     undefined,
     { isRecommend: '1', isCordLibrary: '0', categoryIds: '4', supplier: '301' },
   ],
   [
-    'another scope, where that category has nothing',
+    'records, without the category that the user came from',
     { isRecord: '2', categoryIds: '4' },
     '唱片',
     { isRecommend: '0', isCordLibrary: '1' },
   ],
-])('the list is asked for %s', async (_, query, scope, fields) => {
+])('opens the product list with a search for %s', async (_, query, scope, fields) => {
   const search = await openApp('pages/search/search', query)
   if (scope) await choose(scope, search)
   await searchFor('R&B', search)
@@ -42,7 +42,7 @@ test.each([
   expect(front.value!.query).toEqual({ searchTitle: 'R&B', ...fields })
 })
 
-test('the device remembers what was typed, not what was tapped again', async () => {
+test("adds typed searches to the history; tapping a history entry doesn't reorder it", async () => {
   const search = await openApp('pages/search/search', { searchTitle: '盐' })
   await searchFor('', search)
   expect(front.value!.route).toBe('pages/search/search')

@@ -21,13 +21,13 @@ async function openSort(config: object, query = {}) {
   return { ...line, open: () => show(line, 'pages/sort/sort', query) }
 }
 
-// What the requests for categories and goods say, and the link to the goods.
+// Expected `merchantId` in the requests for categories and products, and store parameters of the product link.
 test.each([
   ['no store', {}, undefined, undefined, {}],
   ['a store', { MERCHANT: store(3) }, '3', '3', { merchantId: '3' }],
   ['the default store', { MERCHANT: store(1, { isDefault: 1 }) }, '1', undefined, {}],
   ['a small shop', { MERCHANT: carrier, smallShop: shop }, '2', '2', { merchantId: '2', shopId: '12' }],
-])('where stores have their own prices, with %s', async (_, stored, forCategories, forGoods, link) => {
+])('with prices per store, requests include the store: %s', async (_, stored, forCategories, forGoods, link) => {
   const { open, sentTo } = await openSort({ Is_Store_Price_Stock: 1 })
   for (const [key, value] of Object.entries(stored)) setStorage(key as 'MERCHANT', value)
   const { press } = await open()
@@ -39,7 +39,7 @@ test.each([
   goBack()
 })
 
-test('a category shows its goods, then those of one under it', async () => {
+test('a category shows all its products, then those of the chosen subcategory', async () => {
   const { open, sentTo } = await openSort({}, { id: '6', current: '5' })
   const { press, app } = await open()
   const under = () => app.findAll('.page:not(.covered) .chip').map((it) => it.text())
@@ -55,7 +55,7 @@ test('a category shows its goods, then those of one under it', async () => {
 })
 
 test.each([{ current: '3' }, { id: '4' }, { id: '4', current: '3' }, { current: '99' }])(
-  'a link to %o marks the category whose goods it shows',
+  'opened with %o, highlights the category whose products it shows',
   async (query) => {
     const { open, sentTo } = await openSort({}, query)
     const { app } = await open()
@@ -66,7 +66,7 @@ test.each([{ current: '3' }, { id: '4' }, { id: '4', current: '3' }, { current: 
   },
 )
 
-test('the operator may show all categories at once instead; without the settings nobody knows, and the page asks again', async () => {
+test('shows all categories at once if configured, and offers a retry while the configuration is missing', async () => {
   const { open, line } = await openSort({ Product_Sort_ico: '1' })
   line.down = true
   const { press, text } = await open()

@@ -16,7 +16,7 @@ test.each([
   [1, ['268.00', '241.20']],
   [2, ['268.00', '241.20', '298.00']],
   [3, ['268.00', '298.00']],
-])('where members pay less, goods in %i columns say %o', async (lineNumber, prices) => {
+])('in %i columns, a product with a lower price for members shows the prices %o', async (lineNumber, prices) => {
   const line = connect()
   line.line.answers[special_detail] = { id: 1, displayStyle: '1', lineNumber, products: [record] }
   const { app } = await show(line, 'pages/topic/topic', { id: 1 })

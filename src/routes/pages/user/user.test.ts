@@ -24,14 +24,13 @@ async function openTab(answers: Record<string, unknown> = {}, isSignedIn = true)
   if (isSignedIn) signedIn()
   line.line.answers = answers
   const opened = await show(line, 'pages/user/user')
-  /** The tab shows again, as after a visit to another page. */
   async function comeBack() {
     openPage('pages/about/about')
     await nextTick()
     goBack()
     await nextTick()
   }
-  /** What stands at an entry beside its name. */
+  /** Returns the text of an entry without its name. */
   const at = (name: string) =>
     opened.app
       .findAll('.page:not(.covered) .scroll-box a')
@@ -42,7 +41,7 @@ async function openTab(answers: Record<string, unknown> = {}, isSignedIn = true)
   return { ...line, ...opened, comeBack, at }
 }
 
-test('the figures are those of the moment whenever the tab shows', async () => {
+test('updates the counts whenever the tab is shown', async () => {
   const tab = await openTab()
   expect([tab.at('钱包'), tab.at('待付款')]).toEqual(['128.50', '1'])
   const unpaid = await call('GET', order_list, { state: OrderState.unpaid, page: 1, limit: 10 })
@@ -52,7 +51,7 @@ test('the figures are those of the moment whenever the tab shows', async () => {
   expect(tab.at('待付款')).toBe('')
 })
 
-test('the bell counts comments, notices of edits and messages, as far as they are known', async () => {
+test('the bell counts comments, edit notifications and messages, without those that failed to load', async () => {
   const messages = { isNews: '1', isProduct: 4 }
   const tab = await openTab({
     [fabulous_countComment]: 3,
@@ -67,7 +66,7 @@ test('the bell counts comments, notices of edits and messages, as far as they ar
   expect(bell()).toBe('3')
 })
 
-test('what could not be loaded is not told as nothing, and a tap asks again', async () => {
+test('shows "--" instead of 0 for numbers that failed to load, and reloads them on tap', async () => {
   const tab = await openTab({ [user_centre]: new Response('', { status: 500 }) })
   const figures = () => ['钱包', '优惠券', '预估收益'].map(tab.at)
   expect(figures()).toEqual(['--', '--', '--'])
@@ -77,7 +76,7 @@ test('what could not be loaded is not told as nothing, and a tap asks again', as
   expect(figures()).toEqual(['128.50', '7', '0'])
 })
 
-test('nothing is left of somebody who has signed out, nor comes late', async () => {
+test('signing out clears all personal data, and responses that arrive later are ignored', async () => {
   const tab = await openTab()
   let answer = (_centre: unknown) => {}
   tab.line.answers[user_centre] = new Promise((resolve) => (answer = resolve))
@@ -93,7 +92,7 @@ test('nothing is left of somebody who has signed out, nor comes late', async () 
   expect(tab.app.findAll('.page:not(.covered) .scroll-box :is(.count, .dot)')).toHaveLength(0)
 })
 
-test('signed out, what is open to everybody opens, and all else asks for a sign-in', async () => {
+test('signed out, public pages open and all others lead to the sign-in page', async () => {
   const tab = await openTab({}, false)
   const opens = async (name: string) => {
     await tab.press(name)
@@ -109,13 +108,13 @@ test('signed out, what is open to everybody opens, and all else asks for a sign-
   ])
 })
 
-test('with a closed wallet there is no balance', async () => {
+test('hides the balance if the wallet is disabled', async () => {
   const tab = await openTab({ [config_get]: { is_open_wallet: '{"isOpenWallet":0}' } })
   expect(tab.text()).not.toContain('钱包')
   expect(tab.sentTo(wallet_summary)).toHaveLength(0)
 })
 
-test('the web site is said to be copied only when it was', async () => {
+test("doesn't show 复制成功 when copying the website address failed", async () => {
   vi.spyOn(phone, 'copy').mockResolvedValue(false)
   const tab = await openTab()
   await tab.press('官网地址')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 
 test.each(['javascript:alert(1)', ' JavaScript:alert(1)', 'data:text/html,<script>alert(1)</script>', undefined])(
-  'only web pages are shown, not %s',
+  'embeds only web pages, not %s',
   async (url) => {
     const { app, text } = await openApp('pages/web-view/web-view', { url })
     expect(text()).toContain('没有可以显示的网页')

@@ -3,7 +3,7 @@ import { drug_user_list } from '@/types/endpoints'
 import { openApp, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 
-test('what is corrected after a lost answer is what the server has in the end', async () => {
+test('a correction after a dropped response updates the saved patient instead of adding another one', async () => {
   const { app, line, press } = await openApp('prescription/drugUsers/index')
   signedIn()
   const type = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)

@@ -1,16 +1,16 @@
 import type { Id } from '@/types/account'
 import type { ChatAccess, DiseaseChip, DrugUser, OnlineDoctor, OrderDrug, TranscriptLine } from '@/types/pharmacy'
 
-/** What a page offers (`defineExpose`) for which somebody is chosen who takes the medicine. */
+/** Fields exposed by a page that needs a patient. */
 export interface DrugUserHolder {
   drugUsers: DrugUser | undefined
-  /** The user has chosen them; otherwise it is the first one of the list. */
+  /** Whether the user has selected the patient. Otherwise it is the first one in the list. */
   choice: boolean
 }
 
 /**
- * What the questions before the chat read of the form below them. It is about somebody's health, and so travels in memory
- * alone: never in an address.
+ * Data that the questionnaire reads from the consultation form below it. Health data is passed in memory only, never in
+ * a URL.
  */
 export interface ConsultationHolder {
   consultation:
@@ -18,7 +18,7 @@ export interface ConsultationHolder {
     | undefined
 }
 
-/** What the questions hand to the chat, in memory alone. */
+/** Data that the questionnaire passes to the chat, in memory only. */
 export interface ChatStart {
   access: ChatAccess
   doctor: OnlineDoctor

@@ -1,6 +1,5 @@
 import type { ChatMessage } from '@/kit/phone/shell'
 import type { TranscriptLine } from '@/types/pharmacy'
 
-/** The lines of the questions as the chat shows messages. */
 export const asMessages = (lines: TranscriptLine[]): ChatMessage[] =>
   lines.map(({ type, flow, msg }, at) => ({ id: `line ${at}`, type, flow, payload: { text: msg } }))

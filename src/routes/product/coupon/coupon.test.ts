@@ -24,7 +24,7 @@ const holder = (more: Partial<CouponHolder> = {}): CouponHolder => ({
   ...more,
 })
 
-test('a coupon for the goods goes back by its place; one that fits none of them can not be chosen', async () => {
+test("returns the index of the chosen coupon; coupons that don't apply to the order can't be chosen", async () => {
   const { form, open, choose, isBack } = await openForm(
     holder({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }),
   )
@@ -38,7 +38,7 @@ test('a coupon for the goods goes back by its place; one that fits none of them 
   expect([isBack(), form.couponIndex]).toEqual([true, -1])
 })
 
-test('of coupons that waive fees one of a kind is ticked, and only for fees that are charged', async () => {
+test('allows one fee waiver coupon of each type, and only for fees that are charged', async () => {
   const couponListFee = [
     fee(1, '真伪', 'identify_authenticity'),
     fee(2, '瑕疵', 'defects'),
@@ -55,7 +55,7 @@ test('of coupons that waive fees one of a kind is ticked, and only for fees that
   expect(form.couponFeeId.map(({ id }) => id)).toEqual([2])
 })
 
-test('a coupon is received until its limit, by who is signed in', async () => {
+test('claiming a coupon requires signing in, and is possible until the limit is reached', async () => {
   const line = connect()
   const { press, text, app } = await show(line, ROUTE)
   await press('立即领取')

@@ -20,7 +20,7 @@ async function openProduct(query: Query, answers: Record<string, unknown> = {}, 
   return { ...line, ...(await show(line, PAGE, query)) }
 }
 
-test('what goes from the page into the cart is counted on its button', async () => {
+test('adding the product to the cart updates the count on the cart button', async () => {
   const page = await openProduct({ id: SHIRT })
   const inCart = () => Number(page.app.find('.buy .count').text())
   const before = inCart()
@@ -33,7 +33,7 @@ test('what goes from the page into the cart is counted on its button', async () 
   expect([inCart(), notice.value?.message]).toEqual([before + 1, '加入购物车成功'])
 })
 
-test('the kind that was chosen stays after a visit to the cart', async () => {
+test('keeps the chosen variant after a visit to the cart', async () => {
   const page = await openProduct({ id: SHIRT })
   await page.press('加入购物车')
   await page.press('墨绿')
@@ -47,13 +47,13 @@ test('the kind that was chosen stays after a visit to the cart', async () => {
 test.each([
   [SOLD_OUT, '已售罄', '您来晚了，商品已售罄'],
   [OFF_THE_SHELF, '已下架', '您来晚了，商品已经下架'],
-])('product %i can be read, but not be bought: %s', async (id, label, words) => {
+])("product %i is shown but can't be bought: %s", async (id, label, words) => {
   const page = await openProduct({ id })
   expect(page.app.findAll('.buy .btn:disabled').map((it) => it.text())).toEqual(['加入购物车', label])
   expect(page.text()).toContain(words)
 })
 
-test('a product that is gone says so; what was lost on the way can be asked for again', async () => {
+test("shows that a product doesn't exist, and offers a retry only after a network failure", async () => {
   const page = await openProduct({ id: 99_999 })
   expect(page.text()).toContain('该商品不存在')
   expect(page.text()).not.toContain('重试')
@@ -65,17 +65,17 @@ test('a product that is gone says so; what was lost on the way can be asked for 
 })
 
 test.each([
-  ['that is the only one', { Many_Store: 0 }, {}, ['1']],
-  ['that the link names', { Many_Store: 1 }, { merchantId: 2 }, ['2']],
-  ['that carries the small shop of the link', { Many_Store: 1 }, { merchantId: 1, shopId: 12 }, ['1']],
-  ['that the link names, but not if there is none', { Many_Store: 1 }, { merchantId: 77 }, []],
-])('the page shows the product as in the store %s', async (_, config, query, stores) => {
+  ['the only store', { Many_Store: 0 }, {}, ['1']],
+  ['the store in the link', { Many_Store: 1 }, { merchantId: 2 }, ['2']],
+  ['the store of the small shop in the link', { Many_Store: 1 }, { merchantId: 1, shopId: 12 }, ['1']],
+  ["no store if the one in the link doesn't exist", { Many_Store: 1 }, { merchantId: 77 }, []],
+])('loads the product for %s', async (_, config, query, stores) => {
   const page = await openProduct({ id: SHIRT, ...query }, { [config_get]: config })
   expect(page.sentTo(product_detail).map(({ fields }) => fields.merchantId ?? '')).toEqual(stores)
   expect(page.text().includes('重试')).toBe(stores.length === 0)
 })
 
-test('coming back from the address book only the address is another', async () => {
+test('going back from the address book updates the address without reloading the product', async () => {
   const page = await openProduct({ id: SHIRT })
   const asked = () => page.sentTo(product_detail).length
   const before = asked()
@@ -94,14 +94,14 @@ test('coming back from the address book only the address is another', async () =
   expect([asked(), page.text()]).toEqual([before + 1, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
 })
 
-test('a program code says which product it is, whose store, and who made it', async () => {
+test('a QR code determines the product, the store and the referrer', async () => {
   const page = await openProduct({ scene: codeKey(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
   expect(page.text()).toContain('南窗十周年纪念T恤')
   expect(page.sentTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect(getStorage('pidCode')).toBe('9')
 })
 
-test('who came by a program code keeps its prices, also after choosing another store', async () => {
+test('opened by a QR code, keeps the prices of its store even after another store is chosen', async () => {
   const page = await openProduct({ scene: codeKey(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
   openPage('pages/nearby/nearby', { isChoose: true })
   await page.drawn()
@@ -113,8 +113,8 @@ test('who came by a program code keeps its prices, also after choosing another s
 test.each([
   ['a chat', ShareChannel.chat, {}, '3'],
   ['the timeline', ShareChannel.timeline, {}, undefined],
-  ['the timeline, by who came to a store', ShareChannel.timeline, { merchantId: 2 }, '3'],
-])('the card for %s names the store of the user only where it should', async (_, channel, opened, store) => {
+  ['the timeline from a page opened with a store', ShareChannel.timeline, { merchantId: 2 }, '3'],
+])('a link shared to %s contains the current store only where needed', async (_, channel, opened, store) => {
   await openProduct({ id: SHIRT, ...opened })
   setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
   expect(front.value!.share!(channel).query.merchantId?.toString()).toBe(store)
@@ -122,8 +122,8 @@ test.each([
 
 test.each([
   ['a chat and a poster', false, '/code.svg', ['微信好友', '生成海报', '取消']],
-  ['no chat to who came from a video', true, '/code.svg', ['生成海报', '取消']],
-  ['no poster without a program code', false, null, ['微信好友', '取消']],
+  ['no chat to users who came from a video', true, '/code.svg', ['生成海报', '取消']],
+  ['no poster if there is no QR code', false, null, ['微信好友', '取消']],
 ])('the share sheet offers %s', async (_, isVideoScene, code, offered) => {
   const line = connect()
   line.line.answers = { [program_code]: code }
@@ -134,7 +134,7 @@ test.each([
   expect(page.app.findAll('.sheet button').map((it) => it.text())).toEqual(offered)
 })
 
-test('users put products into the small shop that the store carries', async () => {
+test("adds the product to the user's small shop", async () => {
   const page = await openProduct({ id: 1 }, {}, { listShopBase: [{ id: 12, merchant_id: 1 }] })
   await page.press('添加到小店')
   await page.press('我的小店')
@@ -144,7 +144,7 @@ test('users put products into the small shop that the store carries', async () =
   expect(page.text()).toContain('去小店')
 })
 
-test('a mark asks for a sign-in and can be taken back', async () => {
+test('收藏 requires signing in, and a second tap undoes it', async () => {
   const page = await openApp(PAGE, { id: SHIRT })
   const isMarked = () =>
     page.app
@@ -163,7 +163,7 @@ test('a mark asks for a sign-in and can be taken back', async () => {
   expect(isMarked()).toBe(before)
 })
 
-test('the checkout hears of the small shop in which the user is, also when the link names none', async () => {
+test("passes the user's current small shop to the checkout even if the link contains none", async () => {
   const line = connect()
   line.line.answers[config_get] = { Many_Store: 1 }
   signedIn()

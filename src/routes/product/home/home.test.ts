@@ -22,7 +22,7 @@ beforeEach(() => {
 })
 const openShop = (userId = SELLER) => show(line, 'product/home/home', { userId })
 
-test('what the owner hides is not in the answers that others get', async () => {
+test("responses to other users don't contain what the owner has hidden", async () => {
   const owned = { type: 6 as const, userId: SELLER, page: 1, limit: 6 }
   const answers = async () => ({
     value: (await answerOf('GET', user_sellerMsg, { userId: SELLER })).maxMoney,
@@ -39,7 +39,7 @@ test('what the owner hides is not in the answers that others get', async () => {
   expect(await answers()).toEqual({ value: expect.any(Number), records: 6 })
 })
 
-test('owners set up their shop and always read what their records are worth', async () => {
+test('owners can edit their shop, and always see the value of their records', async () => {
   asOwner()
   const { text, press } = await openShop()
   expect(text()).toMatch(/换封面.*我关注的商家.*￥[\d.]+唱片价值低位数/)
@@ -48,7 +48,7 @@ test('owners set up their shop and always read what their records are worth', as
   expect(await answerOf('GET', user_record_showOrHide_get, { userId: SELLER })).toMatchObject({ showOrHide: 0 })
 })
 
-test('others see neither the controls nor what is hidden', async () => {
+test("other users can't edit the shop, and see no private data until the privacy settings are loaded", async () => {
   line.line.answers[user_record_showOrHide_get] = new Response('', { status: 502 })
   const { text, press } = await openShop(303)
   expect(text()).toMatch(/\+关注.*\*\*\*唱片价值低位数/)
@@ -61,14 +61,14 @@ test('others see neither the controls nor what is hidden', async () => {
   expect(text()).toMatch(/￥[\d.]+唱片价值低位数/)
 })
 
-test('a hidden list is not asked for', async () => {
+test("doesn't request a list that its owner has hidden", async () => {
   const { text, press } = await openShop(302)
   await press('已拥有')
   expect(text()).toContain('用户暂未公开')
   expect(line.sentTo(library_have_list)).toEqual([])
 })
 
-test('each tab asks for its goods', async () => {
+test('each tab requests its own products', async () => {
   const { press } = await openShop()
   const asked = () => {
     const { isSell, searchType, categoryId } = line.sentTo(supplier_product_list).at(-1)!.fields
@@ -83,10 +83,10 @@ test('each tab asks for its goods', async () => {
   expect(asked()).toEqual(['1', undefined, undefined])
 })
 
-test('a follow whose answer got lost is looked up before the next tap sends anything', async () => {
+test('after a dropped response to a follow, the next tap checks the state before sending another request', async () => {
   signedIn('13900000001')
   const { press, tap, text, drawn } = await openShop()
-  // The server has heard it, but its answer is lost, and so is that to the question how things stand.
+  // The server processes the follow request, but both its response and that of the status request are dropped.
   await answerOf('POST', behavior_save, { behavior: 1, type: 60, bindId: SELLER })
   line.line.answers[behavior_save] = new Response('', { status: 502 })
   line.line.answers[behavior_get_new] = new Response('', { status: 502 })

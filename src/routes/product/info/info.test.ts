@@ -5,7 +5,7 @@ import { front, goBack, openPage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import { user_save } from '@/types/endpoints'
 
-test('a legal name is asked for, and of what is saved the device keeps only what it needs', async () => {
+test("requires a valid real name, and doesn't store the ID card number on the device", async () => {
   const line = connect()
   signedIn()
   const { app, press } = await show(line, 'product/info/info')
@@ -26,7 +26,7 @@ test('a legal name is asked for, and of what is saved the device keeps only what
   expect(front.value?.route).toBe('pages/user/user')
 })
 
-test('what was typed outlives a visit elsewhere', async () => {
+test('keeps unsaved input after a visit to another page', async () => {
   const line = connect()
   signedIn()
   const { app, drawn } = await show(line, 'product/info/info')

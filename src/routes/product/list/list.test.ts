@@ -23,19 +23,19 @@ test.each([
     { searchTitle: '邮局', supplier: '3', merchantId: '7' },
     { searchTitle: '邮局', supplier: '3', merchantId: '7' },
   ],
-])('the products of %s', async (_, query, fields) => {
+])('requests the products of %s', async (_, query, fields) => {
   const { asked } = await openList(query)
   expect(asked()).toEqual({ page: '1', limit: '10', sort: 'default', isExamine: '1', sortType: '1', ...fields })
 })
 
-test('words are searched in a small shop by its own request', async () => {
+test('searches a small shop through its own endpoint', async () => {
   const { sentTo } = await openList({ searchTitle: '邮局', merchantId: '7', shopId: '31' })
   expect(sentTo(shop_products)).toEqual([])
   expect(sentTo(small_shop_products)[0]!.fields).toMatchObject({ sid: '31', type: '1', title: '邮局', merchantId: '7' })
   expect(sentTo(small_shop_products)[0]!.fields).not.toHaveProperty('searchTitle')
 })
 
-test('sales and prices sort both ways', async () => {
+test('sorts by sales and by price in both directions', async () => {
   const { press, sentTo } = await openList({})
   for (const head of ['销量', '销量', '销量', '价格', '价格', '上新时间']) await press(head)
   expect(sentTo(shop_products).map((it) => it.fields.sort)).toEqual([
@@ -49,7 +49,7 @@ test('sales and prices sort both ways', async () => {
   ])
 })
 
-test('the category of the link holds until another is chosen; what is marked holds once it is confirmed', async () => {
+test('keeps the category of the link until another one is chosen; filters apply only after 确定', async () => {
   const list = await openList({ id: '1' })
   const { press, asked, app, settled } = list
   await press('筛选')
@@ -71,7 +71,7 @@ test('the category of the link holds until another is chosen; what is marked hol
   expect(asked()).not.toHaveProperty('categoryId')
 })
 
-test('merchandise is filtered by groups, each as a whole or by its parts', async () => {
+test('filters merchandise by whole categories or by their subcategories', async () => {
   const list = await openList({ isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6' })
   const { press, asked } = list
   await press('筛选')

@@ -15,13 +15,13 @@ test.each([
   [{ isSuccess: true, vip: true }, ['会员中心', '返回商城首页'], '支付成功'],
   [{ isSuccess: true, balance: true }, ['查看余额', '返回商城首页'], '支付成功'],
   [{ id: 7, money: '39.90' }, ['重新支付'], '支付失败，请重新支付￥39.90'],
-])('opened with %o it offers %o', async (query, buttons, words) => {
+])('opened with %o, shows the buttons %o', async (query, buttons, words) => {
   const { app, text } = await show(connect(), PAGE, query)
   expect(app.findAll('.page:not(.covered) .acts button').map((it) => it.text())).toEqual(buttons)
   expect(text()).toContain(words)
 })
 
-test('an order that is paid at the cashier after all is shown as paid, without another page', async () => {
+test('shows 支付成功 after going back from a successful payment, without opening another page', async () => {
   const line = connect()
   signedIn()
   const { press, text } = await show(line, PAGE, { id: '1001', money: '39.90' })
@@ -45,7 +45,7 @@ test.each([
   [{ isUnsure: true }, '尚未付款，继续支付'],
   [{}, '重新支付'],
 ])(
-  'who wants to pay an order that was cancelled on another phone (%o) reads so among the orders',
+  'paying an order that was cancelled on another phone (%o) opens the order list with a message',
   async (query, button) => {
     const line = connect()
     signedIn()

@@ -26,15 +26,15 @@ import { sampleStores } from '../../../../server/shop/samples/stores'
 import { connect, show, signedIn } from '../../../../tests/support/app'
 import { answerOf } from '../../../../tests/support/server'
 
-/** By their ways of delivery. CITY_OR_PICKUP, CITY_OR_MAIL and RECORD can be appraised. */
+/** Product IDs, named after the kind of delivery. RECORD, CITY_OR_PICKUP and CITY_OR_MAIL can be appraised. */
 const [RECORD, CITY_OR_PICKUP, CITY_OR_MAIL, OVERSEAS, SLEEVES] = [1, 4, 5, 9, 53]
 const SHIRTS = [51, 1_005_012]
 const [headStore] = sampleStores
 const smallShop = sampleStores.at(-1)
-/** Has neither an address nor a balance. */
+/** A user without address and balance. */
 const NEWCOMER = '13911113333'
 
-/** The sample data belongs to the present day. */
+/** The sample data is relative to the current date. */
 const today = new Date()
 const at = (hour: number, minute = 0) => vi.setSystemTime(new Date(today).setHours(hour, minute, 0, 0))
 const date = `${today.getMonth() + 1}-${today.getDate()}`
@@ -55,12 +55,12 @@ interface Case {
   mobile?: string
   store?: Merchant
   hasRead?: boolean
-  /** What can't be asked. */
+  /** Endpoint that fails. */
   lost?: string
-  /** What else the link says. */
+  /** Further query parameters. */
   link?: Record<string, number>
 }
-/** The checkout of one kind of goods, by a buyer who has accepted the rules of trade. */
+/** Opens the checkout. By default, the buyer has already accepted the trading rules. */
 async function openCheckout({
   goods = SLEEVES,
   quantity = 1,
@@ -75,7 +75,7 @@ async function openCheckout({
   signedIn(mobile)
   setStorage('isAgreeXz', hasRead)
   if (store) setStorage('defaultMerchant', store)
-  // The way to the cashier is not this page's.
+  // Keeps the payment from opening the cashier page.
   device.line.answers[order_pay] = {}
   if (lost) device.line.answers[lost] = new Response('', { status: 502 })
   const lines: string[] = []
@@ -83,7 +83,7 @@ async function openCheckout({
     lines.push(String(await answerOf('POST', purchase_buy, { productId, quantity, ...link })))
   const ids = lines.join()
   const page = await show(device, 'product/subOrder/subOrder', { ids, orderType, ...link })
-  /** Taps the button, and answers the questions that follow with yes. */
+  /** Taps the submit button and confirms all dialogs that follow. */
   async function submit() {
     await page.press('提交订单')
     for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
@@ -134,7 +134,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
     { mode: '3', orderType: '5', addressId: '3', jsonDate: `${date} 15:00-16:00` },
   ],
   [
-    'same-city goods that are picked up',
+    'pickup of same-city goods',
     { goods: CITY_OR_PICKUP, orderType: 5 },
     ({ press }) => press('自提'),
     { mode: '1', orderType: '1', jsonDate: undefined },
@@ -146,7 +146,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
     { isAppraisal: '1', defectsAndVersionsMoney: '10' },
   ],
   [
-    'an appraisal that was switched off again, after a coupon was chosen for it',
+    'appraisal deselected after choosing a coupon for it',
     { goods: RECORD },
     async ({ press }) => {
       await press('鉴定服务')
@@ -158,7 +158,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
     { isAppraisal: undefined, couponIds: '[]' },
   ],
   [
-    'goods from abroad',
+    "overseas goods with the buyer's ID number",
     { goods: OVERSEAS },
     async ({ fill }) => {
       await fill('[autocomplete="name"]', '李雷')
@@ -166,7 +166,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
     },
     { mode: '2', orderType: '10', userName: '李雷', idcard: '11010119900307123x' },
   ],
-])('what an order says: %s', async (_, order, choose, fields) => {
+])('submits the right order fields and charges the displayed total: %s', async (_, order, choose, fields) => {
   const page = await openCheckout(order)
   await choose(page)
   const shown = page.app.find('.total').text()
@@ -175,11 +175,11 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
   expect(Number(placed!.payMoney)).toBe(Number(shown.slice(1)))
   expect(page.created()).toEqual([expect.objectContaining({ ids: page.ids, version: '2' })])
   for (const [name, value] of Object.entries(fields)) expect([name, page.created()[0]![name]]).toEqual([name, value])
-  // The server reckons by itself.
+  // The server calculates the amount itself.
   expect(page.created()[0]).not.toHaveProperty('payMoney')
 })
 
-test('goods of an activity come from the store of their page, through its small shop, and take no coupon', async () => {
+test('activity goods are ordered from the store and small shop of the link, without a coupon', async () => {
   vi.setSystemTime(today)
   const flashSale = { activityId: 206, merchantId: 1, shopId: 12 }
   const { press, submit, created, text } = await openCheckout({ orderType: 3, link: flashSale })
@@ -189,14 +189,14 @@ test('goods of an activity come from the store of their page, through its small 
   expect(created()).toEqual([expect.objectContaining({ ...texts(flashSale), addressId: '12', couponIds: '[]' })])
 })
 
-test('a small shop without a place of its own is found on the map where its store is', async () => {
+test('a small shop without coordinates appears on the map at the address of its store', async () => {
   const { press, text } = await openCheckout({ store: sampleStores.find(({ title }) => title === '第二面小铺') })
   await press('自提')
   await press(headStore!.address!)
   expect(text()).toContain(`${headStore!.lat}, ${headStore!.lng}`)
 })
 
-test('an order names the small shop also when it could not be asked at first', async () => {
+test('includes the small shop in the order even if it failed to load at first', async () => {
   const { line, submit, created } = await openCheckout({ link: { merchantId: 1, shopId: 12 }, lost: merchant_detail })
   await submit()
   expect([created(), notice.value?.message]).toEqual([[], '网络异常，请稍后重试'])
@@ -210,7 +210,7 @@ test.each([
   ['', '', '请填写提货人和提货电话'],
   ['唱片爱好者', '1380000', '请填写正确的手机号码！'],
   ['唱片🎵', '13800000001', '请输入正确提货人姓名'],
-])('pickup by "%s" with "%s" is refused: %s', async (name, phone, message) => {
+])('rejects pickup by "%s" with the phone number "%s": %s', async (name, phone, message) => {
   const { press, fill, submit, created } = await openCheckout({ mobile: NEWCOMER })
   await press('自提')
   await fill('[placeholder="请填写姓名"]', name)
@@ -219,7 +219,7 @@ test.each([
   expect([notice.value?.message, created()]).toEqual([message, []])
 })
 
-test('somebody without an address is asked for one, which may come from another phone', async () => {
+test('asks a buyer without an address to choose one, and finds an address added on another phone', async () => {
   connect()
   signedIn()
   const { id: _, ...address } = await answerOf('GET', address_get_default)
@@ -234,7 +234,7 @@ test('somebody without an address is asked for one, which may come from another 
   expect(created()).toHaveLength(1)
 })
 
-test('an address that got lost on its way is not told as missing, and can be asked for again', async () => {
+test('offers a retry when the address fails to load, instead of asking the buyer to add one', async () => {
   const { line, text, press } = await openCheckout({ lost: address_get_default })
   expect(text()).not.toContain('请添加收货地址')
   await press('提交订单')
@@ -245,7 +245,7 @@ test('an address that got lost on its way is not told as missing, and can be ask
   expect(text()).toContain(name)
 })
 
-test('first come the appraisals, then the rules of trade, then the balance', async () => {
+test('asks for the appraisal type first, then for agreement to the terms, then for payment by balance', async () => {
   const { app, press, text, created } = await openCheckout({ goods: RECORD, hasRead: false })
   await press('鉴定服务')
   await press('提交订单')
@@ -260,7 +260,7 @@ test('first come the appraisals, then the rules of trade, then the balance', asy
   expect(created()).toEqual([])
 })
 
-test('a delivery time that has passed is refused, and the next one offered', async () => {
+test('rejects a delivery time that has passed, and offers the next one', async () => {
   const page = await openCheckout({ goods: CITY_OR_PICKUP })
   await chooseTime(page)
   at(16, 30)
@@ -271,7 +271,7 @@ test('a delivery time that has passed is refused, and the next one offered', asy
   expect(page.created()[1]).toMatchObject({ jsonDate: `${date} 17:00-18:00` })
 })
 
-test('goods that the store can not bring so far are sent by mail', async () => {
+test("goods that can't be delivered because the store is too far away are sent by mail", async () => {
   const { submit, created } = await openCheckout({
     goods: CITY_OR_MAIL,
     orderType: 5,
@@ -281,7 +281,7 @@ test('goods that the store can not bring so far are sent by mail', async () => {
   expect(created()).toEqual([expect.objectContaining({ mode: '2', orderType: '1' })])
 })
 
-test('or picked up, once the buyer has seen where', async () => {
+test('goods that can be neither delivered nor mailed are picked up, once the buyer has seen the address', async () => {
   const { submit, created, text } = await openCheckout({
     goods: CITY_OR_PICKUP,
     store: { ...headStore!, distance: 0.1 },
@@ -292,7 +292,7 @@ test('or picked up, once the buyer has seen where', async () => {
   expect(created()).toEqual([expect.objectContaining({ mode: '1', addressId: '1' })])
 })
 
-test('taps on a slow line make one order, which is paid again as long as nothing is known of its payment', async () => {
+test('repeated taps create one order, and retry its payment while the result is unknown', async () => {
   const { press, created, sentTo, line } = await openCheckout({ mobile: NEWCOMER })
   await press('自提')
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
@@ -310,7 +310,7 @@ test('taps on a slow line make one order, which is paid again as long as nothing
   expect([created().length, sentTo(order_pay).map(({ fields }) => fields.id)]).toEqual([1, ['77', '77']])
 })
 
-test('nothing is sent at an amount that the buyer has not seen', async () => {
+test("doesn't submit the order if the total differs from the one that the buyer has seen", async () => {
   const { line, text, submit, created, drawn } = await openCheckout({ lost: purchase_freight })
   expect(text()).toContain('商品邮费—')
   delete line.answers[purchase_freight]
@@ -321,7 +321,7 @@ test('nothing is sent at an amount that the buyer has not seen', async () => {
   expect(created()).toHaveLength(1)
 })
 
-test('freight that the server leaves out is none', async () => {
+test('treats a response without freight as free shipping', async () => {
   const { line, text, submit, created } = await openCheckout({ lost: purchase_freight })
   line.answers[purchase_freight] = null
   await submit()
@@ -330,18 +330,18 @@ test('freight that the server leaves out is none', async () => {
   expect(created()).toHaveLength(1)
 })
 
-test('what the way to one address costs is not said of another', async () => {
+test('hides the freight of the previous address when that of the new one fails to load', async () => {
   const { app, line, text, drawn } = await openCheckout()
   expect(text()).not.toContain('商品邮费—')
   line.answers[purchase_freight] = new Response('', { status: 502 })
   Object.assign(front.value!.fields!, { address: { ...(await answerOf('GET', address_get_default)), id: 2 } })
   await drawn()
   expect(text()).toContain('商品邮费—')
-  // The last sum stays for a moment.
+  // The previous total stays visible for a short time.
   await vi.waitFor(() => expect(app.find('.total').text()).toBe('￥—'))
 })
 
-/** An order that the buyer places on another phone. */
+/** Places an order on another device. */
 async function orderElsewhere(productId: number, fields = {}) {
   const ids = await answerOf('POST', purchase_buy, { productId, quantity: 1 })
   const { id: addressId } = await answerOf('GET', address_get_default)
@@ -349,10 +349,10 @@ async function orderElsewhere(productId: number, fields = {}) {
 }
 const rewriteAddress = async (fields: Partial<Address>) =>
   answerOf('POST', address_save, { ...(await answerOf('GET', address_get_default)), ...fields })
-/** An agreed price holds for one order. */
+/** Product with a negotiated price, which applies to a single order. */
 const AGREED = 8012
 
-/** Chooses a coupon on the page, and uses it elsewhere. */
+/** Selects a coupon on the page, then uses it on another device. */
 async function useCoupon({ drawn }: Checkout) {
   const form = front.value!.fields as unknown as CouponHolder
   form.couponIndex = form.couponList.findIndex(({ isUse }) => isUse)
@@ -362,13 +362,13 @@ async function useCoupon({ drawn }: Checkout) {
 
 test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
   ['a quantity', ({ ids }) => answerOf('POST', purchase_quantity, { id: ids, quantity: 2 })],
-  ['an agreed price that has been used', () => orderElsewhere(AGREED), { goods: AGREED }],
-  ['a balance that has been spent', () => orderElsewhere(RECORD, { balancePayMoney: 100 })],
-  ['a coupon that has been used', useCoupon],
+  ['a negotiated price that was already used', () => orderElsewhere(AGREED), { goods: AGREED }],
+  ['a balance that was already spent', () => orderElsewhere(RECORD, { balancePayMoney: 100 })],
+  ['a coupon that was already used', useCoupon],
   ['the freight', () => rewriteAddress({ region: '西藏,拉萨,城关区', address: '西藏拉萨城关区' })],
-  ['who lives at the address, and where', () => rewriteAddress({ name: '李雷', house: '延安西路 9 号' })],
+  ["the recipient's name and house number", () => rewriteAddress({ name: '李雷', house: '延安西路 9 号' })],
   [
-    'one shirt for another, at the same price',
+    'the quantities of two shirts, with the same total',
     async ({ ids }) => {
       const [less, more] = ids.split(',')
       await answerOf('POST', purchase_quantity, { id: less, quantity: 1 })
@@ -380,7 +380,7 @@ test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
     'a deleted address',
     async () => answerOf('POST', address_delete, { id: (await answerOf('GET', address_get_default)).id }),
   ],
-])('what another phone has changed is seen before an order goes out: %s', async (_, change, order) => {
+])('asks the buyer to check changes made on another phone before submitting: %s', async (_, change, order) => {
   const page = await openCheckout(order)
   await change(page)
   const others = page.created().length
@@ -396,7 +396,7 @@ test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
   expect(Number(placed!.payMoney)).toBe(Number(shown.slice(1)))
 })
 
-test('nobody is asked for their balance before it is known what a choice on the page costs', async () => {
+test("doesn't ask for payment by balance until the price of the chosen appraisal is loaded", async () => {
   const { line, tap, press, drawn, created } = await openCheckout({ goods: RECORD })
   const lost = vi.fn<(found: unknown) => void>()
   line.answers[appraisal_fee] = new Promise((resolve) => lost.mockImplementation(resolve))
@@ -411,7 +411,7 @@ test('nobody is asked for their balance before it is known what a choice on the 
   expect([dialogs.length, created()]).toEqual([1, []])
 })
 
-test('a question that stays open for long is answered for the order as it was then', async () => {
+test("doesn't submit an order that has changed while its confirmation dialog was open", async () => {
   const { ids, press, drawn, created } = await openCheckout()
   await press('提交订单')
   await answerOf('POST', purchase_quantity, { id: ids, quantity: 2 })
@@ -420,7 +420,7 @@ test('a question that stays open for long is answered for the order as it was th
   expect([created(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
 })
 
-test('a balance that comes while its sheet is open pays the order: only a tap is a choice', async () => {
+test('pays with a balance that loads while the balance sheet is open, unless the buyer taps an option', async () => {
   const { line, press, submit, created } = await openCheckout({ lost: wallet_summary })
   delete line.answers[wallet_summary]
   await press(/^余额/)
@@ -429,7 +429,7 @@ test('a balance that comes while its sheet is open pays the order: only a tap is
   expect(created()).toEqual([expect.objectContaining({ balancePayMoney: '49.90' })])
 })
 
-test('who leaves the page before the order has gone out has given it up', async () => {
+test('leaving the page before the order is submitted cancels it', async () => {
   const { ids, line, settled, created, press, sentTo } = await openCheckout()
   await press('提交订单')
   const lines = await answerOf('GET', purchase_list, { ids })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, show } from '../../../../tests/support/app'
 import { shop_products, supplier_detail } from '@/types/endpoints'
 
-test('a supplier with what comes from there, from the cheapest to the dearest', async () => {
+test('shows the supplier with its products and their price ranges', async () => {
   const line = connect()
   line.line.answers[supplier_detail] = { id: 1, name: '南窗唱片行', haveLicenseNo: 2 }
   const goods = { id: 1, title: '唱片刷', salePrice: 10, minSalePrice: 10, maxSalePrice: 10, stock: 1, isPeriphery: 0 }

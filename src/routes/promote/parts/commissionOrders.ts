@@ -1,4 +1,4 @@
-/** Orders by which a distributor earns, as three lists show them: sales, deals and settlements. */
+/** Reads commission orders for the three lists that show them: sales, deals and settlements. */
 import { type CommissionOrder, CommissionState } from '@/types/distribution'
 import { listFromJson } from '@/utils/json'
 
@@ -7,7 +7,10 @@ export type CommissionList = 'sales' | 'deals' | 'settlements'
 const { waiting, settled, cancelled } = CommissionState
 const common: Record<number, string> = { [waiting]: '待结算', [settled]: '已结算' }
 
-/** What a list says of a state. The one of sales shows no commission where there is none any more. */
+/**
+ * Returns the label of an order's state. For a cancelled order, the sales list shows the refund instead of a
+ * commission.
+ */
 export function stateOf(list: CommissionList, { state }: Pick<CommissionOrder, 'state'>) {
   const code = Number(state)
   const isRefunded = list === 'sales' && code === cancelled
@@ -15,7 +18,7 @@ export function stateOf(list: CommissionList, { state }: Pick<CommissionOrder, '
   return { text: common[code] ?? other, isRefunded, isSettled: code === settled, isWaiting: code === waiting }
 }
 
-/** Each list has names of its own for the same things. */
+/** Maps an order to common field names, because each list's endpoint uses different ones. */
 export function read(order: CommissionOrder) {
   const titles = order.productList?.map((it) => it.title)
   const names = listFromJson<{ productName?: string } | null>(order.products).map((it) => it?.productName)

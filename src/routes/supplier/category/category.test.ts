@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openForm } from '../../../../tests/support/form'
 import type { MerchantCategory } from '@/types/onboarding'
 
-test('who only looks at the kind of merchant keeps the one that the form has', async () => {
+test('confirming without a change keeps the merchant category of the form', async () => {
   const { form, open, app, press } = await openForm({ mcc: undefined as MerchantCategory | undefined })
   const tapLast = (what: string) => app.findAll(`.page:not(.covered) ${what}`).at(-1)!.trigger('click')
   await open('supplier/category/category')

@@ -5,7 +5,7 @@ import { dialogs } from '@/kit/dialogs'
 import { front } from '@/kit/pages'
 import { seller_sellerUseCoupon, seller_user_exemptCoupon } from '@/types/endpoints'
 
-test('coupons whose use was not answered are not called unusable, but shown with what they have brought', async () => {
+test('retrying after a dropped response shows the waived fees instead of an error', async () => {
   const line = connect()
   signedIn('13800000002')
   const page = await show(line, 'supplier/settleDetail/settleDetail')
@@ -20,7 +20,7 @@ test('coupons whose use was not answered are not called unusable, but shown with
   await page.press('免除')
   await page.press(/^卖家手续费免除券/)
 
-  // It arrives, but the app doesn't hear of it, nor can it ask.
+  // The request arrives, but its response is dropped, and the app can't check the result either.
   const [coupon] = await answerOf('GET', seller_user_exemptCoupon)
   await page.press('确认使用免除券')
   await answerOf('POST', seller_sellerUseCoupon, { orderId, couponIds: [coupon!.id] })

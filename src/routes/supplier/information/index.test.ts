@@ -8,7 +8,7 @@ import type { SupplierDraft } from '@/types/onboarding'
 const refund = { contactName: '许晚', contactPhone: '13800136021', address: '小河直街 26 号' }
 const draft: SupplierDraft = { name: '慢转唱片', phone: '13900000321', refund }
 
-test('a new seller whose answer got lost is one seller, with what was typed last', async () => {
+test('resubmitting a new seller after a dropped response updates it instead of creating a second one', async () => {
   const line = connect()
   signedIn('13900000321')
   const page = await show(line, 'supplier/information/index')
@@ -18,7 +18,7 @@ test('a new seller whose answer got lost is one seller, with what was typed last
   }
   await type(draft.name, draft.phone, refund.contactName, refund.contactPhone, refund.address)
 
-  // It arrives, but the app doesn't hear of it, nor can it ask.
+  // The request arrives, but its response is dropped, and the app can't check the result either.
   await answerOf('POST', api_supplierProduct_saveSupplier, draft)
   line.line.down = true
   await page.press('提交')
@@ -33,7 +33,7 @@ test('a new seller whose answer got lost is one seller, with what was typed last
   expect(front.value?.route).not.toBe('supplier/information/index')
 })
 
-test('papers sent once more as they were have not arrived as long as no new review has begun', async () => {
+test("a failed resubmission of unchanged details isn't reported as done unless a new review has started", async () => {
   const line = connect()
   signedIn('13800000002')
   const page = await show(line, 'supplier/information/index')
@@ -45,7 +45,7 @@ test('papers sent once more as they were have not arrived as long as no new revi
   ])
 })
 
-test('first papers that got lost are not told as sent when others came from another phone', async () => {
+test("a failed first submission isn't mistaken for one that was made on another phone", async () => {
   const line = connect()
   signedIn('13900000321')
   const page = await show(line, 'supplier/information/index')

@@ -16,7 +16,7 @@ async function openSales(query = {}) {
   return { ...page, line, asked: (path: string) => line.sentTo(path).at(-1)?.fields }
 }
 
-test('each tab asks its own question and nothing of the others', async () => {
+test('each tab sends its own request with only its own parameters', async () => {
   const { press, asked } = await openSales({ orderType: 4 })
   const form = { page: '1', limit: '10' }
   expect(asked(order_sell_list)).toEqual({ ...form, isDisplay: '0', orderType: '4' })
@@ -33,7 +33,7 @@ test('each tab asks its own question and nothing of the others', async () => {
   expect(asked(orderRefund_sell_page)).toEqual({ ...form, refundStates: '2' })
 })
 
-test('who comes back finds all orders again, and has seen what the tab shows', async () => {
+test('going back clears the search, and marks the notifications of the current tab as read', async () => {
   const { app, press, drawn, line, asked } = await openSales()
   const search = app.find<HTMLInputElement>('.page:not(.covered) input')
   await search.setValue('Kitchen')

@@ -1,4 +1,4 @@
-/** The application to the payment partner: as the form holds it, and as it is stored and sent. */
+/** Converts the application to the payment partner between the form's format and the stored one. */
 import type { Id } from '@/types/account'
 import {
   type AttachedFiles,
@@ -14,7 +14,7 @@ import type { AreaNode } from '@/types/region'
 import { listFromJson } from '@/utils/json'
 import { placeText } from '@/utils/texts'
 
-/** What the codes of an application stand for. */
+/** Trees for looking up the codes of an application. */
 interface CodeTrees {
   areas: AreaNode[]
   bankAreas: AreaNode[]
@@ -26,7 +26,7 @@ type Texts = Record<(typeof texts)[number], string>
 const textsOf = (settlement: Settlement) =>
   Object.fromEntries(texts.map((name) => [name, String(settlement[name] ?? '')])) as Texts
 
-/** Every new merchant begins at this place. */
+/** Initial coordinates of every new merchant. */
 const START = { lat: '28.22505', lng: '112.92927' }
 
 export const emptyForm = () => ({
@@ -36,17 +36,19 @@ export const emptyForm = () => ({
   haveLicenseNo: QualificationType.licensed as number,
   bankAcctType: BankAccountType.corporate as number,
   mcc: undefined as MerchantCategory | undefined,
-  /** Where the merchant is: province, city and district. */
+  /** Merchant's province, city and district, as text and as codes. */
   cityAddress: '',
   cityIds: [] as Id[],
-  /** Where the bank is: see SettlementHolder. */
+  /** Location of the bank; see `SettlementHolder`. */
   cardAddress: [] as string[],
   cardIds: [] as Id[],
   isShowCity: true,
 })
 export type SettleForm = ReturnType<typeof emptyForm>
 
-/** The nodes that the codes name, one on each level, as far as there are any. Codes come as numbers and as text. */
+/**
+ * Returns the nodes for a path of codes, one per level, up to the first unknown code. Codes may be numbers or strings.
+ */
 export function nodesAt(tree: AreaNode[], [code, ...inner]: (Id | undefined)[]): AreaNode[] {
   const node = tree.find((it) => String(it.code) === String(code))
   return node ? [node, ...nodesAt(node.children ?? [], inner)] : []
@@ -54,13 +56,13 @@ export function nodesAt(tree: AreaNode[], [code, ...inner]: (Id | undefined)[]):
 const namesAt = (tree: AreaNode[], codes: (Id | undefined)[]) => nodesAt(tree, codes).map(({ name }) => name)
 const given = (ids: (Id | undefined)[]) => ids.filter((id) => id !== undefined)
 
-/** The merchant's category with its sub-category; nothing unless both are known. */
+/** Returns the merchant category with its sub-category, or undefined unless both are known. */
 function categoryAt(tree: AreaNode[], mcc?: string): MerchantCategory | undefined {
   const [category, childrenObj] = nodesAt(tree, listFromJson<Id>(mcc))
   return category && childrenObj && { ...category, childrenObj }
 }
 
-/** How a stored application fills the form. */
+/** Converts a stored application to form values. */
 export function formOf(
   application: Partial<SettleApplication>,
   { areas, bankAreas, categories }: CodeTrees,
@@ -95,7 +97,7 @@ export type Files = Record<keyof AttachedFiles, string>
 const pick = <Name extends string>(from: Record<Name, string>, names: readonly Name[]) =>
   Object.fromEntries(names.map((name) => [name, from[name].trim()])) as Partial<Record<Name, string>>
 
-/** What the form says, in the parts of an application. Who has no licence sends nothing that belongs to it. */
+/** Converts form values to the parts of an application. Merchants without a licence submit no licence data. */
 export function partsOf(form: SettleForm, files: Files) {
   const { mcc, cityIds, cardIds } = form
   const ofLicence = hasLicence(form)
@@ -115,7 +117,10 @@ export function partsOf(form: SettleForm, files: Files) {
   return { settlement, attachFile, bizContent }
 }
 
-/** What has changed between two states, over what is stored. The rest stays as it is, also what the form doesn't know. */
+/**
+ * Applies the changes between two form states to the stored data. Everything else is kept, including fields that the
+ * form doesn't have.
+ */
 export function over<Part extends object>(stored: Part | undefined, before: Part, now: Part): Part {
   if (!stored) return now
   const names = [...new Set([...Object.keys(before), ...Object.keys(now)])] as (keyof Part)[]

@@ -1,4 +1,4 @@
-/** What is still missing in an application to the payment partner, one text at a time. */
+/** Validates the application to the payment partner. Each function returns the first error message. */
 import { firstProblem } from '@/forms/checks'
 import { isMobile } from '@/utils/texts'
 import { hasLicence, type SettleForm } from './application'

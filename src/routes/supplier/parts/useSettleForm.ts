@@ -13,8 +13,8 @@ import { codeTrees, listOf } from './codeTrees'
 import { useSettlePapers } from './useSettlePapers'
 
 /**
- * The application to the payment partner. There is no form before everything has come that it fills in or sends: a lost
- * answer would make it look new.
+ * Form state of the application to the payment partner. The form is only ready once everything that it shows or submits
+ * has been loaded: otherwise a dropped response would make an existing application look like a new one.
  */
 export function useSettleForm(supplierId: string) {
   const lists = useAnswer(together({ channels: listOf(api_merchant_settled_authList), ...codeTrees }))
@@ -23,7 +23,7 @@ export function useSettleForm(supplierId: string) {
   const form = reactive(emptyForm())
   const papers = useSettlePapers(form)
   const isReady = ref(false)
-  /** What was sent last, and how the form says it. */
+  /** Application as last submitted, and the form values that correspond to it. */
   let stored: SettleApplication | undefined
   let before = partsOf(form, papers.files())
 
@@ -39,7 +39,7 @@ export function useSettleForm(supplierId: string) {
     (hasAll) => hasAll && fill(),
   )
   const load = () => Promise.all([lists.data || lists.load(), record.load()])
-  /** After the application has gone out from a page that stays. */
+  /** Reloads the application after it was submitted from a page that stays open. */
   async function renew() {
     if (await record.load()) fill()
   }
@@ -79,12 +79,12 @@ export function useSettleForm(supplierId: string) {
       () => record.data && reviewOf(record.data.settleStatus, record.data.errorMsg, '进件审核中，请耐心等待'),
     ),
     isReady,
-    /** Why there is no form yet. */
+    /** Why the form isn't ready yet. */
     missing: computed(() => lists.missing ?? (record.missing === 'none' ? undefined : record.missing)),
     load,
     renew,
     send,
-    /** What the page offers to its pickers. */
+    /** Fields that the page exposes to its picker pages. */
     holder: { mcc, cardAddress, cardIds, isShowCity, bankName, bankCode, clearingCode, settleAuthId },
   }
 }

@@ -4,12 +4,12 @@ import { paperDate, readBankCard, readIdCard, readLicence } from '@/forms/recogn
 import { type PaperName, QualificationType, type SettleApplication } from '@/types/onboarding'
 import type { Files, SettleForm } from './application'
 
-/** A paper that is valid for good. */
+/** Expiry date of documents that don't expire. */
 const FOR_GOOD = '9999-12-31'
 const UNREAD = '未能识别照片，请手动填写'
 const reading = '证件识别中'
 
-/** The photographed papers of an application, and what is read from them into the form. */
+/** Photographed documents of an application, which fill form fields by text recognition. */
 export function useSettlePapers(form: SettleForm) {
   const papers = {
     legalPersonidPositivePic: usePaper(
@@ -63,7 +63,7 @@ export function useSettlePapers(form: SettleForm) {
     shopInner: usePaper(form),
   }
   const names = Object.keys(papers) as PaperName[]
-  /** The signed agreement, which may have several pages. */
+  /** Photos of the signed agreement, up to three pages. */
   const agreement = usePictures(3, { atOnce: 1 })
 
   function restore({ attachFile = {}, settlement }: Partial<SettleApplication>) {

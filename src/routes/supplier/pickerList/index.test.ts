@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openForm } from '../../../../tests/support/form'
 import { api_lakala_bank } from '@/types/endpoints'
 
-test('a search without an answer does not show the banks of the search before it, and can be made again', async () => {
+test('a failed bank search removes the previous results and offers a retry', async () => {
   const { open, app, line, text, press, drawn } = await openForm({ cardIds: ['330000', '330100'] })
   const bank = (name: string) => [{ branchBankNo: name, branchBankName: name, clearNo: name }]
   line.answers[api_lakala_bank] = bank('杭州分行')

@@ -19,7 +19,7 @@ beforeEach(() => {
 })
 
 const sent = () => line.sentTo(api_merchant_settled_save).map(({ fields }) => fields as unknown as SettleApplication)
-/** What the server has, with more in it than the form knows. */
+/** Makes the server return an application with fields that the form doesn't have. */
 async function storedApplication(): Promise<SettleApplication> {
   const { params } = await answerOf('GET', api_merchant_settled_info, { supplierId })
   const known = JSON.parse(params!) as SettleApplication
@@ -28,14 +28,14 @@ async function storedApplication(): Promise<SettleApplication> {
   return stored
 }
 
-test('a company’s application that nobody has touched goes out as it is stored, with its number', async () => {
+test('submits an unchanged company application as stored, with its id', async () => {
   const stored = await storedApplication()
   const page = await show(line, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步', '提交审核']) await page.press(step)
   expect(sent()).toEqual([{ ...stored, supplierId: '301', id: 9 }])
 })
 
-test('a private person sends nothing of a licence', async () => {
+test('the application of an individual contains no business licence data', async () => {
   const { settlement, attachFile, bizContent } = await storedApplication()
   const page = await show(line, 'supplier/settleForm/index', { supplierId })
   await page.press('下一步')
@@ -49,7 +49,7 @@ test('a private person sends nothing of a licence', async () => {
   expect(application?.bizContent).not.toEqual(bizContent)
 })
 
-test('an application whose answer got lost is looked for before it goes out again', async () => {
+test('submits an application only once after a double tap and a dropped response', async () => {
   line.line.lost = api_merchant_settled_save
   const page = await show(line, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步']) await page.press(step)
@@ -59,7 +59,7 @@ test('an application whose answer got lost is looked for before it goes out agai
   expect(front.value?.route).not.toBe('supplier/settleForm/index')
 })
 
-test('without one of the lists there is no form that looks new, but another try', async () => {
+test('offers a retry instead of an empty form when a list fails to load', async () => {
   line.line.answers[api_lakala_area] = new Response('', { status: 504 })
   const page = await show(line, 'supplier/settleForm/index', { supplierId })
   expect(page.app.find('.page:not(.covered) input').exists()).toBe(false)
@@ -68,7 +68,7 @@ test('without one of the lists there is no form that looks new, but another try'
   expect(page.app.find<HTMLInputElement>('.page:not(.covered) input').element.value).toBe('林森')
 })
 
-test('a bank in another province has to be chosen anew; where there are no cities, in the province itself', async () => {
+test('changing the province clears the bank; without cities, banks are searched in the whole province', async () => {
   const page = await show(line, 'supplier/editBank/index', { supplierId })
   await page.press('浙江省')
   await page.press('香港特别行政区')

@@ -19,7 +19,7 @@ async function openMembership() {
   return () => show(line, 'topic/wxPay/index', { orderId: id, payMoney: 198, payType: status })
 }
 
-test('who has paid and gets no confirmation is not asked to pay again, neither after a reload, and then it comes', async () => {
+test("doesn't ask to pay again while a payment is being confirmed, even after a reload", async () => {
   const open = await openMembership()
   line.line.answers[member_check] = { isSuccess: false }
   const page = await open()
@@ -38,7 +38,7 @@ test('who has paid and gets no confirmation is not asked to pay again, neither a
   expect(front.value!.route).toBe('topic/wxPaySuccess/index')
 })
 
-test('a closed sheet can be opened again; what has been paid meanwhile is found paid', async () => {
+test('retrying after the payment sheet was closed detects a payment that has succeeded meanwhile', async () => {
   const open = await openMembership()
   const page = await open()
   expect(line.sentTo(order_detail_v2)).toEqual([])
@@ -50,7 +50,7 @@ test('a closed sheet can be opened again; what has been paid meanwhile is found 
   expect(line.sentTo(member_pay_v2)).toHaveLength(1)
 })
 
-test('an order shows what the server asks for it', async () => {
+test('shows the amount that the server returns for an order', async () => {
   line.line.answers[order_detail_v2] = { payMoney: 268 }
   const page = await show(line, 'topic/wxPay/index', { orderId: 1001 })
   expect(page.text()).toContain('￥268.00')

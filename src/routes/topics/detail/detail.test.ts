@@ -11,7 +11,7 @@ test.each([
   ['an artist', { starId: 501, person: 12 }, { starId: 501 }, /总参与12艺人详情/],
   ['a record', { libraryId: 1 }, { libraryId: 1 }, /^唱片详情/],
 ])(
-  '%s gathers what is written about it; whoever comes back finds their view, and what they have written',
+  '%s shows its posts; going back keeps the tab, or shows the newest posts if the user has posted',
   async (_, query, subject, counts) => {
     const line = connect()
     const page = await show(line, 'topics/detail/detail', query)

@@ -3,17 +3,17 @@ import type { Outcome } from '@/kit/http'
 import type { Query } from '@/kit/pages'
 import type { HotEntry } from '@/types/catalogue'
 
-/** A subject of the community in a ranking: what it is called, how many take part, and the latest words about it. */
+/** Row of a ranking: a topic, an artist or a record. */
 export interface TalkedAbout {
   id: number
   name: string
   counts: string
-  /** HTML. */
+  /** Recent posts as HTML. */
   words: string[]
   query: Query
 }
 
-/** An artist or a record, with its names in other languages behind its own. */
+/** Converts an artist or record to a row. Its names in other languages follow the title: "林雾/Lin Wu". */
 export const talkedEntry =
   (key: 'starId' | 'libraryId', otherNames: string[]) =>
   ({ id, title, extend, person = 0, data = [] }: HotEntry): TalkedAbout => ({

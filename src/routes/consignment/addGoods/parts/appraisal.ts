@@ -1,4 +1,4 @@
-/** The appraisal of a record: whether its seller pays for it, and how the copy gets to the centre. */
+/** Appraisal options of a record listing: whether the seller pays, and the shipping to the appraisal centre. */
 import { appraisals } from '@/shop/appraisals'
 import type { Money } from '@/types/account'
 import { AppraisalType } from '@/types/checkout'
@@ -10,15 +10,15 @@ export const contents = appraisals.map(({ label, value }) => ({ id: value, name:
 const { ordinary, express } = ShippingOption
 
 export interface Appraisal {
-  /** The seller pays for it. */
+  /** The seller pays for the appraisal. */
   isPaid: boolean
   contents: number[]
-  /** The courier to the centre, and its fee. */
+  /** Courier to the appraisal centre (a `ShippingOption`) and its fee. */
   leg: number
   fee?: Money
 }
 
-/** The ways to the centre, with their fees of today. */
+/** Returns the shipping options to the appraisal centre, with their current fees. */
 export const legsOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalLeg) => [
   { id: ordinary, name: '普通快递', fee: FREIGHT_2 },
   { id: express, name: '顺丰快递', fee: FREIGHT_3 },

@@ -12,7 +12,7 @@ import type { RecordForm } from '@/types/catalogueForms'
 import type { ListingDraft, StoredListing } from '@/types/consignment'
 import { library_freight, product_categories } from '@/types/endpoints'
 import { ListingKind, type ProductCategory } from '@/types/shop'
-import { askDictionary } from '@/utils/dictionaries'
+import { fetchDictionary } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
 import { dateCheck, figureChecks, postageCheck } from '../../parts/sale'
 import { useListingForm } from '../../parts/useListingForm'
@@ -20,41 +20,41 @@ import { appraisalFields, appraisalOf, legsOf } from './appraisal'
 
 type Chosen = Pick<RecordForm, 'recordObj' | 'recordVersionObj' | 'starObjList'>
 
-/** The categories of the shop that bear the names of the version's formats. */
+/** Returns the shop categories that have the same names as the version's formats. */
 function categoriesOf(version: Chosen['recordVersionObj'], all: ProductCategory[]) {
   const formats = listFromJson<{ dictName?: string }>(version?.fieldMap?.album_properties)
   return all.filter(({ title }) => formats.some(({ dictName }) => dictName === title))
 }
 
-/** The stored grade, if there still is one. */
+/** Returns the stored grade if the dictionary still contains it. */
 const gradeIn = (grades: DictEntry[], stored?: Id) =>
   grades.map(({ id }) => id).filter((id) => String(id) === String(stored))
 
-/** All names of a version, also where they are longer than a title that is typed. */
+/** Joins all names of a version. The result may exceed the maximum length of a typed title. */
 const titleOf = ({ name, fieldMap }: NonNullable<Chosen['recordVersionObj']>) =>
   joined([name, fieldMap?.chineseName, fieldMap?.englishName], '/')
 
-/** A user's copy of a version, on its way into the shop. `from` is the version's page, which then lies below. */
+/** Form state of a record listing. When `from` is the version page, the record is taken from that page. */
 export function useRecordListing({ id, from }: { id?: string; from?: string }) {
   const below = from === 'library/version/index' ? pageBelow<Chosen>() : undefined
   const isHandedOver = Boolean(below?.recordObj && below.recordVersionObj)
   const recordObj = ref(below?.recordObj)
   const recordVersionObj = ref(below?.recordVersionObj)
   const starObjList = ref(below?.starObjList ?? [])
-  /** Another record was chosen: it gives the form its title and categories, once. */
+  /** Set when another record is chosen: title and categories are then derived from it, once. */
   const isUpdateTitle = ref(isHandedOver)
 
   const categories = ref<Id[][]>([])
   const cateName = ref('')
   const categoryId = ref<Id>()
-  /** Items of the two dictionaries of grades: none or one each. */
+  /** Ids from the two dictionaries of grades, at most one each. */
   const grades = reactive({ coat: [] as number[], record: [] as number[] })
   const appraisal = reactive(appraisalOf({}))
 
   const needed = useAnswer(
     together({
-      coats: askDictionary('loose_score'),
-      records: askDictionary('record_score'),
+      coats: fetchDictionary('loose_score'),
+      records: fetchDictionary('record_score'),
       async fees() {
         const answer = await call('GET', library_freight)
         return answer.ok ? { ok: true, data: answer.data ?? {} } : answer
@@ -108,7 +108,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
   })
 
   function fillRecord(stored: StoredListing) {
-    // Here postage may be left out, so none is an empty field.
+    // Postage is optional here, so 0 becomes an empty field.
     if (Number(listing.sale.postage) === 0) listing.sale.postage = ''
     const { library, recordLibrary: version } = stored
     recordObj.value = library
@@ -132,7 +132,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
     },
   )
 
-  /** What the pickers of a category and of a description write into. */
+  /** Written by the picker pages for the category and the description. */
   const params = computed({
     get: () => ({ cateName: cateName.value, categoryId: categoryId.value, editorContent: listing.editorContent }),
     set(next) {
@@ -151,9 +151,9 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
     grades,
     appraisal,
     legs: computed(() => legsOf(needed.data?.fees ?? {})),
-    /** The record's page has named it, so it stays. */
+    /** The version page has passed the record, so it can't be changed. */
     isHandedOver,
-    /** The record says by itself where it belongs. */
+    /** The categories are those derived from the record, so there is nothing to choose. */
     hasOwnCategory: computed(
       () => derived.value.length > 0 && derived.value.map(({ id: own }) => own).join() === categories.value.join(),
     ),

@@ -1,4 +1,4 @@
-/** How the goods of the points cart belong together: an order holds those of one store that are delivered alike. */
+/** Groups the points cart by possible orders: an order contains goods of one store with the same kind of delivery. */
 import type { Id } from '@/types/account'
 import type { CartLine } from '@/types/cart'
 import { Timeliness } from '@/types/shop'
@@ -6,7 +6,7 @@ import { Timeliness } from '@/types/shop'
 interface PointsCartGroup {
   merchantId?: Id
   merchantName?: string
-  /** The store brings them by itself. */
+  /** Delivered by the store immediately. */
   isTimely: boolean
   list: CartLine[]
 }
@@ -26,13 +26,13 @@ function byStore(lines: CartLine[], kind: boolean): PointsCartGroup[] {
   return [...groups.values()]
 }
 
-/** Timely goods stand last. Goods of which nobody knows how they are delivered aren't listed. */
+/** Goods for immediate delivery come last. Lines with an unknown kind of delivery are left out. */
 export const groupLines = (lines: CartLine[]): PointsCartGroup[] => [
   ...byStore(lines.filter(isNormal), false),
   ...byStore(lines.filter(isTimely), true),
 ]
 
-/** Why these can't make one order. */
+/** Returns why the lines can't be ordered together. */
 export function whyApart(lines: CartLine[]): string | undefined {
   const groups = groupLines(lines)
   if (new Set(groups.map((it) => it.isTimely)).size > 1) return '及时达商品和非及时达商品不能一起下单'

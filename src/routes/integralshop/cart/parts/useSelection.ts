@@ -3,15 +3,18 @@ import { msg } from '@/kit/notices'
 import { obstacle } from '@/shop/cart/obstacle'
 import type { CartLine } from '@/types/cart'
 
-/** What is ticked in the points cart: to be bought, or in edit mode to be removed. */
+/** Selected lines of the points cart, for checkout or, in edit mode, for deletion. */
 export function useSelection(lines: Ref<CartLine[]>) {
   const isEdit = ref(false)
   const chosen = shallowRef<ReadonlySet<number>>(new Set())
 
-  /** What can't be bought (any more) is only ticked to be removed. */
+  /** Lines that can't be bought can be selected only in edit mode. */
   const isTicked = (line: CartLine) => chosen.value.has(line.id) && (isEdit.value || !obstacle(line))
   const ticked = computed(() => lines.value.filter(isTicked))
-  /** One tap on several lines passes over those that are off the shelf, so they don't keep the others from being ticked off. */
+  /**
+   * "Select all" skips delisted lines in edit mode, so they are ignored here: otherwise a second tap couldn't deselect
+   * the others.
+   */
   const areTicked = (some: CartLine[]) =>
     some.some(isTicked) && some.every((line) => isTicked(line) || (isEdit.value && line.isInvalid))
 
@@ -33,7 +36,7 @@ export function useSelection(lines: Ref<CartLine[]>) {
     tickLine: (line: CartLine) => flip([line], isTicked(line)),
     tickAll: (some: CartLine[]) => flip(isEdit.value ? some.filter((it) => !it.isInvalid) : some, areTicked(some)),
     clear: () => void (chosen.value = new Set()),
-    /** What was ticked to be removed and can be bought stays ticked. */
+    /** Toggles edit mode. Selected lines that can be bought stay selected. */
     edit() {
       isEdit.value = !isEdit.value
       chosen.value = new Set(ticked.value.map(({ id }) => id))

@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { viewerId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
@@ -12,31 +12,33 @@ import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { OtcFlag, type Merchant } from '@/types/shop'
 import { ensureConfig, isOn } from '@/utils/config'
 import { isStore, keepStore } from '@/utils/merchant'
-import { askProgramCode, readScene } from '@/utils/programCodes'
+import { fetchProgramCode, readScene } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, type SharePath } from '@/utils/share'
 
 export interface GoodsQuery extends SharePath {
   id?: string
-  /** The text of a program code, which names the goods and the store instead. */
+  /** Text of a program code, which replaces the product and store parameters. */
   scene?: string
 }
 
 const ROUTE = 'integralshop/detail/detail'
 
-/** Goods of the points shop, the store in which the user gets them, and where they would go. */
+/** Data of the points shop's product page: the product, its store and the delivery address. */
 export function useGoods(opened: GoodsQuery) {
   const { page } = usePage()
   const query = reactive({ ...opened })
-  /** Nothing says which goods are meant. */
+  /**
+   * True if the product ID is unknown: the link contains none, and the program code contains none or couldn't be read.
+   */
   const isLost = ref(false)
   const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId }))
   const address = useAnswer(() => call('GET', address_default))
-  /** Where the user is, as long as nobody knows an address. */
+  /** The user's location, shown until an address is known. */
   const place = ref<string>()
 
   const isNamed = () => Boolean(query.merchantId) && query.merchantId !== 'undefined'
-  /** The store of the link or the program code, or else the current one. */
+  /** The store from the link or program code; defaults to the current one. */
   const merchant = useAnswer<Merchant>(async () => {
     if (!isNamed()) return { ok: true, data: getStorage('MERCHANT') || undefined }
     const answer = await call('GET', merchant_detail, { id: query.merchantId })
@@ -48,7 +50,7 @@ export function useGoods(opened: GoodsQuery) {
     if (isKnown) return
     const code = await captureReferrer(opened, { keepsOld: true })
     Object.assign(query, code && readScene(ROUTE, code.scene))
-    // A code for the goods alone leaves the store of the link.
+    // The program code may contain only the product; the store then comes from the link.
     query.merchantId ||= opened.merchantId
     isKnown = Boolean(query.id)
   }
@@ -70,16 +72,19 @@ export function useGoods(opened: GoodsQuery) {
     recordVisit(ROUTE, subject(), query)
   }
 
-  /** Whoever came for a store doesn't buy in another one because the line is bad. */
+  /**
+   * Returns false if the store from the link couldn't be loaded, so that a network failure never leads to a purchase in
+   * another store.
+   */
   async function hasStore(): Promise<boolean> {
     if (merchant.waiting && isNamed()) await merchant.load()
-    return merchant.missing === 'no-answer' ? msg(BAD_LINE) : true
+    return merchant.missing === 'no-answer' ? msg(NETWORK_ERROR) : true
   }
 
   onShopShare((channel) => {
     const isTimeline = channel === ShareChannel.timeline
     const { title = page.title, pic, images } = product.data ?? {}
-    // The timeline is for everybody; only who came to a store passes it on there.
+    // Timeline cards contain a store only if the user came through a link or program code with one.
     return {
       ...subject(),
       title,
@@ -87,7 +92,7 @@ export function useGoods(opened: GoodsQuery) {
       withoutStore: isTimeline && !query.merchantId,
     }
   })
-  const askCode = () => askProgramCode(ROUTE, { id: query.id, merchantId: query.merchantId })
+  const askCode = () => fetchProgramCode(ROUTE, { id: query.id, merchantId: query.merchantId })
 
   watch(
     () => product.data?.isOtc === OtcFlag.overseas,

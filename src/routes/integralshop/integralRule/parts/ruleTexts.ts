@@ -1,4 +1,3 @@
-/** What users read of the rules by which points are given. */
 import { PointsRuleType, type PointsRule } from '@/types/points'
 
 type Text = (rule: PointsRule) => string

@@ -1,4 +1,4 @@
-/** Orders in the list of their kind: with their number, and with what can be done here. */
+/** Cards and buttons in the order list of a single order type. */
 import { isPointsOrder } from '@/orders/orderAmounts'
 import { isOnCourse } from '@/orders/orderPhases'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
@@ -33,7 +33,6 @@ const WITH_AFTER_SALES: number[] = [OrderType.ordinary, OrderType.timely, OrderT
 interface Button {
   name: 'refund' | 'cancel' | 'receive' | 'pay' | 'review'
   label: string
-  /** The step that leads on. */
   main?: boolean
   isOffered: (order: Order, about: ServerConfig) => boolean
 }
@@ -52,7 +51,6 @@ const buttons: Button[] = [
     name: 'review',
     label: '立即评价',
     main: true,
-    // An order is rated once.
     isOffered: ({ state, isEvaluate }, about) =>
       state === completed && isEvaluate !== 1 && isOn('is_open_comments', about),
   },

@@ -4,7 +4,7 @@ import { useChosenCoupon } from '@/shop/chosenCoupon'
 import type { Coupon } from '@/types/coupon'
 import { coupon_purchase } from '@/types/endpoints'
 
-/** The coupon for the operator's fee; the page above writes the choice. */
+/** Coupon for the operator's fee. The coupon page writes the choice into `holder`. */
 export function useCouponChoice() {
   const couponList = ref<Coupon[]>([])
   const { couponIndex, coupon: chosen } = useChosenCoupon(() => couponList.value)

@@ -12,7 +12,7 @@ import { config } from '@/utils/config'
 import { cents } from '@/utils/money'
 import { useRequestSender } from './useRequestSender'
 
-/** A new request, or a change to one that the operator hasn't looked at yet. */
+/** Form state of a new purchase request, or of one that the operator hasn't processed yet. */
 export function useRequestForm(known?: PurchaseRequest) {
   const recordObj = ref<ChosenRecord | undefined>()
   const recordVersionObj = ref<(ChosenVersion & { title?: string; pic?: string }) | undefined>(known?.recordLibrary)
@@ -29,7 +29,7 @@ export function useRequestForm(known?: PurchaseRequest) {
   const deliver = useRequestSender(known)
   const { replace } = usePage()
 
-  /** The pickers hand over a few fields only. */
+  /** Loads the whole version, as the pickers pass only a few of its fields. */
   async function loadVersion() {
     const id = recordVersionObj.value?.id
     if (!id) return
@@ -70,7 +70,7 @@ export function useRequestForm(known?: PurchaseRequest) {
   })
 
   return {
-    /** What the pickers and the address book read and write. */
+    /** Fields that the pickers and the address book read and write. */
     holder: { recordObj, recordVersionObj, address },
     form: reactive({ recordVersionObj, address, typed, rules, loadVersion, removeVersion, submit }),
   }

@@ -10,7 +10,10 @@ import { findRequest, loadRequests } from '../../parts/purchaseRequests'
 
 type Wanted = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }
 
-/** Where a new request lies. The operator may have answered it before its user hears that it has arrived. */
+/**
+ * The lists in which a new request can appear. The operator may process it before the app has confirmed that it was
+ * received.
+ */
 async function openRequests(): Promise<Outcome<PurchaseRequest[]>> {
   const sent = await loadRequests(RequestState.sent)
   if (!sent.ok) return sent
@@ -19,7 +22,7 @@ async function openRequests(): Promise<Outcome<PurchaseRequest[]>> {
   return { ok: true, data: [...rowsIn(sent.data), ...rowsIn(answered.data)] }
 }
 
-/** Sends a request, new or changed. After a lost answer it is looked for, so that none is made twice. */
+/** Submits a new or edited request. After a dropped response, the request is looked up first to avoid a duplicate. */
 export function useRequestSender(known?: PurchaseRequest) {
   const { page } = usePage()
   const arrived = useArrivals(openRequests, ({ recordLibrary, quantity, idealPrice }: Wanted) => ({

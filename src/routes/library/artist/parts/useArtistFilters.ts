@@ -4,12 +4,15 @@ import { filterValue, pushSelectTypeList } from '@/catalogue/selectTypeList'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { ALL, dictFilter, nameOf, type ListFilter } from '@/catalogue/listFilters'
 
-/** The regions in a filter list; "全部/Alls" is one of them when it was chosen by name. */
+/** Ids of the regions in a filter list. Contains 0 if "全部/Alls" was chosen explicitly. */
 export const regionsIn = (list: FilterEntry[]) => [filterValue(list, 'region') ?? []].flat().map(Number)
 
 const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
 
-/** The filters of the artist list: some hold at once, others are only marked in a sheet until the user has finished. */
+/**
+ * Filters of the artist list. Changes to `applied` take effect immediately, those to `marked` when the user confirms
+ * the sheet.
+ */
 export function useArtistFilters(applied: Ref<FilterEntry[]>, marked: Ref<FilterEntry[]>) {
   const languages = useDictionary('recording_languages', { offers: isNamed })
   const sexes = useDictionary('sex')
@@ -18,7 +21,7 @@ export function useArtistFilters(applied: Ref<FilterEntry[]>, marked: Ref<Filter
   const sex = (list: Ref<FilterEntry[]>) =>
     dictFilter(list, 'sex', sexes, { title: '性别', english: 'Gender', isLike: 1 })
 
-  /** "全部/Alls" goes with no other region. */
+  /** Toggles a region. "全部/Alls" and other regions exclude each other. */
   function markRegion(id: number) {
     const before = regionsIn(marked.value)
     const others = before.filter((it) => it !== id && it !== ALL.id && id !== ALL.id)
@@ -46,9 +49,8 @@ export function useArtistFilters(applied: Ref<FilterEntry[]>, marked: Ref<Filter
       dictFilter(applied, 'languages', languages, { title: '常用语种', offers: isCommon, isLike: 1 }),
       sex(applied),
     ],
-    /** Whatever is in force stands among the common ones. */
+    /** The common regions, and any others that are applied. */
     commonRegions: region({}, (it) => isCommon(it) || regionsIn(applied.value).includes(it.id)),
-    /** The regions in force, by name. */
     regionNames: computed(() => {
       const regions = regionsIn(applied.value)
       const chosen = [ALL, ...nations.items].filter(({ id }) => regions.includes(id))

@@ -1,4 +1,3 @@
-/** What the page of an artist reads out of the entry. */
 import { joined, musicStyleText, musicTypeText, recordingLanguagesText, regionText } from '@/catalogue/entryTexts'
 import type { DictEntry, LinkedArtist, SingerStar } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
@@ -7,7 +6,6 @@ import type { Fact } from '../../parts/entry'
 
 type Fields = Pick<SingerStar, 'fieldMap'>
 
-/** The facts of an artist in their order; what is absent leaves no line. */
 export const factsOf = ({ fieldMap }: Fields): Fact[] =>
   [
     { icon: 'yuz', text: recordingLanguagesText(fieldMap?.languages) },
@@ -16,11 +14,11 @@ export const factsOf = ({ fieldMap }: Fields): Fact[] =>
     { icon: 'fxgj', text: regionText(fieldMap?.region) },
   ].filter((fact) => fact.text)
 
-/** Where an artist can be found outside the app. */
+/** Website or social media account of an artist. */
 export interface Contact {
   icon: string
   text: string
-  /** What people take along: the address without its name. */
+  /** Text to copy: the address without its label. */
   address: string
 }
 const siteIcon = picture('vesko/gfwz.png')
@@ -37,7 +35,7 @@ export const sitesOf = ({ fieldMap }: Fields): Contact[] =>
 interface Account {
   value0?: DictEntry['id']
   value1?: string
-  /** The address of the medium's icon. */
+  /** URL of the platform's icon. */
   value2?: string
 }
 export const accountsOf = ({ fieldMap }: Fields): Contact[] =>
@@ -45,7 +43,7 @@ export const accountsOf = ({ fieldMap }: Fields): Contact[] =>
     address ? { icon: value2 || siteIcon, text: address, address } : [],
   )
 
-/** Groups and other names. Early entries kept something else there, which bears no names. */
+/** Groups and other stage names. Early entries store something else in this field, without names. */
 export function linkedArtists({ fieldMap }: Fields): LinkedArtist[] {
   const linked = listFromJson<LinkedArtist>(fieldMap?.associated_information)
   return linked[0]?.starName ? linked : []

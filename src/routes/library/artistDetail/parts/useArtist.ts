@@ -4,10 +4,9 @@ import { library_all, shop_products, singer_info } from '@/types/endpoints'
 import { loadDictionary } from '@/utils/dictionaries'
 import { useReleases } from './useReleases'
 
-/** The page has room for so many; its "更多" leads to the rest. */
+/** Number of products shown; "更多" opens the whole list. */
 const PRODUCTS = 3
 
-/** An artist with releases and merchandise. */
 export function useArtist(id: string) {
   const entry = useAnswer(() => call('GET', singer_info, { id }))
   const products = useAnswer(
@@ -18,7 +17,7 @@ export function useArtist(id: string) {
   const unofficial = useAnswer(async () => {
     const kinds = await loadDictionary('officially_issued')
     if (!kinds.ok) return kinds
-    // There should be one; of several the last counts.
+    // The dictionary should have one such item. If there are several, the last one applies.
     const kind = kinds.data?.filter((it) => it.dictName.includes('非正式')).at(-1)
     if (!kind) return { ok: true, data: [] }
     return call('GET', library_all, {

@@ -5,12 +5,12 @@ import type { RecordEntry } from '@/types/catalogue'
 import { library_all } from '@/types/endpoints'
 import { loadDictionary } from '@/utils/dictionaries'
 
-/** The records of an artist, one category at a time. */
+/** Records of an artist, loaded one category at a time. */
 export function useReleases(starId: string) {
   const categories = useAnswer(() => loadDictionary('record_category'), [])
-  /** The place of the chosen one. */
+  /** Index of the chosen category. */
   const category = ref(0)
-  /** Each choice has an answer of its own, so that no record ever stands under the name of another category. */
+  /** Replaced with each choice, so that a category's tab never shows records of another one. */
   const records = shallowRef<Answered<RecordEntry[]>>()
 
   function choose(index: number) {
@@ -43,7 +43,7 @@ export function useReleases(starId: string) {
     list: computed(() => records.value?.data ?? []),
     state: computed(() => categories.waiting ?? records.value?.waiting ?? 'end'),
     choose,
-    /** Asks again for what is missing. */
+    /** Repeats the request that failed. */
     retry: () => (records.value ?? categories).load(),
     load: categories.load,
   })

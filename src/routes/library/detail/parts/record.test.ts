@@ -7,7 +7,7 @@ const fields = (values: Record<string, unknown>) => ({
 
 test.each([
   [
-    'an artist with a "/" in the name',
+    'an artist name that contains "/"',
     { value0: '作曲', value1: 'Composed By', value2: ['A/B/12', '林雾/3'] },
     'Composed By',
     [
@@ -16,25 +16,28 @@ test.each([
     ],
   ],
   [
-    'an artist whom the catalogue lacks',
+    "an artist who isn't in the catalogue",
     { value0: '母带', value1: 'Mastering', value2: ['林雾'] },
     'Mastering By',
     [{ name: '林雾' }],
   ],
-  ['neither English role nor names', { value0: '和声', value1: '' }, '', []],
-])('credits: %s', (_, credit, englishName, values) => {
+  ['no English role and no artists', { value0: '和声', value1: '' }, '', []],
+])('parses credits with %s', (_, credit, englishName, values) => {
   expect(creditsOf(fields({ credits: [credit] }))).toEqual([{ chineseName: credit.value0, englishName, values }])
 })
 
-test.each([undefined, [], [{ value1: 'Vocal' }]])('without credits (%j) the three usual roles are named', (credits) => {
-  expect(creditsOf(fields({ credits })).map((it) => [it.chineseName, it.englishName, it.values.length])).toEqual([
-    ['演唱', 'Vocal By', 0],
-    ['作词', 'Lyrics By', 0],
-    ['作曲', 'Compose By', 0],
-  ])
-})
+test.each([undefined, [], [{ value1: 'Vocal' }]])(
+  'shows three default roles when there are no valid credits (%j)',
+  (credits) => {
+    expect(creditsOf(fields({ credits })).map((it) => [it.chineseName, it.englishName, it.values.length])).toEqual([
+      ['演唱', 'Vocal By', 0],
+      ['作词', 'Lyrics By', 0],
+      ['作曲', 'Compose By', 0],
+    ])
+  },
+)
 
-test('facts: labels in the languages they have, languages by their display text, no line without a text', () => {
+test('shows labels in all their languages and languages by display text, and leaves out empty rows', () => {
   const record = fields({
     region: { id: 1, dictName: '日本' },
     release_labels: [{ value0: '南窗唱片', value1: 'South Window' }, { value0: '', value1: 'Harbour' }, {}],

@@ -6,7 +6,6 @@ import type { Fact } from '../../parts/entry'
 
 type Fields = Pick<RecordEntry, 'fieldMap'>
 
-/** The facts of a record in their order; what is absent leaves no line. */
 export function factsOf({ fieldMap }: Fields): Fact[] {
   const labels = listFromJson<ReleaseLabel>(fieldMap?.release_labels).map((it) => joined([it.value0, it.value1], '/'))
   const languages = listFromJson<DictEntry>(fieldMap?.languages).map((it) => it.dictName || it.dic)
@@ -20,14 +19,13 @@ export function factsOf({ fieldMap }: Fields): Fact[] {
   ].filter((fact) => fact.text)
 }
 
-/** Who did what on a record. */
 export interface CreditRow {
   chineseName: string
   englishName: string
   values: ArtistLink[]
 }
 
-/** Shown while nobody has written down who made the record. */
+/** Shown while a record has no credits. */
 const unknownCredits: CreditRow[] = [
   { chineseName: '演唱', englishName: 'Vocal By', values: [] },
   { chineseName: '作词', englishName: 'Lyrics By', values: [] },

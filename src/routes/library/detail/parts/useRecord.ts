@@ -5,12 +5,11 @@ import { call } from '@/kit/http'
 import { library_info, library_list } from '@/types/endpoints'
 import { useRatings } from '../../parts/useRatings'
 
-/** The page has room for so many; its "更多" lead to the rest. */
+/** Number of items shown in each section; "更多" opens the whole list. */
 export const VIDEOS = 4
 const VERSIONS = 5
 const RATINGS = 3
 
-/** A record with its versions, ratings and videos. */
 export function useRecord(id: string) {
   const entry = useAnswer(() => call('GET', library_info, { id }))
   const versions = useAnswer(

@@ -8,10 +8,13 @@ import type { RatingDraft, SysScore } from '@/types/catalogue'
 import { score_delete, score_save } from '@/types/endpoints'
 import { loadRatings } from '../../parts/useRatings'
 
-/** What tells a rating from others. Its author hears also of an anonymous one that it is theirs. */
+/** Fields that identify a rating. In anonymous ratings, the server returns the `uid` to their author only. */
 type Said = Pick<SysScore, 'uid' | 'evaluateText' | 'musicScore'>
 
-/** Sends the rating of an entry so that it is there once, and as it was written last: a new one replaces one that has arrived. */
+/**
+ * Submits a rating without creating duplicates. If an earlier attempt with different content has arrived after all, the
+ * new rating replaces it.
+ */
 export function useRatingSender(recordLibraryId: Id, bindType: string) {
   const { page } = usePage()
   const arrived = useArrivals(

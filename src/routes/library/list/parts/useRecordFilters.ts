@@ -6,7 +6,7 @@ import { dropFilter } from '@/catalogue/selectTypeList'
 import type { DictEntry } from '@/types/catalogue'
 import { chosenIn, dictFilter, nameOf, offered, yearFilter, type ListFilter } from '@/catalogue/listFilters'
 
-/** The filters of the record list: a few beside its search box, which hold at once, and all of them for its sheet. */
+/** Filters of the record list: `quick` next to the search box, applied immediately, and `all` in the filter sheet. */
 export function useRecordFilters(applied: Narrowing, pending: Narrowing) {
   const genres = useDictionary('music_type')
   const styles = useDictionary('music_style')
@@ -34,7 +34,7 @@ export function useRecordFilters(applied: Narrowing, pending: Narrowing) {
     const { choose } = genre
     genre.choose = (id) => {
       choose(id)
-      // A style of another genre would leave nothing to show, and no head tells of it.
+      // A style of another genre would match nothing, and the filter bar doesn't show the chosen style.
       if (!styles.items.some((it) => it.id === style.chosen && isOfGenre(it))) dropFilter(list.value, 'music_style')
     }
     return [genre, style]
@@ -54,7 +54,7 @@ export function useRecordFilters(applied: Narrowing, pending: Narrowing) {
       choose: (id: number) => void (narrowing.language = id),
     })
   }
-  /** All languages of official picks are common ones. */
+  /** Official picks have a dictionary of their own, in which all languages are common. */
   const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1 || applied.sugType === 2
 
   return {

@@ -2,7 +2,7 @@ import type { HaveWantRow, HiddenParts, ShelfKind } from '@/types/userHome'
 import { HAVE, WANT } from '@/types/userHome'
 
 interface Texts {
-  /** Whether others may see the list. */
+  /** The privacy setting that hides the list from others. */
   hides: keyof HiddenParts
   icon: string
   counted: (row: HaveWantRow) => string
@@ -10,7 +10,7 @@ interface Texts {
   shared: (title: string) => string
 }
 
-/** In what the lists of owned and of wanted records differ. */
+/** Differences between the lists of owned and of wanted records. */
 export const shelfKinds: Record<ShelfKind, Texts> = {
   [HAVE]: {
     hides: 'showOrHideHave',

@@ -11,7 +11,7 @@ export const searchList = [
   { id: 2, name: '唱片名' },
 ] as const
 
-/** What the head of the list says, and how the server is asked for it. */
+/** Search, filters and sort order of the list, and the request parameters for them. */
 export function useShelfQuery() {
   const selectTypeList = ref<FilterEntry[]>([])
   const query = reactive({
@@ -23,7 +23,7 @@ export function useShelfQuery() {
       dictFilter(selectTypeList, 'music_type', useDictionary('music_type'), { title: '音乐类型', name: bothNames }),
       dictFilter(selectTypeList, 'album_properties', useDictionary('album_properties'), { title: '版本属性' }),
     ],
-    /** Up, down, and up again. */
+    /** Sorts by score: ascending at first, then alternating. */
     turnScores: () => void (query.scoreSort = query.scoreSort === 'asc' ? 'desc' : 'asc'),
     asked(): Omit<ShelfQuery, 'page' | 'limit' | 'type'> {
       const chosen = (type: string) => chosenIn(selectTypeList.value, type) || undefined

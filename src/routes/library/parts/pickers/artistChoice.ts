@@ -5,24 +5,24 @@ import { msg } from '@/kit/notices'
 import type { SingerStar } from '@/types/catalogue'
 import type { ArtistForm, ChosenArtist, CreditForm } from '@/types/catalogueForms'
 
-const MOST = 3
+const MAX = 3
 
 type Named = Pick<ChosenArtist, 'id'>
 const isSame = (one: Named) => (other: Named) => String(one.id) === String(other.id)
 const idsOf = (artists: Named[] = []) => artists.map(({ id }) => id).join('、')
 
 interface Options {
-  /** One artist instead of up to three. */
+  /** Allows only one artist instead of up to three. */
   isRadio: boolean
-  /** The artists fill a line of credits. */
+  /** Writes the artists into a line of the form's credits. */
   isCredit: boolean
-  /** How many pages below the form lies. */
+  /** Position of the form in the page stack: 1 is the page directly below. */
   depth?: number
-  /** The choice made so far on the page below. */
+  /** Choice to continue with, from the artist picker below. */
   checkList?: Ref<ChosenArtist[]>
 }
 
-/** The artists that a form gets, in the order in which they are chosen. */
+/** Artists chosen for a form, in the order of choosing. */
 export function useArtistChoice({ isRadio, isCredit, depth, checkList: known }: Options) {
   const { form, writeBackToPrevPage } = useFormBelow<ArtistForm & CreditForm>(
     isCredit ? 'creditList' : 'starObjList',
@@ -35,10 +35,11 @@ export function useArtistChoice({ isRadio, isCredit, depth, checkList: known }: 
   function checkItem(artist: SingerStar, shown: SingerStar[]) {
     const others = checkList.value.filter((it) => !isSame(artist)(it))
     const picked = { ...starRefOf(artist), pic: artist.pic }
-    // Of several artists that came with the form, only those stay that the user has in sight.
+    // The form may contain several artists even if only one can be chosen. Unticking one also drops those that aren't
+    // in the list shown.
     if (isPicked(artist)) checkList.value = isRadio ? others.filter((it) => shown.some(isSame(it))) : others
     else if (isRadio) checkList.value = [picked]
-    else if (others.length >= MOST) msg(`最多只能选择${MOST}个`)
+    else if (others.length >= MAX) msg(`最多只能选择${MAX}个`)
     else checkList.value = [...others, picked]
   }
 

@@ -7,24 +7,27 @@ import { msg } from '@/kit/notices'
 import type { RecordRow } from '@/types/catalogue'
 import type { ChosenRecord, ChosenVersion, RecordForm } from '@/types/catalogueForms'
 
-/** The route parameters of the record picker and its search; each is on when it is 1. */
+/** Query parameters of the record picker and its search page; "1" switches one on. */
 export interface RecordQuery {
   isCheckRecord?: string
   isCheckRecordVersion?: string
   isHideVersionBtn?: string
-  /** On the search: a form has opened it by itself, not the picker. */
+  /**
+   * On the search page: a form has opened it directly, without the picker. On the picker: offers only records of the
+   * form's artists.
+   */
   isSearch?: string
   isVersion?: string
 }
 
-/** The record that a form gets, and the version of it. What is ticked follows from them, on all rows and after each reload. */
+/** Record and version chosen for a form. Ticks are derived from them, so that they survive reloading the list. */
 export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
   const hasVersions = query.isCheckRecord !== '1'
   const mayBeRecord = query.isCheckRecordVersion === '1'
   const needsVersion = hasVersions && !mayBeRecord
   const isSearch = query.isSearch === '1'
 
-  // A search that the picker has opened closes the picker too.
+  // A search page opened from the picker closes the picker as well.
   const { form, writeBackToPrevPage } = useFormBelow<RecordForm>('recordObj', page === 'search' && !isSearch ? 2 : 1)
   const before = form?.recordObj
   const recordObj = shallowRef(before)
@@ -48,13 +51,16 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
 
   function checkVersion(row: RecordRow, version: ChosenVersion) {
     const isDropped = mayBeRecord && isPickedVersion(version)
-    // The form may have held a version in the record's place.
+    // `recordObj` may contain a version that came with the form.
     recordObj.value = row
     recordVersionObj.value = isDropped ? undefined : version
     starObjList.value = starsOf(row)
   }
 
-  /** A version as the one thing that the form names. Only the picker that is opened with `isSearch` tells its record. */
+  /**
+   * Converts a version for forms with a single field for records and versions. Only the picker with `isSearch` sets
+   * `pid`.
+   */
   const summaryOf = ({ name = '', id, fieldMap }: ChosenVersion, record: ChosenRecord): ChosenRecord => ({
     title: name,
     id,
@@ -66,7 +72,7 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
     const [record, version] = [recordObj.value, recordVersionObj.value]
     if (!record) return msg('请选择唱片')
     if (needsVersion && !version) return msg('请选择唱片版本')
-    // Who has only looked finds the form as it was, with the title that was typed since.
+    // If nothing was changed, leave the form as it is, including a title that the user has edited.
     if (record === before && version === versionBefore) return writeBackToPrevPage({})
     writeBackToPrevPage({
       recordObj: mayBeRecord && version ? summaryOf(version, record) : record,
@@ -75,7 +81,7 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
     })
   }
 
-  /** Leaves the form without a record; one that had none keeps its artists. */
+  /** Clears the record and the artists in the form. If there is no record to clear, the form keeps its artists. */
   function noCheck() {
     writeBackToPrevPage(recordObj.value || before ? { recordObj: undefined, starObjList: [] } : {})
   }
@@ -83,7 +89,7 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
   const narrows = page === 'picker' ? isSearch : mayBeRecord || query.isVersion === '1'
   return {
     form,
-    /** The artists whose records are offered, as long as the page is open. */
+    /** Ids of the form's artists if only their records are offered. Fixed while the page is open. */
     starId: narrows && stars.length > 0 ? stars.map(({ id }) => id) : undefined,
     starText: stars.map(({ starName }) => starName).join('、'),
     hasVersions,

@@ -5,7 +5,7 @@ import { usePager, type PageForm } from '@/kit/pager'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
 
-/** A list of which the part under one item of a dictionary is shown; the items are the page's tabs. */
+/** Paginated list with the items of a dictionary as tabs, of which one is loaded at a time. */
 export function useTabbedList<Row>(
   dictType: DictType,
   load: (form: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,

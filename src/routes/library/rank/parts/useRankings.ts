@@ -1,11 +1,11 @@
 import { reactive, ref, watch } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import type { RankNode } from '@/types/catalogue'
 import { list_rank } from '@/types/endpoints'
 
-/** One of them stands twice, and so comes up twice as often. */
+/** `#A89B93` is listed twice so that it is chosen twice as often. */
 const COLOURS = ['#7094CC', '#C49480', '#E1B55E', '#CF907F', '#828AD2', '#83AA8D', '#A89B93', '#A89B93', '#7897CE']
 
 export interface Board extends RankNode {
@@ -14,14 +14,14 @@ export interface Board extends RankNode {
 const coloured = (nodes: RankNode[]): Board[] =>
   nodes.map((it) => ({ ...it, colour: COLOURS[Math.floor(Math.random() * COLOURS.length)]! }))
 
-/** The places of the chosen language and tab in their rows. */
+/** Indexes of the chosen language and tab. */
 interface Place {
   language: number
   tab: number
 }
 interface Shelf {
   place: Place
-  /** Empty where the boards stand right below their language. */
+  /** Empty if the language contains rankings directly, without tabs. */
   tabs: RankNode[]
   boards: Board[]
 }
@@ -29,7 +29,10 @@ interface Shelf {
 const below = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
   node ? call('GET', list_rank, { pid: node.id }) : { ok: true, data: [] }
 
-/** Whether a language has tabs shows one level deeper: what has nothing below it is a board. */
+/**
+ * Loads the tabs and rankings of a language. The response for a language contains either tabs or rankings; only tabs
+ * have children.
+ */
 async function shelfOf(place: Place, language?: RankNode, knownTabs?: RankNode[]): Promise<Outcome<Shelf>> {
   const nodes: Outcome<RankNode[]> = knownTabs ? { ok: true, data: knownTabs } : await below(language)
   if (!nodes.ok) return nodes
@@ -44,7 +47,6 @@ async function shelfOf(place: Place, language?: RankNode, knownTabs?: RankNode[]
   }
 }
 
-/** The rankings, by language and tab. */
 export function useRankings() {
   const languages = useAnswer(() => call('GET', list_rank, { pid: 0 }), [])
   const place = ref<Place>({ language: 0, tab: 0 })
@@ -56,7 +58,7 @@ export function useRankings() {
       languages.data?.[language],
       shown?.place.language === language ? shown.tabs : undefined,
     )
-    if (shown && !answer.ok && answer.why === 'no-answer') msg(BAD_LINE)
+    if (shown && !answer.ok && answer.why === 'no-answer') msg(NETWORK_ERROR)
     return answer
   })
 
@@ -66,7 +68,7 @@ export function useRankings() {
     { once: true },
   )
   const load = () => (languages.data ? shelf : languages).load()
-  /** What can't be loaded is not chosen: the page stays as it was. */
+  /** If the new choice can't be loaded, the previous one is selected again. */
   async function choose(next: Place) {
     place.value = next
     const chosen = place.value
@@ -80,7 +82,7 @@ export function useRankings() {
     shelf,
     load,
     chooseLanguage: (language: number) => choose({ language, tab: 0 }),
-    /** The tabs in sight may still be those of the language before. */
+    /** While another language is loading, the visible tabs still belong to the previous one. */
     chooseTab: (tab: number) => shelf.data && choose({ language: shelf.data.place.language, tab }),
   })
 }

@@ -4,13 +4,13 @@ import { fillForm, type StyleForm } from './styleForm'
 const genre = { id: 1, dictName: '爵士', dictValue: 'j', remark: 'Jazz', isRecommend: 1 as const }
 const style = { id: 12, dictName: '冷爵士', parentId: 1 }
 
-test('some forms keep the dictionary items', () => {
+test('stores the dictionary items in forms that keep them', () => {
   const form: Partial<StyleForm> = {}
   fillForm(form, true, genre, style)
   expect(form).toEqual({ musicType: genre, musicStyle: style })
 })
 
-test('others get the names, and fields that replace those of an earlier choice', () => {
+test('stores names in other forms, and replaces the fields of an earlier selection', () => {
   const field = (fieldKey: string, fieldValue: string) => ({
     fieldKey,
     fieldType: 'text',

@@ -1,15 +1,14 @@
-/** What a form gets when its genre and style are chosen here. */
 import { bothNames } from '@/catalogue/entryTexts'
 import type { DictEntry } from '@/types/catalogue'
 
-/** A row of the form's template: `fieldValue` is the name of the field. */
+/** Row of the form's template; `fieldValue` contains the field's name. */
 interface TemplateField {
   fieldKey: string
   fieldType: string | number
   type: string | number
   fieldValue: string
 }
-/** A field as the form saves it. */
+/** Field in the format in which the form saves it. */
 interface FilledField {
   fieldKey: string
   fieldType?: string | number
@@ -40,7 +39,7 @@ function filled(
   }
 }
 
-/** Some forms keep the dictionary items themselves, others their names and the fields to save. */
+/** With `keepsItems` the form stores the dictionary items, otherwise their names and the fields to save. */
 export function fillForm(form: Partial<StyleForm>, keepsItems: boolean, genre: DictEntry, style: DictEntry) {
   if (keepsItems) {
     form.musicType = genre

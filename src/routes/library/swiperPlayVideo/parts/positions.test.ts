@@ -9,17 +9,17 @@ test.each([
   { left: [61], resumed: 61 },
   { left: [75, 61.5], resumed: 61.5 },
   { left: [75, 900], resumed: 75 },
-])('a video of 900 seconds left at $left goes on at $resumed', ({ left, resumed }) => {
+])('a 900-second video left at $left seconds resumes at $resumed', ({ left, resumed }) => {
   localStorage.clear()
   for (const position of left) keepPosition(1, position, 900)
   expect(resumePosition(1)).toBe(resumed)
 })
 
-test('the latest hundred videos keep their positions', () => {
+test('keeps the positions of the latest 100 videos', () => {
   for (let id = 1; id <= 101; id++) keepPosition(id, 70, 900)
   expect((getStorage('videoProcess') || []).map(({ id }) => id)).toEqual(Array.from({ length: 100 }, (_, at) => at + 2))
 })
 
-test('a position has hours from the first on', () => {
+test('formats positions as mm:ss, and as hh:mm:ss from one hour on', () => {
   expect([125, 3599, 3725].map(formatPosition)).toEqual(['02:05', '59:59', '01:02:05'])
 })

@@ -8,13 +8,13 @@ import { getStorage } from '@/kit/storage'
 import { forEachViewer, loadOwn } from '@/kit/viewer'
 import { material_library_detail, material_library_video } from '@/types/endpoints'
 
-/** What a list says about itself, so that the player can go on where it ends; or the one video of a shared link. */
+/** Filter and position in the list that opened the player, or `videoId` for a single shared video. */
 export interface PlayerQuery {
   videoId?: string
-  /** Where the tapped video stands in the part handed over, and in the whole list. */
+  /** Index of the tapped video in the stored `dataList`, and in the whole list. */
   option?: string
   index?: string
-  /** How many pages of the list have been loaded, and how long each is. */
+  /** Number of pages that the list has loaded, and its page size. */
   page?: string
   limit?: string
   recordLibraryId?: string
@@ -23,23 +23,25 @@ export interface PlayerQuery {
   search?: string
   fromCollect?: string
   sortRules?: string
-  /** The signed-in user's own published videos. */
+  /** Shows the signed-in user's own published videos. */
   isMy?: string
 }
 
-/** The part that the list has handed over, and whatever of it follows there. */
+/**
+ * Joins the part of the list stored for the player (`dataList`) with the videos after it in the whole list (`List`).
+ */
 function handedOver({ option, index = option }: PlayerQuery) {
   const part = getStorage('dataList') || []
   const end = Number(index) - Number(option) + part.length
   return part.length > 0 ? [...part, ...(getStorage('List') || []).slice(end)] : []
 }
 
-/** The videos to swipe through: those that the list had loaded, then its further pages. */
+/** Videos to swipe through: first those that the list had loaded, then its further pages. */
 export function useVideoWindow(query: PlayerQuery) {
   const { videoId, isMy, fromCollect, recordLibraryId, state, uid, search, sortRules } = query
   const videos = shallowRef(videoId ? [] : handedOver(query))
   const missing = ref<Missing>()
-  // Who has copied the address gets the same list from its start.
+  // Without a stored list, for example after opening a copied URL, start at the first page.
   let page = videos.value.length > 0 ? Number(query.page ?? 0) : 0
 
   function ask() {
@@ -56,7 +58,7 @@ export function useVideoWindow(query: PlayerQuery) {
   }
 
   const isAsking = forEachViewer(() => missing.value === 'signed-out' && more())
-  /** Adds the next page. What slides from one page to the next meanwhile isn't shown twice. */
+  /** Loads the next page. Skips videos that were already on the previous one, as new videos shift the pages. */
   const more = oneAtATime(async () => {
     if (videoId && videos.value.length > 0) return
     missing.value = undefined

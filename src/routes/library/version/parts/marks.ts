@@ -2,11 +2,10 @@ import type { Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
-import { useTurning } from '@/sending/turning'
+import { useToggle } from '@/sending/toggle'
 import type { RecordEntry } from '@/types/catalogue'
 import { fabulous_save } from '@/types/endpoints'
 
-/** What users can say of a version: that they own it, or want it. */
 export const marks = {
   have: { type: 6, flag: 'isHave', count: 'haveNo', set: '已添加到我已拥有', unset: '已取消添加到我已拥有' },
   want: { type: 7, flag: 'isWant', count: 'wantNo', set: '已添加到我想要', unset: '已取消添加到我想要' },
@@ -15,7 +14,7 @@ export type Mark = keyof typeof marks
 
 function useMark(entry: Answered<RecordEntry>, mark: Mark) {
   const { type, flag, count, set, unset } = marks[mark]
-  const turn = useTurning(entry, {
+  const turn = useToggle(entry, {
     isOn: (version) => Number(version[flag]) === 1,
     send: ({ id }) => call('POST', fabulous_save, { momentsId: id, state: 2, type }),
     turned: (version, on) => ({
@@ -28,7 +27,6 @@ function useMark(entry: Answered<RecordEntry>, mark: Mark) {
   return () => isLogins(true) && turn()
 }
 
-/** Sets a mark of the signed-in user, or takes it back. */
 export const useMarks = (entry: Answered<RecordEntry>) => ({
   have: useMark(entry, 'have'),
   want: useMark(entry, 'want'),

@@ -5,7 +5,7 @@ import { library_info, recordLibrary_versionPrice, shop_products } from '@/types
 
 const PRODUCTS = 3
 
-/** A version, what it has sold for, and the first copies that the shop has of it: one after the other. */
+/** Loads a version, then its sale prices, then the first copies on sale. */
 export function useVersion(id: string) {
   const entry = useAnswer(() => call('GET', library_info, { id }))
   const prices = useAnswer(() => call('GET', recordLibrary_versionPrice, { id }), {})

@@ -4,7 +4,7 @@ import { companyData, versionData, type DataSheet } from './version'
 const items = (...names: string[]) => JSON.stringify(names.map((dictName, id) => ({ id, dictName })))
 const shown = ({ rows }: DataSheet) => Object.fromEntries(rows.map((row) => [row.name, row.text]))
 
-test('only vinyl has a size, a speed and a weight', () => {
+test('shows size, speed and weight only for vinyl', () => {
   const fields = { record_size: items('12英寸'), record_speed: items('45转'), record_weight: '180克/G' }
   const vinyl = { 黑胶唱片尺寸: '12英寸', 黑胶唱片转速: '45转', 黑胶唱片重量: '180克/G' }
   expect(shown(versionData({ fieldMap: { ...fields, album_properties: items('数字专辑', '黑胶EP') } }))).toMatchObject(
@@ -14,7 +14,7 @@ test('only vinyl has a size, a speed and a weight', () => {
   for (const name of Object.keys(vinyl)) expect(disc).not.toHaveProperty(name)
 })
 
-test('each code and each company has a line of its own', () => {
+test('shows each code and each company on its own line', () => {
   const version = { fieldMap: { catalog_code: 'SW-1、SW-2', publisher: '南窗唱片、Harbour' } }
   expect(shown(versionData(version))).toMatchObject({ Catalog编码: 'SW-1\nSW-2', ISBN编号: '' })
   expect(shown(companyData(version))).toMatchObject({ 版本发行公司: '南窗唱片\nHarbour' })

@@ -4,7 +4,6 @@ import type { Fact } from '../../parts/entry'
 
 type Fields = Pick<RecordEntry, 'fieldMap'>
 
-/** The facts of a version in their order; what is absent leaves no line. */
 export const factsOf = ({ fieldMap }: Fields): Fact[] =>
   [
     { icon: 'fxsj', text: fieldMap?.Issue_date ?? '' },
@@ -12,7 +11,7 @@ export const factsOf = ({ fieldMap }: Fields): Fact[] =>
     { icon: 'cpsx', text: namesOf(fieldMap?.album_properties) },
   ].filter((fact) => fact.text)
 
-/** A row of a data sheet; a text may have several lines. */
+/** Row of a data sheet; `text` may have several lines. */
 interface DataRow {
   name: string
   english: string

@@ -1,12 +1,13 @@
-/** Which pieces of a parcel are to travel by themselves. */
 import type { Shipment } from '@/types/order'
 
 const sum = (quantities: number[]) => quantities.reduce((total, it) => total + it, 0)
-/** How many pieces of each line are in a parcel. */
 export const piecesOf = ({ extendDTOList = [] }: Pick<Shipment, 'extendDTOList'>) =>
   extendDTOList.map(({ deliverQuantity }) => deliverQuantity)
 
-/** Why a split can't be made with these quantities, one for each line. */
+/**
+ * Returns why a parcel can't be split, or undefined if it can. `taken` contains the quantity to split off from each
+ * line.
+ */
 export function splitFault(parcel: Pick<Shipment, 'extendDTOList'>, taken: number[]): string | undefined {
   const pieces = piecesOf(parcel)
   if (sum(taken) === 0) return '请输入要拆分的数量'

@@ -6,7 +6,7 @@ import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { findRow } from '@/kit/findRow'
 import { usePager, type PageForm } from '@/kit/pager'
-import { useTakeOut } from '@/sending/takeOut'
+import { useRowRemoval } from '@/sending/rowRemoval'
 import { endpointOf } from '@/types/endpoint'
 import {
   bargaining_agree,
@@ -22,7 +22,6 @@ import { sendStep } from '@/sending/sendStep'
 
 const { pending, agreed, refused } = OfferState
 
-/** The views of each side. */
 export const tabList: (Pick<OfferFilter, 'isAgree' | 'isDeleted'> & { name: string })[] = [
   { name: '全部', isDeleted: 0 },
   { name: '议价中', isAgree: pending, isDeleted: 0 },
@@ -31,10 +30,9 @@ export const tabList: (Pick<OfferFilter, 'isAgree' | 'isDeleted'> & { name: stri
   { name: '议价记录', isAgree: agreed, isDeleted: 1 },
 ]
 const LIMIT = 10
-/** The state whose offers have a view of their own. */
+/** Returns the offer state whose unread notices the tab shows; undefined for the tabs of all and of used offers. */
 const stateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
 
-/** What the viewer can do about an offer. */
 export const choicesOf = ({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) => ({
   mayAnswer: isAgree === pending && isConsent === 1,
   mayOffer: isAgree === pending && isBargaining !== 0,
@@ -42,11 +40,10 @@ export const choicesOf = ({ isAgree, isConsent, isBargaining, bargainingNo }: Pr
   mayDelete: isAgree === refused,
 })
 
-/** The offers of one side by their state, and what the user does about them. */
 export function useOffers() {
   const side = ref<OfferSide>(OfferSide.buyer)
   const tabIndex = ref(0)
-  /** What the offer sheet is open for. */
+  /** Product or offer that the offer sheet is open for. */
   const bargainItem = shallowRef<BargainItem>()
 
   const load = (form: PageForm, view: Omit<OfferFilter, keyof PageForm>) =>
@@ -57,12 +54,12 @@ export function useOffers() {
   })
   const pager = usePager(LIMIT, load, { query: () => chosen.value, empties: true })
   const { pageList, state, isEmpty, reload, refresh, more } = pager
-  const { takeOut } = useTakeOut(pager)
+  const { removeRow } = useRowRemoval(pager)
 
   const newsOf = (of: OfferSide) =>
     useAnswer(() => call('GET', fabulous_auditCount, { types: offerNotices[of].join(',') }), [])
   const news = { [OfferSide.buyer]: newsOf(OfferSide.buyer), [OfferSide.seller]: newsOf(OfferSide.seller) }
-  /** The kinds of offers of one side that the user hasn't seen as they stand now. */
+  /** Returns the types of the unread notices about one side's offers. */
   const unseen = (of: OfferSide) => (news[of].data ?? []).filter((it) => it.seeCount > 0).map((it) => it.type)
   const tabNews = computed(() => {
     const kinds = unseen(side.value)
@@ -82,18 +79,21 @@ export function useOffers() {
     tabIndex.value = to
     void pager.choose(chosen.value)
     const of = side.value
-    // Among all offers, and among the old ones, people look for what has failed.
+    // The tabs of all and of used offers have no notices of their own: mark those about refused offers as read.
     const seen = offerNotices[of][stateOf(tabList[to]!) ?? refused]
     const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [seen] })
     if (ok) void news[of].load()
   }
 
-  /** An offer that has left its tab, or lies further down than the list has come. */
+  /** Finds an offer that has moved to another tab or lies beyond the loaded pages. */
   async function findElsewhere(isIt: (offer: PriceOffer) => boolean) {
     const found = await findRow(LIMIT, (form) => load(form, { isMyBid: side.value, isDeleted: 0 }), isIt)
     return found.ok ? found.data : undefined
   }
-  /** The row says at once what has become of it. After a failure only the server knows. */
+  /**
+   * Agrees to or refuses an offer, then updates its row without reloading the list. If the request fails, reloads the
+   * list to check whether the server has received it.
+   */
   const answer = oneAtATime(async (offer: PriceOffer, isAgree: typeof agreed | typeof refused) => {
     const isAgreed = isAgree === agreed
     const isIt = ({ id }: PriceOffer) => id === offer.id
@@ -145,7 +145,8 @@ export function useOffers() {
     agreeBargain: (offer: PriceOffer) => answer(offer, agreed),
     refuseBargain: (offer: PriceOffer) => answer(offer, refused),
     async deleteBargain(offer: PriceOffer) {
-      if (await ask({ content: '删除后不可恢复，确认删除吗？' })) await takeOut(offer, discard, () => msg('议价已删除'))
+      if (await ask({ content: '删除后不可恢复，确认删除吗？' }))
+        await removeRow(offer, discard, () => msg('议价已删除'))
     },
     sendBargain,
     hideBargainPop,

@@ -4,14 +4,14 @@ import { api_moments_newCount, fabulous_seeFabulousCount } from '@/types/endpoin
 import { CommentSection, type MessageCount } from '@/types/userCentre'
 import { countNotices, editKinds, marked } from '@/users/notices'
 
-/** What a list holds: comments by where they stand, messages under the user's articles or goods, or changes to the catalogue. */
+/** Content of a list: comments of one section, messages on the user's articles or products, or catalogue edits. */
 type NewsKind = CommentSection | keyof MessageCount | 'edits'
 interface NewsFilter {
   name: string
   kind: NewsKind
 }
 
-/** The tabs of the message centre. One with several lists shows their names as filters. */
+/** Tabs of the message centre. If a tab has several lists, their names are shown as filters. */
 export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
   { name: '个人文章留言', filters: [{ name: '', kind: 'isNews' }] },
   {
@@ -35,7 +35,7 @@ export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
   },
 ]
 
-/** How much the user hasn't seen yet, as the server counts it. */
+/** Unread counts of the lists, as reported by the server. */
 export function useUnseen() {
   const wzspCount = useAnswer(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
   const msgCount = useAnswer(() => call('GET', fabulous_seeFabulousCount), {})

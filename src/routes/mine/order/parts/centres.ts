@@ -1,4 +1,6 @@
-/** The two centres of the page with their tabs, and what each tab lists. */
+/**
+ * The two sections of the order page, orders and after-sales, with the tabs of each and the requests that fill them.
+ */
 import { call } from '@/kit/http'
 import { viewerId } from '@/kit/signIn'
 import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
@@ -14,7 +16,7 @@ const orders = (name: string, state?: number): Tab => ({
     cardsOf(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
 })
 
-/** No state of an order: by it links choose the tab. */
+/** Not an order state: value of the `state` query parameter that selects the appraisal tab. */
 const APPRAISALS = 111
 const appraisals = (name: string): Tab => ({
   name,

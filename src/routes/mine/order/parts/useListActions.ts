@@ -13,9 +13,8 @@ import { OtcFlag } from '@/types/shop'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
 import type { OrderList } from '@/orders/orderCentre'
 
-/** What the buttons of the rows do. */
 export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pageList' | 'shown' | 'refresh'>) {
-  /** Orders as they were when their payment began: by the time of its result the list may have changed. */
+  /** Orders at the time when their payment started: the list may have changed before the result arrives. */
   const paid = new Map<Id, Order>()
   const payment = useOrderPayment((id) => {
     const order = paid.get(id)
@@ -24,7 +23,7 @@ export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pa
 
   const replace = (card: OrderCard) =>
     void (pageList.value = pageList.value.map((it) => (it.id === card.id ? card : it)))
-  /** The row says at once what has become of the order; the list may take longer. */
+  /** Updates the row immediately, because reloading the list may take longer. */
   function settle(order: Order, state: number, stateName: string) {
     replace(orderCard({ ...order, state, stateName }))
     void refresh()
@@ -32,13 +31,17 @@ export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pa
 
   const answerAppraisal = oneAtATime(async (card: OrderCard, answer: Endpoint<null>, notice: string) => {
     const list = shown.value
-    /** The row shows whether the appraisal waits for an answer. Another tab, chosen meanwhile, has never held it. */
+    /**
+     * Whether the appraisal has been answered, which removes the buttons from its row. Undefined if the list wasn't
+     * loaded, or if the user has switched to another tab that never contained the row.
+     */
     async function find() {
       if (!(await refresh()) || shown.value !== list) return undefined
       return !pageList.value.some((it) => it.id === card.id && it.isOperate)
     }
     const outcome = await sendForm(answer, { id: card.id }, { key: `${card.id}`, find })
-    // The row may be older than a refusal. After a lost answer `find` has looked already, and its word stays to be read.
+    // After a refusal the row may be outdated. After a dropped response, `find` has already reloaded the list; doing it
+    // again could replace the message that the user is reading.
     if (!outcome.ok) return void (outcome.why === 'refused' && refresh())
     await inform(notice, '我知道了')
     replace({ ...card, isOperate: false })

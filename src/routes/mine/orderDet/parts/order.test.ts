@@ -49,7 +49,7 @@ test.each<[string, Partial<Order>, string, string]>([
     '104.50',
   ],
   [
-    'a coupon above the amount',
+    'a coupon above the order total',
     { discountMoney: 120 },
     '商品总金额 ￥100.00 快递费 ￥10.00 优惠券 -￥120.00 实付金额 0.00',
     '0.00',
@@ -61,7 +61,7 @@ test.each<[string, Partial<Order>, string, string]>([
     '50.00',
   ],
   [
-    'both appraisals, whose postage is part of the freight',
+    'both appraisals, whose postage is included in the freight',
     {
       isAppraisal: 3,
       defectsAndVersionsMoney: 10,
@@ -74,30 +74,30 @@ test.each<[string, Partial<Order>, string, string]>([
     '155.00',
   ],
   [
-    'points, which are no money',
+    "points, which don't count as money",
     { orderType: 11, discountMoney: 100, money: 5, expressFee: 0 },
     '商品总金额 ￥5.00 使用积分 100 实付金额 5.00',
     '5.00',
   ],
   [
-    'points of which the server says nothing',
+    'an unknown number of points',
     { orderType: 11, discountMoney: undefined, money: 5, expressFee: 0 },
     '商品总金额 ￥5.00 实付金额 5.00',
     '5.00',
   ],
   [
-    'a purchase on behalf',
+    'a fee for a purchase on behalf',
     { recordLibraryId: 7, expressFee: 0, products: [bought] },
     '代购手续费 ￥20.00 商品总金额 ￥100.00 实付金额 100.00',
     '100.00',
   ],
-])('the amounts of an order with %s', (_, fields, amounts, due) => {
+])('calculates the amounts of an order with %s', (_, fields, amounts, due) => {
   const shown = { ...order, ...fields }
   expect([...orderSums(shown), orderTotal(shown)].map(({ label, text }) => `${label} ${text}`).join(' ')).toBe(amounts)
   expect(leftToPay(shown)).toBe(due)
 })
 
-test('of every order the app reckons what the server does', async () => {
+test('calculates the same amount due as the server for every sample order', async () => {
   connect()
   signedIn()
   const orders = await answerOf('GET', order_list, { limit: 100 })
@@ -108,20 +108,16 @@ test('of every order the app reckons what the server does', async () => {
 test.each<[string, Partial<Order>, string]>([
   ['unpaid', { state: 1 }, '[待付款] 待收货 已完成'],
   ['paid', {}, '[待付款] [待发货] 待收货 已完成'],
-  ['in the appraisal', { isAppraisal: 1, stateName: '待确认' }, '[待付款] [鉴定中/待确认] 待收货 已完成'],
-  ['ready for its courier', { mode: 3, state: 4 }, '[待付款] [待发货] [待收货] 已完成'],
+  ['being appraised', { isAppraisal: 1, stateName: '待确认' }, '[待付款] [鉴定中/待确认] 待收货 已完成'],
+  ['waiting for the courier', { mode: 3, state: 4 }, '[待付款] [待发货] [待收货] 已完成'],
   ['completed', { state: 7, stateName: '已完成' }, '[待付款] [待发货] [待收货] [已完成]'],
-  ['ready at the store', { mode: 1, state: 4 }, '[待付款] [待自提] 已自提'],
+  ['ready for pickup', { mode: 1, state: 4 }, '[待付款] [待自提] 已自提'],
   ['picked up', { mode: 1, state: 6 }, '[待付款] [待自提] [已自提]'],
-  ['without a prescription yet', { isOtc: 1, state: 20 }, '[待付款] [开处方] 处方审核 待发货 待收货 已完成'],
-  [
-    'without a prescription for good',
-    { isOtc: 1, state: 22 },
-    '[待付款] [开处方] [开方失败] 重新开方 待发货 待收货 已完成',
-  ],
+  ['waiting for a prescription', { isOtc: 1, state: 20 }, '[待付款] [开处方] 处方审核 待发货 待收货 已完成'],
+  ['refused a prescription', { isOtc: 1, state: 22 }, '[待付款] [开处方] [开方失败] 重新开方 待发货 待收货 已完成'],
   ['cancelled', { state: 8 }, ''],
-  ['given back', { state: 35 }, ''],
-])('the way of an order that is %s', (_, fields, way) => {
+  ['in after-sales', { state: 35 }, ''],
+])('shows the progress steps of an order that is %s', (_, fields, way) => {
   expect(
     stepsOf({ ...order, ...fields })
       .map(({ label, reached }) => (reached ? `[${label}]` : label))
@@ -134,23 +130,23 @@ afterEach(() => void vi.useRealTimers())
 
 const sent = { deliverTime: '2025-03-02 10:05:00' }
 test.each<[string, Partial<Order>, object, string | undefined]>([
-  ['22 minutes left', { state: 1 }, { order_cancel_expire_time: '30' }, '如未付款，该订单会在22分钟后自动取消'],
-  ['no time left', { state: 1 }, { order_cancel_expire_time: 8 }, undefined],
-  ['no limit', { state: 1 }, {}, undefined],
+  ['22 minutes left to pay', { state: 1 }, { order_cancel_expire_time: '30' }, '如未付款，该订单会在22分钟后自动取消'],
+  ['no time left to pay', { state: 1 }, { order_cancel_expire_time: 8 }, undefined],
+  ['no time limit', { state: 1 }, {}, undefined],
   [
-    'the usual days',
+    'default number of days',
     { state: 5, ...sent },
     { after_shipment_order_completion_time: 0 },
     '该订单会在2025年3月17日10时5分0秒自动确认收货',
   ],
   [
-    "the operator's days",
+    'configured number of days',
     { state: 6, ...sent },
     { after_shipment_order_completion_time: 30 },
     '该订单会在2025年4月1日10时5分0秒自动确认收货',
   ],
-  ['nothing to wait for', { state: 7, ...sent }, {}, undefined],
-])('an order with %s', (_, fields, about, notice) => {
+  ['order already completed', { state: 7, ...sent }, {}, undefined],
+])('shows when an order is cancelled or completed automatically: %s', (_, fields, about, notice) => {
   vi.setSystemTime(new Date(2025, 2, 1, 10, 7, 10))
   expect(countdownOf({ ...order, ...fields }, about)).toBe(notice)
 })

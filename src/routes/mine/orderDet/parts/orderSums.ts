@@ -2,11 +2,10 @@ import { appraisalSums, discountSums, someSum, type Sum } from '@/orders/orderAm
 import type { Order } from '@/types/order'
 import { cents, money, yuan } from '@/utils/money'
 
-/** What buying on behalf costs: the order's amount holds it. */
+/** Returns the fee for a purchase on behalf of the buyer, in cents. The order amount includes it. */
 const serviceFee = (order: Order) =>
   cents(order.discountMoney) || cents(order.money) - cents(order.products?.[0]?.salePrice)
 
-/** The amounts of an order, one by one. */
 export const orderSums = (order: Order): Sum[] => [
   ...appraisalSums(order),
   ...someSum('鉴定邮费', order.appraisalPostMoney),

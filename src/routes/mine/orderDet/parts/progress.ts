@@ -1,4 +1,3 @@
-/** The way of an order: its steps, and how far it has come. */
 import { hasLeft, hasSteps, isOnCourse, isPaid } from '@/orders/orderPhases'
 import type { Step } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
@@ -9,7 +8,10 @@ type Going = Pick<Order, 'state' | 'stateName' | 'mode' | 'isOtc' | 'isAppraisal
 const { toConfirm, toShip, toPickUp, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } =
   OrderState
 
-/** Between payment and shipping. The server's name of the state says more, as long as the order is there. */
+/**
+ * Returns the label of the step between payment and shipping. During this step, the server's `stateName` is more
+ * specific.
+ */
 function preparation({ state, stateName, mode, isAppraisal }: Going): string {
   if (mode === DeliveryMode.pickup) return '待自提'
   if (state !== toConfirm && state !== toShip) return '待发货'
@@ -17,7 +19,7 @@ function preparation({ state, stateName, mode, isAppraisal }: Going): string {
   return [...new Set([...(isAppraised ? ['鉴定中'] : []), stateName])].join('/')
 }
 
-/** No steps for an order that has left its way: it was cancelled, closed or given back. */
+/** Returns the progress steps; none for orders that were cancelled or closed, or are in after-sales as a whole. */
 export function stepsOf(order: Going): Step[] {
   const { state, mode, isOtc } = order
   if (!hasSteps(state)) return []

@@ -9,11 +9,10 @@ import { OrderState, type Order, type OrderListHolder } from '@/types/order'
 import { OtcFlag } from '@/types/shop'
 import { contactService } from '@/utils/customerService'
 
-/** What the buttons at the foot of an order do. */
 export function useDetailActions(order: Answered<Order>) {
   const { leave } = usePage()
   const { form: list, writeBackToPrevPage } = useFormBelow<OrderListHolder>('pageList')
-  /** After-sales are no longer open to the order by themselves: customer service has to help. */
+  /** Opens the sheet that refers the buyer to customer service if the order no longer accepts after-sales requests. */
   const popShow = ref(false)
 
   const payment = useOrderPayment(

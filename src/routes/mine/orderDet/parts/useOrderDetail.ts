@@ -4,15 +4,14 @@ import { hasLeft } from '@/orders/orderPhases'
 import { library_info, order_detail, order_parcels } from '@/types/endpoints'
 import type { Order } from '@/types/order'
 import { DeliveryMode } from '@/types/shop'
-import { askConfig } from '@/utils/config'
+import { fetchConfig } from '@/utils/config'
 
-/** An order with everything that its page tells of it. */
 export function useOrderDetail(id: string) {
-  // At the first show the page draws its own shapes; later ones bring a page that is there up to date.
+  // Shows the loading indicator only on reloads, because the first load has a skeleton.
   const order: Answered<Order> = useAnswer(() => call('GET', order_detail, { id }, order.data !== undefined))
-  const about = useAnswer(askConfig)
+  const about = useAnswer(fetchConfig)
   const parcels = useAnswer(() => call('POST', order_parcels, { id }), [])
-  /** What was bought on behalf. */
+  /** Catalogue entry of a record bought on behalf of the buyer. */
   const entry = useAnswer(() => call('GET', library_info, { id: order.data?.recordLibraryId }))
 
   async function show() {

@@ -13,14 +13,13 @@ import type { Product } from '@/types/shop'
 import type { StoreIds } from '@/utils/storeIds'
 
 const { flashSale, communityGroup, team, bargain } = ActivityType
-/** How many goods of each kind lie in the shop's window. */
+/** Number of products per section. */
 const FEW = 3
 const TODAY = 1
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 const isToday = ({ startTime, nowTime }: ActivityProduct) => !(startTime?.slice(0, 10) > nowTime?.slice(0, 10))
 
-/** What a small shop sells, by kind. */
 export function useShopGoods({ merchantId, shopId }: StoreIds) {
   const form = { page: 1, limit: FEW, merchantId }
 
@@ -43,26 +42,26 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
       }),
     )
 
-  /** The chosen day; none as long as nobody has chosen. */
+  /** Selected day; empty until the user selects one. */
   const day = ref<{ dayType?: number }>({})
   const days = ref<string[]>([])
   const toMidnight = ref(countdownToMidnight())
-  /** The days stay when there is nothing on one of them. */
+  /** Stays true on days without flash sales, so that the day tabs remain visible. */
   const hasFlashSales = ref(false)
 
-  async function askFlashSales(dayType?: number) {
+  async function fetchFlashSales(dayType?: number) {
     const answer = await ask(flashSale, dayType)
     if (!answer.ok) return answer
     days.value = dayNames((month, date) => `${twoDigits(month)}月${twoDigits(date)}日`)
     toMidnight.value = countdownToMidnight()
     if (dayType) return answer
-    // At first all days are asked for, which tells whether there are any flash sales. Shown are those of today.
+    // The first request covers all days, to find out whether there are any flash sales. Only today's are displayed.
     hasFlashSales.value = rowsIn(answer.data).length > 0
     return rowsIn(answer.data).every(isToday) ? answer : ask(flashSale, TODAY)
   }
   const flashSales = section(flashSale, {
     fields: day,
-    ask: ({ dayType }) => askFlashSales(dayType),
+    ask: ({ dayType }) => fetchFlashSales(dayType),
   })
   const showDay = (index: number) => void flashSales.choose({ dayType: index + 1 })
 

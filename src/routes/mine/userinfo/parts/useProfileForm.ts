@@ -1,6 +1,6 @@
 import { reactive, toRef } from 'vue'
 import { usePicture } from '@/forms/formPictures'
-import { callAloud } from '@/kit/http'
+import { callOrNotify } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { changeUser } from '@/kit/signIn'
@@ -15,10 +15,13 @@ export const genders = [
   { id: 0, name: '未知' },
 ]
 
-/** Empty texts aren't sent, and what isn't sent stays: an introduction that was emptied goes out as an empty line. */
+/**
+ * Requests omit empty values, and the server leaves omitted fields unchanged. A cleared introduction is therefore sent
+ * as an empty paragraph.
+ */
 const EMPTY_LINE = '<p><br></p>'
 
-/** What users say about themselves. All of it goes back; what has no row in the form, as it came. */
+/** State of the profile form. Saving sends the whole profile, including fields that the form doesn't show. */
 export function useProfileForm(known: UserProfile) {
   const { leave } = usePage()
   const { id: gender } = genders.find(({ id }) => id === Number(known.gender)) ?? { id: 0 }
@@ -36,7 +39,7 @@ export function useProfileForm(known: UserProfile) {
   })
   const avatar = usePicture(toRef(form, 'avatar'), { title: '头像上传中', done: '图片上传成功' })
 
-  /** A city without districts has two codes only: the last one counts. */
+  /** The last id is the most specific region: cities without districts have only two. */
   function chooseRegion({ data, ids }: { data: string[]; ids: Id[] }) {
     form.areaAdd = data.join('')
     form.district = ids.at(-1) ?? ''
@@ -49,7 +52,7 @@ export function useProfileForm(known: UserProfile) {
     const { tastes, ...fields } = form
     const { cardNo, address, interactImg, shopImg } = known
     const hide = loadIng('保存中')
-    const { ok } = await callAloud(
+    const { ok } = await callOrNotify(
       'POST',
       user_save,
       {

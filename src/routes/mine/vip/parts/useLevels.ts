@@ -6,7 +6,7 @@ import { member_levels, member_plans, member_status } from '@/types/endpoints'
 import type { MemberLevel, MemberPlan } from '@/types/userCentre'
 import { isOver } from '@/users/membership'
 
-/** What each level costs, by its grade: an answer that comes late can't get to another level. */
+/** Plans stored by level, so that a late response can't appear under another one. */
 function usePlans() {
   const known = shallowReactive(new Map<number, MemberPlan[]>())
   const failed = shallowReactive(new Set<number>())
@@ -20,7 +20,6 @@ function usePlans() {
 }
 export type Plans = ReturnType<typeof usePlans>
 
-/** The levels that the user can have, the user's own one, and the card in view. */
 export function useLevels() {
   const status = useAnswer(() => call('GET', member_status), {})
   const levels = useAnswer(() => call('GET', member_levels), [])
@@ -29,13 +28,13 @@ export function useLevels() {
   const isHeld = ({ id }: MemberLevel) =>
     !end.value && Boolean(status.data?.level) && String(id) === String(status.data?.level)
 
-  /** While a membership runs, the levels below it are not offered. */
+  /** Levels below the current membership are not offered. */
   const offered = computed(() => {
     const all = levels.data ?? []
     return all.slice(Math.max(0, all.findIndex(isHeld)))
   })
   const swiped = ref(0)
-  /** The list gets shorter when the user has risen. */
+  /** Clamped, because the list gets shorter after an upgrade. */
   const swiperCurrent = computed(() => Math.max(0, Math.min(swiped.value, offered.value.length - 1)))
   const inView = computed(() => offered.value[swiperCurrent.value])
   const showPrice = () => inView.value && void plans.load(inView.value.level)
@@ -43,7 +42,7 @@ export function useLevels() {
   return {
     status,
     levels,
-    /** Why there is nothing to show yet. Until both are known, a card could change under the finger. */
+    /** Loading state of both requests: with only one loaded, a card could change under the user's finger. */
     waiting: computed(() => {
       const reasons = [status.waiting, levels.waiting]
       return reasons.find((it) => it === 'failed') ?? reasons.find(Boolean)

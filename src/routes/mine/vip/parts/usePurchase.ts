@@ -1,5 +1,5 @@
 import { ask } from '@/kit/dialogs'
-import { callAloud } from '@/kit/http'
+import { callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
@@ -11,8 +11,8 @@ import { membership_buy } from '@/types/endpoints'
 import type { MemberPlan } from '@/types/userCentre'
 
 /**
- * A membership is paid in the companion mini program, which reports nothing back: when the user returns, the page asks
- * whether it has been paid.
+ * Memberships are paid in the companion mini program, which returns no result. When the user comes back, the page asks
+ * the server whether the payment has arrived.
  */
 export function usePurchase(paid: () => void) {
   let bill: { status: number; price: MemberPlan['price'] }
@@ -32,7 +32,7 @@ export function usePurchase(paid: () => void) {
         msg('会员已开通')
         paid()
       },
-      // The page itself says so.
+      // Disables the default toast: `OpenPayment` already shows the pending payment on this page.
       unsure: () => {},
     },
   )
@@ -41,7 +41,7 @@ export function usePurchase(paid: () => void) {
     await payment.pay(async (doubt) => {
       if (doubt && !(await ask(doubt))) return undefined
       const scene = getStorage('scene') || undefined
-      const record = await callAloud('POST', membership_buy, { strategyId, scene })
+      const record = await callOrNotify('POST', membership_buy, { strategyId, scene })
       if (!record.ok || !record.data) return undefined
       bill = { status: record.data.status, price }
       return record.data.id

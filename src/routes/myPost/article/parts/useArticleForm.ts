@@ -10,16 +10,16 @@ import { ContentReviewState } from '@/types/contributions'
 import { news_info } from '@/types/endpoints'
 import { type GoodsCategory, type News, type NewsDraft, NewsKind } from '@/types/news'
 import { today } from '@/utils/dates'
-import { askDictionary } from '@/utils/dictionaries'
+import { fetchDictionary } from '@/utils/dictionaries'
 import { fromJson } from '@/utils/json'
 
 export interface ArticleQuery {
-  /** See NewsKind. */
+  /** One of `NewsKind`, or 2 to 13 for a category of the exploration section. */
   type?: string
   id?: string
-  /** The day of the release calendar on which an entry will stand. */
+  /** Date of a new release calendar entry: "2027-02-03". */
   dateTime?: string
-  /** Of wanted posts: 1 for a record, 2 for merchandise. */
+  /** Wanted posts: 1 for a record, 2 for merchandise. */
   purchaseType?: string
   rankId?: string
   rankTitle?: string
@@ -33,13 +33,13 @@ interface Start {
   musicTypes: DictEntry[]
 }
 
-/** One of the two heads under which music news stand; ticked, it needs a choice. */
+/** Category of music news. If it is ticked, an item must be selected. */
 export interface Topic {
   isOn: boolean
   item?: DictEntry
 }
 
-/** The categories of the exploration are kinds of their own. */
+/** The categories of the exploration section are article types of their own. */
 export const isExploration = (kind: number) => kind > NewsKind.calendar && kind < NewsKind.musicNews
 export const goodsName = (purchaseType: number) => (purchaseType === 1 ? '唱片' : '周边')
 
@@ -51,7 +51,6 @@ const topicOf = (json?: string): Topic => {
   return { isOn: item !== undefined, item }
 }
 
-/** What the form of an article holds, from what the server has to what it gets. */
 export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankTitle }: ArticleQuery) {
   const firstKind = Number(type) || NewsKind.calendar
   const isNews = firstKind === NewsKind.musicNews
@@ -59,9 +58,9 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     together<Start>(
       {
         article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
-        explorations: isExploration(firstKind) ? askDictionary('deep_exploration') : nothing,
-        languages: isNews ? askDictionary('language_other') : nothing,
-        musicTypes: isNews ? askDictionary('music_type') : nothing,
+        explorations: isExploration(firstKind) ? fetchDictionary('deep_exploration') : nothing,
+        languages: isNews ? fetchDictionary('language_other') : nothing,
+        musicTypes: isNews ? fetchDictionary('music_type') : nothing,
       },
       'article',
     ),
@@ -77,10 +76,10 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     idealPrice: '',
     language: topicOf(),
     music: topicOf(),
-    /** The ranking that a summary sums up, as JSON text. */
+    /** JSON of the ranking that a summary is about: `rankId` and `rankTitle`. */
     ranking: rankId && JSON.stringify({ rankId, rankTitle }),
   })
-  // The pickers write into these two.
+  // Set by the picker pages.
   const recordObj = ref<ChosenRecord>()
   const params = ref<Partial<GoodsCategory>>({})
 
@@ -99,7 +98,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     recordObj.value = article.recordLibrary ?? undefined
     params.value = fromJson<GoodsCategory>(article.productCategory) ?? {}
   }
-  // Only once: whatever the server says later, what was typed stays.
+  // Only once, so that a reload doesn't overwrite the user's input.
   watch(
     () => start.data,
     (data) => data && restore(data),
@@ -109,7 +108,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   const needsRecord = () =>
     form.kind === NewsKind.calendar || (form.kind === NewsKind.wanted && form.purchaseType === 1)
 
-  /** Names what is still missing, one thing at a time. */
+  /** Returns the message for the first missing field. */
   function missing(details: string): string | undefined {
     const { language, music } = form
     const isWanted = form.kind === NewsKind.wanted
@@ -125,7 +124,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     )
   }
 
-  /** What only some kinds send. */
+  /** Fields that only some article types have. */
   function ownFields(): Partial<NewsDraft> {
     const { kind, language, music, releaseTime, idealPrice, ranking } = form
     if (kind === NewsKind.musicNews)

@@ -6,7 +6,7 @@ import { useArrivals } from '@/sending/useArrivals'
 import { news_list, news_save } from '@/types/endpoints'
 import type { News, NewsDraft } from '@/types/news'
 
-/** Sends an article so that it is there once, and as it was written last, however often the user has to try. */
+/** Sends an article without creating duplicates on retry. Updates an earlier version that has already arrived. */
 export function useArticleSending(kind: () => number) {
   const { page } = usePage()
   const arrived = useArrivals(
@@ -17,7 +17,7 @@ export function useArticleSending(kind: () => number) {
   return async function send(draft: NewsDraft): Promise<boolean> {
     const answer = await sendForm(news_save, draft, {
       page,
-      // A change can go out twice.
+      // Edits are idempotent, so a retry doesn't have to look for an earlier one.
       ...(draft.id ? { find: async () => false } : arrived(draft)),
       correct: ({ id }) => call('POST', news_save, { ...draft, id }),
     })

@@ -1,6 +1,5 @@
 import { NewsKind } from '@/types/news'
 
-/** What the articles of a kind are called where the user writes them. */
 export function nameOf(kind: number, purchaseType?: string): string {
   if (kind === NewsKind.calendar) return '日历信息'
   if (kind === NewsKind.rankingSummary) return '排行榜总结'

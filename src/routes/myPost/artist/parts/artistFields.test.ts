@@ -3,17 +3,17 @@ import { connect } from '../../../../../tests/support/app'
 import { answerOf } from '../../../../../tests/support/server'
 import { readFields } from '../../../../catalogue/entryCodec'
 import { singer_info, singer_list } from '../../../../types/endpoints'
-import { askArtistTemplate } from '../../parts/template'
-import { artistFields, artistRows, askArtistDictionaries } from './artistFields'
+import { fetchArtistTemplate } from '../../parts/template'
+import { artistFields, artistRows, fetchArtistDictionaries } from './artistFields'
 
 async function open() {
   connect()
-  const [template, dictionaries] = await Promise.all([askArtistTemplate(), askArtistDictionaries()()])
+  const [template, dictionaries] = await Promise.all([fetchArtistTemplate(), fetchArtistDictionaries()()])
   if (!template.ok || !dictionaries.ok) throw new Error('no form')
   return { template: template.data!.rows, dictionaries: dictionaries.data! }
 }
 
-test('every artist of the samples is read into the form and written back as stored', async () => {
+test('reads every sample artist into the form and writes it back unchanged', async () => {
   const { template, dictionaries } = await open()
   const artists = await answerOf('GET', singer_list, { page: 1, limit: 1000 })
   expect(artists.length).toBeGreaterThan(20)
@@ -24,7 +24,7 @@ test('every artist of the samples is read into the form and written back as stor
   }
 })
 
-test('what was changed goes out last and once, a name taken out as an empty one', async () => {
+test('sends each changed field once, after the unchanged ones, and a cleared name as empty', async () => {
   const { template, dictionaries } = await open()
   const row = (fieldKey: string, fieldValue: string) => ({
     fieldKey,
@@ -51,7 +51,7 @@ test('what was changed goes out last and once, a name taken out as an empty one'
   ])
 })
 
-test('a new artist sends only what was filled in', async () => {
+test('sends only the filled-in fields of a new artist', async () => {
   const { template, dictionaries } = await open()
   const values = readFields(artistFields(dictionaries))
   values.sex = dictionaries.sex[0]

@@ -11,10 +11,9 @@ import { together } from '@/kit/together'
 import type { ArtistFieldRow, DictEntry, SingerStar } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
 import type { CmsContentField } from '@/types/contributions'
-import { askDictionary } from '@/utils/dictionaries'
+import { fetchDictionary } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
 
-/** The dictionaries of which an artist's form offers a choice. */
 export interface ArtistDictionaries {
   social_media: DictEntry[]
   recording_languages: DictEntry[]
@@ -23,21 +22,21 @@ export interface ArtistDictionaries {
   nationality: DictEntry[]
   sex: DictEntry[]
 }
-export const askArtistDictionaries = () =>
+export const fetchArtistDictionaries = () =>
   together<ArtistDictionaries>({
-    social_media: askDictionary('social_media'),
-    recording_languages: askDictionary('recording_languages'),
-    music_type: askDictionary('music_type'),
-    music_style: askDictionary('music_style'),
-    nationality: askDictionary('nationality'),
-    sex: askDictionary('sex'),
+    social_media: fetchDictionary('social_media'),
+    recording_languages: fetchDictionary('recording_languages'),
+    music_type: fetchDictionary('music_type'),
+    music_style: fetchDictionary('music_style'),
+    nationality: fetchDictionary('nationality'),
+    sex: fetchDictionary('sex'),
   })
 
-/** Where an artist can be found: an account on one of the `social_media`. */
+/** Social media account: `value0` is the id of the network in `social_media`, `value1` the account name. */
 export interface Account {
   value0: DictEntry['id']
   value1: string
-  /** The icon of the medium; it isn't kept with the account. */
+  /** Icon of the network. Not saved. */
   value2?: string
 }
 
@@ -47,7 +46,7 @@ interface OtherNames {
   other_translated_names: string
   artist_real_name: string
 }
-/** All names of an artist, that of the records first. */
+/** All names of an artist. `starName` is the original name. */
 export interface ArtistNames extends OtherNames {
   starName: string
 }
@@ -58,13 +57,13 @@ export interface ArtistValues extends OtherNames {
   music_style: DictEntry[]
   sex?: DictEntry
   region: DictEntry[]
-  /** Each the name of a site and its address. */
+  /** Name (`value0`) and URL (`value1`) of each site. */
   official_website: Pair[]
   social_media: Account[]
   associated_information: ChosenArtist[]
 }
 
-/** A list whose items have more in the form than the entry keeps. */
+/** List field. `kept` reduces each item to the properties that are saved. */
 const listOf = <Item>(kept: (item: Item) => Partial<Item>): EntryField<Item[]> => ({
   read: listFromJson,
   write: (items) => items.map(kept),
@@ -84,15 +83,15 @@ export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTab
   official_website: listOf(({ value0, value1 }) => ({ value0, value1 })),
   social_media: listOf(({ value0, value1 }) => ({ value0, value1 })),
   associated_information: {
-    // Early entries kept something else there, which bears no names.
+    // Old entries contain items without names here.
     read: (stored) => listFromJson<ChosenArtist>(stored).filter((it) => it.starName),
     write: (artists) => artists.map(({ id, pic, starName }) => ({ id, pic, starName })),
   },
 })
 
 /**
- * The rows that go out for an artist: not the whole template, as for records, but those that the entry has. What the form
- * has changed comes last, the others go back as they are stored.
+ * Returns the field rows for saving an artist. Unlike records, artists don't send the whole template: only the stored
+ * rows that are unchanged, followed by the rows changed in the form.
  */
 export function artistRows(
   template: CmsContentField[],

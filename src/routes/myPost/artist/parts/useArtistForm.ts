@@ -12,13 +12,13 @@ import type { ArtistDraft } from '@/types/contributions'
 import { singer_info } from '@/types/endpoints'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
 import { artist } from '../../parts/saveKinds'
-import { askArtistTemplate, type ArtistTemplate } from '../../parts/template'
+import { fetchArtistTemplate, type ArtistTemplate } from '../../parts/template'
 import {
   type ArtistDictionaries,
   artistFields,
   artistRows,
   type ArtistValues,
-  askArtistDictionaries,
+  fetchArtistDictionaries,
 } from './artistFields'
 
 interface Start {
@@ -28,14 +28,13 @@ interface Start {
   entry: SingerStar | null
 }
 
-/** What the form of an artist holds, from what the server has to what it gets. */
 export function useArtistForm(query: SaveQuery) {
   const { id } = query
   const start = useAnswer(
     together<Start>(
       {
-        template: askArtistTemplate,
-        dictionaries: askArtistDictionaries(),
+        template: fetchArtistTemplate,
+        dictionaries: fetchArtistDictionaries(),
         entry: async (): Promise<Outcome<SingerStar | null>> =>
           id ? call('GET', singer_info, { id }) : { ok: true, data: null },
       },
@@ -47,7 +46,6 @@ export function useArtistForm(query: SaveQuery) {
   const brief = ref('')
   /** Groups that the artist belongs to, and other stage names. */
   const starObjList = ref<ChosenArtist[]>([])
-  /** Absent until everything is there that the form starts from. */
   const values = ref<ArtistValues>()
 
   function restore({ dictionaries, entry }: Start) {
@@ -60,7 +58,7 @@ export function useArtistForm(query: SaveQuery) {
     brief.value = entry.brief ?? ''
     contribution.restore(entry)
   }
-  // Only once: whatever the server says later, what was typed stays.
+  // Only once, so that a reload doesn't overwrite the user's input.
   watch(
     () => start.data,
     (data) => data && restore(data),
@@ -100,7 +98,7 @@ export function useArtistForm(query: SaveQuery) {
     }),
   })
 
-  /** The names as their sheet writes them. */
+  /** All names as a single object, for `ArtistNames`. */
   const names = computed({
     get: () => ({
       starName: starName.value,

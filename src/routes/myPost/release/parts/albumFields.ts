@@ -15,9 +15,8 @@ import {
 } from '@/catalogue/entryCodec'
 import { together } from '@/kit/together'
 import type { DictEntry } from '@/types/catalogue'
-import { askDictionary } from '@/utils/dictionaries'
+import { fetchDictionary } from '@/utils/dictionaries'
 
-/** The dictionaries of which an album's form offers a choice. */
 export interface AlbumDictionaries {
   record_years: DictEntry[]
   record_category: DictEntry[]
@@ -26,14 +25,14 @@ export interface AlbumDictionaries {
   music_type: DictEntry[]
   music_style: DictEntry[]
 }
-export const askAlbumDictionaries = () =>
+export const fetchAlbumDictionaries = () =>
   together<AlbumDictionaries>({
-    record_years: askDictionary('record_years', 0),
-    record_category: askDictionary('record_category', 0),
-    recording_languages: askDictionary('recording_languages'),
-    nationality: askDictionary('nationality'),
-    music_type: askDictionary('music_type'),
-    music_style: askDictionary('music_style'),
+    record_years: fetchDictionary('record_years', 0),
+    record_category: fetchDictionary('record_category', 0),
+    recording_languages: fetchDictionary('recording_languages'),
+    nationality: fetchDictionary('nationality'),
+    music_type: fetchDictionary('music_type'),
+    music_style: fetchDictionary('music_style'),
   })
 
 export interface AlbumValues {

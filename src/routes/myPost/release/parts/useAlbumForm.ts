@@ -4,19 +4,18 @@ import { firstProblem } from '@/forms/checks'
 import { useAnswer } from '@/kit/answer'
 import { together } from '@/kit/together'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
-import { askEntry, type RecordStart, useRecordParts } from '../../parts/recordParts'
+import { fetchEntry, type RecordStart, useRecordParts } from '../../parts/recordParts'
 import { album } from '../../parts/saveKinds'
-import { askTemplate } from '../../parts/template'
-import { type AlbumDictionaries, albumFields, type AlbumValues, askAlbumDictionaries } from './albumFields'
+import { fetchTemplate } from '../../parts/template'
+import { type AlbumDictionaries, albumFields, type AlbumValues, fetchAlbumDictionaries } from './albumFields'
 
-/** What the form of an album holds, from what the server has to what it gets. */
 export function useAlbumForm(query: SaveQuery) {
   const start = useAnswer(
     together<RecordStart<AlbumDictionaries>>(
       {
-        template: askTemplate(2),
-        dictionaries: askAlbumDictionaries(),
-        entry: askEntry(query.id),
+        template: fetchTemplate(2),
+        dictionaries: fetchAlbumDictionaries(),
+        entry: fetchEntry(query.id),
       },
       'entry',
     ),
@@ -24,7 +23,6 @@ export function useAlbumForm(query: SaveQuery) {
   const parts = useRecordParts()
   const { names, starObjList, pictures } = parts
   const params = ref({ libraryDetails: '' })
-  /** Absent until everything is there that the form starts from. */
   const values = ref<AlbumValues>()
 
   function restore({ dictionaries, entry }: RecordStart<AlbumDictionaries>) {
@@ -34,7 +32,7 @@ export function useAlbumForm(query: SaveQuery) {
     params.value.libraryDetails = entry.libraryDetails ?? ''
     contribution.restore(entry)
   }
-  // Only once: whatever the server says later, what was typed stays.
+  // Only once, so that a reload doesn't overwrite the user's input.
   watch(
     () => start.data,
     (data) => data && restore(data),

@@ -9,10 +9,10 @@ import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenRecord } from '@/types/catalogueForms'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
 import { version } from '../../parts/saveKinds'
-import { askEntry, type RecordStart, useRecordParts } from '../../parts/recordParts'
-import { askTemplate } from '../../parts/template'
+import { fetchEntry, type RecordStart, useRecordParts } from '../../parts/recordParts'
+import { fetchTemplate } from '../../parts/template'
 import {
-  askVersionDictionaries,
+  fetchVersionDictionaries,
   isOfficial,
   type VersionDictionaries,
   versionFields,
@@ -20,22 +20,21 @@ import {
 } from './versionFields'
 
 interface Start extends RecordStart<VersionDictionaries> {
-  /** The album of a new version, where that is known. */
+  /** The album of a new version, if known. */
   album: RecordEntry | null
 }
 
-/** Whether a version came out officially; nothing as long as nobody has said so. */
+/** Whether a version is an official release. */
 export type Answer = 'Yes' | 'No'
 
-/** What the form of a version holds, from what the server has to what it gets. */
 export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   const start = useAnswer(
     together<Start>(
       {
-        template: askTemplate(3),
-        dictionaries: askVersionDictionaries(),
-        entry: askEntry(query.id),
-        album: askEntry(query.recordId),
+        template: fetchTemplate(3),
+        dictionaries: fetchVersionDictionaries(),
+        entry: fetchEntry(query.id),
+        album: fetchEntry(query.recordId),
       },
       'entry',
       'album',
@@ -45,10 +44,9 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   const { names, starObjList, pictures } = parts
   const recordObj = ref<ChosenRecord>()
   const officiallyIssued = ref<Answer>()
-  /** Absent until everything is there that the form starts from. */
   const values = ref<VersionValues>()
 
-  /** What the chosen record has brought along, to be told from what was written here. */
+  /** Tracks copied from the selected album, kept to detect edits by the user. */
   let brought: { by?: Id; songs: string } | undefined
   function takeSongs(into: VersionValues, songs: Track[]) {
     into.song_List = songs
@@ -70,7 +68,7 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
       officiallyIssued.value = known.officially_issued.every(isOfficial) ? 'Yes' : 'No'
     contribution.restore(entry)
   }
-  // Only once: whatever the server says later, what was typed stays.
+  // Only once, so that a reload doesn't overwrite the user's input.
   watch(
     () => start.data,
     (data) => data && restore(data),
@@ -110,7 +108,10 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     get: () => values.value?.version_information ?? '',
     set: (html) => values.value && (values.value.version_information = html),
   })
-  /** The songs of the chosen record. What somebody has written or changed is the version's, as long as that record stays. */
+  /**
+   * Set by the record picker to the tracks of the selected album. Tracks that the user has entered or edited are kept,
+   * unless they started as a copy of another album's tracks.
+   */
   const musicList = computed({
     get: () => values.value?.song_List,
     set(songs: Track[] | undefined) {

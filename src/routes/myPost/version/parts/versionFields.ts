@@ -9,9 +9,8 @@ import {
 } from '@/catalogue/entryCodec'
 import { together } from '@/kit/together'
 import type { DictEntry } from '@/types/catalogue'
-import { askDictionary } from '@/utils/dictionaries'
+import { fetchDictionary } from '@/utils/dictionaries'
 
-/** The dictionaries of which a version's form offers a choice. */
 export interface VersionDictionaries {
   officially_issued: DictEntry[]
   nationality: DictEntry[]
@@ -22,16 +21,16 @@ export interface VersionDictionaries {
   channels: DictEntry[]
   record_quantity_unit: DictEntry[]
 }
-export const askVersionDictionaries = () =>
+export const fetchVersionDictionaries = () =>
   together<VersionDictionaries>({
-    officially_issued: askDictionary('officially_issued', 0),
-    nationality: askDictionary('nationality', 0),
-    album_properties: askDictionary('album_properties', 0),
-    format_label: askDictionary('format_label', 0),
-    vinyl_record_size: askDictionary('vinyl_record_size', 0),
-    vinyl_record_speed: askDictionary('vinyl_record_speed', 0),
-    channels: askDictionary('channels', 0),
-    record_quantity_unit: askDictionary('record_quantity_unit', 0),
+    officially_issued: fetchDictionary('officially_issued', 0),
+    nationality: fetchDictionary('nationality', 0),
+    album_properties: fetchDictionary('album_properties', 0),
+    format_label: fetchDictionary('format_label', 0),
+    vinyl_record_size: fetchDictionary('vinyl_record_size', 0),
+    vinyl_record_speed: fetchDictionary('vinyl_record_speed', 0),
+    channels: fetchDictionary('channels', 0),
+    record_quantity_unit: fetchDictionary('record_quantity_unit', 0),
   })
 
 export interface Weight {
@@ -39,7 +38,7 @@ export interface Weight {
   unit: string
 }
 
-/** What was never written is absent: then the server gets no value for it. */
+/** Optional fields are undefined until they are filled in; no value is sent for them. */
 export interface VersionValues {
   chineseName: string
   englishName: string
@@ -48,21 +47,21 @@ export interface VersionValues {
   Issue_date: ReleaseDate
   version_information: string
   copyright_licensor?: string
-  /** Companies joined by "、", each with its name in one language or in two, joined by "/". */
+  /** Companies joined by "、". Each consists of a Chinese name, an English name, or both joined by "/". */
   publisher?: string
   manufacturer?: string
   album_properties: DictEntry[]
   record_library_label: DictEntry[]
-  /** Rows joined by "、", here and below: "2×LP" … */
+  /** Rows joined by "、": "2×LP". */
   record_quantity?: string
-  /** … "红/Red" … */
+  /** Rows joined by "、": "红/Red". */
   record_color?: string
   record_size: DictEntry[]
   record_speed: DictEntry[]
   record_weight: Weight
   package_weight: Weight
   channels: DictEntry[]
-  /** … and "封底:6901234567890". */
+  /** These three codes: rows joined by "、", such as "封底:6901234567890". */
   catalog_code?: string
   ISBN_code?: string
   manufacturing_code?: string
@@ -71,7 +70,7 @@ export interface VersionValues {
 
 const text: EntryField<string | undefined> = { read: (stored) => stored, write: (written) => written }
 
-/** A month of one digit keeps it until somebody confirms the date. */
+/** Keeps single-digit months and days as stored until the user confirms the date. */
 const dateAsStored: EntryField<ReleaseDate> = {
   read(stored = '') {
     const [year = '', month, day] = stored.replaceAll('.', '-').split('-')
@@ -116,13 +115,13 @@ export const versionFields = (dictionaries: VersionDictionaries): FieldTable<Ver
   song_List: tracks,
 })
 
-/** "非正式发行" has "正式发行" in it and says the opposite. */
+/** "非正式发行" (unofficial) contains "正式发行" (official). */
 export const isOfficial = ({ dictName }: DictEntry) => dictName.includes('正式发行') && !dictName.includes('非正式发行')
 
 export const isVinyl = ({ album_properties }: VersionValues) =>
   album_properties.some(({ dictName }) => dictName.includes('黑胶'))
 
-/** Whether all data are there that a version of its format has; not every one tells its channels. */
+/** Whether all data for the version's format is filled in. `channels` is optional. */
 export function hasAllData(version: VersionValues): boolean {
   const { album_properties, record_library_label, record_size, record_speed } = version
   const needed = [

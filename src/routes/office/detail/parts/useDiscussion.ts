@@ -12,12 +12,12 @@ import type { Fabulous } from '@/types/moments'
 
 const PAGE = 10
 
-/** A moment with its comments, as the signed-in user sees them. */
+/** Loads a moment with its comments. Reloads both when the signed-in user changes. */
 export function useDiscussion(id: Id, opened: () => void) {
   const moment = useAnswer(() => loadMoment(id))
   let loading: Promise<boolean> | undefined
   const comments = usePager(PAGE, async (form) => {
-    // They stand below the moment: as long as it isn't there, the page would seem to have room for more and more of them.
+    // Wait for the moment as well: the page is short without it, and infinite scroll would keep loading comments.
     const [answer] = await Promise.all([loadComments(id, form), loading])
     return answer
   })
@@ -29,12 +29,12 @@ export function useDiscussion(id: Id, opened: () => void) {
     if (await loading) opened()
   }
 
-  /** The newest comment comes first. The list may have it already, when its answer had got lost. */
+  /** Adds a new comment at the top. After a dropped response, the list may already contain it. */
   const add = (comment: ShownComment) =>
     void (comments.pageList.value = [comment, ...comments.pageList.value.filter(({ id: its }) => its !== comment.id)])
 
   const isViewer = (user?: Id) => viewer.value !== undefined && String(user) === String(viewer.value)
-  /** A moment's author keeps order under it, everybody may take back their own words, and replies also whom they answer. */
+  /** Users may delete their own texts and replies to them, and any text under their own moment. */
   const mayDelete = ({ userId, toUserId }: Fabulous) => [moment.data?.userId, userId, toUserId].some(isViewer)
 
   async function remove(written: Fabulous) {
@@ -44,7 +44,7 @@ export function useDiscussion(id: Id, opened: () => void) {
   }
 
   onShow(() => (viewer.value = viewerId()))
-  // Likes and votes are those of the viewer.
+  // The like, collect and vote states depend on the user.
   watch(viewer, load)
   void load()
 

@@ -3,10 +3,10 @@ import type { ArtistForm, RecordForm } from '@/types/catalogueForms'
 import type { MomentDraft } from '@/types/moments'
 import type { PostForm } from '@/types/postForm'
 
-/** Everything that other pages choose for a post. */
+/** The form fields that picker pages set. */
 export type PostFields = PostForm & ArtistForm & Pick<RecordForm, 'recordObj' | 'recordVersionObj'>
 
-/** All fields are there from the start: by them the pages that choose know their form. */
+/** All fields exist from the start, because `useFormBelow` recognizes the form by them. */
 export const emptyPost = (treeObj: PostForm['treeObj']) =>
   reactive<PostFields>({
     treeObj,
@@ -18,7 +18,6 @@ export const emptyPost = (treeObj: PostForm['treeObj']) =>
     pollObj: undefined,
   })
 
-/** The same as the server wants it. */
 export function draftOf({ treeObj, starObjList, recordObj, productList, pollObj }: PostFields) {
   return {
     treeId: treeObj?.id,

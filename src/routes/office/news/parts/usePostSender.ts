@@ -9,14 +9,14 @@ import { moments_delete, moments_save } from '@/types/endpoints'
 import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
 
 /**
- * Sends a post or a question so that it is there once, however often its writer has to try, and as it was written last: posts
- * can't be changed, so a new one takes the place of one that has arrived.
+ * Sends a post or question without creating duplicates on retry. Posts can't be edited: if an earlier version has
+ * arrived, it is deleted and sent again with the current text.
  */
 export function usePostSender(type: PostType) {
   const { page } = usePage()
   const arrived = useArrivals(
     () => loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: viewerId() }),
-    // Servers may lay out HTML anew, with blanks between its parts.
+    // The server may add whitespace between HTML elements, so compare the text without it.
     (it: Pick<Moment, 'type' | 'content' | 'url'>) => ({ words: plainWords(it).replace(/\s/g, ''), url: it.url }),
   )
 

@@ -12,7 +12,7 @@ import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogu
 import { ContentReviewState } from '@/types/contributions'
 import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
 
-/** A new video among the user's own, however far its review has come. */
+/** Looks for a newly submitted video among the user's own, in all review states. */
 async function findPosted({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
   const uid = viewerId()
   const lists = await Promise.all(
@@ -24,7 +24,7 @@ async function findPosted({ params: { videoId } }: VideoDraft): Promise<Material
   return own.find(({ params }) => params?.videoId === videoId) ?? (lists.every(({ ok }) => ok) ? false : undefined)
 }
 
-/** A video about a record: a new one, or with its `code` one that the user changes. */
+/** State of the video form. With `code`, it edits an existing video. */
 export function useVideoForm(recordLibraryId?: string, code?: string) {
   const { page, leave } = usePage()
   const desc = ref('')
@@ -38,7 +38,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
     () => entry.data,
     (stored) => {
       if (!stored) return
-      // Asked once more after another sign-in, it must not undo what has been typed.
+      // The entry is loaded again after another sign-in, which must not overwrite the user's input.
       stop()
       const { title, params = {} } = stored
       desc.value = title ?? ''
@@ -65,7 +65,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
     }
     const { ok } = await sendForm(material_save, draft, {
       page,
-      // A change can go out again: it names its entry.
+      // Edits are idempotent, because they contain the `code` of their entry. Only new videos can be duplicated.
       find: async () => !code && findPosted(draft),
       correct: (made) => call('POST', material_save, { ...draft, code: made.code }),
     })

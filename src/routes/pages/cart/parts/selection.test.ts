@@ -48,31 +48,31 @@ const TOGETHER = '暂不支持一起下单'
 test.each<
   [why: string, before: number[], on: Tap['on'], tapped: number[], after: number[], refusal?: string, from?: CartLine[]]
 >([
-  ['a way of delivery in common', [1], 'line', [2], [1, 2]],
-  ['none in common with all of them', [1, 2], 'line', [3], [1, 2], TOGETHER],
-  ['a group stops at the line that does not fit, and none of it is ticked', [], 'group', [1, 3, 2], [], TOGETHER],
-  ['goods without a way of delivery go alone', [11], 'line', [12], [11], TOGETHER],
-  ['another supplier takes the place of the first', [1, 2], 'line', [6], [6]],
-  ['even when its goods are refused then', [1], 'group', [5, 6], [], TOGETHER],
-  ['sold out', [1], 'line', [8], [1], '商品8商品已售罄'],
-  ['off the shelf', [1], 'line', [9], [1], '商品9商品已下架或失效'],
-  ['an activity that has ended', [1], 'line', [10], [1], '商品10活动已结束'],
-  ['everything, of several suppliers', [1], 'all', [1, 2, 5], [1], '门店与门店之间不能一起下单'],
-  ['everything, with a first line that is sold out', [], 'all', [8, 1], [], '商品8商品已售罄'],
-  ['one supplier: activities go by themselves', [1], 'line', [4], [1], TOGETHER, own],
-  ['several suppliers: single taps mix activities', [1], 'line', [4], [1, 4]],
-  ['and one tap on a group does not', [], 'group', [5, 6, 7], [], TOGETHER],
-])('to buy: %s', (_, before, on, tapped, after, refusal, from = cart) =>
+  ['adds an item that shares a delivery method', [1], 'line', [2], [1, 2]],
+  ['refuses an item without a delivery method common to all', [1, 2], 'line', [3], [1, 2], TOGETHER],
+  ['selects nothing in a group if one of its items is refused', [], 'group', [1, 3, 2], [], TOGETHER],
+  ['refuses to combine other items with one that has no delivery method', [11], 'line', [12], [11], TOGETHER],
+  ['replaces the selection with an item of another supplier', [1, 2], 'line', [6], [6]],
+  ['clears the selection even if the items of another supplier are refused', [1], 'group', [5, 6], [], TOGETHER],
+  ['refuses a sold-out item', [1], 'line', [8], [1], '商品8商品已售罄'],
+  ['refuses an item that is no longer sold', [1], 'line', [9], [1], '商品9商品已下架或失效'],
+  ['refuses an item whose activity has ended', [1], 'line', [10], [1], '商品10活动已结束'],
+  ['refuses to select all items of several suppliers', [1], 'all', [1, 2, 5], [1], '门店与门店之间不能一起下单'],
+  ['refuses to select all items if the first one is sold out', [], 'all', [8, 1], [], '商品8商品已售罄'],
+  ['refuses to mix activity and ordinary items if the cart has one supplier', [1], 'line', [4], [1], TOGETHER, own],
+  ['mixes activity and ordinary items one by one if the cart has several suppliers', [1], 'line', [4], [1, 4]],
+  ['refuses a group that mixes activity and ordinary items', [], 'group', [5, 6, 7], [], TOGETHER],
+])('selecting items to buy: %s', (_, before, on, tapped, after, refusal, from = cart) =>
   expect(outcome(tickToBuy({ on, lines: lines(tapped) }, lines(before), groupLines(from)))).toEqual([after, refusal]),
 )
 
 test.each<[why: string, before: number[], on: Tap['on'], tapped: number[], after: number[]]>([
-  ['what can not be bought', [1], 'group', own.map((it) => it.id), [1, 2, 3, 4]],
-  ['another supplier takes the place of the first', [1], 'line', [8], [8]],
-  ['a group with nothing valid in it joins', [1], 'group', [8, 9], [1, 8, 9]],
-  ['everything', [1], 'all', [1, 5, 8], [1, 5, 8]],
-  ['one more of everything but one', [1, 5, 8], 'line', [9], [1, 5, 8, 9]],
-])('to remove: %s', (_, before, on, tapped, after) =>
+  ["adds a group whose items can't be bought together", [1], 'group', own.map((it) => it.id), [1, 2, 3, 4]],
+  ['replaces the selection with an item of another supplier', [1], 'line', [8], [8]],
+  ['adds a group of unavailable items of another supplier', [1], 'group', [8, 9], [1, 8, 9]],
+  ['adds all items of several suppliers', [1], 'all', [1, 5, 8], [1, 5, 8]],
+  ['adds an item if its supplier is already selected', [1, 5, 8], 'line', [9], [1, 5, 8, 9]],
+])('selecting items to delete: %s', (_, before, on, tapped, after) =>
   expect(outcome(tickToRemove({ on, lines: lines(tapped) }, lines(before)))).toEqual([after, undefined]),
 )
 
@@ -83,23 +83,27 @@ const [flash, bargain, team] = ([2, 5, 3] as const).map((activityType, at) =>
 )
 test.each([
   ['ordinary goods', [line(1), line(2)], { ids: '1,2', orderType: 1, merchantId: 1 }],
-  ['goods of the same city', [timely], { ids: '21', orderType: 5, merchantId: 3 }],
-  ['with others, whose store counts', [timely, line(1)], { ids: '21,1', orderType: 5, merchantId: 1 }],
-  ['goods from abroad', [timely, overseas], { ids: '21,22', orderType: 10, merchantId: 1 }],
+  ['same-city goods', [timely], { ids: '21', orderType: 5, merchantId: 3 }],
+  [
+    'same-city and ordinary goods, with the store of the ordinary ones',
+    [timely, line(1)],
+    { ids: '21,1', orderType: 5, merchantId: 1 },
+  ],
+  ['same-city and overseas goods', [timely, overseas], { ids: '21,22', orderType: 10, merchantId: 1 }],
   ['a flash sale', [flash!], { ids: '30', orderType: 3, merchantId: 1, shopId: 12 }],
   ['a bargain', [bargain!], { ids: '31', orderType: 7, merchantId: 1, shopId: 12 }],
   ['different activities', [flash!, team!], { ids: '30,32', orderType: 20, merchantId: 1, shopId: 12 }],
-  ['an activity and other goods', [line(1), flash!], { ids: '1,30', orderType: 20, merchantId: 1 }],
-])('the checkout of %s', (_, chosen, query) => expect(checkoutOf(chosen, false)).toEqual(query))
+  ['activity and ordinary goods', [line(1), flash!], { ids: '1,30', orderType: 20, merchantId: 1 }],
+])('query parameters of the checkout: %s', (_, chosen, query) => expect(checkoutOf(chosen, false)).toEqual(query))
 
 test.each([
   ['two stores', [line(1), line(2, { merchantId: 2 })], true],
-  ['a store and a small shop in it', [line(1), line(2, { shopId: 12 })], true],
-  ['no small shop, in two ways of saying it', [line(1, { shopId: '' }), line(2)], false],
-  ['same-city goods of another store', [line(1), timely], false],
-])('%s: refused %s', (_, chosen, refused) => expect(isOfSeveralStores(chosen)).toBe(refused))
+  ['a store and one of its small shops', [line(1), line(2, { shopId: 12 })], true],
+  ['an empty and a missing small shop id', [line(1, { shopId: '' }), line(2)], false],
+  ['same-city goods from another store', [line(1), timely], false],
+])('%s in one checkout, refused: %s', (_, chosen, refused) => expect(isOfSeveralStores(chosen)).toBe(refused))
 
-test('sums are exact, and agreed prices count', () => {
+test('calculates exact totals, with negotiated prices', () => {
   const offer = line(1, { price: 19.9, quantity: 3, isBargaining: 1, negotiatePrice: '0.10' })
   expect(totalOf([offer, line(2, { price: 0.2, integral: 50, quantity: 2 })])).toEqual({ money: 70, integral: 100 })
 })

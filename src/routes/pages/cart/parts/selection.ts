@@ -1,24 +1,24 @@
 /**
- * Which goods of the cart may be ticked together: those of one supplier that share a way of delivery. For removal the
- * rules are looser.
+ * Rules for selecting cart items. Items to buy must come from one supplier and share a delivery method; for removal,
+ * the rules are less strict.
  */
 import { obstacle } from '@/shop/cart/obstacle'
 import { deliveryWays } from '@/shop/productTexts'
 import type { CartLine } from '@/types/cart'
 
-/** The lines of one supplier. */
+/** Cart items of one supplier. */
 interface CartGroup {
   name?: string
   list: CartLine[]
 }
 
-/** One tap: on a line, on the head of a group, or on "全选". */
+/** A tap on the checkbox of an item, of a group, or on "全选". */
 export interface Tap {
   on: 'line' | 'group' | 'all'
   lines: CartLine[]
 }
 
-/** What is ticked after a tap, and why it did not tick what it was meant to. */
+/** Selection after a tap, and the reason if the tap was rejected. */
 export interface Ticked {
   lines: CartLine[]
   refusal?: string
@@ -27,7 +27,7 @@ export interface Ticked {
 const supplierOf = ({ supplierId }: CartLine) => String(supplierId ?? '')
 const kindOf = ({ activityType }: CartLine) => activityType || 0
 
-/** Groups and lines in the order of the answer. */
+/** Groups the items by supplier, in the order of the response. */
 export function groupLines(lines: CartLine[]): CartGroup[] {
   const groups = new Map<string, CartGroup>()
   for (const line of lines) {
@@ -38,15 +38,15 @@ export function groupLines(lines: CartLine[]): CartGroup[] {
   return [...groups.values()]
 }
 
-/** The ways in which all of these can be delivered. */
+/** Returns the delivery methods that all items have in common. */
 function getTheSame(lines: CartLine[]): number[] {
   const [first = [], ...others] = lines.map((it) => deliveryWays(it.deliverWay))
   return first.filter((way) => others.every((ways) => ways.includes(way)))
 }
 
 /**
- * Ticks lines to buy them, one after the other; the first that doesn't fit refuses the whole tap. Goods of another
- * supplier take the place of what was ticked before, even when they are refused then.
+ * Selects items to buy, one after the other; the first unsuitable item rejects the whole tap. Items of another supplier
+ * replace the previous selection, even if they are then rejected.
  */
 export function tickToBuy({ on, lines }: Tap, ticked: CartLine[], groups: CartGroup[]): Ticked {
   let kept = ticked
@@ -59,7 +59,7 @@ export function tickToBuy({ on, lines }: Tap, ticked: CartLine[], groups: CartGr
     if (kept.includes(line)) continue
 
     const others = [...kept, ...added]
-    // In a cart of several suppliers only goods that are ticked by one tap must belong to the same activity.
+    // If the cart has several suppliers, only the items selected by this tap must belong to the same activity.
     const model = (groups.length > 1 ? undefined : kept[0]) ?? lines[0]!
     const fits = others.length === 0 || getTheSame([...others, line]).length > 0
     if (!fits || kindOf(line) !== kindOf(model)) return { lines: kept, refusal: '暂不支持一起下单' }
@@ -68,7 +68,10 @@ export function tickToBuy({ on, lines }: Tap, ticked: CartLine[], groups: CartGr
   return { lines: [...kept, ...added] }
 }
 
-/** Ticks lines to remove them: everything, or goods of one supplier. */
+/**
+ * Selects items to remove: all of them with "全选", otherwise items of one supplier. A group of only invalid items is
+ * added to the selection.
+ */
 export function tickToRemove({ on, lines }: Tap, ticked: CartLine[]): Ticked {
   const known = new Set(ticked.map(supplierOf))
   const replaces = lines.some((it) => !known.has(supplierOf(it)) && !(on === 'group' && it.isInvalid))

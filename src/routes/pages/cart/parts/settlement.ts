@@ -1,4 +1,4 @@
-/** What the ticked goods of the cart become at the checkout. */
+/** Converts the selected cart items to the parameters of the checkout page. */
 import { orderTypeOf } from '@/shop/orderTypes'
 import { isTimely } from '@/shop/productTexts'
 import { OrderType, type CartLine } from '@/types/cart'
@@ -6,10 +6,9 @@ import { OtcFlag } from '@/types/shop'
 
 const isOverseas = ({ isOtc }: CartLine) => isOtc === OtcFlag.overseas
 
-/** Goods that a store brings by itself, and all others. */
 const byTimeliness = (lines: CartLine[]) => [lines.filter(isTimely), lines.filter((it) => !isTimely(it))] as const
 
-/** An order is sent from one store, except that goods which a store brings by itself may come from another. */
+/** All items of an order must come from one store. Items with timely delivery may come from a second one. */
 export const isOfSeveralStores = (lines: CartLine[]) =>
   byTimeliness(lines).some(
     (part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1,
@@ -26,7 +25,6 @@ function orderTypeFor(lines: CartLine[], isPoints: boolean): OrderType {
   return lines.some(isTimely) ? OrderType.timely : OrderType.ordinary
 }
 
-/** The parameters of the checkout. */
 export function checkoutOf(lines: CartLine[], isPoints: boolean) {
   const [timely, others] = byTimeliness(lines)
   return {

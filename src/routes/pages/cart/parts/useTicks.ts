@@ -3,10 +3,10 @@ import { msg } from '@/kit/notices'
 import type { CartLine } from '@/types/cart'
 import { groupLines, tickToBuy, tickToRemove, type Tap, type Ticked } from './selection'
 
-/** The ticked lines by id, with their ways of delivery. They outlive the page: who comes back finds them ticked. */
+/** Delivery methods of the selected items by item id. Module state, so that the selection survives leaving the page. */
 const remembered = shallowRef<ReadonlyMap<number, string | undefined>>(new Map())
 
-/** What is ticked in the cart: to be bought, or with `isEdit` to be removed. */
+/** Selection in the cart: items to buy, or items to remove while `isEdit` is set. */
 export function useTicks(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
   const pageList = computed(() => groupLines(lines.value))
   const all = computed(() => pageList.value.flatMap((it) => it.list))
@@ -30,7 +30,7 @@ export function useTicks(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
     msg(refusal)
   }
 
-  /** What was ticked to be removed is not meant to be bought. */
+  /** Toggles edit mode. Leaving it clears the selection, as those items were selected for removal. */
   function edit() {
     isEdit.value = !isEdit.value
     if (!isEdit.value) remember([])

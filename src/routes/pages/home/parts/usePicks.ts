@@ -5,16 +5,16 @@ import { usePager } from '@/kit/pager'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
 
-/** Languages with a tab of their own on personal picks. */
+/** Languages that have their own tab for records picked by users. */
 const LANGUAGES = ['普通话', '闽南话', '粤语', '英语', '日语', '韩语']
 
-/** Without a value they narrow nothing. */
+/** Without a value, these filters have no effect. */
 const ISSUED: FilterEntry = { type: 'Issue_date' }
 const ANY: FilterEntry = { type: 'languages' }
-/** The place of a choice that has no tab here. */
+/** Index when filters are set, but no language with a tab is selected. */
 const ELSEWHERE = -2
 
-/** The picks of the home tab. What narrows them is shared with the list behind "更多", which may change it. */
+/** Recommended records on the home tab. The filters are shared with the list behind "更多", which can change them. */
 export function usePicks() {
   const narrowing = useNarrowing({ sugType: 1, selectTypeList: [ISSUED] })
   const languagesList = ref<DictEntry[]>([])
@@ -26,7 +26,7 @@ export function usePicks() {
   })
 
   const isShown = () => JSON.stringify(pager.shown.value) === JSON.stringify(narrowing.now())
-  /** On coming back to the tab: a short list is complete and stays, as does one that is on its way. */
+  /** Reloads when the tab becomes active, unless the list is loading or already complete for the current filters. */
   async function refresh() {
     const stays = pager.state.value === 'loading' || (pager.state.value === 'end' && isShown())
     if (!stays) await pager.reload()
@@ -41,7 +41,7 @@ export function usePicks() {
       asked === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
   }
 
-  // Also when the other kind could not be had, and the one before is back.
+  // Also runs when switching the kind has failed and the previous kind is restored.
   watch(() => narrowing.sugType, loadLanguages)
 
   function switchKind(kind: SugType) {
@@ -50,7 +50,7 @@ export function usePicks() {
     void pager.reload()
   }
 
-  /** "全部/All" takes every filter away, also those that were set in the list. */
+  /** Filters by language. "全部/All" (-1) clears all filters, including those set in the list. */
   function chooseLanguage(index: number) {
     const { sugType } = narrowing
     const language = languagesList.value[index]
@@ -68,13 +68,12 @@ export function usePicks() {
   return reactive({
     narrowing,
     languagesList,
-    /** The place of the language by which the picks are narrowed; -1 for "全部/All", while nothing narrows them. */
+    /** Index of the selected language; -1 for "全部/All", when no filter is set. */
     languageIndex,
-    /** Whether a filter is in force that no chip of a language tells of. */
+    /** Whether there are active filters other than the selected language tab. */
     hasOthers: computed(() =>
       narrowing.selectTypeList.some(({ type, value }) => value && (type !== 'languages' || languageIndex.value < 0)),
     ),
-    /** The box has room for four. */
     shown: computed(() => pager.pageList.value.slice(0, 4)),
     state: pager.state,
     isEmpty: pager.isEmpty,

@@ -24,13 +24,13 @@ export const feeds: { name: string; fields: () => Fields }[] = [
   ...otherFeeds.map(({ name, type }) => ({ name, fields: () => ({ type, orderType: MomentSortOrder.newest }) })),
 ]
 
-/** What the device has kept of the last feed; anything else that may lie there counts as nothing. */
+/** Returns the stored feed, which is shown until the first response. Malformed data counts as empty. */
 function heldMoments() {
   const held = getStorage('officeList')
   return Array.isArray(held) ? held.map(shownMoment) : []
 }
 
-/** The feed of the chosen tab. `toStart` takes the reader back to its first row. */
+/** Feed of the selected tab. `toStart` scrolls to its first row. */
 export function useFeed(toStart: () => void) {
   const { page } = usePage()
   const chosen = ref(0)
@@ -43,7 +43,7 @@ export function useFeed(toStart: () => void) {
   async function load(form: { page: number }, tab: number) {
     const asking = viewerId()
     const answer = await loadMoments({ ...form, ...feeds[tab]!.fields() })
-    // Who has signed out meanwhile leaves no likes behind.
+    // Don't store the likes of a user who has signed out in the meantime.
     const isCurrent = tab === chosen.value && asking === viewerId()
     if (answer.ok && isCurrent && form.page === 1) setStorage('officeList', answer.data ?? [])
     return answer
@@ -55,7 +55,10 @@ export function useFeed(toStart: () => void) {
     hide()
   }
 
-  /** Each time the page shows, the feed is fresh, unless the reader has gone down it: then their place counts more. */
+  /**
+   * Refreshes the feed when the page becomes active, unless that would cost the user the scroll position. If the user
+   * has just written a post, opens the tab that contains it.
+   */
   function show() {
     const before = { viewer, follows }
     viewer = viewerId()
@@ -66,7 +69,7 @@ export function useFeed(toStart: () => void) {
       return choose(written)
     }
     const hasOthers = follows !== before.follows && 'followed' in feeds[chosen.value]!.fields()
-    // Likes and votes are those of the viewer.
+    // Likes and votes depend on the signed-in user.
     if (viewer !== before.viewer || hasOthers) return pager.refresh()
     const isReading = pager.pageList.value.length > LIMIT && (page.box?.scrollTop ?? 0) > 0
     if (!isReading) return pager.reload()

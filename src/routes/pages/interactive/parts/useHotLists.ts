@@ -10,15 +10,15 @@ import { MomentSortOrder } from '@/types/moments'
 interface HotRow {
   id: number
   name: string
-  /** How many take part, in words. */
+  /** Number of participants as display text. */
   people: string
   query: Query
 }
 export interface HotBlock {
   title: string
-  /** The route of the whole list. */
+  /** Route of the full list. */
   all: string
-  /** Absent until the first answer. */
+  /** Undefined until the first response. */
   rows?: HotRow[]
   isFailed: boolean
 }
@@ -34,7 +34,7 @@ const entryRow =
     query: { [key]: id, person },
   })
 
-/** What people talk about most: topics, artists and records, four of each. */
+/** Trending topics, artists and records, four of each. */
 export function useHotLists() {
   const topics = useAnswer(
     () => call('GET', topic_list, { ...first, orderType: MomentSortOrder.newest, dateType: 1 }),

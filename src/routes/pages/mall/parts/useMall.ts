@@ -1,12 +1,15 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import type { Fields } from '@/types/endpoint'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
-import { askConfig } from '@/utils/config'
+import { fetchConfig } from '@/utils/config'
 
-/** One section of goods; absent until the first answer. Coming back, an empty answer leaves what was there. */
+/**
+ * Products of one section; undefined until the first successful response. Later empty responses are ignored unless
+ * `mayEmpty` is set.
+ */
 function useSection(fields: () => Fields) {
   const products = shallowRef<Product[]>()
   let asked = 0
@@ -21,11 +24,10 @@ function useSection(fields: () => Fields) {
   return { products, load }
 }
 
-/** What the mall shows, from the top to the bottom. */
 export function useMall() {
   const recommendCategory = ref<{ id: number; name: string }[]>([])
   const categoryIds = computed(() => recommendCategory.value.map((it) => it.id).join(','))
-  /** The merchandise tab: a recommended category, or -1 for all of them. */
+  /** Index of the selected merchandise category; -1 for all. */
   const cateIndex = ref(-1)
   const failed = ref(false)
 
@@ -44,11 +46,14 @@ export function useMall() {
   }
 
   let shows = 0
-  /** One section after the other, so that the upper ones are there first. The first failure ends it. */
+  /**
+   * Loads the sections one after the other, so that the upper ones appear first. Returns false after the first failure,
+   * or if it has been called again in the meantime.
+   */
   async function show(): Promise<boolean> {
     const mine = ++shows
     failed.value = false
-    for (const load of [loadCategories, official.load, records.load, merchandise.load, askConfig]) {
+    for (const load of [loadCategories, official.load, records.load, merchandise.load, fetchConfig]) {
       const answer = await load()
       if (mine !== shows) return false
       failed.value = !answer.ok
@@ -57,14 +62,16 @@ export function useMall() {
     return true
   }
 
-  /** Shows the merchandise of one category, even if there is none. */
+  /**
+   * Shows the merchandise of one category, even if it is empty. Restores the previous category if the request fails.
+   */
   async function checkRimCate(index: number) {
     const before = cateIndex.value
     cateIndex.value = index
     const answer = await merchandise.load({ mayEmpty: true })
     if (answer.ok || cateIndex.value !== index) return
     cateIndex.value = before
-    if (answer.why === 'no-answer') msg(BAD_LINE)
+    if (answer.why === 'no-answer') msg(NETWORK_ERROR)
   }
 
   return reactive({

@@ -1,6 +1,5 @@
 import { StoreType, type Merchant } from '@/types/shop'
 
-/** Whose store it is to the user. */
 export const storeLabels: Partial<Record<number, string>> = {
   [StoreType.home]: '归属门店',
   [StoreType.lastOrder]: '上次下单',
@@ -8,10 +7,10 @@ export const storeLabels: Partial<Record<number, string>> = {
   [StoreType.smallShop]: '小店',
 }
 
-/** In this place the server has no distance. */
+/** Distance in kilometres that the server sends if it is unknown. */
 const UNKNOWN = 50_000
 
-/** How far away a store is: "3.46km", up to a kilometre in metres. */
+/** Formats the distance to a store: "3.46km", or metres up to one kilometre. Undefined if unknown. */
 export function distanceText(
   { range = 0, mDistance = 0 }: Pick<Merchant, 'range' | 'mDistance'>,
   decimals: number,

@@ -8,14 +8,14 @@ import type { Id } from '@/types/account'
 import { merchant_search } from '@/types/endpoints'
 import { ensureConfig, isOn } from '@/utils/config'
 import { positionNow } from '@/utils/device'
-import { askDefaultStore, locationShow } from '@/utils/merchant'
+import { fetchDefaultStore, locationShow } from '@/utils/merchant'
 import { reverseGeocoder } from '@/utils/qqmap'
 
 interface Filter {
   province?: Id
   city?: Id
   country?: Id
-  /** The name of the region that the user has chosen, empty for "全部". */
+  /** Name of the selected region; empty for "全部", undefined before the first selection. */
   region?: string
   title?: string
   lat?: number
@@ -24,25 +24,27 @@ interface Filter {
 
 const placeAt = (position: Position) => new Promise<Place | false>((resolve) => void reverseGeocoder(position, resolve))
 
-/** The stores in business where goods can be picked up: the nearest, those of a region, or those of a name. */
+/**
+ * Open stores that offer pickup, optionally filtered by region and name. Nearest first if the user's location is known.
+ */
 export function useStores() {
   const hasMany = computed(() => isOn('Many_Store'))
   const filter = ref<Filter>({})
   const searchTitle = ref('')
   const address = ref('')
   const district = ref('')
-  /** Where the user is, until they choose a region: that holds, wherever they are when they come back to the page. */
+  /** The selected region, or else the district where the user is. */
   const regions = computed(() => filter.value.region ?? district.value)
-  /** Nobody can tell where the user is. */
+  /** Whether the user's location is unavailable. */
   const isLost = ref(false)
 
   async function load(form: PageForm, { region: _name, ...place }: Filter) {
     const answer = await call('GET', merchant_search, { ...form, ...place, isBusiness: 1 })
-    if (answer.ok && !getStorage('defaultMerchant')) void askDefaultStore()
+    if (answer.ok && !getStorage('defaultMerchant')) void fetchDefaultStore()
     return answer
   }
   const list = usePager(10, load, { query: filter })
-  /** Left out only now: the server's pages are full with them. */
+  /** Not filtered in `load`: the pager would take a shorter page for the last one. */
   const pageList = computed(() => list.pageList.value.filter((it) => Number(it.isGoods ?? 1) !== 0))
 
   function toSearch() {
@@ -56,7 +58,7 @@ export function useStores() {
     void list.reload()
   }
 
-  /** Tells where the user is; without a position the stores are listed all the same. */
+  /** Determines the user's location. If that fails, loads the stores without it and returns false. */
   async function initLocation(): Promise<boolean> {
     const position = await positionNow()
     if (!position) void locationShow()

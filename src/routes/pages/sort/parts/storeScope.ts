@@ -2,8 +2,8 @@ import { getStorage } from '@/kit/storage'
 import { storeIds, storeLink } from '@/utils/storeIds'
 
 /**
- * Where stores have prices of their own: what the requests and links of the category page say about the current store. The
- * default store's prices are those of the shop, so only its categories are asked for by its name.
+ * Store parameters for the requests and links of the category page, if stores have their own prices. The default store
+ * uses the shop's prices, so its id is only sent with the request for categories.
  */
 export function storeScope(hasOwnPrices: boolean) {
   const store = (hasOwnPrices && getStorage('MERCHANT')) || undefined

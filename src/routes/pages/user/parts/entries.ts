@@ -1,4 +1,3 @@
-/** The entries of the tab, each with what the user has there. */
 import { ask } from '@/kit/dialogs'
 import type { Link } from '@/kit/pages'
 import { publicSettings } from '@/kit/settings'
@@ -12,26 +11,25 @@ import { showContact } from '@/utils/customerService'
 import { money } from '@/utils/money'
 import type { Figures } from './useMine'
 
-/** A figure that leads to its page. */
 interface Counter extends Link {
   name: string
-  /** Absent while it loads. */
+  /** Undefined while loading. */
   figure?: Money
 }
-/** An entry with a drawing; it opens a page or does something. */
+/** Icon with a label that opens a page (`to`) or calls `run`. */
 export interface Entry extends Partial<Link> {
   name: string
-  /** The drawing's name in the picture server's folder vesko/, or an address of the app's own. */
+  /** File name in the folder vesko/ of the picture server, or the path of a local file. */
   icon: string
-  /** Opens for everybody; other pages ask for a sign-in first. */
+  /** Available without signing in. */
   free?: boolean
   run?: () => void
-  /** How much waits there, or that something new does. */
+  /** Number of pending items; `dot` shows only that there are some. */
   count?: number
   dot?: boolean
 }
 
-/** A figure out of an answer. Nobody has nothing; what could not be loaded isn't told as nothing. */
+/** Returns a number for display: zero for signed-out visitors, undefined while loading, "--" if the request failed. */
 function figureOf<Answer>({ user, centre }: Figures, answer: Answered<Answer>, read: (data?: Answer) => Money) {
   if (!user || answer.data !== undefined || answer.missing === 'none') return read(answer.data)
   return centre.waiting === 'failed' || answer.waiting === 'failed' ? '--' : undefined

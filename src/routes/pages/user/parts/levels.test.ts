@@ -6,16 +6,16 @@ const level = (id: number, upgradeTerm = ''): MemberLevel => ({ id, level: id, t
 const three = [level(1), level(2), level(3)]
 
 test.each([
-  ['an ordinary member sees the first level', three, {}, 1],
-  ['a member sees the next one', three, { levelGrade: 1, level: '1' }, 2],
-  ['nobody sees one above the last', three, { levelGrade: 3, level: 3 }, undefined],
-  ['of two levels members see none', three.slice(1), { levelGrade: 1, level: 2 }, undefined],
-  ['an unknown level leads nowhere', three, { levelGrade: 9, level: 9 }, undefined],
-])('%s', (_, levels, status, id) => {
+  ['the first level for users without membership', three, {}, 1],
+  ['the next higher level for members', three, { levelGrade: 1, level: '1' }, 2],
+  ['none above the highest level', three, { levelGrade: 3, level: 3 }, undefined],
+  ['none for members if there are only two levels', three.slice(1), { levelGrade: 1, level: 2 }, undefined],
+  ['none for an unknown level', three, { levelGrade: 9, level: 9 }, undefined],
+])('the next member level: %s', (_, levels, status, id) => {
   expect(levelAhead(levels, status)?.id).toBe(id)
 })
 
-test('what a level takes is said by its first term', () => {
+test('the upgrade hint describes the first condition of a level, and is empty if that is unknown', () => {
   expect(upgradeHint(level(1, '{"terms":[{"bind":"order_num","value":60},{"bind":"share_new","value":5}]}'))).toBe(
     '累计购买订单达到60笔即可升级',
   )
@@ -23,7 +23,7 @@ test('what a level takes is said by its first term', () => {
     expect(upgradeHint(level(1, term))).toBeUndefined()
 })
 
-test('a membership counts until its end', () => {
+test('a membership is valid until it expires', () => {
   const member = { levelGrade: 1, levelName: '银针会员' }
   expect(heldLevel(member)).toBe('银针会员')
   expect(heldLevel({ ...member, expireTime: '2999-01-01 00:00:00' })).toBe('银针会员')

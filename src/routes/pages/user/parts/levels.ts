@@ -1,4 +1,3 @@
-/** What the strip of member levels says. */
 import type { Id } from '@/types/account'
 import type { MemberLevel, MemberStatus, UpgradeTerm } from '@/types/userCentre'
 import { isOver } from '@/users/membership'
@@ -10,7 +9,6 @@ const hints: Record<string, ((value: Id) => string) | undefined> = {
   share_new: (value) => `分享拉新人数累计达到${value}人即可升级`,
 }
 
-/** What it takes to reach a level. */
 export function upgradeHint({ upgradeTerm }: MemberLevel): string | undefined {
   const [term] = fromJson<{ terms?: UpgradeTerm[] }>(upgradeTerm)?.terms ?? []
   return term?.value === undefined ? undefined : hints[term.bind]?.(term.value)
@@ -18,17 +16,20 @@ export function upgradeHint({ upgradeTerm }: MemberLevel): string | undefined {
 
 const isRaised = ({ levelGrade }: MemberStatus) => Number(levelGrade ?? 0) > 0
 
-/** The place of the user's level among all, -1 for ordinary members. */
+/** Index of the user's level; -1 for ordinary members. */
 export const levelIndex = (levels: MemberLevel[], status: MemberStatus = {}) =>
   isRaised(status) ? levels.findIndex(({ id }) => String(id) === String(status.level)) : -1
 
-/** The level whose hint shows by itself: the next one up. Where there are only two, members see none. */
+/**
+ * Level whose hint is open initially: the next one up. Users who already have a level see no hint if there are only two
+ * levels.
+ */
 export function levelAhead(levels: MemberLevel[], status: MemberStatus = {}): MemberLevel | undefined {
   if (!isRaised(status)) return levels[0]
   const at = levelIndex(levels, status)
   return at >= 0 && levels.length > 2 ? levels[at + 1] : undefined
 }
 
-/** The name of a membership that still holds. */
+/** Name of the user's level; undefined for ordinary members and after the membership has expired. */
 export const heldLevel = (status: MemberStatus = {}): string | undefined =>
   isRaised(status) && !isOver(status) ? status.levelName : undefined

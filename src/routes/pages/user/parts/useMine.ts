@@ -15,16 +15,16 @@ import {
 import { offerNotices } from '@/types/offers'
 import { AuditNoticeType } from '@/types/userCentre'
 import { countNotices, editKinds, marked } from '@/users/notices'
-import { askConfig, config, isWalletOpen } from '@/utils/config'
+import { fetchConfig, config, isWalletOpen } from '@/utils/config'
 
-/** The kinds of notices, by the pages that list them. */
+/** Notice types by the page that lists them. */
 const noticeTypes = {
   offers: Object.values(offerNotices).flat(),
   purchases: [21, 22, 23, 24],
   sales: Object.values(AuditNoticeType),
 }
 
-/** Everything unseen in the message centre: comments, edits of the catalogue, messages. It counts as far as answers come. */
+/** Counts the unread comments, catalogue edits and messages. If a later request fails, returns the count so far. */
 async function countNews(): Promise<Outcome<number>> {
   await marked()
   const comments = await call('GET', fabulous_countComment)
@@ -36,7 +36,7 @@ async function countNews(): Promise<Outcome<number>> {
   return { ok: true, data: Number(comments.data) + Number(edits.data) + Number(isNews) + Number(isProduct) }
 }
 
-/** What the tab shows of one user, or of nobody. */
+/** Data of the tab for one user, or for signed-out visitors. */
 const figuresOf = (user?: UserInfo) => ({
   user,
   centre: useAnswer(() => call('GET', user_centre)),
@@ -54,24 +54,24 @@ export type Figures = ReturnType<typeof figuresOf>
 const storedUser = () => getStorage('userInfo') || undefined
 
 export function useMine() {
-  const configuration = useAnswer(askConfig)
-  /** The card keeps room for the levels until the configuration says whether they show. */
+  const configuration = useAnswer(fetchConfig)
+  /** Reserves space for the levels until the configuration is loaded. */
   const hasLevels = computed(
     () => (configuration.waiting === 'loading' && !getStorage('configRes')) || !!config().ordinary_member_icon,
   )
   const figures = shallowRef(figuresOf(storedUser()))
 
-  /** Each time the tab shows. */
+  /** Runs whenever the tab becomes active. */
   async function show() {
     const user = storedUser()
-    // Another user gets figures of their own, so that even late answers never show anything of the one before.
+    // A different user gets new state, so that late responses can't show data of the previous user.
     if (user?.id !== figures.value.user?.id) figures.value = figuresOf(user)
     const configured = configuration.load()
     if (!user) return
     const shown = figures.value
     const { centre, status, levels, earnings, wallet, news, offers, purchases, sales } = shown
     void news.load()
-    // Asked for after a sign-out, the rest would bring up the sign-in page.
+    // If the session has ended, the other requests would open the sign-in page.
     if (!(await centre.load()) || shown !== figures.value) return
     for (const answer of [status, levels, offers, purchases, sales]) void answer.load()
     if (centre.data?.isSupplier) void earnings.load()

@@ -1,22 +1,21 @@
-/** Which diseases a buyer can choose, and what the drugs of an order must say of themselves to be prescribed. */
+/** Disease options of the consultation form, and validation of the order's drugs. */
 import { getStorage, setStorage } from '@/kit/storage'
 import type { DiseaseChip, OrderDrug } from '@/types/pharmacy'
 
-export const MOST = 2
+export const MAX = 2
 
 const unique = (chips: DiseaseChip[]) =>
   chips.filter(({ name }, index) => chips.findIndex((it) => it.name === name) === index)
 const labelsOf = ({ label }: OrderDrug) =>
   label ? label.split(',').map((name): DiseaseChip => ({ name, id: '' })) : []
 
-/** What the user has typed at earlier times. */
 const typedBefore = () => getStorage('diagnosis') || []
 export const remember = (disease: DiseaseChip) =>
   setStorage('diagnosis', [...typedBefore(), { ...disease, active: false }])
 
 /**
- * The diseases to choose from. By the operator's setting the drugs' own labels stay away (0), lead (1), or stand alone with
- * what the user has typed (2): then there is nothing to choose where no drug has any.
+ * Returns the disease options. `mode` is the operator's setting for the diseases on the drugs' labels: 0 ignores them,
+ * 1 lists them first, 2 shows only them and the user's own entries, or nothing if no drug has any.
  */
 export function diseasesFor(mode: number, known: DiseaseChip[], drugs: OrderDrug[]): DiseaseChip[] {
   const labels = drugs.map(labelsOf)
@@ -26,7 +25,7 @@ export function diseasesFor(mode: number, known: DiseaseChip[], drugs: OrderDrug
 
 const FORBIDDEN = /[ `~!#$^&*()={}':;,[\].<>/?@|《》！￥…（）—【】‘；：”“。，、？]/
 
-/** Why a drug can't be prescribed. */
+/** Returns the reason why a drug can't be prescribed. */
 export function faultOf({ drugName = '', number = 0, unit, spec }: OrderDrug): string | undefined {
   if (number < 1) return `${drugName}药品信息不完整，暂不支持开方`
   if (!drugName) return '药品信息不完整，暂不支持开方'

@@ -2,37 +2,42 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { usePictures } from '@/forms/formPictures'
 import { useAnswer } from '@/kit/answer'
 import { inform } from '@/kit/dialogs'
-import { call, callAloud, type Outcome } from '@/kit/http'
+import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, usePage } from '@/kit/pages'
-import { besides } from '@/kit/together'
+import { asSecondary } from '@/kit/together'
 import { useSubmit } from '@/sending/submit'
 import { consultation_form, drug_user_list, hospital_info, order_drugs } from '@/types/endpoints'
 import { ConsultationStep, type DiseaseChip, type DrugUser, type OnlineDoctor, type OrderDrug } from '@/types/pharmacy'
 import { config } from '@/utils/config'
 import { fromJson, listFromJson } from '@/utils/json'
 import type { ConsultationHolder } from '../../parts/holders'
-import { diseasesFor, faultOf, MOST, remember } from './diseases'
+import { diseasesFor, faultOf, MAX, remember } from './diseases'
 
 export const NOT_A_REVISIT = '根据相关规定，开具电子处方仅对复诊患者有效，您不是复诊患者，请就近就医。'
-const MOST_PICTURES = 3
-const MOST_DRUG_USERS = 1000
+const MAX_PICTURES = 3
+const MAX_DRUG_USERS = 1000
 
-/** What a buyer tells the hospital before the doctor can prescribe the drugs of an order. */
+/** State of the consultation form, which the hospital needs before a doctor can prescribe the drugs of an order. */
 export function useConsultation(orderId: string) {
   const { leave, whenFront } = usePage()
   const drugUsers = ref<DrugUser>()
   const choice = ref(false)
   const chips = ref<DiseaseChip[]>([])
   const isVisit = ref(true)
-  const vouchers = usePictures(MOST_PICTURES, { done: '上传成功' })
+  const vouchers = usePictures(MAX_PICTURES, { done: '上传成功' })
   const consultation = shallowRef<ConsultationHolder['consultation']>()
 
   const diagnosis = computed(() => chips.value.filter(({ active }) => active))
 
-  /** The order's drugs are asked for once a doctor is there to prescribe them. */
-  async function askHospital(): Promise<Outcome<{ doctor?: OnlineDoctor; known: DiseaseChip[]; found: OrderDrug[] }>> {
-    const hospital = besides(await call('POST', hospital_info))
+  /**
+   * Loads the doctor on duty and the disease list, then the order's drugs. Leaves the page if no doctor is online or
+   * the disease list is unavailable.
+   */
+  async function fetchHospital(): Promise<
+    Outcome<{ doctor?: OnlineDoctor; known: DiseaseChip[]; found: OrderDrug[] }>
+  > {
+    const hospital = asSecondary(await call('POST', hospital_info))
     if (!hospital.ok) return hospital
     const { doctor, saprel } = hospital.data ?? {}
     const isThere = Number(doctor?.code) === 0
@@ -49,8 +54,8 @@ export function useConsultation(orderId: string) {
       data: { doctor: fromJson<OnlineDoctor>(doctor?.data), known: listFromJson(saprel?.data), found },
     }
   }
-  const hospital = useAnswer(askHospital)
-  /** One bad drug keeps the whole order from being prescribed. */
+  const hospital = useAnswer(fetchHospital)
+  /** A single invalid drug blocks the prescription of the whole order. */
   const fault = computed(() => hospital.data?.found.flatMap((drug) => faultOf(drug) ?? [])[0])
   const drugs = computed(() => (fault.value ? [] : (hospital.data?.found ?? [])))
   watch(
@@ -62,10 +67,10 @@ export function useConsultation(orderId: string) {
   )
 
   const people = useAnswer(
-    async () => besides(await call('GET', drug_user_list, { page: 1, limit: MOST_DRUG_USERS })),
+    async () => asSecondary(await call('GET', drug_user_list, { page: 1, limit: MAX_DRUG_USERS })),
     [],
   )
-  /** Whoever was chosen stays, unless they have been changed or taken out meanwhile. */
+  /** Keeps the selected patient as long as the list contains them; otherwise takes the first one. */
   watch(
     () => people.data,
     (found = []) => {
@@ -75,23 +80,23 @@ export function useConsultation(orderId: string) {
     },
   )
 
-  /** What the form can't begin without. */
+  /** The first of the two required requests that is in flight or has failed. */
   const lacking = computed(() => [hospital, people].find(({ waiting }) => waiting))
   const retry = () => [hospital, people].forEach((it) => it.waiting && void it.load())
 
   function toggle(chip: DiseaseChip) {
-    if (!chip.active && diagnosis.value.length >= MOST) return void msg('选择不能超过两个')
+    if (!chip.active && diagnosis.value.length >= MAX) return void msg('选择不能超过两个')
     chip.active = !chip.active
   }
 
-  /** Whether the disease was taken; a new one comes chosen while there is room. */
+  /** Adds a disease and selects it if the limit allows. Returns false if the name is empty or already listed. */
   function add(name: string): boolean {
     const isKnown = chips.value.some((it) => it.name === name)
     if (!name || isKnown) {
       msg(isKnown ? '该病症已存在，请选择' : '请输入病症')
       return false
     }
-    const disease: DiseaseChip = { name, id: '', active: diagnosis.value.length < MOST }
+    const disease: DiseaseChip = { name, id: '', active: diagnosis.value.length < MAX }
     remember(disease)
     chips.value.push(disease)
     return true
@@ -117,7 +122,7 @@ export function useConsultation(orderId: string) {
     if (!isVisit.value) return void msg(NOT_A_REVISIT)
     const pictures = await vouchers.ready(sending)
     if (!pictures) return
-    if (!(await callAloud('POST', consultation_form, form(ConsultationStep.formSent, pictures))).ok) return
+    if (!(await callOrNotify('POST', consultation_form, form(ConsultationStep.formSent, pictures))).ok) return
     consultation.value = {
       orderId,
       uId: person.id,
@@ -128,14 +133,14 @@ export function useConsultation(orderId: string) {
     whenFront(() => openPage('prescription/dialogue/index'))
   })
 
-  /** The hospital hears also of who goes without sending the form. */
+  /** Tells the hospital that the form was closed, even if it was never submitted. */
   function report() {
     const sent = vouchers.list.flatMap(({ address }) => address ?? [])
     void call('POST', consultation_form, form(ConsultationStep.formClosed, sent))
   }
 
   return {
-    /** What the pages above read or write. */
+    /** Fields that the pages above this one read or write. */
     holder: { drugUsers, choice, consultation },
     page: reactive({
       lacking,

@@ -1,4 +1,4 @@
-/** The questions before the chat, and what is said in the buyer's name. */
+/** Questions before the consultation, and the messages written in the buyer's name. */
 import { type DrugUser, MessageKind, type OnlineDoctor, type TranscriptLine } from '@/types/pharmacy'
 import type { ConsultationHolder } from '../../parts/holders'
 
@@ -16,24 +16,24 @@ export const byDoctor = (msg: string) => said('0', msg)
 
 interface Question {
   asks: string
-  /** The two buttons. */
+  /** Button labels. */
   yes: string
   no: string
-  /** Why the doctor can't go on after a no. */
+  /** Shown after a "no", if the consultation can't continue then. */
   refusal?: string
-  /** What a no says, if not the words of its button. */
+  /** Message for a "no", if it differs from the button label. */
   said?: string
-  /** What has to be told after a yes. */
+  /** Text field that follows a "yes". */
   details?: Details
 }
 export interface Details {
   title: string
   hint: string
-  /** The hospital is told it apart, too. */
+  /** The text is also reported to the hospital as an allergy. */
   isAllergy?: true
 }
 
-/** One after the other. The good answer is a yes where a no ends the talk, and a no everywhere else. */
+/** Returns the questions in order. The favourable answer is "yes" if the question has a `refusal`, otherwise "no". */
 export function questionsAbout({ diagnosis, txtdrugs }: About): Question[] {
   const names = (list: { name?: string; drugName?: string }[]) => list.map((it) => it.name ?? it.drugName).join(',')
   return [
@@ -65,7 +65,7 @@ export function questionsAbout({ diagnosis, txtdrugs }: About): Question[] {
   ]
 }
 
-/** Who takes what for which disease, in the buyer's name. */
+/** Returns the buyer's first messages: patient, diseases and drugs. */
 export function opening({ diagnosis, txtdrugs }: About, doctor: OnlineDoctor, person: DrugUser): TranscriptLine[] {
   const sex = Number(person.sex) === 1 ? '男' : '女'
   const who = [person.name, sex, person.age && `${person.age}岁`].filter(Boolean).join('，')

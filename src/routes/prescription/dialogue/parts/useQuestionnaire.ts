@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { inform } from '@/kit/dialogs'
-import { call, callAloud } from '@/kit/http'
+import { call, callOrNotify } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { reLaunchTo, usePage } from '@/kit/pages'
 import { consultation_report, drug_user_get } from '@/types/endpoints'
@@ -9,12 +9,12 @@ import { ConsultationStep, type QuestionnaireReport, type TranscriptLine } from 
 import type { ChatStart, ConsultationHolder } from '../../parts/holders'
 import { byBuyer, byDoctor, opening, questionsAbout, type Details } from './questions'
 
-/** How long the doctor seems to think. */
+/** Milliseconds until the doctor's next question appears. */
 const PAUSE = 500
-/** Until then the same button isn't meant for the next question, which nobody has read yet. */
+/** Milliseconds for which a button ignores further taps, so that a double tap doesn't answer the next question. */
 const READING = 1000
 
-/** Asks one question after the other; with the last answer all that was said goes to the hospital, and the chat opens. */
+/** Asks the questions one by one. After the last answer, sends the conversation to the hospital and opens the chat. */
 export function useQuestionnaire(about: NonNullable<ConsultationHolder['consultation']>) {
   const { doctor, orderId, uId, diagnosis, txtdrugs } = about
   const { whenFront } = usePage()
@@ -52,14 +52,14 @@ export function useQuestionnaire(about: NonNullable<ConsultationHolder['consulta
     } satisfies QuestionnaireReport),
   })
 
-  /** The same report opens the same chat, so a lost answer costs nothing but another try. */
+  /** Idempotent: sending the report again after a dropped response opens the same chat. */
   const finish = oneAtATime(async () => {
     hasFailed.value = false
-    const opened = await callAloud('POST', consultation_report, report(ConsultationStep.questionsAnswered))
+    const opened = await callOrNotify('POST', consultation_report, report(ConsultationStep.questionsAnswered))
     if (!opened.ok || !opened.data) return void (hasFailed.value = true)
     isSent.value = true
     const start: ChatStart = { access: opened.data, doctor, transcript: chats.value }
-    // It closes all pages, so not while the user is writing on another one.
+    // `reLaunchTo` closes all pages, so wait until the user has returned from any other page.
     whenFront(() => reLaunchTo('prescription/inquiry/index', { orderId }, { row: start }))
   })
 
@@ -87,7 +87,7 @@ export function useQuestionnaire(about: NonNullable<ConsultationHolder['consulta
     if (details.isAllergy) allergy.value = text
     void say(text)
   }
-  /** The hospital hears also of who goes before the end. */
+  /** Tells the hospital that the user has left before the end. */
   const leave = () => isSent.value || void call('POST', consultation_report, report(ConsultationStep.questionsLeft))
 
   void person.load()

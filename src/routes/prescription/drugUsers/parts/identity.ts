@@ -1,15 +1,15 @@
-/** What an identity card's number says of its owner, and whether it can be one. */
+/** Validates identity-card numbers and reads sex and date of birth from them. */
 import type { Flag } from '@/types/account'
 
 export interface Identity {
-  /** With 18 characters. */
+  /** Always 18 characters; numbers in the old format with 15 are converted. */
   idCard: string
   sex: Flag
   /** "1990-03-07" */
   birthday: string
   age: number
 }
-/** Why a number is refused; some reasons leave on the screen what the last one said. */
+/** Reason why a number is invalid. With `keeps`, the details from the previous number stay visible. */
 export interface Refused {
   why: string
   keeps?: true
@@ -22,7 +22,7 @@ const YOUNGEST = 8
 
 const checkOf = (body: string) => CHECKS[WEIGHTS.reduce((sum, weight, at) => sum + weight * Number(body[at]), 0) % 11]!
 
-/** A day that the calendar has, and that isn't to come. */
+/** Whether the date exists and isn't in the future. */
 function isBirthday(year: number, month: number, day: number, now: Date): boolean {
   const date = new Date(year, month - 1, day)
   return year >= 1800 && date.getMonth() === month - 1 && date.getDate() === day && date <= now

@@ -6,10 +6,10 @@ const UNDER_WAY: number[] = [S.toPrescribe, S.inConsultation]
 const FAILED: number[] = [S.prescriptionFailed, S.prescriptionRejected]
 const IN_REVIEW: number[] = [S.prescriptionInReview, S.prescriptionInSecondReview]
 
-/** Whether the doctor still has the order. */
+/** Whether the doctor is still working on the order. Also true while the order isn't loaded. */
 export const isUnderWay = (order?: Pick<Order, 'state'>) => !order || UNDER_WAY.includes(order.state)
 
-/** What has come of a consultation: as the order says, and nothing better. */
+/** Returns the result of a consultation as text, based on the order's state. */
 export function outcomeOf(order?: Pick<Order, 'state' | 'orderDrugUser'>): string {
   const state = Number(order?.state)
   const reasons = order?.orderDrugUser?.reasons

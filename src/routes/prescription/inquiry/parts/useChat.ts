@@ -2,7 +2,7 @@ import { onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { onHide, onShow } from '@/kit/lifecycle'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { redirectTab, switchTab, usePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
@@ -14,7 +14,10 @@ import type { ChatStart } from '../../parts/holders'
 import { asMessages } from '../../parts/transcript'
 import { isUnderWay, outcomeOf } from './outcome'
 
-/** The first tells the doctor that the buyer is there and is never shown; by the second the doctor ends the talk. */
+/**
+ * Control messages. `REFRESH` tells the doctor that the buyer is online, and is never shown. The doctor sends `END` to
+ * finish the consultation.
+ */
 const REFRESH = '__refresh__'
 const END = '__end__'
 const ENDED = '医生端结束在线问诊！'
@@ -30,11 +33,11 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
   const text = ref('')
   const queue = ref<number>()
   const order = shallowRef<Order>()
-  /** Whether the user has been told how it ended. */
+  /** Whether the result was shown to the user. */
   let isTold = false
   let isOpen = true
 
-  /** Messages may come live and with the history as well. */
+  /** Adds messages, which may arrive twice: live and with the history. */
   function add(found: ChatMessage[]) {
     const known = new Set(messages.value.map(({ id }) => id))
     const fresh = found.filter(({ id, payload }) => !known.has(id) && payload.text !== REFRESH)
@@ -51,7 +54,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     if (looks) redirectTab('mine/orderDet/orderDet', { id: orderId })
     else switchTab('pages/home/index')
   }
-  /** Once, when the order says that it is decided, or the doctor that there is no more to say. */
+  /** Shows the result once, when the order is decided or the doctor ends the consultation. */
   const tell = () => isOpen && !isTold && void leadOn(outcomeOf(order.value))
 
   async function lookAtOrder() {
@@ -91,7 +94,10 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     await client.send(doctor.uuid ?? '', [REFRESH, access.comunicationid]).catch(() => {})
   }
 
-  /** What got no answer, and what had been said by then: the doctor may have it all the same. */
+  /**
+   * The last message without confirmed delivery, and the ids of the messages before it. The doctor may have received
+   * it.
+   */
   let unsure: { content: string; said: Set<string> } | undefined
   async function arrived() {
     const found = await client.messages(conversation, HISTORY)
@@ -100,7 +106,10 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
       ({ id, flow, payload }) => flow === 'out' && payload.text === unsure?.content && !unsure?.said.has(id),
     )
   }
-  /** What has arrived is not sent again; while nobody knows, nothing is sent either. */
+  /**
+   * Sends a message, unless the history shows that the previous attempt arrived. Throws if the history can't be loaded,
+   * as the message might then be sent twice.
+   */
   async function deliver(content: string) {
     let sent = unsure && (await arrived())
     if (sent?.payload.text !== content) {
@@ -115,9 +124,9 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     const content = text.value.trim()
     if (!content) return void msg('请输入内容')
     const sent = await deliver(content).catch(() => undefined)
-    if (!sent) return void msg(BAD_LINE)
+    if (!sent) return void msg(NETWORK_ERROR)
     add([sent])
-    // Meanwhile the user may have written on.
+    // The user may have continued typing.
     if (text.value.trim() === content) text.value = ''
     void call('POST', consultation_said, { communicationId: access.comunicationid, content, orderId })
   })

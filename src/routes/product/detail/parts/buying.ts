@@ -1,17 +1,15 @@
-/** Whether a product can be bought, and whether its price can be talked about. */
 import type { Id } from '@/types/account'
 import { OfferState, OtcFlag, type ProductDetail } from '@/types/shop'
 import { cents } from '@/utils/money'
 
 type Offered = Pick<ProductDetail, 'stock' | 'state' | 'salePrice'>
 
-/** Why nobody can buy it now. */
+/** Returns why the product can't be bought, or undefined if it can. */
 export function obstacle({ stock, state, salePrice }: Offered): '已售罄' | '已下架' | undefined {
   if (stock < 1) return '已售罄'
   return state === 1 && cents(salePrice) > 0 ? undefined : '已下架'
 }
 
-/** The label of the main button. */
 export const buyLabel = (product: Offered & Pick<ProductDetail, 'isOtc'>) =>
   obstacle(product) ?? (product.isOtc === OtcFlag.prescription ? '预约下单' : '立即购买')
 
@@ -26,7 +24,7 @@ export const offerLabel = ({ negotiateState }: Pick<ProductDetail, 'negotiateSta
 
 export const UNDER_WAY = '你对该商品已在议价中，无法进行修改议价，请等待卖家的出价答复。'
 
-/** Why this user can't make an offer now. */
+/** Returns why this user can't make a price offer, or undefined if they can. */
 export function offerObstacle(
   product: Offered & Pick<ProductDetail, 'userId' | 'negotiateState' | 'isBargain'>,
   user?: Id,

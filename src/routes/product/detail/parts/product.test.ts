@@ -29,7 +29,7 @@ test.each<[string, Partial<ProductDetail>]>([
   ['已售罄', { stock: 0, state: 0, isOtc: 1 }],
   ['已下架', { state: 2 }],
   ['已下架', { salePrice: 0 }],
-])('the main button reads %s for %o', (label, product) => expect(buyLabel({ ...goods, ...product })).toBe(label))
+])('the buy button shows %s for %o', (label, product) => expect(buyLabel({ ...goods, ...product })).toBe(label))
 
 test.each<[string | undefined, Partial<ProductDetail>]>([
   ['商品已售罄', { stock: 0, state: 0, userId: 7 }],
@@ -41,11 +41,11 @@ test.each<[string | undefined, Partial<ProductDetail>]>([
   ['议价已被同意，可以直接购买', { negotiateState: 1 }],
   [UNDER_WAY, { negotiateState: 0 }],
   [undefined, { userId: 8 }],
-])('user 7 who makes an offer reads %s for %o', (why, product) =>
+])("the reason why user 7 can't make an offer is %s for %o", (why, product) =>
   expect(offerObstacle({ ...goods, ...product }, 7)).toBe(why),
 )
 
-test('a refused offer is called so', () =>
+test('the offer button shows 已拒绝 after the seller has rejected an offer', () =>
   expect([3, 2].map((negotiateState) => offerLabel({ negotiateState } as ProductDetail))).toEqual(['议价', '已拒绝']))
 
 test.each([
@@ -53,7 +53,7 @@ test.each([
   [328, '298', { price: '298', saving: '30.00' }],
   [308.2, 298, { price: 308.2, saving: '19.80' }],
   [328, 328, { price: 328, saving: '0.00' }],
-])('a user who pays %s, with %s for members', (actualPrice, membersPrice, offer) =>
+])('member offer for a user who pays %s, with the member price %s', (actualPrice, membersPrice, offer) =>
   expect(memberOffer({ salePrice: 328, actualPrice, membersPrice })).toEqual(offer),
 )
 
@@ -63,9 +63,9 @@ test.each([
   [{ expressCompany: 1, postMoney: 12, isSellerFreight: 1, appraisalType: 3 }, ['顺丰到付', '瑕疵鉴定', '真伪鉴定']],
   [{ expressCompany: 2, postMoney: 8, appraisalType: 3 }, ['普通快递，运费8元']],
   [{}, []],
-] as const)('the terms %o', (terms, texts) => expect(services(terms)).toEqual(texts))
+] as const)('lists shipping and appraisal services for %o', (terms, texts) => expect(services(terms)).toEqual(texts))
 
-test('what depends on the kind of goods and of user', () => {
+test('chooses the commission by isMeCommission, and the grade description by record format', () => {
   expect(
     [undefined, 1].map((isMeCommission) =>
       commission({ ...goods, isMeCommission, oneCommission: 5, twoCommission: 9 }),

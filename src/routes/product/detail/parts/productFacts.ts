@@ -1,9 +1,8 @@
-/** What the page of a product says about its terms, and to whom. */
 import { AppraisalType } from '@/types/checkout'
 import { ShippingOption, type Product, type ProductDetail, type ProductToLibrary } from '@/types/shop'
 import { cents, yuan } from '@/utils/money'
 
-/** The price for members, and by how much it lies below the usual one; nothing where the product has none. */
+/** Returns the member price and the saving, or undefined if the product has no member price. */
 export function memberOffer({
   salePrice,
   actualPrice,
@@ -26,7 +25,7 @@ function freightText({ isPostage, expressCompany = 0, postMoney }: ProductToLibr
   return expressCompany in shipping ? shipping[expressCompany] + freight : ''
 }
 
-/** How it is sent, and what can be appraised before. */
+/** Labels for shipping and the available appraisals. */
 export function services(terms: ProductToLibrary = {}): string[] {
   const { defects, authenticity, both } = AppraisalType
   const appraisal = terms.isSellerFreight === 1 ? terms.appraisalType : AppraisalType.none
@@ -37,7 +36,7 @@ export function services(terms: ProductToLibrary = {}): string[] {
   ].filter(Boolean)
 }
 
-/** What the grades of a copy mean, HTML; vinyl has texts of its own. */
+/** Explanation of a copy's grade as HTML. Vinyl records have their own texts. */
 export function gradeText(
   { categoryNames = [], productToLibrary = {} }: ProductDetail,
   part: 'record' | 'coat',

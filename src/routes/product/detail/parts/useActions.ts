@@ -4,7 +4,6 @@ import { useFavourite, useJoining } from '@/shop/goodsPage/goodsActions'
 import { OrderType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 
-/** What the user can do with the product of the page. */
 export function useActions(product: Answered<ProductDetail>) {
   const isChoosing = ref(false)
   const isJoined = ref(false)

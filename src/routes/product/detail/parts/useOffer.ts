@@ -7,9 +7,8 @@ import type { BargainItem } from '@/types/offers'
 import { OfferState, type ProductDetail } from '@/types/shop'
 import { offerObstacle, UNDER_WAY } from './buying'
 
-/** Offering a price for the product of the page. */
 export function useOffer(product: Answered<ProductDetail>) {
-  /** What the offer sheet is open for. */
+  /** Set while the offer sheet is open. */
   const bargainItem = shallowRef<BargainItem>()
 
   function bargain(offered: ProductDetail) {

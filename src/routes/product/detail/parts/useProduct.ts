@@ -11,7 +11,7 @@ import { OtcFlag } from '@/types/shop'
 import { sized } from '@/utils/pictures'
 import { sharer } from '@/utils/share'
 
-/** A product as the current store sells it, with what else its page tells the user. */
+/** Data of the product page: the product, its seller, coupons and share cards. */
 export function useProduct(opened: GoodsQuery) {
   const { page } = usePage()
   const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id }))
@@ -24,7 +24,7 @@ export function useProduct(opened: GoodsQuery) {
   const { query, isLost, show, ...goodsPage } = useGoodsPage(opened, {
     route: 'product/detail/detail',
     subject: ({ id = '' }) => ({ type: ShareInfoType.product, bindId: id, keys: { id } }),
-    // The timeline is for everybody; only who came to a store by a link passes it on there.
+    // Timeline cards contain a store only if the user came through a link with one.
     card: (channel) => ({ ...card(), withoutStore: channel === ShareChannel.timeline && !opened.merchantId }),
     referrer: { timeline: true },
     load: async () => {
@@ -48,7 +48,7 @@ export function useProduct(opened: GoodsQuery) {
     seller,
     coupons,
     waiting,
-    /** What the share sheet sends to a chat leads to the product as such: it names no store, and isn't recorded. */
+    /** Card for the share sheet: links to the product without a store, and isn't recorded. */
     chatCard: () => ({ ...card(), query: { id: query.id, isShare: true, ...sharer() } }),
     show: async (keepsStore: boolean) => void ((await show(keepsStore)) && coupons.load()),
   }

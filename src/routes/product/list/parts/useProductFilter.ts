@@ -4,16 +4,15 @@ import { call } from '@/kit/http'
 import { product_categories } from '@/types/endpoints'
 import type { ProductCategory } from '@/types/shop'
 
-/** Which products a link to the list asks for; all of it is text. */
 export interface ProductQuery {
-  /** A category. */
+  /** Category ID. */
   id?: string
   title?: string
   searchTitle?: string
-  /** "1" merchandise, "0" records. */
+  /** "1": merchandise, "0": records. */
   isRecommend?: string
   isCordLibrary?: string
-  /** Several categories, joined by ",". */
+  /** Category IDs, separated by commas. */
   categoryIds?: string
   isOfficial?: string
   starId?: string
@@ -27,16 +26,16 @@ interface CategoryGroup extends ProductCategory {
   children: ProductCategory[]
 }
 
-/** What the filter says; ids of categories and grades, 0 for all grades. */
+/** Selected category and grade IDs; 0 means all grades. */
 interface Choice {
-  /** The category of the link holds, as long as the user has chosen none. */
+  /** Whether the category from the link still applies: true until the user selects another. */
   ofLink: boolean
   marked: number[]
   looseId: number
   recordId: number
 }
 
-/** The filter of the product list. What is marked in the drawer holds once it is applied. */
+/** Filter state of the product list. Changes in the sheet are `pending` until they are applied. */
 export function useProductFilter(query: ProductQuery) {
   const start: Choice = { ofLink: Boolean(query.id), marked: [], looseId: 0, recordId: 0 }
   const applied = shallowRef(start)
@@ -44,12 +43,12 @@ export function useProductFilter(query: ProductQuery) {
 
   const categoryList = ref<ProductCategory[]>([])
   const categoryListSub = ref<CategoryGroup[]>([])
-  /** Only records are graded. */
+  /** Only records have grades. */
   const isGraded = { when: () => query.isRecommend !== '1' }
   const looseScores = useDictionary('loose_score', isGraded)
   const recordScores = useDictionary('record_score', isGraded)
   const waiting = ref<'loading' | 'failed'>()
-  /** Without categories there is nothing to filter by. */
+  /** Whether to show the filter button: false if there are no categories. */
   const showview = ref(true)
 
   const categoriesUnder = (pid: number | string) =>
@@ -76,22 +75,22 @@ export function useProductFilter(query: ProductQuery) {
   function mark(marked: number[]) {
     pending.value = { ...pending.value, ofLink: false, marked }
   }
-  /** Marks a category or takes its mark away, along with the marks that would say the same. */
+  /** Selects or deselects a category. Also deselects those in `instead`, which it replaces. */
   function toggle(id: number, instead: number[] = []) {
     const left = pending.value.marked.filter((it) => it !== id && !instead.includes(it))
     mark(pending.value.marked.includes(id) ? left : [...left, id])
   }
-  /** A group is marked as a whole, or some of its children are. */
+  /** Either the whole group is selected or some of its children. */
   const toggleIn = (group: CategoryGroup, id: number) =>
     toggle(id, id === group.id ? group.children.map((it) => it.id) : [group.id])
 
-  /** Closing the drawer keeps its marks for another look, except for grades where none is applied. */
+  /** Keeps the pending selection for the next time the sheet opens, except for grades if none is applied. */
   function cancel() {
     const { looseId, recordId } = applied.value
     pending.value = { ...pending.value, ...(!looseId && { looseId }), ...(!recordId && { recordId }) }
   }
 
-  /** Whoever opens the filter mends what could not be had before. */
+  /** Called when the sheet opens; reloads what has failed to load. */
   function want() {
     if (waiting.value === 'failed') void loadCategories()
     if (isGraded.when()) for (const scores of [looseScores, recordScores]) void scores.want()
@@ -114,12 +113,12 @@ export function useProductFilter(query: ProductQuery) {
     cancel,
     applied,
     apply: () => void (applied.value = { ...pending.value }),
-    /** The choice before holds again, in the sheet too. */
+    /** Restores an earlier selection, also in the sheet. */
     putBack(before: Choice) {
       applied.value = before
       pending.value = { ...before }
     },
-    /** What the requests for products say. */
+    /** Parameters of the product requests. */
     fields: computed(() => {
       const { ofLink, marked, looseId, recordId } = applied.value
       return {

@@ -8,21 +8,21 @@ test.each<
   [string, Parameters<typeof summarize>[0], Choices, number | string | undefined, Partial<ReturnType<typeof summarize>>]
 >([
   [
-    'amounts as text, and a price that was agreed on',
+    'amounts as strings, and a negotiated price',
     [line(2, '39.90'), line(1, 268, { isBargaining: 1, negotiatePrice: '250.10' })],
     {},
     undefined,
     { count: 3, money: 329_90, payMoney: 329_90 },
   ],
   [
-    'a coupon that the freight alone brings into reach',
+    'a coupon whose minimum is reached only with the freight',
     [line(1, 90)],
     { freight: { postMoney: 10 }, coupon },
     undefined,
     { money: 90_00, discount: 20_00, payMoney: 80_00 },
   ],
   [
-    'a coupon that is just out of reach',
+    "a coupon whose minimum isn't reached",
     [line(1, 90)],
     { freight: { postMoney: 8 }, coupon },
     undefined,
@@ -35,8 +35,14 @@ test.each<
     undefined,
     { money: 130_00, payMoney: 155_00 },
   ],
-  ['a balance that holds more than is due', [line(1, 30)], {}, '50.00', { fromBalance: 30_00, payMoney: 0 }],
-  ['a balance that pays a part', [line(1, 268)], {}, 128.5, { fromBalance: 128_50, payMoney: 139_50 }],
+  ['a balance above the amount due', [line(1, 30)], {}, '50.00', { fromBalance: 30_00, payMoney: 0 }],
+  [
+    'a balance that covers part of the amount due',
+    [line(1, 268)],
+    {},
+    128.5,
+    { fromBalance: 128_50, payMoney: 139_50 },
+  ],
   [
     'a coupon worth more than the order',
     [line(1, 5)],
@@ -44,15 +50,9 @@ test.each<
     50,
     { fromBalance: 0, payMoney: 0 },
   ],
-  [
-    'a quantity below 1 makes nothing cheaper',
-    [line(-3, 100), line(1, 10)],
-    {},
-    undefined,
-    { count: 1, payMoney: 10_00 },
-  ],
-  ['points beside money', [line(2, 5, { integral: 100 })], {}, undefined, { points: 200, payMoney: 10_00 }],
-  ['cents that binary fractions get wrong', [line(3, 0.1), line(1, 0.2)], {}, undefined, { payMoney: 50 }],
-])('%s', (_, lines, choices, balance, summary) => {
+  ['a quantity below 1, which counts as 0', [line(-3, 100), line(1, 10)], {}, undefined, { count: 1, payMoney: 10_00 }],
+  ['points in addition to money', [line(2, 5, { integral: 100 })], {}, undefined, { points: 200, payMoney: 10_00 }],
+  ['cents without floating-point errors', [line(3, 0.1), line(1, 0.2)], {}, undefined, { payMoney: 50 }],
+])('calculates the order total: %s', (_, lines, choices, balance, summary) => {
   expect(summarize(lines, choices, balance)).toMatchObject(summary)
 })

@@ -1,4 +1,4 @@
-/** What an order comes to, as the page shows it. The server reckons by itself; both count in whole cents. */
+/** Order totals for display. The server calculates them independently; both use whole cents. */
 import { unitPrice } from '@/shop/goodsLines'
 import type { CartLine } from '@/types/cart'
 import type { Freight } from '@/types/checkout'
@@ -6,21 +6,20 @@ import type { Coupon } from '@/types/coupon'
 import { cents, sum, yuan, type Amount } from '@/utils/money'
 
 export interface Choices {
-  /** What the chosen appraisals cost. */
   appraisalFee?: Amount
-  /** Absent when the buyer picks the goods up. */
+  /** Undefined for pickup, and while it isn't known. */
   freight?: Freight
   coupon?: Pick<Coupon, 'couponFull' | 'couponAmount'>
 }
 
 /** Amounts in cents. */
 interface Summary {
-  /** How many goods there are. */
+  /** Number of units. */
   count: number
   points: number
-  /** The goods with their appraisal. */
+  /** Goods including appraisal, without freight. */
   money: number
-  /** What the coupon takes off; absent while the order doesn't reach what it asks for. */
+  /** Discount by the coupon; undefined without a coupon, or if the order is below the coupon's minimum amount. */
   discount?: number
   fromBalance: number
   payMoney: number
@@ -29,10 +28,10 @@ interface Summary {
 type Line = Pick<CartLine, 'quantity' | 'price' | 'negotiatePrice' | 'isBargaining' | 'integral'>
 
 const total = (lines: Line[], amount: (line: Line) => number) =>
-  // A quantity below 1 must never make an order cheaper. The server refuses it.
+  // A quantity below 1 must not make the order cheaper. The server rejects it.
   lines.reduce((all, line) => all + Math.max(0, line.quantity || 0) * amount(line), 0)
 
-/** The coupon comes off goods, appraisal and freight together; the balance pays as much of the rest as it holds. */
+/** The coupon applies to goods, appraisal and freight together. The balance pays as much of the rest as it can. */
 export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choices, balance?: Amount): Summary {
   const money = total(lines, (line) => cents(unitPrice(line))) + cents(appraisalFee)
   const whole = money + sum(freight?.postMoney, freight?.appraisalPostMoney)
@@ -49,5 +48,5 @@ export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choi
   }
 }
 
-/** Cents as "12.50"; nothing is a plain "0", and what isn't known a dash. */
+/** Formats cents as "12.50", 0 as "0", and an unknown amount as a dash. */
 export const yuanOrZero = (value?: number) => (value === undefined ? '—' : value > 0 ? yuan(value) : '0')

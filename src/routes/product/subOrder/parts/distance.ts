@@ -2,7 +2,10 @@ import type { Address } from '@/types/checkout'
 import type { Merchant } from '@/types/shop'
 import { calculateDistance } from '@/utils/qqmap'
 
-/** From a store to an address, on the straight line. Nothing when the map service can't tell; the user has been told then. */
+/**
+ * Returns the straight-line distance from a store to an address, or undefined after an error message if the map service
+ * fails.
+ */
 export async function metresTo(address: Address, store?: Merchant): Promise<number | undefined> {
   const [from, to] = [store, address].map((place) => ({
     latitude: Number(place?.lat),

@@ -9,17 +9,17 @@ const lines = (...ways: (string | undefined)[]) =>
   ways.map((deliverWay) => ({ deliverWay }) as Partial<CartLine> as CartLine)
 
 test.each<[string, CartLine[], number[]]>([
-  ['what all goods have in common', lines('[1,2]', '[2]'), [mail]],
-  ['goods that name no way follow the others', lines('[1]', undefined), [pickup]],
-  ['goods without any named way', lines(undefined), [pickup, mail]],
-  ['goods that only the store can bring, with goods for the mail too', lines('[2,3]', '[2]'), [mail]],
-  ['only pickup in common', lines('[1,2]', '[1,3]'), [pickup]],
+  ['only those that all goods support', lines('[1,2]', '[2]'), [mail]],
+  ['goods without delivery methods accept those of the others', lines('[1]', undefined), [pickup]],
+  ['goods without delivery methods on their own', lines(undefined), [pickup, mail]],
+  ['same-city goods together with goods that are mailed', lines('[2,3]', '[2]'), [mail]],
+  ['goods that share only pickup', lines('[1,2]', '[1,3]'), [pickup]],
   ['same-city goods', lines('[1,3]'), [pickup, sameCity]],
-])('ways of delivery: %s', (_, goods, ways) => {
+])('available delivery methods: %s', (_, goods, ways) => {
   expect(purchaseOf(goods, 1).ways).toEqual(ways)
 })
 
-test('goods from abroad are ordered as such, unless a bargain has brought them, or they cost points', () => {
+test('goods from abroad make an overseas order, except in a bargain or when paid with points', () => {
   const goods = [{ isOtc: 5 } as Partial<CartLine> as CartLine]
   expect([purchaseOf(goods, 1), purchaseOf(goods, 7, true), purchaseOf(goods, 11)]).toMatchObject([
     { orderType: 10, isOverseas: true },
@@ -33,7 +33,7 @@ test.each([
   ['14:10', '（今天）', '15:00-16:00', 9],
   ['22:59', '（今天）', '23:00-24:00', 1],
   ['23:00', '（明天）', '9:00-10:00', 15],
-])('at %s the first window is %s %s', (time, label, window, left) => {
+])('at %s the first delivery window is %s %s', (time, label, window, left) => {
   const [hours, minutes] = time.split(':').map(Number)
   const [day] = sendDays(new Date(2026, 2, 7, hours, minutes))
   expect([day!.label, day!.windows[0], day!.windows.length]).toEqual([label, window, left])

@@ -1,4 +1,4 @@
-/** What follows from the lines of an order: what kind of purchase it is, and how the goods can reach the buyer. */
+/** Derives the order type and the possible delivery modes from the lines of an order. */
 import { deliveryWays } from '@/shop/productTexts'
 import type { Code } from '@/types/account'
 import { OrderType, type CartLine } from '@/types/cart'
@@ -6,16 +6,16 @@ import { DeliveryMode, OtcFlag, ShippingOption, Timeliness } from '@/types/shop'
 
 export interface Purchase {
   orderType: number
-  /** The customs want to know who buys. */
+  /** Customs require the buyer's identity. */
   isOverseas: boolean
   hasPrescription: boolean
-  /** Records can be appraised before they are sent. */
+  /** Only records can be appraised. */
   hasRecords: boolean
-  /** Some goods come from a supplier, from whom nothing can be picked up. */
+  /** Some goods are shipped by a supplier and can't be picked up. */
   isSupplied: boolean
   /** The freight of some goods is paid on delivery. */
   isCollect: boolean
-  /** The ways that all goods have in common. */
+  /** Delivery modes that all goods support. */
   ways: DeliveryMode[]
 }
 
@@ -26,20 +26,21 @@ const isOverseasLine = ({ isOtc }: Ways) => isOtc === OtcFlag.overseas
 
 function waysOf(line: Ways): number[] {
   const ways = isOverseasLine(line) ? [mail] : deliveryWays(line.deliverWay)
-  // The store's own courier delivers within the city too.
+  // The store's own courier also delivers within the city.
   return ways.includes(ownCourier) ? [...ways, sameCity] : ways
 }
 
-/** Goods that name no way go by any that the others have; alone they are sent or picked up. */
+/** Goods without delivery modes accept those of the other goods. On their own they can be mailed or picked up. */
 function commonWays(lines: Ways[]): DeliveryMode[] {
   const named = lines.map(waysOf).filter((ways) => ways.length > 0)
   if (named.length === 0) return [pickup, mail]
   const common = [pickup, mail, sameCity].filter((way) => named.every((ways) => ways.includes(way)))
-  // Goods without a common way can't be ordered together. The server says which of them is in the way.
+  // Goods without a common delivery mode can't be ordered together. The server's error message names the conflicting
+  // product.
   return common.length > 0 ? common : [mail]
 }
 
-/** An activity's goods, a team's, those of a bargain and those that cost points are ordered as such wherever they come from. */
+/** Activity, mixed and points orders keep their type, even if they contain overseas goods. */
 export function purchaseOf(lines: CartLine[], type: Code, isActivity = false): Purchase {
   const orderType = Number(type)
   const overseas = lines.some(isOverseasLine)
@@ -68,6 +69,6 @@ const KEPT: number[] = [
   OrderType.points,
   OrderType.mixed,
 ]
-/** An order of same-city goods that don't go that way is an ordinary one. */
+/** Same-city orders become ordinary orders if another delivery mode is selected. */
 export const sentType = (orderType: number, mode: DeliveryMode) =>
   mode === sameCity || KEPT.includes(orderType) ? orderType : OrderType.ordinary

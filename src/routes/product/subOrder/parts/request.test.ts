@@ -3,7 +3,7 @@ import { DeliveryMode } from '@/types/shop'
 import { obstacle, type Draft } from './request'
 import { closedNotice } from './storeHours'
 
-test('what an order lacks is named one thing after the other', () => {
+test('reports missing order details one at a time', () => {
   const draft: Draft = {
     ids: '1',
     mode: DeliveryMode.mail,
@@ -35,6 +35,6 @@ test.each<[string, string | undefined, boolean, string | undefined]>([
   ['18:01', '9:00-18:00', false, '本店已歇业，您的订单将于次日9:00后进行配送！'],
   ['18:01', '装修中，暂停营业', true, undefined],
   ['18:01', undefined, true, undefined],
-])('at %s a store with the hours "%s" (pickup: %s) says: %s', (time, hours, isPickup, message) => {
+])('at %s a store with the opening hours "%s" (pickup: %s) shows: %s', (time, hours, isPickup, message) => {
   expect(closedNotice(hours, isPickup, new Date(`2027-03-07T${time.padStart(5, '0')}`))).toBe(message)
 })

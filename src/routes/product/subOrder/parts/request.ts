@@ -1,4 +1,4 @@
-/** The order as the server takes it, and what may still be missing. */
+/** Builds the order request and checks it for missing details. */
 import { getStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
 import type { OrderRequest } from '@/types/checkout'
@@ -10,7 +10,7 @@ import { isIdCard, isLegalName, isMobile } from '@/utils/texts'
 import { sentType } from './purchase'
 import type { Checkout } from './useCheckout'
 
-/** An order whose buyer may not have chosen a store or an address yet. */
+/** Order request that may still lack the store or the address. */
 export type Draft = Omit<OrderRequest, 'merchantId' | 'addressId'> & Partial<OrderRequest>
 
 const WITH_RECORD: number[] = [OrderType.team, OrderType.bargain]
@@ -71,7 +71,7 @@ function missingForCustoms({ userName, idcard }: Draft): string | undefined {
   return isIdCard(idcard) ? undefined : '请输入正确的身份证'
 }
 
-/** What the buyer has to mend first; `points` are those that they have, as far as is known. */
+/** Returns the first problem that the buyer has to fix. `points` is their points balance, if known. */
 export function obstacle(draft: Draft, isOverseas: boolean, points = Infinity): string | undefined {
   if ((draft.integral ?? 0) > points) return `您的积分余额为${points}，不足以购买该产品`
   if (draft.mode === DeliveryMode.pickup) return missingForPickup(draft)

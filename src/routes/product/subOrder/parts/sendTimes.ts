@@ -1,6 +1,6 @@
 import { serverNow } from '@/utils/dates'
 
-/** When goods of the same city can be brought: by the hour, today and in the weeks to come. */
+/** A day with its one-hour windows for same-city delivery. */
 interface SendDay {
   /** "3-7" */
   date: string
@@ -18,7 +18,7 @@ const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '�
 const hours = Array.from({ length: LAST - FIRST + 1 }, (_, at) => FIRST + at)
 const windowOf = (hour: number) => `${hour}:00-${hour + 1}:00`
 
-/** Late in the evening nothing is left of today, and the days begin with tomorrow. */
+/** Late in the evening no windows are left today, so the list starts with tomorrow. */
 export function sendDays(now = serverNow()): SendDay[] {
   const days = Array.from({ length: DAYS }, (_, at) => {
     const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + at)

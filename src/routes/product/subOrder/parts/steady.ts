@@ -1,9 +1,9 @@
 import { shallowRef, watch } from 'vue'
 
-/** Answers that come within this time make nothing blink. */
+/** Milliseconds before an unknown amount is shown as unknown. */
 const SOON = 300
 
-/** An amount that is unknown while its answer is on its way: the last one stays until the user would notice. */
+/** Prevents flicker while an amount is being recalculated: the previous value stays visible for a short time. */
 export function steady(amount: () => number | undefined) {
   const shown = shallowRef(amount())
   watch(amount, (now, _, onCleanup) => {

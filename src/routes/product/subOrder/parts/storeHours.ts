@@ -1,12 +1,12 @@
 import { serverNow } from '@/utils/dates'
 
-/** What buyers should know who order while the store is closed. */
+/** Minutes since midnight for "9:00" or "9：00"; NaN if the text is unreadable. */
 const minutesOf = (text: string) => {
   const [hours, minutes] = text.split(/[:：]/).map((part) => Number(part || Number.NaN))
   return hours === undefined || minutes === undefined ? Number.NaN : hours * 60 + minutes
 }
 
-/** Nothing while it is open, and for hours that nobody can read. */
+/** Returns a notice for the buyer if the store is closed; undefined if it is open or its hours are unreadable. */
 export function closedNotice(
   businessTime: string | undefined,
   isPickup: boolean,

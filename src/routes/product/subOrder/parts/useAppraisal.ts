@@ -4,7 +4,7 @@ import type { CartLine } from '@/types/cart'
 import { AppraisalType } from '@/types/checkout'
 import { isOn } from '@/utils/config'
 
-/** Records can be appraised on their way to the buyer: for defects, for authenticity, or both. */
+/** Appraisal of records on their way to the buyer: for defects, for authenticity, or both. */
 export function useAppraisal(lines: () => CartLine[]) {
   const isAuth = ref(false)
   const checked = ref<AppraisalType[]>([])
@@ -16,7 +16,7 @@ export function useAppraisal(lines: () => CartLine[]) {
     isAuth.value = false
     checked.value = []
   }
-  /** False when it can't be had, of which the user is told. */
+  /** Returns false after an error message if no appraisal is possible. */
   function switchOn(): boolean {
     if (!isOn('is_open_authentication_service')) return msg('暂未开放')
     const isPresale = lines().length > 1 && lines().some((it) => it.estimatedDeliveryTime)

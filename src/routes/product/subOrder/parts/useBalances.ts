@@ -8,19 +8,19 @@ import { cents } from '@/utils/money'
 const balances = ['wallet', 'offline'] as const
 export type Balance = (typeof balances)[number]
 
-/** The balances from which the user can pay, and the one that does. Until the user chooses, the wallet comes first. */
+/** The user's balances, and the one that pays the order. Defaults to the first with money, starting with the wallet. */
 export function useBalances() {
   const wallet = useAnswer(() => call('POST', wallet_summary))
   const offline = useAnswer(() => call('POST', offline_balance))
-  /** Those that the shop accepts. */
+  /** Balances that the shop accepts. */
   const open = computed(() => [
     ...(isWalletOpen() ? [wallet] : []),
     ...(isOn('is_open_OfflinePayment') ? [offline] : []),
   ])
-  /** Absent as long as nobody knows. */
+  /** Undefined until loaded. */
   const amounts = computed(() => ({ wallet: wallet.data?.all, offline: offline.data?.kybalance }))
   const choice = ref<Balance | 'none'>()
-  /** It is known by now whether a balance pays the order. */
+  /** True after the first load, even if it failed. */
   const isSettled = ref(false)
 
   const has = (balance: Balance) => cents(amounts.value[balance]) > 0
@@ -34,7 +34,7 @@ export function useBalances() {
     used,
     isOpen: computed(() => open.value.length > 0),
     isLost: computed(() => open.value.some((it) => it.waiting === 'failed')),
-    /** Those among which the user can choose. */
+    /** Balances that the user can select. */
     offered: computed(() => balances.filter((it) => (it === 'wallet' ? isWalletOpen() : has(it)))),
     amount: computed(() => used.value && amounts.value[used.value]),
     choose: (balance: Balance | 'none') => void (choice.value = balance),

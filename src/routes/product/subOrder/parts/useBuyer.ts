@@ -8,7 +8,10 @@ import { excludeSpecial } from '@/utils/texts'
 
 const storedUser = () => getStorage('userInfo') || undefined
 
-/** Who picks the goods up: the user, unless somebody else is written there. For goods from abroad also who buys them. */
+/**
+ * Contact details for pickup, which default to the user's own. Overseas orders also need the buyer's legal name and ID
+ * card number.
+ */
 export function useBuyer() {
   const user = shallowRef(storedUser())
   const centre = useAnswer(() => call('GET', user_centre))
@@ -34,10 +37,10 @@ export function useBuyer() {
   return reactive({
     realName,
     phone,
-    /** As on the identity card. */
+    /** Legal name, as on the ID card. */
     hwgName: '',
     cardNo: '',
-    /** What the seller should know. */
+    /** Message to the seller. */
     note: '',
     show,
   })

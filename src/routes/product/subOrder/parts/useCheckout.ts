@@ -6,7 +6,7 @@ import { unitPrice } from '@/shop/goodsLines'
 import { OrderType } from '@/types/cart'
 import { appraisal_fee, points_balance, purchase_freight, purchase_list } from '@/types/endpoints'
 import { DeliveryMode } from '@/types/shop'
-import { askConfig, isOn } from '@/utils/config'
+import { fetchConfig, isOn } from '@/utils/config'
 import { summarize } from './amounts'
 import { purchaseOf } from './purchase'
 import { steady } from './steady'
@@ -17,21 +17,20 @@ import { useCoupons } from './useCoupons'
 import { useDelivery } from './useDelivery'
 import { useQuote } from './useQuote'
 
-/** What opens the checkout says of the purchase. */
 interface CheckoutQuery {
-  /** The lines, joined by ",". */
+  /** IDs of the purchase lines, separated by commas. */
   ids: string
-  /** See OrderType. */
+  /** One of `OrderType`. */
   orderType: string
   activityId?: string
-  /** The buying team or the bargain record. */
+  /** ID of the team or bargain. */
   aprId?: string
-  /** The store of the page on which the goods were chosen, and the small shop in it. */
+  /** Store and small shop of the page on which the goods were chosen. */
   merchantId?: string
   shopId?: string
 }
 
-/** An order before it is placed: its goods, what the buyer chooses for them, and what that comes to. */
+/** State of an order before it is placed: the goods, the buyer's choices and the totals. */
 export function useCheckout(query: CheckoutQuery) {
   const lines = useAnswer(() => call('GET', purchase_list, { ids: query.ids }), [])
   const points = useAnswer(() => call('GET', points_balance))
@@ -43,7 +42,7 @@ export function useCheckout(query: CheckoutQuery) {
   const buyer = useBuyer()
   const delivery = useDelivery(
     () => purchase.value,
-    // A small shop earns by what is bought through it, and an activity is that of one store.
+    // The owner of a small shop earns from orders placed through it, and an activity belongs to a single store.
     query.shopId || (isActivity ? query.merchantId : undefined),
   )
   const appraisal = useAppraisal(() => pageList.value)
@@ -54,7 +53,7 @@ export function useCheckout(query: CheckoutQuery) {
   )
   const balances = useBalances()
 
-  /** During a promotion a lower fee holds, and no coupon is needed. */
+  /** During a promotion the fee is reduced, and coupons don't apply to it. */
   const isExempt = computed(() => isOn('IS_EXEMPT_FEE'))
   const feeCoupons = computed(() => (isExempt.value ? [] : coupons.couponFeeId.map(({ id }) => id)))
   const ids = computed(() => pageList.value.map(({ id }) => id).join())
@@ -80,36 +79,36 @@ export function useCheckout(query: CheckoutQuery) {
     return summarize(pageList.value, { appraisalFee, freight: freight.data, coupon: coupons.coupon }, balances.amount)
   })
 
-  /** What goes to no address yet is summed up without its freight. */
+  /** Whether the total is known. Without a delivery address it doesn't include freight. */
   const isSummed = computed(() => {
     const isPlaceKnown = delivery.isPickup || delivery.waiting === undefined
     return isPlaceKnown && freight.isKnown && fee.isKnown && balances.isSettled
   })
-  /** What the page says of the summary, in cents. */
+  /** Totals displayed on the page, in cents. */
   const shown = {
     money: steady(() => (fee.isKnown ? summary.value.money : undefined)),
     fromBalance: steady(() => (isSummed.value ? summary.value.fromBalance : undefined)),
     payMoney: steady(() => (isSummed.value ? summary.value.payMoney : undefined)),
   }
 
-  /** Why the sum isn't known, if it isn't. */
+  /** Loads all data. Returns the reason if the total can't be calculated. */
   async function askAll(): Promise<Missing | undefined> {
     const isOpening = !lines.data
-    const wallets = askConfig().then(balances.load)
+    const wallets = fetchConfig().then(balances.load)
     await Promise.all([lines.load(), delivery.load(), coupons.load(), isPoints && points.load(), wallets])
     if (isOpening && lines.data?.length === 0) msg('数据不存在')
-    // These follow from the rest.
+    // These requests depend on the responses above.
     await Promise.all([freight.load(), fee.load()])
     return [lines, delivery, freight, fee].find(({ missing }) => missing)?.missing
   }
   let latest: ReturnType<typeof askAll> | undefined
 
   /**
-   * Brings everything up to date that other pages, other phones and the shop may have changed: when the page shows, before an
-   * order goes out, and after a refusal.
+   * Reloads everything that may have changed on other pages, on other devices or in the shop. Called when the page
+   * becomes active, before the order is sent, and if it couldn't be sent or was refused.
    */
   const update = () => (latest = askAll())
-  /** Waits for what is on its way, also because of a choice on the page; what couldn't be had is asked for once more. */
+  /** Waits for requests in flight, including those caused by choices on the page, and retries failed ones. */
   async function settle(): Promise<Missing | undefined> {
     if (!latest || (await latest)) return update()
     await Promise.all([freight.settle(), fee.settle()])

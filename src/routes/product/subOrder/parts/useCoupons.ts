@@ -8,17 +8,20 @@ import type { AppraisalType } from '@/types/checkout'
 import type { Coupon } from '@/types/coupon'
 import { coupons_for_lines } from '@/types/endpoints'
 
-/** The user's coupons for some goods, and those chosen. The price of an activity is final: there only the appraisal can cost less. */
+/**
+ * The user's coupons for an order, and the selected ones. Activity prices can't be discounted: there, coupons apply
+ * only to the appraisal.
+ */
 export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivity: () => boolean) {
   const couponter = useAnswer(() => call('GET', coupons_for_lines, { ids }), [])
-  /** The last answer that held any. */
+  /** The last response that contained any coupons. */
   const known = shallowRef<Coupon[]>([])
   const couponList = computed(() => (isActivity() ? [] : known.value.filter((it) => !waivesFees(it))))
   const couponListFee = computed(() => known.value.filter(waivesFees))
   const isAnyLeft = computed(() => Boolean(couponter.data?.length))
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)
   const chosenForFees = ref<Id[]>([])
-  /** Without those that were used elsewhere, or that the appraisal chosen since then leaves nothing to waive. */
+  /** Excludes coupons that have been used elsewhere or don't fit the currently selected appraisal. */
   const couponFeeId = computed({
     get: () =>
       couponListFee.value.filter(

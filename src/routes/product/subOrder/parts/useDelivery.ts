@@ -11,14 +11,14 @@ import type { Purchase } from './purchase'
 
 const { pickup, mail, sameCity } = DeliveryMode
 
-/** How the goods get to the buyer, from which store, where to and when; `link` is the store with which it begins. */
+/** Delivery of an order: mode, store, address and time. `link` is the ID of the initial store. */
 export function useDelivery(purchase: () => Purchase, link?: Id) {
   const address = ref<Address>()
   const merchant = ref<Merchant>()
   /** "3-7 15:00-16:00" */
   const sendTimes = ref('')
   const wantsPickup = ref(false)
-  /** The buyer lives too far away for the store to bring the goods, and has them sent. */
+  /** The address is too far away for same-city delivery, and the buyer has agreed to delivery by mail. */
   const isFar = ref(false)
 
   const ways = computed(() => {
@@ -26,19 +26,22 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
     const delivered = common.filter((way) => way !== pickup)
     return isOn('is_customer_pick_up') && delivered.length > 0 ? delivered : common
   })
-  /** The modes between which the buyer can choose. What the store can bring at once isn't sent by mail. */
+  /** Delivery modes that the buyer can select. Mail is offered only if same-city delivery isn't possible. */
   const offered = computed(() => {
     const delivery = [sameCity, mail].find((way) => ways.value.includes(way))
     return [...(ways.value.includes(pickup) ? [pickup] : []), ...(delivery ? [delivery] : [])]
   })
   const mode = computed(() => (wantsPickup.value ? offered.value[0]! : offered.value.at(-1)!))
 
-  /** Why the server couldn't be asked for the store, or for the address. */
+  /** Why the store (`lost`) or the address (`lostAddress`) couldn't be loaded. */
   const lost = ref<Missing>()
   const lostAddress = ref<Missing>()
   const isAddressKnown = ref(false)
 
-  /** If the linked store can't be asked now, no other takes its place: a small shop would earn nothing. */
+  /**
+   * Falls back to the default store, but not after a network failure: replacing the linked store would cost the owner
+   * of the small shop their commission.
+   */
   async function findStore() {
     if (merchant.value) return
     const linked = link ? await call('GET', merchant_detail, { id: link }) : undefined
@@ -50,7 +53,9 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
     if (answer.ok) merchant.value ??= answer.data
     else lost.value = answer.why
   }
-  /** The address may have been changed or deleted elsewhere. Then, or before any choice, the default one takes its place. */
+  /**
+   * Reloads the selected address, which may have been changed or deleted elsewhere. Falls back to the default address.
+   */
   async function findAddress(): Promise<void> {
     const known = address.value
     const answer = await (known ? call('GET', address_get, { id: known.id }) : call('GET', address_get_default))
@@ -67,11 +72,11 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
   return reactive({
     address,
     merchant,
-    /** Why it isn't known from where the goods come, or where they go. */
+    /** Why the store or, unless the goods are picked up, the address couldn't be loaded. */
     missing: computed(
       () => (merchant.value ? undefined : lost.value) ?? (isPickup.value ? undefined : lostAddress.value),
     ),
-    /** Why there is no address, as long as nobody knows whether the user has one. */
+    /** Set while it is unknown whether the user has an address. */
     waiting: computed(() => {
       if (address.value || isAddressKnown.value) return undefined
       return lostAddress.value ? 'failed' : 'loading'

@@ -18,13 +18,13 @@ function tradingRules(): string {
   return [official_rules, personal_rules, authentication_service, defects_service].join('')
 }
 
-/** The way from the tap on the button to a paid order. */
+/** Steps from the tap on the submit button to the paid order. */
 export function useOrdering(checkout: Checkout) {
   const { delivery, appraisal, balances } = checkout
   const { held, pay, look, isSeen, place, rest } = usePlacing(checkout)
   const rules = useAcceptance('isAgreeXz', tradingRules)
 
-  /** The goods can't be brought so far, but may be sent or picked up. */
+  /** Offers mail or pickup if the address is outside the range of same-city delivery. */
   async function offerOtherWay() {
     const agrees = (question: string) => ask({ title: '', content: TOO_FAR + question, confirmText: '同意' })
     if (delivery.ways.includes(DeliveryMode.mail)) {
@@ -35,7 +35,7 @@ export function useOrdering(checkout: Checkout) {
     else if (await agrees('，是否同意转为自提？')) checkout.selZiti(DeliveryMode.pickup)
   }
 
-  /** Nothing while something is missing, of which the buyer is told. */
+  /** Returns undefined after an error message if something is missing. */
   function draft(): OrderRequest | undefined {
     const request = orderRequest(checkout)
     const why = obstacle(request, checkout.purchase.isOverseas, checkout.points.data)
@@ -44,7 +44,7 @@ export function useOrdering(checkout: Checkout) {
 
   async function createOrder() {
     const { merchant, address, mode, isPickup } = delivery
-    // What is missing may have been added on another phone.
+    // The missing details may have been added on another device.
     if (!draft()) return void checkout.update()
 
     if (mode === DeliveryMode.sameCity) {

@@ -1,6 +1,6 @@
 import { onBeforeUnmount } from 'vue'
 import type { Missing } from '@/kit/answer'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { showUnpaid, showUnsure, useOrderPayment } from '@/orders/orderPayment'
 import { placeOrder, tellPlaced } from '@/orders/placeOrder'
@@ -9,13 +9,16 @@ import { yuan } from '@/utils/money'
 import { placeText } from '@/utils/texts'
 import type { Checkout } from './useCheckout'
 
-/** After an order was placed the button rests for so long. */
+/** Minimum time in milliseconds for which the submit button stays busy when an order is placed. */
 const PAUSE = 3000
 
-/** From a complete request to a paid order: it is placed once, at the amount that the buyer has seen. */
+/** Places the order once, at the total that the buyer has seen, and starts the payment. */
 export function usePlacing(checkout: Checkout) {
   const { isFront } = usePage()
-  /** What the page says of the sum, of the goods, and of where they go: each may have been changed under its number. */
+  /**
+   * Snapshot of the total, the goods and the destination. Includes their contents, because records can change under the
+   * same ID.
+   */
   function shown(sums: object = checkout.summary) {
     const { appraisal, delivery, pageList } = checkout
     const { isPickup, merchant, address } = delivery
@@ -30,7 +33,7 @@ export function usePlacing(checkout: Checkout) {
     }
   }
   let seen = shown()
-  /** What was to be paid when the order was placed, and for what. Later choices don't change it any more. */
+  /** Amount due and prescription flag at the time the order was placed. Later choices don't affect them. */
   let placed = { owed: '', isRx: false }
   let pause: Promise<unknown> | undefined
   const { held, isPaying, isUnsure, pay } = useOrderPayment(
@@ -38,11 +41,14 @@ export function usePlacing(checkout: Checkout) {
     (id) => showUnpaid(id, placed),
   )
 
-  /** Whether the order is still the one at which the buyer has tapped; otherwise they look at it, and tap again. */
+  /**
+   * Whether the latest data has loaded and the order is unchanged since the buyer tapped the button. If it has changed,
+   * they have to check it and tap again.
+   */
   async function isSeen(asked: Promise<Missing | undefined>): Promise<boolean> {
     const missing = await asked
-    // A refusal, and that somebody has to sign in, have been said already.
-    if (missing) return (missing === 'no-answer' || missing === 'none') && msg(BAD_LINE)
+    // Refusals and the sign-in prompt have already been shown.
+    if (missing) return (missing === 'no-answer' || missing === 'none') && msg(NETWORK_ERROR)
     const { sum, goods, goal } = shown()
     if (checkout.pageList.length === 0) return false
     if (sum !== seen.sum) return msg('订单金额有变化，请确认后再提交')
@@ -50,7 +56,7 @@ export function usePlacing(checkout: Checkout) {
     return goal === seen.goal || msg('收货信息有变化，请确认后再提交')
   }
 
-  /** `draft` gives the order as it is by then. Who has left the page has given it up. */
+  /** `draft` returns the order request in its latest state. Nothing is sent if the buyer has left the page. */
   async function place(draft: () => OrderRequest | undefined) {
     if (!isFront.value || !(await isSeen(checkout.update()))) return
     const request = draft()
@@ -67,7 +73,7 @@ export function usePlacing(checkout: Checkout) {
     if (!isBegun && isFront.value) showUnsure(answer.data, placed)
   }
 
-  // Who goes back before the result of the payment learns where the order is.
+  // Tells buyers who leave before the payment result is known where to find the order.
   onBeforeUnmount(() => {
     const isOpen = held.value !== undefined && !isUnsure.value
     if (isPaying.value || isOpen) tellPlaced(true)
@@ -76,7 +82,10 @@ export function usePlacing(checkout: Checkout) {
   return {
     held,
     pay,
-    /** Keeps in mind what the buyer sees as they tap: a sum that is still a dash is none that they have seen. */
+    /**
+     * Remembers what the buyer sees when they tap the button. A total that is still shown as a dash doesn't count as
+     * seen.
+     */
     look: () => void (seen = shown({ ...checkout.summary, ...checkout.shown })),
     isSeen,
     place,

@@ -4,8 +4,9 @@ import { call } from '@/kit/http'
 import type { Endpoint, Fields } from '@/types/endpoint'
 
 /**
- * What the server charges for the choices made, asked anew whenever they change. An answer counts for those choices only
- * for which it was given. Without a question nothing is charged; `none` stands for an answer without data.
+ * What the server charges for the current choices, requested again whenever they change. A response is used only for
+ * the choices that it was requested for. If `question` returns undefined, nothing is charged. `none` replaces a
+ * response without data.
  */
 export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields | undefined, none?: Answer) {
   const asked = computed(() => JSON.stringify(question()))
@@ -18,7 +19,7 @@ export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields 
   })
   let running: { asked: string; end: Promise<boolean> } | undefined
 
-  /** Whether it is known what is charged. The same question isn't asked twice at a time. */
+  /** Returns whether the charge is known. Identical requests in flight are shared. */
   async function load(): Promise<boolean> {
     if (!question()) return true
     if (running?.asked !== asked.value) running = { asked: asked.value, end: quote.load() }
@@ -32,11 +33,11 @@ export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields 
 
   return reactive({
     data,
-    /** Nothing is asked where nothing is charged. */
+    /** Also true if there is nothing to charge. */
     isKnown: computed(() => !question() || data.value !== undefined),
     missing: computed(() => (question() ? quote.missing : undefined)),
     load,
-    /** The same, unless the charge for these choices is known already. */
+    /** Loads the charge unless it is already known for the current choices. */
     settle: async () => data.value !== undefined || load(),
   })
 }

@@ -1,4 +1,3 @@
-/** What an application to the programme says, and what is wrong with it. */
 import type { Id } from '@/types/account'
 import { type Application, ApplicationField, type OwnProfile } from '@/types/distribution'
 import { isIdCard, isMobile } from '@/utils/texts'
@@ -14,14 +13,14 @@ export interface ApplicationForm {
 }
 const { name, phone, idNumber, recommender, birthday, gender } = ApplicationField
 
-/** The codes of the fields for which the programme asks. */
+/** Returns the `ApplicationField` codes that the programme requires. */
 export const askedFields = (wanted: Id = '') =>
   Object.values(ApplicationField).filter((code) => String(wanted).includes(String(code)))
 
-/** Whoever has a recommender keeps that one. */
+/** Returns the id of the user's recommender, if any. A recommender can't be changed. */
 export const recommenderOf = ({ pid }: Pick<OwnProfile, 'pid'> = {}) => (Number(pid ?? 0) === 0 ? undefined : pid)
 
-/** The form as the profile fills it. */
+/** Returns the form, prefilled from the profile. */
 export const known = (profile: OwnProfile = {}): ApplicationForm => ({
   title: profile.nickName ?? '',
   phone: profile.mobile ?? '',
@@ -45,7 +44,6 @@ const checks: { code: number; problem: (form: ApplicationForm, hasRecommender: b
   { code: birthday, problem: (form) => !form.birthday && '请选择生日日期' },
 ]
 
-/** The first thing that is missing or wrong. */
 export function problemIn(form: ApplicationForm, asked: number[], hasRecommender: boolean, isAgreed: boolean) {
   for (const { code, problem } of checks) {
     const found = asked.includes(code) && problem(form, hasRecommender)
@@ -54,7 +52,7 @@ export function problemIn(form: ApplicationForm, asked: number[], hasRecommender
   return isAgreed ? undefined : '请阅读并同意合伙人用户协议'
 }
 
-/** Only what the programme asks for goes out. */
+/** Returns the payload, which contains only the required fields. */
 export function toSend(form: ApplicationForm, asked: number[]): Application {
   const fields: [number, Application][] = [
     [name, { title: form.title }],

@@ -7,11 +7,11 @@ const kinds: Record<number, { condition: string; unit: string; progress: string 
   4: { condition: '推荐用户注册数', unit: '人', progress: '累计邀请注册' },
 }
 
-/** What somebody has to reach who wants to join, and how far they are; nothing where the programme takes everybody. */
+/** Returns the requirement for joining and the user's progress; undefined if the programme has no requirement. */
 export function thresholdOf({ distributionType, distributionValue, userValue }: DistributionConfig) {
   if (!distributionType) return undefined
   const { condition = '', unit = '', progress = '' } = kinds[distributionType] ?? {}
-  // Counted in hundredths, which holds for amounts and for numbers of things.
+  // Calculated in hundredths to avoid rounding errors; works for amounts and for counts.
   const [goal, reached] = [cents(distributionValue), cents(userValue)]
   return {
     condition: `${condition}≥${distributionValue ?? 0}${unit}`,

@@ -4,13 +4,13 @@ import { sized } from '@/utils/pictures'
 
 const text = (value: string | number = '') => String(value)
 
-/** Stands behind the poster where the operator has no picture of their own. */
+/** Default background, used unless the operator has configured one. */
 const packaged = '/promote/static/promote/images/fenxiaobg.png'
 export function groundOf({ Distribution_Poster_Background: own }: ServerConfig): string {
   return own ? sized(text(own), 'w750-auto') : packaged
 }
 
-/** The poster to keep, or nothing as long as a part of it is missing. */
+/** Returns the design of the poster, or undefined while the logo or the code is missing. */
 export function invitePoster(
   about: ServerConfig,
   code: string | undefined,

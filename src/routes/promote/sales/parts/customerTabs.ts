@@ -8,7 +8,7 @@ const kinds = [
   { type: own, name: '自购' },
 ]
 
-/** The kinds of customers that the programme tells apart, in this order however it names them. */
+/** Returns the tabs for the customer types that the programme distinguishes, always in the order of `kinds`. */
 export function customerTabs({ salesStatisticsMethod, distributionIsSubCommission }: DistributionConfig = {}) {
   const usual = Number(distributionIsSubCommission) === 1 ? '1,4' : '1,2'
   const codes = String(salesStatisticsMethod || usual)

@@ -4,7 +4,7 @@ const { name, phone, birthday, gender } = ApplicationField
 
 export const PHONE = '电话'
 
-/** The profile's editor has no row for the number of the identity card, so nobody is asked for that here. */
+/** Excludes the ID card number, because the profile form has no field for it. */
 const fields: { code: number; name: string; isThere: (profile: OwnProfile) => unknown }[] = [
   { code: name, name: '姓名', isThere: ({ nickName }) => nickName },
   { code: phone, name: PHONE, isThere: ({ mobile }) => mobile },
@@ -12,6 +12,5 @@ const fields: { code: number; name: string; isThere: (profile: OwnProfile) => un
   { code: gender, name: '性别', isThere: (profile) => Number(profile.gender) },
 ]
 
-/** What the programme asks of distributors and the profile lacks, by name. */
 export const missingFields = (profile: OwnProfile, wanted: DistributionConfig['distributionNeedParam'] = '') =>
   fields.filter(({ code, isThere }) => String(wanted).includes(String(code)) && !isThere(profile)).map((it) => it.name)

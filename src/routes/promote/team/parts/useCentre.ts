@@ -9,13 +9,13 @@ import { PHONE, missingFields } from './missingFields'
 interface Centre {
   profile: OwnProfile
   info: DistributorInfo
-  /** Absent when it couldn't be had. */
+  /** Absent if the request failed. */
   count?: PartnerCount
-  /** What the programme wants to know of its distributors, and doesn't. */
+  /** Names of the required profile fields that are empty. */
   missing: string[]
 }
 
-/** Where the programme takes everybody, whoever opens the centre joins by that. */
+/** Loads the distributor centre. In programmes without an application, opening it makes the user a distributor. */
 async function loadCentre(): Promise<Outcome<Centre>> {
   const [found, programme] = await Promise.all([call('GET', user_info), call('POST', distribution_config)])
   if (!found.ok) return found
@@ -39,11 +39,11 @@ export function useCentre() {
   const { isFront } = usePage()
   const centre = useAnswer(loadCentre)
 
-  /** Nobody gets past the question without an answer, as the payouts need what is missing. */
+  /** Asks the user to complete the profile, because payouts need the missing fields. Cancelling leaves the centre. */
   async function getshow(missing: string[]) {
     const content = `请您先完善必要的信息：${missing.join(',')}`
     const goesOn = await ask({ content, confirmText: '去完善' })
-    // A link to another page has taken the question away.
+    // The dialog was closed because another page opened, not by the user.
     if (!isFront.value) return
     if (!goesOn) switchTab('pages/user/user')
     else if (missing.includes(PHONE)) openPage('topic/bind/index')

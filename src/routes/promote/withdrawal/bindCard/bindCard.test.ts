@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signedIn } from '../../../../../tests/support/app'
 import { closeLayer } from '@/kit/layers'
-import { BAD_LINE, notice } from '@/kit/notices'
+import { NETWORK_ERROR, notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import { recognise_bank_card, recognise_id_card, settlement_account, settlement_save } from '@/types/endpoints'
 import type { SettlementAccount } from '@/types/withdrawal'
@@ -15,7 +15,7 @@ const says = (name: string, number: string) => ({
   words_result: { 姓名: { words: name }, 公民身份号码: { words: number } },
 })
 
-test('what a replaced photo has filled in goes with it, and its late answer does not count', async () => {
+test('replacing an ID photo clears the fields read from the old one, and ignores its late response', async () => {
   const server = connect()
   signedIn()
   const { app, press, tap } = await show(server, 'promote/withdrawal/bindCard/bindCard')
@@ -43,7 +43,7 @@ test('what a replaced photo has filled in goes with it, and its late answer does
 const card = { bankCode: '03080000', cardNo: '6225 0000', bankUrl: '/card.png', legalMp: '138', provCode: '0033' }
 const holder = { cardName: '林森', legalCertName: '林森', legalCertId: '310', legalCertIdExpires: '2039-05-20' }
 const fileJson = '{"legalPersonidPositivePic":"/front.png","egalPersonidOppositePic":"/back.png"}'
-/** Opens the card of an account that was refused. */
+/** Opens the card step for a settlement account that was refused. */
 async function openRefused() {
   const server = connect()
   signedIn()
@@ -56,7 +56,7 @@ async function openRefused() {
   return { ...server, ...page }
 }
 
-test('an account that was refused says why, and is corrected from what it holds', async () => {
+test('shows why an account was rejected, and prefills the form with its data', async () => {
   const { press, sentTo } = await openRefused()
   await press('确定绑卡')
   expect(sentTo(settlement_save)[0]?.fields).toEqual({
@@ -71,9 +71,9 @@ test('an account that was refused says why, and is corrected from what it holds'
 })
 
 test.each([
-  ['a new review tells that it has arrived', 0, '添加成功'],
-  ['as long as it says the same, it has not arrived', 1, BAD_LINE],
-])('an account whose answer got lost: %s', async (_, state, told) => {
+  ['saved if the account is in review again', 0, '添加成功'],
+  ["not saved if the account's state is unchanged", 1, NETWORK_ERROR],
+])('after a dropped response, checks whether the account was saved: %s', async (_, state, told) => {
   const { line, press } = await openRefused()
   const account = line.answers[settlement_account] as SettlementAccount
   line.answers[settlement_save] = new Response('', { status: 504 })
@@ -82,7 +82,7 @@ test.each([
   expect(notice.value?.message).toBe(told)
 })
 
-test('the photo of another card takes the number of the old one away, also one that was typed', async () => {
+test('replacing the card photo clears the card number, even if it was typed', async () => {
   const { app, press, line } = await openRefused()
   const [number] = app.findAll<HTMLInputElement>('.page:not(.covered) input')
   await number!.setValue('6225 9999')
@@ -91,7 +91,7 @@ test('the photo of another card takes the number of the old one away, also one t
   expect(number!.element.value).toBe('')
 })
 
-test('the arrow and the back key lead from the card to the identity, and nothing is lost on the way', async () => {
+test('the back button and the back key return from the card to the ID step without losing input', async () => {
   const { app, press, text, drawn } = await openRefused()
   const number = () => app.findAll<HTMLInputElement>('.page:not(.covered) input')[0]!
   await number().setValue('6225 9999')

@@ -9,7 +9,7 @@ import { answerOf } from '../../../../../tests/support/server'
 
 const PAGE = 'promote/withdrawal/index/index'
 
-test('a withdrawal that is still under way is not sent again from the same page opened anew', async () => {
+test("doesn't submit another withdrawal from the reopened page while one is in flight", async () => {
   const server = connect()
   signedIn('13800000005')
   const { app, text, tap, press } = await show(server, PAGE)
@@ -32,7 +32,7 @@ test('a withdrawal that is still under way is not sent again from the same page 
   expect(sent()).toBe(1)
 })
 
-test('one without an answer is neither told as failed nor forgotten with its page: it is found when it arrives late', async () => {
+test('keeps an unconfirmed withdrawal pending, warns before a second one, and detects its late arrival', async () => {
   const server = connect()
   signedIn('13800000005')
   const { text, press, drawn } = await show(server, PAGE)
@@ -62,7 +62,7 @@ test('one without an answer is neither told as failed nor forgotten with its pag
   expect(text()).not.toContain('正在确认')
 })
 
-test('after nine minutes it still counts as open', async () => {
+test('keeps an unconfirmed withdrawal pending after nine minutes', async () => {
   const server = connect()
   signedIn('13800000005')
   setStorage('openWithdrawal', { money: '12.34', since: Date.now() - 9 * 60_000 })

@@ -1,4 +1,3 @@
-/** What the settlement account says of itself. */
 import { CardBindState, RealNameState, type SettlementAccount } from '@/types/withdrawal'
 import { bank } from '@/utils/settlementCodes'
 
@@ -10,13 +9,13 @@ const realNameTexts: Record<number, string> = {
 }
 const channelOf = ({ channelList }: SettlementAccount) => channelList?.[0] ?? {}
 
-/** How the check of the holder's identity stands. */
+/** Returns the review state of the holder's identity. */
 export function realNameText(account: SettlementAccount): { text?: string; isRefused: boolean } {
   const { state = NaN } = channelOf(account)
   return { text: realNameTexts[state], isRefused: state === RealNameState.refused }
 }
 
-/** How the binding of the card stands; why it has failed, or what it waits for, are the server's words. */
+/** Returns the state of the card binding. `words` is the server's explanation of a failure or a pending review. */
 export function cardBindText(account: SettlementAccount): { text?: string; words?: string; isFailed?: boolean } {
   const { settlementState: state, errMsg } = channelOf(account)
   if (state === CardBindState.failed) return { words: errMsg, isFailed: true }
@@ -24,10 +23,10 @@ export function cardBindText(account: SettlementAccount): { text?: string; words
   return state === CardBindState.bound ? { text: '已绑定' } : {}
 }
 
-/** Who has none gets an empty answer. */
+/** For users without an account the object is empty. */
 export const hasAccount = (account: SettlementAccount) => Object.keys(account).length > 0
 
-/** Earnings can be paid out to it. */
+/** Whether earnings can be paid out to the account. */
 export function isOkState(account: SettlementAccount): boolean {
   const { state, settlementState } = channelOf(account)
   return state === RealNameState.confirmed && settlementState === CardBindState.bound

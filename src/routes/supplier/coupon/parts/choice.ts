@@ -1,4 +1,4 @@
-/** Which coupons can be used together for one record. */
+/** Rules for combining fee coupons on one order. */
 import { feeOf, type WaivableFee } from '@/selling/exemptions'
 import type { EarningsRecord, ExemptCoupon, FeeBreakdown } from '@/types/earnings'
 import { fromJson } from '@/utils/json'
@@ -7,7 +7,10 @@ import { cents } from '@/utils/money'
 const feesOf = (record?: EarningsRecord) => fromJson<FeeBreakdown>(record?.serviceCharge) ?? {}
 const waives = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(feeOf)
 
-/** Why a coupon can't join those that are chosen. One of several kinds needs at least one of its fees. */
+/**
+ * Returns the reason why a coupon can't be added to the chosen ones. For a coupon that waives several fees, one
+ * applicable fee is enough.
+ */
 export function obstacleOf(coupon: ExemptCoupon, chosen: ExemptCoupon[], record?: EarningsRecord): string | undefined {
   const fees = feesOf(record)
   if (!waives(coupon).some((fee) => cents(fees[fee]) > 0)) return '无此手续费可免除'
@@ -15,7 +18,7 @@ export function obstacleOf(coupon: ExemptCoupon, chosen: ExemptCoupon[], record?
   return waives(coupon).some((fee) => taken.includes(fee)) ? '同类型券一次只可使用一张' : undefined
 }
 
-/** What the chosen ones waive, in cents. */
+/** Returns the amounts that the chosen coupons waive, in cents. */
 export function waivedBy(chosen: ExemptCoupon[], record?: EarningsRecord): Record<WaivableFee, number> {
   const [fees, waived] = [feesOf(record), chosen.flatMap(waives)]
   const amount = (fee: WaivableFee) => (waived.includes(fee) ? Math.max(0, cents(fees[fee])) : 0)

@@ -1,4 +1,4 @@
-/** How the after-sales stand of an order whose parcel goes through the appraisal, in words for whoever follows it. */
+/** Texts about the after-sales status of an order whose parcel goes through the appraisal centre. */
 import {
   ANY,
   BY_COURIER,
@@ -35,7 +35,10 @@ const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, [S.failed], ANY, ['退款失败']],
 ]
 
-/** Nothing while each line has requests of its own. */
+/**
+ * Returns undefined if the order has no request, if its request was cancelled, or if single products have requests of
+ * their own.
+ */
 export function parcelNotice({ orderRefundList = [], deliverList = [], refundFalseRes }: ParcelDetail) {
   const [refund] = orderRefundList
   const lines = deliverList.flatMap(({ extendDTOList = [] }) => extendDTOList)

@@ -2,7 +2,6 @@ import { discountSums, orderTotal, someSum, type Sum } from '@/orders/orderAmoun
 import type { Order } from '@/types/order'
 import { money } from '@/utils/money'
 
-/** What an order has cost, one by one. */
 export const parcelSums = (order: Order): Sum[] => [
   { label: '订单金额', text: `￥${money(order.money)}` },
   ...someSum('快递费', order.expressFee),
@@ -12,5 +11,5 @@ export const parcelSums = (order: Order): Sum[] => [
   ...someSum('线下余额扣除', order.offlinePaymentMoney, '-'),
 ]
 
-/** What the balances above have left to pay. */
+/** Amount due after deducting the balances listed above. */
 export const parcelTotal = (order: Order): Sum => ({ ...orderTotal(order), text: money(order.payMoney) })

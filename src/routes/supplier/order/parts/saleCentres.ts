@@ -1,4 +1,4 @@
-/** What a seller has sold, by how far it is: orders, the parcels of these, and requests for after-sales. */
+/** Tabs of the seller's order list: orders and their parcels by status, and after-sales requests. */
 import { call } from '@/kit/http'
 import { viewerId } from '@/kit/signIn'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
@@ -16,7 +16,7 @@ const soldOrder = (order: Order): OrderCard => ({
 
 const parcelStates: Record<number, string> = { [ShipmentState.onItsWay]: '待签收', [ShipmentState.signedFor]: '已签收' }
 
-/** One that goes through the appraisal has a page of its own. */
+/** Parcels that go through the appraisal centre have a page of their own. */
 const soldParcel = (parcel: SoldParcel): OrderCard => ({
   ...parcelCard(parcel),
   link:
@@ -26,7 +26,7 @@ const soldParcel = (parcel: SoldParcel): OrderCard => ({
   status: parcel.state === ShipmentState.notShipped ? undefined : (parcelStates[parcel.state] ?? '完成'),
   parcel: parcel.state === ShipmentState.notShipped ? parcel : undefined,
 })
-/** It has left the seller, who needn't hear any more when to send it. */
+/** The seller has already shipped this parcel to the appraisal centre, so its shipping deadline is hidden. */
 const parcelInAppraisal = (parcel: SoldParcel): OrderCard => {
   const card = soldParcel({ ...parcel, genre: IN_APPRAISAL })
   const goods = card.goods.map((it) => ({ ...it, shipsBefore: undefined }))
@@ -38,7 +38,7 @@ const request = (refund: OrderRefund): OrderCard => ({
 })
 
 interface SaleTab extends Tab {
-  /** The kind of its notices: by them it holds something that the seller hasn't seen. */
+  /** Type of the unread notices that put a badge on the tab. */
   notice?: number
 }
 
@@ -70,7 +70,7 @@ const requests = (name: string, refundStates?: number, notice?: number): SaleTab
   load: async (form) => cardsOf(await call('GET', orderRefund_sell_page, { ...form, refundStates }), request),
 })
 
-/** The selling side numbers these tabs in another way than the buyer's. */
+/** Status codes of the after-sales tabs. The buyer's list uses different ones. */
 const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
 
 const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType

@@ -3,7 +3,7 @@ import { call } from '@/kit/http'
 import { fabulous_auditCount, fabulous_auditUpdateIsSee } from '@/types/endpoints'
 import { saleCentres } from './saleCentres'
 
-/** Which centres and tabs hold something that the seller hasn't seen. */
+/** Tells which centres and tabs contain something that the seller hasn't seen. */
 export function useSaleNews() {
   const types = saleCentres.flatMap(({ tabs }) => tabs.flatMap(({ notice }) => notice ?? [])).join(',')
   const counts = useAnswer(() => call('GET', fabulous_auditCount, { types }), [])
@@ -13,7 +13,7 @@ export function useSaleNews() {
   return {
     ofCentres: () => saleCentres.map(({ tabs }) => tabs.some(hasNews)),
     ofTabs: (centre: number) => saleCentres[centre]!.tabs.map(hasNews),
-    /** Whoever looks at a tab has seen what is there; the others may have got something new. */
+    /** Marks a tab as seen and reloads the counts of all tabs. */
     async see(centre: number, tab: number) {
       const { notice } = saleCentres[centre]!.tabs[tab]!
       if (notice !== undefined) await call('POST', fabulous_auditUpdateIsSee, { types: [notice] })

@@ -2,7 +2,7 @@ import type { Query } from '@/kit/pages'
 import { IN_APPRAISAL, type ShipmentLine } from '@/types/order'
 import type { SoldParcel } from '@/types/sales'
 
-/** Where a parcel is sent from: several pieces without an appraisal can be split first. */
+/** Returns the page for shipping a parcel. Several pieces without an appraisal can be split into parcels first. */
 export function shipPage({ id, orderId, genre, isAppraisal, extendDTOList = [] }: SoldParcel): [string, Query] {
   const count = (line: ShipmentLine) => (Number(genre) === IN_APPRAISAL ? line.quantity : line.deliverQuantity)
   const pieces = extendDTOList.reduce((sum, line) => sum + count(line), 0)

@@ -2,7 +2,6 @@ import { appraisalSums, discountSums, someSum, type Sum } from '@/orders/orderAm
 import type { Order } from '@/types/order'
 import { cents, money } from '@/utils/money'
 
-/** What the buyer pays for, one by one. */
 export const soldSums = (order: Order): Sum[] => [
   ...appraisalSums(order),
   ...someSum('鉴定邮费', order.appraisalPostMoney),

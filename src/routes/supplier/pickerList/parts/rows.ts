@@ -7,22 +7,21 @@ import type { AreaNode } from '@/types/region'
 export interface Row {
   code: Id
   name: string
-  /** The form has it already. */
   isChosen: boolean
-  /** What the form gets with it. */
+  /** Form fields that the selection sets. */
   choice: Partial<SettlementHolder>
 }
 type Form = Partial<SettlementHolder>
 
 interface Kind {
   title: string
-  /** The server does the searching. */
+  /** The server filters the list by the search text; otherwise the page does. */
   searches?: true
   ask: (form: Form, text: string) => Promise<Outcome<Row[]>>
 }
 
 const isSame = (one?: Id, other?: Id) => one !== undefined && String(one) === String(other)
-/** A branch lies in a certain place: for another one it has to be chosen anew. */
+/** A branch belongs to a region, so changing the region clears it. */
 const noBranch = { bankName: '', bankCode: '', clearingCode: '' }
 
 async function areas(rowsIn: (provinces: AreaNode[]) => Row[]): Promise<Outcome<Row[]>> {
@@ -60,7 +59,7 @@ export const rowsOf: Record<'province' | 'city' | 'bank', Kind> = {
     title: '开户银行',
     searches: true,
     async ask({ cardIds = [], settleAuthId, bankCode }, bankName) {
-      // A province without cities has its branches itself.
+      // A province without cities contains the branches itself.
       const answer = await call('GET', api_lakala_bank, { parent: cardIds.at(-1), platformId: settleAuthId, bankName })
       if (!answer.ok) return answer
       const rows = (answer.data ?? []).map(({ branchBankNo: code, branchBankName: name, clearNo: clearingCode }) => ({

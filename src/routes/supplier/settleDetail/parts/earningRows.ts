@@ -5,25 +5,24 @@ import { RefundState } from '@/types/refund'
 import { fromJson } from '@/utils/json'
 import { cents, money, sum, yuan } from '@/utils/money'
 
-/** Orders that brought nothing in the end. */
+/** Labels of orders that ended without earnings. */
 const endings: Record<number, string> = { [OrderState.cancelled]: '已取消', [RefundState.refunded]: '已退款' }
 export const endingOf = ({ orderState }: EarningsRecord) => endings[orderState]
 
 export const feesOf = ({ serviceCharge }: EarningsRecord) => fromJson<FeeBreakdown>(serviceCharge) ?? {}
-/** What coupons could waive, in cents. */
+/** Returns the fees that coupons can waive, in cents. */
 const waivable = (fees: FeeBreakdown) => sum(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
 
 export const expected = ({ earningsMoney, returnMoney }: EarningsRecord) =>
   yuan(cents(earningsMoney) - cents(returnMoney))
 
-/** Coupons count once, and only until the record is settled. */
+/** Coupons can be used once per order, and only until its earnings are settled. */
 export const canBeExempt = (record: EarningsRecord) =>
   record.status === EarningsStatus.open && cents(record.exemptMoney) === 0
 
 interface FeeRow {
   label: string
   text?: string
-  /** Stands before the fees. */
   isHead?: boolean
 }
 

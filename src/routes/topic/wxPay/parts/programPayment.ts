@@ -8,7 +8,7 @@ import { payerId } from '@/utils/miniProgram'
 
 export const isMemberPayment = (payType?: string) => Number(payType) === MEMBER_PAYMENT
 
-/** An order, a recharge or a membership, paid in the companion mini program. What is paid already isn't paid again. */
+/** Payment of an order, recharge or membership in the companion mini program, unless it has already been paid. */
 export function programPayment(id: Id, payType?: string): Payable {
   const kind = isMemberPayment(payType) ? 'programMember' : 'programOrder'
   const result = isMemberPayment(payType) ? memberResult : programResult

@@ -16,13 +16,13 @@ interface Opened {
   isHot?: string
 }
 
-/** What the page says of its subject, whatever that is. */
+/** Header of the page, in the same format for topics, artists and records. */
 interface Head {
   picture?: string
   title: string
   subtitle?: string
   counts: { name: string; count: number }[]
-  /** The way to its page in the catalogue. */
+  /** Link to the catalogue page. */
   link?: Link & { text: string }
 }
 
@@ -36,7 +36,7 @@ async function mapped<From, To>(asked: Promise<Outcome<From>>, into: (found: Fro
 
 export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened) {
   const isRecent = isHot === '1'
-  /** Known of an artist or a record only by the row that was tapped. */
+  /** The participant count of an artist or record is only known from the page that links here. */
   const participants = person ? [total(person)] : []
 
   function ask(): Promise<Outcome<Head>> {
@@ -74,13 +74,15 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened
   }
   const subject = useAnswer(ask)
 
-  /** What is counted of a topic changes while people write; an artist or a record stays what it is. */
+  /** Topics are reloaded because their participant counts change; artists and records are loaded once. */
   const load = () => void ((topicId || !subject.data) && subject.load())
   return {
     subject,
     head: computed(() => subject.data),
     counts: computed(() => subject.data?.counts ?? participants),
-    /** Nothing can be read or written about what isn't there any more. */
+    /**
+     * The subject doesn't exist or has been deleted. The page then shows no feed, unless the header was loaded before.
+     */
     isGone: computed(() => subject.missing === 'refused' || subject.missing === 'none'),
     load,
   }

@@ -6,20 +6,23 @@ import { recharge_rules } from '@/types/endpoints'
 import type { Recharge, RechargeRule } from '@/types/wallet'
 import { cents, isAmount, isTooFine } from '@/utils/money'
 
-/** How much is to be recharged: one of the offered amounts, with its bonus, or one that the user types. */
+/** Recharge amount: either one of the offers, which may include a bonus, or a custom amount. */
 export function useAmount() {
   const rules = shallowRef<RechargeRule[]>([])
   const offers = useAnswer(() => call('GET', recharge_rules), [])
-  /** What stands in the field. */
+  /** Content of the amount field, in yuan. */
   const pay = ref('')
-  /** The chosen offer; absent while the amount is a free one. */
+  /** Selected offer; absent for a custom amount. */
   const id = ref<Id>()
 
   function choose(rule: RechargeRule) {
     id.value = rule.id
     pay.value = String(rule.rechargeAmount)
   }
-  /** The choice stays through a reload, at the present amount of its offer. One that is gone leaves a free amount. */
+  /**
+   * Reloads the offers. The selected offer stays selected with its current amount; if it is gone, the amount becomes a
+   * custom one.
+   */
   async function load() {
     if (!(await offers.load()) || !offers.data?.length) return
     rules.value = offers.data
@@ -36,7 +39,7 @@ export function useAmount() {
     id,
     choose,
     load,
-    /** Whoever touches the field pays what stands there, without the bonus. */
+    /** Deselects the offer: an amount entered in the field is a custom one, without bonus. */
     free: () => (id.value = undefined),
     reset: () => rules.value[0] && choose(rules.value[0]),
     fault: computed(() => {

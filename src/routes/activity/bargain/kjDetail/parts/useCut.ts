@@ -1,7 +1,7 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { useAnswer, type Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { BAD_LINE, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isLogins } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
@@ -15,21 +15,21 @@ const type = ActivityType.bargain
 
 interface Page {
   load: () => Promise<void>
-  /** The viewer's cut among all. */
+  /** The user's own cut in the participant list. */
   ownRow: Ref<Participant | undefined>
-  /** The result is shown. */
+  /** Whether the result dialog is open. */
   isResult: Ref<boolean>
 }
 
-/** The viewer's part in a bargain: their one cut, and the order in which its starter has bought. */
+/** The user's part in a bargain: their single cut and, for the starter, the order. */
 export function useCut(id: string | undefined, record: Answered<BargainDetail>, { load, ownRow, isResult }: Page) {
   const isCounted = ref(false)
   const hasCut = computed(() => isCounted.value || ownRow.value !== undefined)
-  /** What the cut has taken off, as long as the bargain doesn't say so itself. */
+  /** Amount from the response, used until the reloaded bargain contains the cut. */
   const amount = ref<Money>()
   const order = useAnswer(() => call('POST', bargain_order, { aprId: id!, type }))
 
-  /** Whether the viewer's cut has arrived; nothing when nobody knows. */
+  /** Asks whether the user has already cut; undefined if the request failed. */
   async function ask(): Promise<boolean | undefined> {
     if (!record.data) return undefined
     const { id: acpId, actId, productId } = record.data.acProduc
@@ -50,14 +50,14 @@ export function useCut(id: string | undefined, record: Answered<BargainDetail>, 
   const cut = oneAtATime(async () => {
     if (!record.data || !id || !isLogins(true)) return
     const before = await ask()
-    if (before === undefined) return void msg(BAD_LINE)
+    if (before === undefined) return void msg(NETWORK_ERROR)
     if (!before) {
       const fields = { acpId: record.data.acProduc.id, type, superiorId: id }
       const answer = await sendForm(activity_record_save, fields, { key: id, find: ask })
       if (!answer.ok) return
       if (answer.data !== true) amount.value = answer.data
     }
-    // The page and the result say what has been cut by the bargain itself, also when the answer got lost.
+    // The reloaded bargain contains the amount even if the response to the cut was dropped.
     await load()
     if (amount.value !== undefined || (await ask())) isResult.value = true
   })

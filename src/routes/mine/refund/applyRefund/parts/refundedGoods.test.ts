@@ -9,42 +9,42 @@ import { refundParcels, returnableLines, worthOf } from './refundedGoods'
 
 const [REFUSED, PAID] = [32, 43]
 interface Case {
-  /** Pieces by their prices: those that can still go back, and those that have gone. */
+  /** Prices of the items that can still be returned; `gone` is the total price of those already returned. */
   there: number[]
   gone?: number
   coupon?: number
   earlier?: Partial<OrderRefund>
 }
 test.each<[string, Case, number[], number]>([
-  ['without a coupon: the price', { there: [60, 40] }, [60], 60],
-  ['with a coupon: the price, as long as so much is left', { there: [50, 49], coupon: 10 }, [50], 50],
-  ['all of it: less the coupon', { there: [60, 40], coupon: 10 }, [60, 40], 90],
-  ['nearly all of it: less the coupon too', { there: [95, 5], coupon: 10 }, [95], 85],
+  ['one item without a coupon: its price', { there: [60, 40] }, [60], 60],
+  ['one item with a coupon: its price, if the payment covers it', { there: [50, 49], coupon: 10 }, [50], 50],
+  ['all items: their price minus the coupon', { there: [60, 40], coupon: 10 }, [60, 40], 90],
+  ['an item above the amount paid: the payment minus the item kept', { there: [95, 5], coupon: 10 }, [95], 85],
   [
-    'after a refusal: as if nothing had been asked',
+    'after a refused request: as if there had been none',
     { there: [60, 40], coupon: 10, earlier: { refundState: REFUSED, refundMoney: 60 } },
     [60],
     60,
   ],
   [
-    'the last of it: what is left',
+    'the last item after a refund: the rest of the payment',
     { there: [40], gone: 60, coupon: 10, earlier: { refundState: PAID, refundMoney: 60 } },
     [40],
     30,
   ],
   [
-    'the last of it, after goods that the coupon had paid: what is left',
+    'the last item after a refund of 0.00: the whole payment',
     { there: [49], gone: 51, coupon: 60, earlier: { refundState: PAID, refundMoney: 0 } },
     [49],
     40,
   ],
   [
-    'after a price difference: less what that has brought',
+    'all items after a refunded price difference: the rest of the payment',
     { there: [60, 40], earlier: { refundType: 3, refundState: PAID, refundMoney: 8 } },
     [60, 40],
     92,
   ],
-])('%s', (_, { there, gone = 0, coupon, earlier }, chosen, worth) => {
+])('calculates the refund amount (%s)', (_, { there, gone = 0, coupon, earlier }, chosen, worth) => {
   const order = {
     money: there.reduce((total, it) => total + it, gone),
     difference: coupon,
@@ -67,7 +67,7 @@ test.each<[string, Case, number[], number]>([
   ).toBe(worth * 100)
 })
 
-test('the whole order brings what is left of the payment, balances too', () => {
+test('refunds what is left of the payment for a whole order, including balances', () => {
   const orderRefundList = [
     { refundState: PAID, refundMoney: 30 },
     { refundState: REFUSED, refundMoney: 50 },
@@ -76,7 +76,7 @@ test('the whole order brings what is left of the payment, balances too', () => {
   expect(worthOf(order)).toBe(70_00)
 })
 
-test('of every order the page names the amount that the server pays, down to its last piece', async () => {
+test('shows the same refund amount as the server for every sample order, item by item', async () => {
   connect()
   signedIn()
   const orders = await answerOf('GET', order_list, { limit: 100 })

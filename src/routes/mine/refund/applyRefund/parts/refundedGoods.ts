@@ -1,4 +1,4 @@
-/** Which goods of an order can go back, and what they bring. */
+/** Determines which products of an order can be refunded, with or without returning them, and the amount. */
 import { hasEndedInVain } from '@/orders/orderPhases'
 import { stateOf } from '@/orders/refundCases'
 import { costOf, refundWorth } from '@/orders/refundWorth'
@@ -7,16 +7,15 @@ import { RefundState, RefundType, type OrderRefund, type RefundParcel } from '@/
 import { DeliveryMode } from '@/types/shop'
 import { cents, sum, yuan } from '@/utils/money'
 
-/** A line of which something can still go back. */
+/** Order line with items that can still be refunded. */
 export interface Returnable {
-  /** The same after the order was loaded anew. */
+  /** Stays the same when the order is reloaded. */
   key: string
   parcel: Shipment
   line: ShipmentLine
-  /** How many at most. */
+  /** Number of items that can still be refunded. */
   limit: number
 }
-/** How many pieces of it are to go back. */
 export interface Returned extends Returnable {
   refundQuantity: number
 }
@@ -35,7 +34,7 @@ export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
       })),
     )
     .filter(({ limit }) => limit > 0)
-/** By the keys of their lines, how many pieces have gone into after-sales since. */
+/** Returns how many items have gone into after-sales between two versions of an order, by line key. */
 export function askedSince(before: Order, now: Order): Map<string, number> {
   const inAfterSales = ({ deliverList = [] }: Order) =>
     deliverList.flatMap((parcel) =>
@@ -45,22 +44,22 @@ export function askedSince(before: Order, now: Order): Map<string, number> {
   const more = inAfterSales(now).map(([key, pieces]) => [key, pieces - (known.get(key) ?? 0)] as const)
   return new Map(more.filter(([, pieces]) => pieces > 0))
 }
-/** Everything that can still go back. */
+/** Returns all returnable lines with their full quantity. */
 export const allOf = (order: Order): Returned[] =>
   returnableLines(order).map((it) => ({ ...it, refundQuantity: it.limit }))
 
 const priced = (goods: Returned[]) =>
   goods.map(({ line, refundQuantity }) => ({ price: cents(line.money), quantity: refundQuantity }))
 
-/** Goods that were picked up have left the store; before that they wait there. */
+/** Whether the goods have left the store. For pickup orders, `onItsWay` means that they are waiting there. */
 const hasLeft = ({ state, mode }: Shipment) =>
   state > (mode === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
 
-/** Whether its goods may still be sent after all. */
+/** Whether the goods of this request would still be shipped if it failed. */
 const isOpen = (refund: OrderRefund) =>
   stateOf(refund) !== RefundState.refunded && refund.refundType !== RefundType.difference
 
-/** What these goods bring, in cents, or without any the whole order. */
+/** Returns the refund for the chosen products in cents; without `chosen`, for the whole order. */
 export function worthOf(order: Order, chosen?: Returned[]): number {
   const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
   const earlier = (order.orderRefundList ?? []).filter((it) => !hasEndedInVain(stateOf(it)))
@@ -80,7 +79,7 @@ export function worthOf(order: Order, chosen?: Returned[]): number {
 export const pointsOf = (chosen: Returned[]) =>
   chosen.reduce((total, { line, refundQuantity }) => total + (line.integral ?? 0) * refundQuantity, 0)
 
-/** The chosen goods as the server wants them, by parcels. */
+/** Groups the chosen products by parcel, as the server expects them. */
 export function refundParcels(chosen: Returned[]): RefundParcel[] {
   const parcels = [...new Set(chosen.map(({ parcel }) => parcel.id))]
   return parcels.map((deliverId) => {

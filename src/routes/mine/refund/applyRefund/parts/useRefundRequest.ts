@@ -15,10 +15,10 @@ import { refund as askForMessages } from '@/utils/requestmessage'
 import { allOf, askedSince, pointsOf, refundParcels, type Returned, worthOf } from './refundedGoods'
 import { useReturned } from './useReturned'
 
-const MOST_PROOFS = 3
+const MAX_PROOFS = 3
 const TIME_TO_READ = 2000
 
-/** The buyer's request for after-sales, from an order that is loaded to one that has arrived, once. */
+/** State of the buyer's after-sales request. Submits it only once, even after a dropped response. */
 export function useRefundRequest(id: string, isrefund: string) {
   const { page, leaveAfter } = usePage()
   const isReturn = Number(isrefund) === RefundType.goods
@@ -26,7 +26,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     await ensureConfig()
     return call('GET', order_detail, { id })
   })
-  /** Goods are given back piece by piece, or only the whole order at once. */
+  /** Whether single items can be refunded, with or without a return; otherwise only the whole order. */
   const multiple = computed(() => isOn('is_open_multiple_refund'))
   const goods = useReturned(() => order.data)
   const form = reactive({
@@ -35,7 +35,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     method: undefined as RefundChoice | undefined,
     remarks: '',
   })
-  const proofs = usePictures(MOST_PROOFS, { atOnce: MOST_PROOFS, done: '上传成功' })
+  const proofs = usePictures(MAX_PROOFS, { atOnce: MAX_PROOFS, done: '上传成功' })
 
   const allMoney = computed(() => (order.data ? worthOf(order.data, multiple.value ? goods.chosen : undefined) : 0))
   const integral = computed(() => {
@@ -60,7 +60,10 @@ export function useRefundRequest(id: string, isrefund: string) {
     apiType: 1,
   })
 
-  /** Whether the order has a request of this kind by now that it didn't have before, and for no fewer of these goods. */
+  /**
+   * Whether the server has received the request: the order has a new one of this type, with at least the chosen
+   * quantities.
+   */
   async function hasArrived(before: Order, chosen: Returned[]): Promise<boolean | undefined> {
     const answer = await call('GET', order_detail, { id })
     const now = answer.ok ? answer.data : undefined

@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import type { Order } from '@/types/order'
 import { returnableLines, type Returnable } from './refundedGoods'
 
-/** Which goods the buyer has ticked to give back, and how many of each. */
+/** Selection of the products to refund, with their quantities. Also used for refunds without a return. */
 export function useReturned(order: () => Order | undefined) {
   const ticks = reactive(new Map<string, boolean>())
   const quantities = reactive(new Map<string, number>())
@@ -11,7 +11,7 @@ export function useReturned(order: () => Order | undefined) {
     const known = order()
     return known ? returnableLines(known) : []
   })
-  /** Where there is no choice, it is made already. */
+  /** A single line is selected by default. */
   const isActive = ({ key }: Returnable) => ticks.get(key) ?? lines.value.length === 1
   const refundQuantity = ({ key, limit }: Returnable) => Math.min(limit, quantities.get(key) ?? 1)
   const isAll = computed(() => lines.value.every(isActive))

@@ -14,7 +14,6 @@ const { refused, approved, failed, cancelled } = RefundState
 
 const isReturn = ({ refundType }: OrderRefund) => refundType === RefundType.goods
 
-/** What the buyer can do with a request, besides giving it up. */
 function nextStep(refund: OrderRefund) {
   if (!isReturn(refund) || stateOf(refund) !== approved) return undefined
   const query = { id: refund.id, isrefund: refund.refundType }
@@ -24,7 +23,7 @@ function nextStep(refund: OrderRefund) {
   return { label: '选择退货方式', to: 'mine/refund/applyRefund/applyRefund', query: { ...query, refundMethod: 5 } }
 }
 
-/** A request of the buyer with what its page tells of it, and what can be done next. Not every record names its kind. */
+/** Data and actions for the details of an after-sales request. `isrefund` replaces a missing `refundType`. */
 export function useRefundDetail(id: string, isrefund?: string) {
   const { page, leaveAfter } = usePage()
   const record = useAnswer(() => call('GET', refund_detail, { id }))
@@ -36,7 +35,7 @@ export function useRefundDetail(id: string, isrefund?: string) {
     return known && { ...known, refundType: known.refundType ?? Number(isrefund) }
   })
 
-  /** The lists of both kinds may use the same codes. */
+  /** Text of the refund reason. Both lists may use the same codes, so the one for this type of request comes first. */
   const reason = computed(() => {
     if (!refund.value) return undefined
     const { refund: forMoney = [], reason: forGoods = [] } = reasons.data ?? {}
@@ -45,7 +44,7 @@ export function useRefundDetail(id: string, isrefund?: string) {
     return options.find(({ value }) => String(value) === String(refundReason))?.label ?? refundReason?.toString()
   })
 
-  /** Goods of approved returns have somewhere to go. */
+  /** Whether the request is an approved return, which has a return address. */
   const isExpected = (it: OrderRefund) => isReturn(it) && stateOf(it) >= approved && stateOf(it) !== cancelled
   const address = computed(() => (refund.value && isExpected(refund.value) ? addresses.data?.[0] : undefined))
 

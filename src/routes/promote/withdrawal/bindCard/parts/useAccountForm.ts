@@ -16,13 +16,13 @@ import { getBankName, hasAccount } from '../../parts/accountTexts'
 const FOR_GOOD = '2099-12-31'
 const withoutBlanks = (text = '') => text.replace(/\s/g, '')
 
-/** What a photo says fills the form; where it says nothing the user types. */
+/** Returns the values recognised in a photo. If there are none, asks the user to type them. */
 function orTyped<Found extends object>(found: Found): Found {
   if (!Object.values(found).some(Boolean)) msg('未能识别照片，请手动填写')
   return found
 }
 
-/** The holder's identity and their card. Nothing of it is kept on the device. */
+/** State of the settlement account form. Identity and card details are never stored on the device. */
 export function useAccountForm(account: SettlementAccount = {}) {
   const form = reactive({
     rName: account.cardName ?? '',
@@ -74,7 +74,10 @@ export function useAccountForm(account: SettlementAccount = {}) {
       [!form.bankAcctPhone, '请输入银行预留手机号'],
     )
 
-  /** Where nothing was changed, only a new review tells that the account has arrived once more. */
+  /**
+   * Whether the server has received the account. If it was resubmitted without changes, only a new review state proves
+   * that.
+   */
   async function isSaved(sent: SettlementFields): Promise<boolean | undefined> {
     const answer = await call('GET', settlement_account)
     if (!answer.ok) return undefined

@@ -10,6 +10,6 @@ test.each([
   ['10', '80', 10, undefined],
   ['100', '80', 10, '提现金额不能大于可提金额'],
   ['80.00', '80', 10, undefined],
-])('"%s" of %s, at least %s: %s', (typed, available, least, fault) => {
+])('withdrawing "%s" of %s with a minimum of %s: %s', (typed, available, least, fault) => {
   expect(amountFault(typed, available, least)).toBe(fault)
 })

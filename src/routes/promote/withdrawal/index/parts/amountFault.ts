@@ -1,6 +1,5 @@
 import { type Amount, cents, isAmount, isTooFine } from '@/utils/money'
 
-/** Why an amount can't be withdrawn; nothing when it can. */
 export function amountFault(typed: string, ktx: Amount, minMoney: number): string | undefined {
   if (!isAmount(typed) || cents(typed) === 0) return '请输入提现金额'
   if (isTooFine(typed)) return '提现金额最多两位小数'

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { ask } from '@/kit/dialogs'
-import { call, callAloud } from '@/kit/http'
+import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { getStorage, removeStorage, setStorage, type Stored } from '@/kit/storage'
@@ -13,20 +13,25 @@ type Sent = Stored['openWithdrawal']
 
 const ACCEPTED = '您的提现申请已受理，请等待平台打款'
 const PAUSE = 2000
-/** What hasn't arrived by then doesn't arrive any more. */
+/** Time after which a withdrawal that isn't in the records counts as never received, in milliseconds. */
 const KEPT_FOR = 10 * 60_000
 
 const latest = { page: 1, limit: 10 }
 const nameOf = ({ time, money, balance }: WithdrawRecord) => [time, money, balance].join()
 
-/** Whether there is a record of it: one with its amount, later than the latest one before it. */
+/**
+ * Whether the records contain the withdrawal: one with the same amount, newer than `before`, the latest record at the
+ * time of sending.
+ */
 function hasArrived({ money, before }: Sent, records: WithdrawRecord[] = []): boolean {
   const known = records.findIndex((it) => nameOf(it) === before)
   const later = known < 0 ? records : records.slice(0, known)
   return later.some((it) => cents(it.money) === cents(money))
 }
 
-/** The one without an answer. The device remembers it, as pages are left and apps loaded again. */
+/**
+ * Returns the pending withdrawal, if any. It is stored on the device to survive closing the page and reloading the app.
+ */
 function open(): Sent | undefined {
   const sent = getStorage('openWithdrawal') || undefined
   return sent && Date.now() - sent.since < KEPT_FOR ? sent : undefined
@@ -34,12 +39,13 @@ function open(): Sent | undefined {
 let isUnderWay = false
 
 /**
- * Sends withdrawals, none of them twice: as long as nobody knows whether one has arrived, the page says so and goes on
- * looking for it among the records, and nothing else goes out without a question. `refresh` brings the page's figures up to date.
+ * Sends withdrawals and prevents duplicates. If the response is dropped, the page shows the withdrawal as pending and
+ * polls the records for it. Until it is found or expires, another withdrawal requires confirmation. `refresh` reloads
+ * the amounts on the page.
  */
 export function useWithdrawal(refresh: () => void) {
   const { isFront, leaveAfter } = usePage()
-  /** The amount of which nobody knows yet whether it has arrived. */
+  /** Amount of the pending withdrawal, in yuan. */
   const unsure = ref<string>()
   const isGone = ref(false)
   onScopeDispose(() => (isGone.value = true))
@@ -50,7 +56,7 @@ export function useWithdrawal(refresh: () => void) {
   }
 
   let isFollowing = false
-  /** Looks for it until it is found, or the page has gone. */
+  /** Polls the records until the pending withdrawal is found or expires, or the page is closed. */
   async function follow() {
     if (isFollowing) return
     isFollowing = true
@@ -74,7 +80,7 @@ export function useWithdrawal(refresh: () => void) {
     const content = `${sum} 元的提现申请还在确认中，重复提交可能会提现两次。`
     if (earlier && !(await ask({ content, cancelText: '再等等', confirmText: '继续提现' }))) return false
 
-    const records = await callAloud('GET', withdraw_list, latest)
+    const records = await callOrNotify('GET', withdraw_list, latest)
     if (!records.ok) return false
     if (earlier && hasArrived(earlier, records.data)) {
       close()
@@ -96,7 +102,7 @@ export function useWithdrawal(refresh: () => void) {
   if (open()) void follow()
   return {
     unsure,
-    /** Leaves the page when the withdrawal has been accepted; if not, the user knows why. */
+    /** Leaves the page once the withdrawal is accepted. Otherwise the user has already been shown the reason. */
     async send(money: string) {
       if (isUnderWay) return void msg('正在提交，请稍候')
       isUnderWay = true

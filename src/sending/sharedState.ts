@@ -1,25 +1,28 @@
 import type { Outcome } from '@/kit/http'
 import type { Flag } from '@/types/account'
-import { fulfil } from './fulfil'
+import { sendAndVerify } from './sendAndVerify'
 
 let changes = 0
-/** Taken before a request goes out, it tells later whether the answer is still news. */
+/**
+ * Returns the number of changes so far. Taken before a request is sent, it shows later whether the response is stale
+ * (`keepNewest`).
+ */
 export const changeClock = () => changes
 
 export const other = (flag: Flag): Flag => (flag === 1 ? 0 : 1)
 
 /**
- * What people do with the things of one kind, kept once by the thing's id: wherever it stands, it shows the same. `read`
- * takes it, reactive, out of what the server has answered. It changes when the server has accepted, and never by an answer
- * that is older than the last change. `ask` reads a thing anew when a change has got no yes: only the server knows then what
- * holds.
+ * Shared state of things of one kind, such as the likes of moments. Kept once per id, so that every list shows the same
+ * state. `read` extracts it from a server response and must return a `reactive` object: otherwise the screen isn't
+ * updated. The state changes when the server has accepted a change, and never by a response that is older than the last
+ * change. If a change isn't confirmed, `ask` loads the thing again, because only the server knows its actual state.
  */
-export function keepStates<Thing extends { id: number }, State extends object>(
+export function createSharedState<Thing extends { id: number }, State extends object>(
   read: (thing: Thing) => State,
   ask: (thing: Thing) => Promise<Outcome<Thing>>,
 ) {
   const kept = new Map<number, { state: State; changed: number; underWay: number; isUnsure: boolean }>()
-  /** Requests that can't run twice at a time: on a slow connection people tap again. */
+  /** Changes in flight. Prevents duplicate requests when users tap again on a slow connection. */
   const locks = new Set<string>()
 
   function entryOf(thing: Thing) {
@@ -30,7 +33,7 @@ export function keepStates<Thing extends { id: number }, State extends object>(
     return entry
   }
 
-  /** Takes over what the server says, unless something has changed since it was asked. */
+  /** Applies a server response, unless the state has changed since the request was sent or a change is in flight. */
   function keepNewest(thing: Thing, asked: number) {
     const entry = entryOf(thing)
     if (entry.underWay > 0 || entry.changed > asked) return
@@ -38,7 +41,7 @@ export function keepStates<Thing extends { id: number }, State extends object>(
     entry.isUnsure = false
   }
 
-  /** Whether the state is now what the server says; of what has gone there is nothing to know. */
+  /** Loads the state again. Resolves to true if it is up to date, also if the thing no longer exists. */
   async function learn(thing: Thing): Promise<boolean> {
     const entry = entryOf(thing)
     const asked = (entry.changed = ++changes)
@@ -49,7 +52,10 @@ export function keepStates<Thing extends { id: number }, State extends object>(
     return !answer.data || !entry.isUnsure
   }
 
-  /** Sends a change and applies it when the server has accepted. `isSo` tells from the state whether it has been made. */
+  /**
+   * Sends a change and applies it when the server has accepted it. `isSo` returns whether a state already includes the
+   * change.
+   */
   async function change<Answer>(
     thing: Thing,
     what: string,
@@ -70,7 +76,7 @@ export function keepStates<Thing extends { id: number }, State extends object>(
       entry.changed = ++changes
       return answer
     }
-    const isDone = await fulfil(
+    const isDone = await sendAndVerify(
       deliver,
       async () => ((await learn(thing)) ? isSo(entry.state) : undefined),
       !entry.isUnsure,
@@ -79,7 +85,7 @@ export function keepStates<Thing extends { id: number }, State extends object>(
     return isDone
   }
 
-  /** Turns a flag by a request that turns it either way. */
+  /** Toggles a flag through an endpoint that switches it in both directions. */
   function turn(
     thing: Thing,
     flag: keyof State & string,
@@ -90,7 +96,7 @@ export function keepStates<Thing extends { id: number }, State extends object>(
     return change(thing, flag, send, apply, (state) => state[flag] !== shown)
   }
 
-  /** Applies what the server has accepted as part of something else. */
+  /** Applies a change that the server has accepted as part of another request. */
   function follow(id: number, apply: (state: State) => void) {
     const entry = kept.get(id)
     if (!entry) return
@@ -98,7 +104,6 @@ export function keepStates<Thing extends { id: number }, State extends object>(
     entry.changed = ++changes
   }
 
-  /** Reactive: what the screen shows and a tap changes. */
   const stateOf = (thing: Thing): State => entryOf(thing).state
 
   return { stateOf, keepNewest, change, turn, follow }

@@ -9,7 +9,7 @@ import * as requestmessage from './requestmessage'
 import * as route from './route'
 import * as util from './util'
 
-// Nothing in the app leans on these names, so nothing else notices when one of them goes.
+// The app itself doesn't use most of these names, so no other test fails when one is missing.
 test.each<[string, object, string]>([
   [
     'request',
@@ -50,14 +50,14 @@ test.each<[string, object, string]>([
     globalData,
     'openPage navigateTo redirectTab switchTab reLaunchTo InitUpdateManager getCheckSessoin isIPhoneX',
   ],
-])('%s offers all the names by which others know it', (_, door, names) =>
-  expect(names.split(/\s+/).filter((name) => !(name in door))).toEqual([]),
+])('%s exports every name that other code may import', (_, module, names) =>
+  expect(names.split(/\s+/).filter((name) => !(name in module))).toEqual([]),
 )
 
 test.each([
   ['confirms', true, 'yes'],
   ['cancels', false, 'no'],
-])('a question goes on by the answer: the user %s', async (_, answer, expected) => {
+])('a confirmation dialog calls the matching callback when the user %s', async (_, answer, expected) => {
   const heard: string[] = []
   const yes = () => void heard.push('yes')
   const no = () => void heard.push('no')
@@ -73,7 +73,7 @@ test.each([
   await vi.waitFor(() => expect(heard).toEqual([expected, expected, expected]))
 })
 
-test('an alert goes on however it closes, and hands nothing over', async () => {
+test('an alert continues without arguments, however it is closed', async () => {
   const then = vi.fn<(...given: unknown[]) => void>()
   request.alertMsg('已提交', then)
   expect(dialogs[0]).toMatchObject({ title: '提示', content: '已提交', showCancel: false })

@@ -1,0 +1,48 @@
+import { reactive, type Ref } from 'vue'
+import type { Outcome } from '@/kit/http'
+import type { Pager } from '@/kit/pager'
+import { sendAndVerify } from './sendAndVerify'
+
+export type OpenList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'remove'> & { shown: Readonly<Ref<unknown>> }
+
+/**
+ * Removes rows from a list. After a dropped response the list is reloaded before anything is sent again: the row may be
+ * gone already, and some endpoints would restore it if the request were repeated. The page calls `load` each time it
+ * becomes active, as rows may have been removed elsewhere. If the user taps several rows in succession, their requests
+ * are sent one after the other.
+ */
+export function useRowRemoval<Row extends { id: unknown }>({ pageList, shown, refresh, remove }: OpenList<Row>) {
+  let isListKnown = true
+  async function load() {
+    isListKnown = await refresh()
+  }
+  const find = (id: Row['id']) => pageList.value.find((it) => it.id === id)
+
+  async function removeNow(id: Row['id'], send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void) {
+    const row = find(id)
+    if (!row) return
+    const list = shown.value
+    async function isOut() {
+      await load()
+      // If the user has selected another tab, its list says nothing about the row.
+      return isListKnown && shown.value === list ? !find(id) : undefined
+    }
+    if (!(await sendAndVerify(() => send(row), isOut, isListKnown))) return
+    remove((it) => it.id === id)
+    done?.()
+  }
+
+  const leaving = reactive(new Set<unknown>())
+  let last = Promise.resolve()
+  /** `done` runs when the row is known to be removed. */
+  function removeRow({ id }: Row, send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void): Promise<void> {
+    if (leaving.has(id)) return last
+    leaving.add(id)
+    last = last.then(() => removeNow(id, send, done)).finally(() => leaving.delete(id))
+    return last
+  }
+  /** Whether the row is being removed, for the busy state of its button. */
+  const isLeaving = ({ id }: Row) => leaving.has(id)
+
+  return { load, removeRow, isLeaving }
+}
