@@ -4,7 +4,7 @@ import { NETWORK_ERROR, loadIng, msg } from '@/kit/notices'
 import { front, type Page } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 import { UNKNOWN } from './sendAndVerify'
-import { alone } from './sendOnce'
+import { alone, underWay } from './sendOnce'
 
 /** A draft that was sent but got no response. */
 interface Lost {
@@ -24,9 +24,6 @@ let lost: Lost[] = []
  * draft.
  */
 const MEANS_THE_SAME = 10 * 60_000
-
-/** Drafts in flight, by their `content`. */
-const underWay = new Map<string, Promise<unknown>>()
 
 /** What the server already has about a subject. */
 interface Found<Made> {
@@ -155,9 +152,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   }
 
   // If the user has left the form and entered the same content again, this waits for the first request.
-  const sending = underWay.get(content) ?? alone(content, deliver).finally(() => underWay.delete(content))
-  underWay.set(content, sending)
-  return sending as Promise<FormOutcome<Answer | Made>>
+  return (underWay.get(content) as ReturnType<typeof deliver> | undefined) ?? alone(content, deliver)
 }
 
 /** Normalizes a value like the server does: trims text, removes trailing zeros from amounts, and treats 0 as empty. */

@@ -20,7 +20,8 @@ interface Doubt {
   lookUp: LookUp
 }
 
-const underWay = new Set<string>()
+/** Requests in flight, by their matter. */
+export const underWay = new Map<string, Promise<unknown>>()
 
 /** Prevents the same matter from being sent twice at a time, also by different pages. */
 export async function alone<Result>(matter: string, send: () => Promise<Result>): Promise<Result | Failure> {
@@ -29,9 +30,10 @@ export async function alone<Result>(matter: string, send: () => Promise<Result>)
     msg(obstacle)
     return { ok: false, why: 'refused' }
   }
-  underWay.add(matter)
+  const sending = sendAndRefresh(send)
+  underWay.set(matter, sending)
   try {
-    return await sendAndRefresh(send)
+    return await sending
   } finally {
     underWay.delete(matter)
   }
