@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { activityRoutes } from './activities/activityRoutes'
 import { partyRoutes } from './activities/partyRoutes'
-import { endpointsOf } from './answer'
+import { createEndpoints } from './endpoints'
 import { catalogueRoutes } from './catalogue/catalogueRoutes'
 import { contentRoutes } from './catalogue/contentRoutes'
 import { contributionRoutes } from './catalogue/contributionRoutes'
@@ -68,7 +68,7 @@ export function createServer(): Hono {
   const app = new Hono()
   app.use(compress())
   const world = createWorld()
-  const endpoints = endpointsOf(app, world)
+  const endpoints = createEndpoints(app, world)
   app.get('/api/access_token', (c) => c.json({ code: 0, msg: '', data: world.accounts.anonymousToken() }))
   accountRoutes(endpoints)
   otherSignInRoutes(endpoints)

@@ -3,7 +3,7 @@ import { Parties } from './activities/parties'
 import { addSampleParties } from './activities/samples/parties'
 import { addSampleReminders } from './activities/samples/reminders'
 import { addSampleActivities } from './activities/samples/activities'
-import { Agenda } from './agenda'
+import { Scheduler } from './scheduler'
 import { Catalogue } from './catalogue/catalogue'
 import { EditNotices } from './catalogue/editNotices'
 import { Ratings } from './catalogue/ratings'
@@ -114,7 +114,7 @@ export function createWorld(): World {
     drugUsers: new DrugUsers(),
     consultations: new Consultations(),
     orders: new Orders(),
-    agenda: new Agenda(),
+    scheduler: new Scheduler(),
     seenSales: new SeenSales(),
     sellerCoupons: new Table('免除券不存在'),
     members: new Members([[userId, sampleMembership]]),

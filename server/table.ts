@@ -1,4 +1,4 @@
-import { Refusal } from './refusal'
+import { ApiError } from './apiError'
 
 export type Row<Fields> = Fields & { id: number }
 
@@ -23,7 +23,7 @@ export class Table<Fields> {
   find = (id = 0) => this.rows.get(id)
   get(id: number): Row<Fields> {
     const row = this.find(id)
-    if (!row) throw new Refusal(this.missing)
+    if (!row) throw new ApiError(this.missing)
     return row
   }
   add(fields: Fields): Row<Fields> {

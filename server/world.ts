@@ -4,7 +4,7 @@ import type { HiddenParts } from '../src/types/userHome'
 import type { SettlementAccount } from '../src/types/withdrawal'
 import type { Activities } from './activities/activities'
 import type { Parties } from './activities/parties'
-import type { Agenda } from './agenda'
+import type { Scheduler } from './scheduler'
 import type { StoredNews } from './catalogue/articles'
 import type { Catalogue } from './catalogue/catalogue'
 import type { EditNotices } from './catalogue/editNotices'
@@ -60,7 +60,7 @@ export interface World {
   drugUsers: DrugUsers
   consultations: Consultations
   orders: Orders
-  agenda: Agenda
+  scheduler: Scheduler
   seenSales: SeenSales
   sellerCoupons: Table<SellerCoupon>
   members: Members

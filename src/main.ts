@@ -1,8 +1,8 @@
 import './kit/oldWebViews'
 import { createApp } from 'vue'
 import App from './App.vue'
-import { followAddressBar } from './kit/addressBar'
-import { needed } from './kit/appFiles'
+import { syncBrowserHistory } from './kit/addressBar'
+import { withReleaseCheck } from './kit/appFiles'
 import { followKeyboard } from './kit/keyboard'
 import { onLaunch } from './kit/launch'
 import { ignoreSecondTaps } from './kit/secondTaps'
@@ -10,9 +10,9 @@ import './styles/tokens.css'
 import './styles/parts.css'
 
 onLaunch()
-followAddressBar()
+syncBrowserHistory()
 followKeyboard()
 ignoreSecondTaps()
 createApp(App).mount('#app')
 // Loads the dialogs in advance: the one that offers a new release is needed when the files of this release are gone.
-setTimeout(() => void needed(import('./kit/AppDialogs.vue')).catch(() => {}), 3000)
+setTimeout(() => void withReleaseCheck(import('./kit/AppDialogs.vue')).catch(() => {}), 3000)

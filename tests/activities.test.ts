@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ActivityProduct } from '../src/types/activities'
 import { front, usePhone } from './support/browser'
-import { atCashier, orders, submitOrder, tap } from './support/buyer'
+import { tapAtCashier, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 /** Member whose regular price is lower than the flash sale price. The flash sale price must apply all the same. */
@@ -40,7 +40,7 @@ test('a flash sale can be bought from its start time on, at the same price on ev
   await front(phone).locator('.goods').getByText(PRICE).waitFor()
   await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
-  await atCashier(phone, '支付')
+  await tapAtCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()
   const [order] = await orders(phone, MEMBER)

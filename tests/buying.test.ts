@@ -2,12 +2,12 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Coupon } from '../src/types/coupon'
 import { front, usePhone } from './support/browser'
-import { ask, atCashier, giveAddress, orders, submitOrder, tap, toPay } from './support/buyer'
+import { ask, tapAtCashier, saveAddress, orders, submitOrder, tap, toPay } from './support/buyer'
 
 const openPhone = usePhone()
 async function newBuyer(mobile: string, link?: string, stored?: Parameters<typeof openPhone>[2]) {
   const phone = await openPhone(link, mobile, stored)
-  await giveAddress(phone, mobile)
+  await saveAddress(phone, mobile)
   return phone
 }
 
@@ -70,7 +70,7 @@ test('checks out one of two suppliers in the cart with a coupon, and leaves the 
   await expect.poll(async () => yuan(await toPay(phone))).toBeLessThan(whole)
   const amount = yuan(await toPay(phone))
   await submitOrder(phone)
-  await atCashier(phone, '支付')
+  await tapAtCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()
   await expectSameAmount(phone, mobile, amount)
@@ -139,7 +139,7 @@ test('buys a product for pickup at a store', async () => {
   await front(phone).getByPlaceholder('请填写姓名').fill('唱片爱好者')
   const amount = yuan(await toPay(phone))
   await submitOrder(phone)
-  await atCashier(phone, '支付')
+  await tapAtCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()
   await expectSameAmount(phone, mobile, amount)
@@ -163,7 +163,7 @@ test('an order whose payment was cancelled can be paid from the order list; repe
   await isUnderWay
   await front(phone).getByRole('button', { name: '提交订单' }).click({ force: true })
   send()
-  await atCashier(phone, '取消')
+  await tapAtCashier(phone, '取消')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('正在确认支付结果').waitFor()
   expect(await orders(phone, mobile)).toHaveLength(1)
@@ -171,7 +171,7 @@ test('an order whose payment was cancelled can be paid from the order list; repe
   await phone.evaluate(() => (location.hash = '#/mine/order/order'))
   await tap(phone, '立即付款')
   await phone.getByRole('button', { name: '继续支付' }).click()
-  await atCashier(phone, '支付')
+  await tapAtCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()
   expect((await orders(phone, mobile)).map((it) => it.state)).not.toContain(1)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Product, Sku } from '../src/types/shop'
-import { front, openUntil, usePhone, visit } from './support/browser'
+import { front, retryUntilVisible, usePhone, visit } from './support/browser'
 import { ask, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
@@ -49,7 +49,7 @@ async function reviewed(phone: Page, tab: string, title: string) {
     await phone.getByRole('button', { name: '取消' }).click()
     await front(phone).getByRole('tab', { name: tab }).click()
   }
-  await openUntil(open, front(phone).getByText(title))
+  await retryUntilVisible(open, front(phone).getByText(title))
 }
 
 test('a new seller lists a record, corrects the rejected listing and sells one of two copies', async () => {

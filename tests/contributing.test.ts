@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { RecordEntry, SingerStar } from '../src/types/catalogue'
-import { front, openUntil, usePhone } from './support/browser'
+import { front, retryUntilVisible, usePhone } from './support/browser'
 import { ask } from './support/buyer'
 
 const openPhone = usePhone()
@@ -74,7 +74,7 @@ test('creates an album once despite a dropped response, and lets another user pr
 
   const reader = await openPhone(`#/library/detail/index?id=${id}`, '13900000052')
   /** Reloads the page until the review has finished. */
-  const see = (text: string) => openUntil(() => reader.reload(), front(reader).getByText(text))
+  const see = (text: string) => retryUntilVisible(() => reader.reload(), front(reader).getByText(text))
   await see('汽笛のあとで')
   const number = front(reader).locator('.tracks .meta', { hasText: 'A1' })
   expect((await number.boundingBox())!.height, '"A1" stands on one line').toBeLessThan(24)

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { cutLine, front, usePhone } from './support/browser'
+import { blockRequests, front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
@@ -70,7 +70,7 @@ test('a page shows an error when the server is unreachable, and loads after a re
   const phone = await openPhone()
   await front(phone).locator('.tile').first().waitFor()
   await phone.waitForLoadState('networkidle')
-  const mend = await cutLine(phone, /./)
+  const mend = await blockRequests(phone, /./)
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await front(phone).getByText('加载失败').waitFor()
   expect(await phone.locator('.notice').count()).toBe(0)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, openUntil, usePhone, visit } from './support/browser'
-import { ask, atCashier, orders, submitOrder, tap } from './support/buyer'
+import { front, retryUntilVisible, usePhone, visit } from './support/browser'
+import { ask, tapAtCashier, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 /** Member with a lower regular price. In an activity, the activity price must apply instead. */
@@ -17,13 +17,13 @@ async function submit(phone: Page) {
   if (await useBalance.isVisible()) await useBalance.click()
   await cashier.or(front(phone).getByText('支付成功')).first().waitFor()
   if (await cashier.isVisible()) {
-    await atCashier(phone, '支付')
+    await tapAtCashier(phone, '支付')
     await tap(phone, '返回')
   }
   await front(phone).getByText('支付成功').waitFor()
 }
 /** Reloads the page until the friends' actions appear. */
-const waitFor = (phone: Page, text: string) => openUntil(() => phone.reload(), front(phone).getByText(text))
+const waitFor = (phone: Page, text: string) => retryUntilVisible(() => phone.reload(), front(phone).getByText(text))
 
 test('friends cut a bargain to its floor price, and the starter buys the product at exactly that price', async () => {
   const phone = await openPhone('#/activity/bargain/index/index', MEMBER)

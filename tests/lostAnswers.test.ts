@@ -1,14 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { front, usePhone } from './support/browser'
-import { ask, atCashier, giveAddress, orders, submitOrder, tap } from './support/buyer'
+import { ask, tapAtCashier, saveAddress, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 
 /** Opens the checkout for a new buyer with one product. */
 async function openCheckout(mobile: string): Promise<Page> {
   const phone = await openPhone('', mobile)
-  await giveAddress(phone, mobile)
+  await saveAddress(phone, mobile)
   const ids = await ask<string>(phone, mobile, '/api/purchase/direct/buy', { productId: '53', quantity: '1' })
   await phone.evaluate((lines) => (location.hash = `#/product/subOrder/subOrder?orderType=1&ids=${lines}`), ids)
   await front(phone).getByText('￥49.90').waitFor()
@@ -18,7 +18,7 @@ async function openCheckout(mobile: string): Promise<Page> {
 test('a paid order is shown as paid after its payment checks have failed for ten seconds', async () => {
   const phone = await openCheckout('13911120001')
   await submitOrder(phone)
-  await atCashier(phone, '支付')
+  await tapAtCashier(phone, '支付')
   await phone.getByRole('heading', { name: '支付成功' }).waitFor()
   await phone.route('**/api/order/check', (route) => route.abort())
   const since = Date.now()
@@ -40,7 +40,7 @@ test('an order whose creation got no response is found in the order list and pai
   await submitOrder(phone)
   await phone.getByRole('dialog').getByRole('button', { name: '查看订单' }).click()
   await tap(phone, '立即付款')
-  await atCashier(phone, '支付')
+  await tapAtCashier(phone, '支付')
   await phone.getByRole('heading', { name: '支付成功' }).waitFor()
   await tap(phone, '返回')
   await front(phone).getByText('支付成功').waitFor()

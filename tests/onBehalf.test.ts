@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { OrderState } from '../src/types/order'
 import { front, usePhone } from './support/browser'
-import { atCashier, orders, tap } from './support/buyer'
+import { tapAtCashier, orders, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const mobile = '13800000001'
@@ -57,7 +57,7 @@ test('a purchase on behalf costs the same in the request, at the cashier and in 
   await phone.getByText('网络异常').waitFor()
   await tap(phone, '立即付款')
   await phone.frameLocator('iframe').getByText('320.50').waitFor()
-  await atCashier(phone, '支付')
+  await tapAtCashier(phone, '支付')
   await tap(phone, '返回')
   await front(phone).getByText('支付成功').waitFor()
   const made = (await orders(phone, mobile)).filter(({ id }) => !before.some((it) => it.id === id))
@@ -78,7 +78,7 @@ test('cancelling a purchase on behalf after leaving the cashier also cancels its
   await front(phone).getByRole('tab', { name: '代购中' }).click()
   await front(phone).getByRole('button', { name: '理想价格￥260' }).click()
   await tap(phone, '立即付款')
-  await atCashier(phone, '取消')
+  await tapAtCashier(phone, '取消')
   await tap(phone, '返回')
   await loseAnswer(phone, '**/libraryPurchase/update')
   await tap(phone, '取消代购')

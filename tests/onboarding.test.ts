@@ -1,8 +1,8 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, openUntil, usePhone, visit } from './support/browser'
+import { front, retryUntilVisible, usePhone, visit } from './support/browser'
 import { tap } from './support/buyer'
-import { photograph } from './support/photograph'
+import { uploadPhoto } from './support/photograph'
 
 const openPhone = usePhone()
 const SETTINGS = '#/mine/set/index'
@@ -18,7 +18,7 @@ async function fill(phone: Page, values: Record<string, string>) {
 /** Reloads the settings until the row shows the text, because reviews take a few seconds. */
 async function reviewed(phone: Page, row: RegExp, text: string): Promise<Locator> {
   const found = front(phone).getByRole('button', { name: row })
-  await openUntil(() => visit(phone, SETTINGS), found.filter({ hasText: text }))
+  await retryUntilVisible(() => visit(phone, SETTINGS), found.filter({ hasText: text }))
   return found
 }
 
@@ -46,7 +46,7 @@ test('a new seller corrects an application that each review rejects once, and is
     '商铺内部照片',
     /^点击上传$/,
   ])
-    await photograph(phone, slot)
+    await uploadPhoto(phone, slot)
   await expect.poll(() => front(phone).locator('.known').first().innerText()).toMatch(/\d{17}/)
   await tap(phone, '下一步')
   await says(phone, '账户类型')
@@ -59,10 +59,10 @@ test('a new seller corrects an application that each review rejects once, and is
   await tap(phone, '杭州')
   await tap(phone, /开户银行/)
   await tap(phone, /招商银行/)
-  await photograph(phone, '拍照上传银行卡信息')
+  await uploadPhoto(phone, '拍照上传银行卡信息')
   await expect.poll(() => field(phone, '银行卡号').inputValue()).toMatch(/^\d{16}$/)
   // An unreadable photo must clear the data recognised in the previous one.
-  await Promise.all([says(phone, '未能识别照片，请手动填写'), photograph(phone, '银行卡', 'unreadable.png')])
+  await Promise.all([says(phone, '未能识别照片，请手动填写'), uploadPhoto(phone, '银行卡', 'unreadable.png')])
   expect(await field(phone, '银行卡号').inputValue()).toBe('')
   await fill(phone, { 银行卡号: '6225880012345678', 户名: '许晚', 预留手机号: '13900000321' })
   await tap(phone, '提交审核')
@@ -82,9 +82,9 @@ test('a new seller corrects an application that each review rejects once, and is
     await visit(phone, SETTINGS)
     await tap(phone, /分账信息\s*未开通/)
   }
-  await openUntil(openSplit, front(phone).locator('.nav', { hasText: '开通分账' }))
+  await retryUntilVisible(openSplit, front(phone).locator('.nav', { hasText: '开通分账' }))
   await fill(phone, { 联系手机号: '13900000000' })
-  await photograph(phone, /^点击上传$/)
+  await uploadPhoto(phone, /^点击上传$/)
   await tap(phone, '提交')
   await says(phone, '分账申请成功')
   await (await reviewed(phone, /分账信息/, '审核失败')).click()
@@ -99,12 +99,12 @@ test('a new seller corrects an application that each review rejects once, and is
 test('a rejected record shop sees the reason, corrects its application and gets the badge', async () => {
   const FORM = '#/auth/auth/index?type=3'
   const phone = await openPhone(FORM, '13900000322')
-  const seeReview = (text: string) => openUntil(() => visit(phone, FORM), front(phone).getByText(text))
+  const seeReview = (text: string) => retryUntilVisible(() => visit(phone, FORM), front(phone).getByText(text))
   await fill(phone, { 姓名: '许晚', 联系电话: '13900000000', 联系邮箱: 'xu@example.com' })
   await tap(phone, /经营地址/)
   await tap(phone, /苏河旧货市场/)
-  await photograph(phone, '点击上传企业经营许可证')
-  await photograph(phone, '上传身份证明或工作证件')
+  await uploadPhoto(phone, '点击上传企业经营许可证')
+  await uploadPhoto(phone, '上传身份证明或工作证件')
   await expect.poll(() => front(phone).getByText('上传').count()).toBe(0)
   await tap(phone, '提交审核')
   await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()

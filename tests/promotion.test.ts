@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { OrderState } from '../src/types/order'
 import { front, usePhone } from './support/browser'
-import { atCashier, getCode, giveAddress, orders, submitOrder, tap } from './support/buyer'
+import { tapAtCashier, getCode, saveAddress, orders, submitOrder, tap } from './support/buyer'
 import { scannedLink } from './support/scan'
 
 const [PROMOTER, FRIEND] = ['13800000005', '13911120001']
@@ -37,12 +37,12 @@ test("an invited user's order earns the distributor a commission, which can be w
   await tap(friend, /^登录$/)
   await front(friend).getByText('唱片日历').waitFor()
 
-  await giveAddress(friend, FRIEND)
+  await saveAddress(friend, FRIEND)
   await goTo(friend, 'product/detail/detail?id=3')
   await tap(friend, '立即购买')
   await friend.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await submitOrder(friend)
-  await atCashier(friend, '支付')
+  await tapAtCashier(friend, '支付')
   await front(friend).getByRole('button', { name: '返回' }).click()
   await front(friend).getByText('支付成功').waitFor()
   const paid = await earnings(phone)

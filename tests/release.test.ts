@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { cutLine, front, usePhone } from './support/browser'
+import { blockRequests, front, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
@@ -19,7 +19,7 @@ test.each([
 ])('a page whose file %s loads after a retry', async (_, spoil) => {
   const phone = await openPhone()
   await phone.clock.install()
-  const mend = await cutLine(phone, new RegExp(`${ABOUT.source}|${THIS_PAGE.source}`), spoil)
+  const mend = await blockRequests(phone, new RegExp(`${ABOUT.source}|${THIS_PAGE.source}`), spoil)
   const asked = phone.waitForRequest(ABOUT)
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await asked
@@ -41,7 +41,7 @@ test.each([
   // Start on a page outside the app, so that none of its files are cached.
   const phone = await openPhone('partner/links')
   await phone.clock.install()
-  const mend = await cutLine(phone, file, spoil)
+  const mend = await blockRequests(phone, file, spoil)
   await phone.goto('/', { waitUntil: 'commit' })
   await phone.clock.runFor(20_000)
   await phone.getByText('加载失败').waitFor()
@@ -64,7 +64,7 @@ test("a picture that fails to load doesn't replace the app with an error, whatev
 
 test('a confirmation dialog whose code failed to load opens when the connection is back', async () => {
   const phone = await openPhone('', '13900000060')
-  const mend = await cutLine(phone, DIALOGS)
+  const mend = await blockRequests(phone, DIALOGS)
   await phone.evaluate(() => (location.hash = '#/mine/set/index'))
   await front(phone).getByRole('button', { name: '退出登录' }).click()
   await phone.getByText('加载中').waitFor()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ShopServiceFee } from '../src/types/distribution'
 import { front, usePhone } from './support/browser'
-import { ask, atCashier, orders, submitOrder, tap } from './support/buyer'
+import { ask, tapAtCashier, orders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const [BUYER, OWNER] = ['13800000001', '13800000005']
@@ -13,7 +13,7 @@ test("an order through a small shop belongs to its store, and earns the small sh
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
-  await atCashier(phone, '支付')
+  await tapAtCashier(phone, '支付')
   await front(phone).getByRole('button', { name: '返回' }).click()
   await front(phone).getByText('支付成功').waitFor()
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front, openUntil, usePhone, visit } from './support/browser'
+import { front, retryUntilVisible, usePhone, visit } from './support/browser'
 import { swipeVideos } from './swipeVideos'
 
 const openPhone = usePhone()
@@ -28,7 +28,7 @@ test("a posted video appears in its record's list after the review, and other us
 
   const viewer = await openPhone('#/pages/home/index', '13900000062')
   const card = front(viewer).getByRole('button', { name: /第一次听，手都在抖/ })
-  await openUntil(() => visit(viewer, LIST), card)
+  await retryUntilVisible(() => visit(viewer, LIST), card)
   expect(await card.innerText()).toContain('01:16')
   await card.tap()
   await viewer.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0)

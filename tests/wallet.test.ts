@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ProductDetail } from '../src/types/shop'
 import { dateText } from '../src/utils/dates'
 import { front, usePhone } from './support/browser'
-import { ask, atCashier, giveAddress, submitOrder, tap } from './support/buyer'
+import { ask, tapAtCashier, saveAddress, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const balance = (phone: Page) => front(phone).locator('.worth b').textContent()
@@ -13,14 +13,14 @@ const confirm = (phone: Page, name: string) => phone.getByRole('dialog').getByRo
 test('the balance is the same on all pages after two recharges and a purchase', async () => {
   const mobile = '13911140001'
   const phone = await openPhone('#/pages/user/user', mobile)
-  await giveAddress(phone, mobile)
+  await saveAddress(phone, mobile)
   await front(phone).getByRole('link', { name: /钱包/ }).click()
   await expect.poll(() => balance(phone)).toBe('0.00')
 
   await tap(phone, /充200元/)
   await tap(phone, '立即充值')
   await confirm(phone, '确定')
-  await atCashier(phone, '支付')
+  await tapAtCashier(phone, '支付')
   await back(phone)
   await phone.getByText('充值成功').waitFor()
   await expect.poll(() => balance(phone)).toBe('210.00')

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { WithdrawRecord } from '../src/types/withdrawal'
-import { front, openUntil, usePhone, visit } from './support/browser'
+import { front, retryUntilVisible, usePhone, visit } from './support/browser'
 import { ask, tap } from './support/buyer'
-import { photograph } from './support/photograph'
+import { uploadPhoto } from './support/photograph'
 
 const openPhone = usePhone()
 const PROMOTER = '13800000005'
@@ -24,7 +24,7 @@ const amounts = async (phone: Page) =>
   (await ask<WithdrawRecord[]>(phone, PROMOTER, '/api/withdraw/list')).map((it) => Number(it.money))
 
 const openPageUntil = (phone: Page, page: string, part: string, text: string) =>
-  openUntil(
+  retryUntilVisible(
     () => visit(phone, `#/promote/withdrawal/${page}`),
     front(phone).locator(part).first().filter({ hasText: text }),
   )
@@ -45,14 +45,14 @@ test('binds a card by photos; a rejected withdrawal returns the money, and the n
   const phone = await openPhone(HERE, PROMOTER)
   await tap(phone, '尾号6402')
   await tap(phone, '更换银行卡')
-  await Promise.all([says(phone, '未能识别照片，请手动填写'), photograph(phone, '身份证人像面', 'unreadable.png')])
+  await Promise.all([says(phone, '未能识别照片，请手动填写'), uploadPhoto(phone, '身份证人像面', 'unreadable.png')])
   expect(await field(phone, '姓名').inputValue()).toBe('')
-  await photograph(phone, '身份证人像面')
+  await uploadPhoto(phone, '身份证人像面')
   await isFilled(phone, '姓名')
-  await photograph(phone, '身份证国徽面')
+  await uploadPhoto(phone, '身份证国徽面')
   await isFilled(phone, '有效期限')
   await tap(phone, '下一步')
-  await photograph(phone, '储蓄银行卡正面照')
+  await uploadPhoto(phone, '储蓄银行卡正面照')
   await expect.poll(() => field(phone, '银行卡号').inputValue()).toMatch(/^(\d{4} ){3}\d{4}$/)
   const end = (await field(phone, '银行卡号').inputValue()).slice(-4)
   await tap(phone, '确定绑卡')

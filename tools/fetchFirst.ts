@@ -24,7 +24,7 @@ export function fetchFirst(): Plugin {
     }),
     transform: {
       filter: { id: /vite\/preload-helper/ },
-      handler: () => ({ code: `export { bring as __vitePreload } from '/src/kit/appFiles.ts'`, map: null }),
+      handler: () => ({ code: `export { importWhenCached as __vitePreload } from '/src/kit/appFiles.ts'`, map: null }),
     },
   }
 }

@@ -15,9 +15,9 @@ import {
   purchase_list,
 } from '../../src/types/endpoints'
 import { DeliveryMode } from '../../src/types/shop'
-import { connect, signedIn } from '../../tests/support/app'
+import { connect, signInUser } from '../../tests/support/app'
 import { waivesFees } from '../shop/coupons'
-import { answerOf } from '../../tests/support/server'
+import { callServer } from '../../tests/support/server'
 
 /** Activity ids. The test user is a member; `RECORD` costs more in the sale than members usually pay. */
 const [SHIRTS, RECORD, SOLD_OUT, SLEEVES, OVER] = [203, 202, 205, 206, 207]
@@ -26,25 +26,25 @@ const NEW_ONLY = 401
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   connect()
-  signedIn()
+  signInUser()
 })
 afterEach(() => vi.useRealTimers())
 
-const show = async (id: number) => (await answerOf('GET', activity_detail, { id })) as ActivityProduct
+const show = async (id: number) => (await callServer('GET', activity_detail, { id })) as ActivityProduct
 async function buy(id: number, quantity = 1) {
   const { productId, skuId } = await show(id)
-  return answerOf('POST', purchase_buy, { productId, skuId, quantity, activityId: id })
+  return callServer('POST', purchase_buy, { productId, skuId, quantity, activityId: id })
 }
 async function order(ids: string, fields = {}) {
-  const address = await answerOf('GET', address_get_default)
+  const address = await callServer('GET', address_get_default)
   const request = { mode: DeliveryMode.mail, orderType: 3, merchantId: 1, addressId: address?.id, couponIds: [] }
-  return answerOf('POST', order_create, { ids, node: '', ...request, ...fields } as never)
+  return callServer('POST', order_create, { ids, node: '', ...request, ...fields } as never)
 }
 
 test('cart item and order use the activity price, and cancelling the order restores the activity stock', async () => {
   const before = await show(RECORD)
   const ids = await buy(RECORD, 2)
-  const [line] = await answerOf('GET', purchase_list, { ids })
+  const [line] = await callServer('GET', purchase_list, { ids })
   expect(line).toMatchObject({
     price: 299,
     activityType: ActivityType.flashSale,
@@ -52,22 +52,22 @@ test('cart item and order use the activity price, and cancelling the order resto
     activityState: 1,
   })
   const id = await order(ids)
-  expect(await answerOf('GET', order_detail, { id })).toMatchObject({ money: 598 })
+  expect(await callServer('GET', order_detail, { id })).toMatchObject({ money: 598 })
   expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity! + 2, person: before.person! + 2 })
-  await answerOf('POST', order_cancel, { id })
+  await callServer('POST', order_cancel, { id })
   expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity, person: before.person })
 })
 
 test('an activity product is a separate cart item, and only coupons that waive fees apply to it', async () => {
   const { productId, skuId } = await show(SLEEVES)
-  await answerOf('POST', purchase_add, { productId, skuId, quantity: 1, activityId: SLEEVES })
-  const own = (await answerOf('GET', purchase_list)).filter((it) => it.productId === productId)
+  await callServer('POST', purchase_add, { productId, skuId, quantity: 1, activityId: SLEEVES })
+  const own = (await callServer('GET', purchase_list)).filter((it) => it.productId === productId)
   expect(own.map(({ price, activityType }) => [price, activityType])).toEqual([
     [19.9, ActivityType.flashSale],
     [39.9, undefined],
   ])
   const ids = String(own[0]!.id)
-  const coupons = await answerOf('GET', coupons_for_lines, { ids })
+  const coupons = await callServer('GET', coupons_for_lines, { ids })
   expect(coupons.filter((it) => it.isUse && !waivesFees(it))).toEqual([])
 })
 
@@ -78,12 +78,12 @@ test.each<[string, string, () => Promise<unknown>]>([
   [
     'of a SKU outside the activity',
     '所选规格不参加该活动',
-    () => answerOf('POST', purchase_buy, { productId: 51, skuId: 512, quantity: 1, activityId: SHIRTS }),
+    () => callServer('POST', purchase_buy, { productId: 51, skuId: 512, quantity: 1, activityId: SHIRTS }),
   ],
   [
     'with an unknown activity id',
     '活动不存在',
-    () => answerOf('POST', purchase_buy, { productId: 51, quantity: 1, activityId: 999 }),
+    () => callServer('POST', purchase_buy, { productId: 51, quantity: 1, activityId: 999 }),
   ],
   ['for new customers by a user with earlier orders', '您不是新用户', () => buy(NEW_ONLY)],
   [
@@ -112,7 +112,12 @@ test.each<[string, string, () => Promise<unknown>]>([
 test('at least thirty sales run at any time, and one starts or ends within three minutes, even a day later', async () => {
   for (const hours of [0, 25]) {
     vi.setSystemTime(Date.now() + hours * 3_600_000)
-    const rows = await answerOf('GET', activity_list, { type: ActivityType.flashSale, page: 1, limit: 100, dayType: 1 })
+    const rows = await callServer('GET', activity_list, {
+      type: ActivityType.flashSale,
+      page: 1,
+      limit: 100,
+      dayType: 1,
+    })
     expect(rows.filter(({ start }) => start).length).toBeGreaterThanOrEqual(30)
     const { startTime, endTime, start } = await show(SHIRTS)
     const next = new Date((start ? endTime : startTime).replaceAll('-', '/'))

@@ -2,7 +2,7 @@ import type { ActivityType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
 import type { ShopOrder } from '../orders/orders'
 import type { Orders } from '../orders/orderTable'
-import { keptLines } from '../orders/whatIsLeft'
+import { keptLines } from '../orders/remainingGoods'
 import { total } from '../shop/products'
 import { type Row, Table } from '../table'
 import { dateText } from '../time'
@@ -25,9 +25,9 @@ export interface Activity {
   maxBuy?: number
   /** Number of members that completes a team. */
   teamSize?: number
-  /** Time limit of a bargain or team in milliseconds, one day by default. With `isLonely`, no simulated users join. */
-  partyLasts?: number
-  isLonely?: boolean
+  /** Time limit of a bargain or team in milliseconds, one day by default. With `isSolo`, no simulated users join. */
+  partyDuration?: number
+  isSolo?: boolean
   /** Start time and duration in milliseconds. Whole seconds, because times in responses have no fractions. */
   startsAt: number
   lasts: number
@@ -38,29 +38,29 @@ export interface Activity {
 }
 
 /** The activity's current, next or last round. */
-interface Span {
+interface Round {
   start: number
   end: number
 }
 
-export function spanOf({ startsAt, lasts, every = 0 }: Activity, now = Date.now()): Span {
+export function currentRound({ startsAt, lasts, every = 0 }: Activity, now = Date.now()): Round {
   // For the first quarter of the break between two rounds, the activity is shown as ended, then as upcoming.
-  const stands = lasts + (every - lasts) / 4
-  const rounds = every ? Math.max(0, Math.ceil((now - startsAt - stands + 1) / every)) : 0
+  const visibleFor = lasts + (every - lasts) / 4
+  const rounds = every ? Math.max(0, Math.ceil((now - startsAt - visibleFor + 1) / every)) : 0
   const start = startsAt + rounds * every
   return { start, end: start + lasts }
 }
-export const hasStarted = ({ start }: Span, now = Date.now()) => now >= start
-export const hasEnded = ({ end }: Span, now = Date.now()) => now >= end
+export const hasStarted = ({ start }: Round, now = Date.now()) => now >= start
+export const hasEnded = ({ end }: Round, now = Date.now()) => now >= end
 
 /** Whether the activity runs or starts on a day; 1 is today, 2 tomorrow. */
-export function isOn(activity: Activity, day: number): boolean {
-  const span = spanOf(activity)
-  const isToday = day === 1 && hasStarted(span)
+export function isOnDay(activity: Activity, day: number): boolean {
+  const round = currentRound(activity)
+  const isToday = day === 1 && hasStarted(round)
   // Add calendar days: with daylight saving time, not every day has 24 hours.
-  const wanted = new Date()
-  wanted.setDate(wanted.getDate() + day - 1)
-  return isToday || dateText(new Date(span.start)) === dateText(wanted)
+  const date = new Date()
+  date.setDate(date.getDate() + day - 1)
+  return isToday || dateText(new Date(round.start)) === dateText(date)
 }
 
 export class Activities extends Table<Activity> {
@@ -70,16 +70,17 @@ export class Activities extends Table<Activity> {
 }
 
 /** Number of pieces that the given orders contain from the activity's current round. */
-function taken(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
-  const { start } = spanOf(activity)
-  const inTime = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
-  const lines = inTime.flatMap(keptLines).filter(({ activityId }) => activityId === activity.id)
+function quantityInRound(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
+  const { start } = currentRound(activity)
+  const ordersInRound = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
+  const lines = ordersInRound.flatMap(keptLines).filter(({ activityId }) => activityId === activity.id)
   return total(lines.map(({ quantity }) => quantity))
 }
 /** Total number of pieces sold, without those of cancelled or refunded orders. */
-export const soldOf = (orders: Orders, activity: Row<Activity>) => activity.sold + taken(orders.all(), activity)
-export const boughtBy = (orders: Orders, activity: Row<Activity>, user: number) =>
-  taken(
+export const soldQuantity = (orders: Orders, activity: Row<Activity>) =>
+  activity.sold + quantityInRound(orders.all(), activity)
+export const boughtQuantity = (orders: Orders, activity: Row<Activity>, user: number) =>
+  quantityInRound(
     orders.all().filter(({ userId }) => userId === user),
     activity,
   )

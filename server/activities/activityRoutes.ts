@@ -9,68 +9,72 @@ import {
   activity_reminders,
   order_is_new,
 } from '../../src/types/endpoints'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import type { Row } from '../table'
-import { type Activity, hasEnded, hasStarted, isNewCustomer, isOn, soldOf, spanOf } from './activities'
+import { type Activity, hasEnded, hasStarted, isNewCustomer, isOnDay, soldQuantity, currentRound } from './activities'
 import { activityRow, REMINDED } from './activityRows'
 import { openParties, partyRow } from './partyRows'
 
-const UPWARD = 2
+const ASCENDING = 2
 
 /** Running and upcoming activities, in the operator's order unless the request specifies another. */
-function wanted(asked: Asked): Row<Activity>[] {
-  const { activities, stores, orders } = asked.world
-  const store = asked.number('merchantId') || stores.platformDefault().id
-  const day = asked.number('dayType')
-  const found = activities
+function filterActivities(request: ApiRequest): Row<Activity>[] {
+  const { activities, stores, orders } = request.world
+  const store = request.number('merchantId') || stores.platformDefault().id
+  const day = request.number('dayType')
+  const filtered = activities
     .all()
-    .filter(({ type, storeId = store }) => type === asked.number('type') && storeId === store)
-    .filter((it) => !hasEnded(spanOf(it)) && (!day || isOn(it, day)))
-  const byPrice = asked.number('moneySort')
-  if (byPrice) found.sort((a, b) => (a.price - b.price) * (byPrice === UPWARD ? 1 : -1))
-  if (asked.number('stockSort')) found.sort((a, b) => soldOf(orders, b) - soldOf(orders, a))
-  return found
+    .filter(({ type, storeId = store }) => type === request.number('type') && storeId === store)
+    .filter((it) => !hasEnded(currentRound(it)) && (!day || isOnDay(it, day)))
+  const byPrice = request.number('moneySort')
+  if (byPrice) filtered.sort((a, b) => (a.price - b.price) * (byPrice === ASCENDING ? 1 : -1))
+  if (request.number('stockSort')) filtered.sort((a, b) => soldQuantity(orders, b) - soldQuantity(orders, a))
+  return filtered
 }
 
-const rows = (asked: Asked): ActivityProduct[] => asked.page(wanted(asked)).map((it) => activityRow(asked, it))
+const activityRows = (request: ApiRequest): ActivityProduct[] =>
+  request.page(filterActivities(request)).map((it) => activityRow(request, it))
 
-function detail(asked: Asked) {
-  const activity = asked.world.activities.find(asked.number('id'))
-  return activity ? activityRow(asked, activity) : NO_ACTIVITY
+function detail(request: ApiRequest) {
+  const activity = request.world.activities.find(request.number('id'))
+  return activity ? activityRow(request, activity) : NO_ACTIVITY
 }
 
-function detailNew(asked: Asked) {
-  const activity = asked.world.activities.find(asked.number('id'))
+function detailNew(request: ApiRequest) {
+  const activity = request.world.activities.find(request.number('id'))
   if (!activity) return NO_ACTIVITY
-  const open = openParties(asked, activity)
-  return { ...activityRow(asked, activity), activityPurchaseRecordListDTO: open.map((it) => partyRow(asked, it)) }
+  const parties = openParties(request, activity)
+  return {
+    ...activityRow(request, activity),
+    activityPurchaseRecordListDTO: parties.map((it) => partyRow(request, it)),
+  }
 }
 
-function activityOf(asked: Asked, field: string): number {
-  const { id, ...activity } = asked.world.activities.get(asked.number(field))
-  if (field === 'activityId' && hasStarted(spanOf(activity))) throw new Refusal('活动已经开始，无需预约')
+function requestedActivityId(request: ApiRequest, field: string): number {
+  const { id, ...activity } = request.world.activities.get(request.number(field))
+  if (field === 'activityId' && hasStarted(currentRound(activity))) throw new ApiError('活动已经开始，无需预约')
   return id
 }
 
 export function activityRoutes({ get, post }: Endpoints) {
-  get(activity_list, rows)
-  get(activity_list_new, (asked) => ({ list: rows(asked) }))
+  get(activity_list, activityRows)
+  get(activity_list_new, (request) => ({ list: activityRows(request) }))
   get(activity_detail, detail)
   get(activity_detail_new, detailNew)
 
-  post(activity_remind, (asked) => {
-    asked.world.marks.add(REMINDED, activityOf(asked, 'activityId'), asked.signedIn().id)
+  post(activity_remind, (request) => {
+    request.world.marks.add(REMINDED, requestedActivityId(request, 'activityId'), request.requireUser().id)
     return null
   })
-  get(activity_reminders, (asked) => {
-    const { activities, marks } = asked.world
-    const reminded = marks.marked(REMINDED, asked.signedIn().id).flatMap((id) => activities.find(id) ?? [])
-    return asked.page(reminded).map((it) => activityRow(asked, it))
+  get(activity_reminders, (request) => {
+    const { activities, marks } = request.world
+    const reminded = marks.marked(REMINDED, request.requireUser().id).flatMap((id) => activities.find(id) ?? [])
+    return request.page(reminded).map((it) => activityRow(request, it))
   })
-  post(activity_remind_cancel, (asked) => {
-    asked.world.marks.remove(REMINDED, activityOf(asked, 'id'), asked.signedIn().id)
+  post(activity_remind_cancel, (request) => {
+    request.world.marks.remove(REMINDED, requestedActivityId(request, 'id'), request.requireUser().id)
     return null
   })
-  post(order_is_new, (asked) => (isNewCustomer(asked.world.orders, asked.signedIn().id) ? 'true' : 'false'))
+  post(order_is_new, (request) => (isNewCustomer(request.world.orders, request.requireUser().id) ? 'true' : 'false'))
 }

@@ -1,36 +1,39 @@
 import type { ActivityProduct } from '../../src/types/activities'
-import type { Asked } from '../answer'
+import type { ApiRequest } from '../endpoints'
 import { yuan } from '../shop/prices'
 import { orderTypeOf } from '../../src/shop/orderTypes'
-import { inSmallShop } from '../shop/smallShops'
+import { smallShopMark } from '../shop/smallShops'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { share } from '../wallet/commissions'
-import { type Activity, hasEnded, hasStarted, soldOf, spanOf } from './activities'
+import { type Activity, hasEnded, hasStarted, soldQuantity, currentRound } from './activities'
 
 /** Mark of users who want to be reminded when an activity starts. */
 export const REMINDED = 'reminded of activity'
 
-/** Number of buyers' avatars in a response. */
-const FACES = 5
-const FIRST_BUYER = 301
+/** Maximum number of buyers' avatars in a response. */
+const MAX_AVATARS = 5
+const FIRST_SAMPLE_USER_ID = 301
 
-function buyers({ world }: Asked, { id, people }: Row<Activity>) {
-  const faces = Array.from({ length: 3 * FACES }, (_, at) => world.accounts.byId(FIRST_BUYER + (id % 30) + at)?.avatar)
-  return faces
+function buyerAvatars({ world }: ApiRequest, { id, people }: Row<Activity>) {
+  const candidates = Array.from(
+    { length: 3 * MAX_AVATARS },
+    (_, index) => world.accounts.byId(FIRST_SAMPLE_USER_ID + (id % 30) + index)?.avatar,
+  )
+  return candidates
     .filter(Boolean)
-    .slice(0, Math.min(FACES, people))
+    .slice(0, Math.min(MAX_AVATARS, people))
     .map((avatar) => ({ avatar }))
 }
 
-export function activityRow(asked: Asked, activity: Row<Activity>): ActivityProduct {
-  const { world, user } = asked
+export function activityRow(request: ApiRequest, activity: Row<Activity>): ActivityProduct {
+  const { world, user } = request
   const { id, actId, type, productId, skuId, price, startPrice, quantity, people, sold, teamSize } = activity
   const goods = world.products.get(productId)
   const sku = world.products.sku(productId, skuId)
-  const span = spanOf(activity)
-  const start = new Date(span.start)
-  const payQuantity = soldOf(world.orders, activity)
+  const round = currentRound(activity)
+  const start = new Date(round.start)
+  const payQuantity = soldQuantity(world.orders, activity)
   return {
     id,
     actId,
@@ -48,12 +51,12 @@ export function activityRow(asked: Asked, activity: Row<Activity>): ActivityProd
     maxBuy: activity.maxBuy,
     person: people + payQuantity - sold,
     makePerson: activity.reminders + world.marks.count(REMINDED, id),
-    dtoList: buyers(asked, activity),
-    start: hasStarted(span),
-    end: hasEnded(span),
+    dtoList: buyerAvatars(request, activity),
+    start: hasStarted(round),
+    end: hasEnded(round),
     nowTime: timeText(new Date()),
     startTime: timeText(start),
-    endTime: timeText(new Date(span.end)),
+    endTime: timeText(new Date(round.end)),
     date: `${start.getMonth() + 1}月${start.getDate()}日`,
     hour: timeText(start).slice(11, 16),
     remindId: world.marks.has(REMINDED, id, user?.id) ? id : undefined,
@@ -61,7 +64,7 @@ export function activityRow(asked: Asked, activity: Row<Activity>): ActivityProd
     isMeCommission: 0,
     oneCommission: yuan(share('direct', goods, price)),
     serviceShopRate: yuan(share('shop', goods, price)),
-    isJoinShop: world.marks.has(inSmallShop(orderTypeOf[type]), id, user?.id),
+    isJoinShop: world.marks.has(smallShopMark(orderTypeOf[type]), id, user?.id),
     activityMainEntity: teamSize ? { numberPeople: teamSize } : undefined,
   }
 }

@@ -1,48 +1,48 @@
 /** Bargains: friends lower the price of a product, each of them once. */
 import { ActivityType } from '../../src/types/cart'
 import { Dice } from '../chance'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { World } from '../world'
 import type { Activity } from './activities'
-import { strangers } from './guests'
-import { isOver, missingOf, type Party } from './parties'
+import { simulatedUsers } from './simulatedUsers'
+import { isOver, remainingAmount, type Party } from './parties'
 
 /** Number of cuts down to the lowest price. The last cut takes off exactly what is left. */
-const CUTS = 6
+const CUT_COUNT = 6
 /** Seconds until the first simulated friend cuts the price, and between two friends. */
-const SOON = 8
-const PAUSE = 3
+const FIRST_CUT_DELAY = 8
+const CUT_INTERVAL = 3
 
-function amountOf({ id, guests }: Row<Party>, missing: number): number {
-  const left = CUTS - guests.length
-  if (left <= 1) return missing
-  const share = new Dice(`cut ${id} ${guests.length}`).whole(60, 140) / 100
-  return Math.min(missing, Math.max(1, Math.round((missing / left) * share)))
+function nextCutAmount({ id, guests }: Row<Party>, remaining: number): number {
+  const remainingCuts = CUT_COUNT - guests.length
+  if (remainingCuts <= 1) return remaining
+  const factor = new Dice(`cut ${id} ${guests.length}`).whole(60, 140) / 100
+  return Math.min(remaining, Math.max(1, Math.round((remaining / remainingCuts) * factor)))
 }
 
 /**
  * Cuts the price on behalf of a user. Returns the amount in cents; 0 if the bargain is over or already at its lowest
  * price.
  */
-export function cut({ parties, activities }: World, id: number, userId: number, time = new Date()): number {
+export function cutPrice({ parties, activities }: World, id: number, userId: number, time = new Date()): number {
   const bargain = parties.get(id)
   const activity = activities.get(bargain.activityId)
-  const missing = missingOf(bargain, activity)
-  if (activity.type !== ActivityType.bargain || !missing || isOver(bargain, Number(time))) return 0
-  if (bargain.guests.some((it) => it.userId === userId)) throw new Refusal('您已经砍过价了')
-  const amount = amountOf(bargain, missing)
+  const remaining = remainingAmount(bargain, activity)
+  if (activity.type !== ActivityType.bargain || !remaining || isOver(bargain, Number(time))) return 0
+  if (bargain.guests.some((it) => it.userId === userId)) throw new ApiError('您已经砍过价了')
+  const amount = nextCutAmount(bargain, remaining)
   parties.change(id, { guests: [...bargain.guests, { userId, time, cut: amount }] })
   return amount
 }
 
 /** Schedules simulated friends who cut the price one by one until it is at its lowest. */
 export function inviteFriends(world: World, bargain: Row<Party>, activity: Activity) {
-  if (activity.isLonely) return
-  const friends = strangers(world, bargain.id, CUTS)
+  if (activity.isSolo) return
+  const friends = simulatedUsers(world, bargain.id, CUT_COUNT)
   for (const [index, friend] of friends.entries()) {
-    const seconds = SOON + index * PAUSE
+    const seconds = FIRST_CUT_DELAY + index * CUT_INTERVAL
     const time = new Date(Date.now() + seconds * 1000)
-    world.agenda.later(seconds, () => void cut(world, bargain.id, friend, time))
+    world.scheduler.later(seconds, () => void cutPrice(world, bargain.id, friend, time))
   }
 }

@@ -20,8 +20,8 @@ import {
 import { OrderState } from '../../src/types/order'
 import { RefundState } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 
 const { team, bargain } = ActivityType
 /** Activity ids. The prices of `BARGAIN` differ by 89.96, which floating-point subtraction doesn't return exactly. */
@@ -32,33 +32,39 @@ let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   ;({ server } = connect())
-  signedIn(STARTER)
+  signInUser(STARTER)
 })
 afterEach(() => vi.useRealTimers())
 const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 
 const start = async (acpId: number, type: ActivityType) =>
-  Number(await answerOf('POST', activity_record_save, { acpId, type }))
+  Number(await callServer('POST', activity_record_save, { acpId, type }))
 const cut = (superiorId: number) =>
-  answerOf('POST', activity_record_save, { acpId: BARGAIN, type: bargain, superiorId })
+  callServer('POST', activity_record_save, { acpId: BARGAIN, type: bargain, superiorId })
 
 async function choose(activityId: number, type: ActivityType, aprId?: number) {
-  const act = (await answerOf('GET', activity_detail_new, { id: activityId, type })) as ActivityProduct
-  return answerOf('POST', purchase_buy, { productId: act.productId, skuId: act.skuId, quantity: 1, activityId, aprId })
+  const act = (await callServer('GET', activity_detail_new, { id: activityId, type })) as ActivityProduct
+  return callServer('POST', purchase_buy, {
+    productId: act.productId,
+    skuId: act.skuId,
+    quantity: 1,
+    activityId,
+    aprId,
+  })
 }
 async function order(ids: string, orderType: number) {
   const buyer = { userName: '林晚', phone: '13911110001', merchantId: 1 }
   const request = { ids, orderType, mode: DeliveryMode.pickup, couponIds: '', node: '', addressId: 1, ...buyer }
-  return Number(await answerOf('POST', order_create, request as never))
+  return Number(await callServer('POST', order_create, request as never))
 }
 async function pay(id: number) {
-  const { payUrl } = await answerOf('POST', order_pay, { id })
+  const { payUrl } = await callServer('POST', order_pay, { id })
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
 }
 const buy = async (activity: number, type: ActivityType, party: number) =>
   order(await choose(activity, type, party), type === team ? OrderType.team : OrderType.bargain)
-const stateOf = async (id: number) => (await answerOf('GET', order_detail, { id })).state
-const teamState = async (id: number) => (await answerOf('GET', team_detail, { id })).aprList.groupMainP.state
+const stateOf = async (id: number) => (await callServer('GET', order_detail, { id })).state
+const teamState = async (id: number) => (await callServer('GET', team_detail, { id })).aprList.groupMainP.state
 async function refused(act: Promise<unknown>): Promise<unknown> {
   await expect(act).rejects.toThrow('refused')
   return notice.value?.message
@@ -72,26 +78,26 @@ test('friends cut the price down to the exact floor price; only the starter can 
   expect(own).toBeGreaterThan(0)
   expect(await refused(cut(id))).toBe('您已经砍过价了')
   wait(30)
-  const { bargainingMoney, surplusMoney, aprList } = await answerOf('GET', bargain_detail, { id })
+  const { bargainingMoney, surplusMoney, aprList } = await callServer('GET', bargain_detail, { id })
   const cuts = aprList.groupList!.map(({ bargainingAmount }) => Math.round(Number(bargainingAmount) * 100))
   expect([bargainingMoney, surplusMoney, cuts.reduce((sum, it) => sum + it)]).toEqual([89.96, 0, 8996])
 
-  signedIn(FRIEND)
+  signInUser(FRIEND)
   expect(await refused(choose(BARGAIN, bargain, id))).toBe('只有发起人可以按底价购买')
-  signedIn(STARTER)
+  signInUser(STARTER)
   const ids = await choose(BARGAIN, bargain, id)
   const late = await choose(BARGAIN, bargain, id)
-  expect((await answerOf('GET', purchase_list, { ids }))[0]).toMatchObject({ price: 128.04, activityType: bargain })
+  expect((await callServer('GET', purchase_list, { ids }))[0]).toMatchObject({ price: 128.04, activityType: bargain })
   const bought = await order(ids, OrderType.bargain)
-  expect(await answerOf('GET', order_detail, { id: bought })).toMatchObject({ money: 128.04 })
-  expect(await answerOf('POST', bargain_order, { aprId: id })).toBe(bought)
+  expect(await callServer('GET', order_detail, { id: bought })).toMatchObject({ money: 128.04 })
+  expect(await callServer('POST', bargain_order, { aprId: id })).toBe(bought)
   expect(await refused(order(late, OrderType.bargain))).toBe('该砍价已下单，请在订单中查看')
-  await answerOf('POST', order_cancel, { id: bought })
-  expect(await answerOf('POST', bargain_order, { aprId: id })).toBeUndefined()
+  await callServer('POST', order_cancel, { id: bought })
+  expect(await callServer('POST', bargain_order, { aprId: id })).toBeUndefined()
 })
 
 test('a product bought without a bargain has its normal price; a bargain of another activity is rejected', async () => {
-  const [line] = await answerOf('GET', purchase_list, { ids: await choose(BARGAIN, bargain) })
+  const [line] = await callServer('GET', purchase_list, { ids: await choose(BARGAIN, bargain) })
   expect(line!.price).toBeGreaterThan(200)
   const id = await start(502, bargain)
   expect(await refused(choose(BARGAIN, bargain, id))).toBe('活动不存在')
@@ -102,17 +108,17 @@ test("ships a team's orders only when the team is full and paid, and gives the l
   expect(await start(TEAM_OF_2, team)).toBe(id)
   const own = await buy(TEAM_OF_2, team, id)
   expect(await refused(choose(TEAM_OF_2, team, id))).toBe('您已在该团中，请在订单中查看')
-  signedIn(OTHER)
+  signInUser(OTHER)
   const late = await choose(TEAM_OF_2, team, id)
-  signedIn(FRIEND)
+  signInUser(FRIEND)
   const second = await buy(TEAM_OF_2, team, id)
   await pay(second)
-  signedIn(OTHER)
+  signInUser(OTHER)
   expect(await refused(order(late, OrderType.team))).toBe('该团参与人数已满')
-  signedIn(FRIEND)
+  signInUser(FRIEND)
   wait(20)
   expect([await teamState(id), await stateOf(second)]).toEqual([TeamState.forming, OrderState.toShip])
-  signedIn(STARTER)
+  signInUser(STARTER)
   await pay(own)
   expect(await teamState(id)).toBe(TeamState.succeeded)
   wait(20)
@@ -123,13 +129,13 @@ test("a team that isn't filled in time refunds each payment once and ships nothi
   const id = await start(LONELY_TEAM, team)
   const paid = await buy(LONELY_TEAM, team, id)
   await pay(paid)
-  signedIn(FRIEND)
+  signInUser(FRIEND)
   const unpaid = await buy(LONELY_TEAM, team, id)
   wait(61)
   expect([await teamState(id), await stateOf(unpaid)]).toEqual([TeamState.failed, OrderState.cancelled])
-  signedIn(STARTER)
+  signInUser(STARTER)
   wait(60)
-  const { state, orderRefundList, payMoney } = await answerOf('GET', order_detail, { id: paid })
+  const { state, orderRefundList, payMoney } = await callServer('GET', order_detail, { id: paid })
   expect([state, orderRefundList!.length, orderRefundList![0]!.refundMoney]).toEqual([
     RefundState.refunded,
     1,
@@ -137,7 +143,7 @@ test("a team that isn't filled in time refunds each payment once and ships nothi
   ])
   // A failed team doesn't prevent its starter from creating a new one.
   const asked = { acpId: LONELY_TEAM, type: team, initOrPart: Asking.asStarter }
-  expect(await answerOf('GET', activity_participation, asked)).toEqual({ state: 0 })
+  expect(await callServer('GET', activity_participation, asked)).toEqual({ state: 0 })
   expect(await start(LONELY_TEAM, team)).not.toBe(id)
 })
 

@@ -35,28 +35,28 @@ export class Parties extends Table<Party> {
   }
 }
 
-interface Known {
+interface WithOrders {
   orders: Orders
 }
 
 export const isOver = ({ endsAt }: Party, now = Date.now()) => now >= endsAt
 
 /** Orders placed through a bargain or team, except cancelled ones. */
-export const ordersIn = ({ orders }: Known, { id }: Row<Party>): Row<ShopOrder>[] =>
+export const ordersInParty = ({ orders }: WithOrders, { id }: Row<Party>): Row<ShopOrder>[] =>
   orders.all().filter(({ partyId, state }) => partyId === id && state !== OrderState.cancelled)
-export const orderOf = (known: Known, party: Row<Party>, user?: number) =>
-  ordersIn(known, party).find(({ userId }) => userId === user)
+export const orderInParty = (world: WithOrders, party: Row<Party>, user?: number) =>
+  ordersInParty(world, party).find(({ userId }) => userId === user)
 
 /** Members of a team, its starter first. Cancelled orders free their place. */
-export function membersOf(known: Known, team: Row<Party>): Guest[] {
-  const buyers = ordersIn(known, team).map(({ userId, createDate }) => ({ userId, time: createDate }))
-  const isHead = ({ userId }: Guest) => Number(userId === team.userId)
-  return [...team.guests, ...buyers].sort((a, b) => isHead(b) - isHead(a) || Number(a.time) - Number(b.time))
+export function membersOf(world: WithOrders, team: Row<Party>): Guest[] {
+  const buyers = ordersInParty(world, team).map(({ userId, createDate }) => ({ userId, time: createDate }))
+  const isStarter = ({ userId }: Guest) => Number(userId === team.userId)
+  return [...team.guests, ...buyers].sort((a, b) => isStarter(b) - isStarter(a) || Number(a.time) - Number(b.time))
 }
-export const freePlaces = (known: Known, team: Row<Party>, { teamSize = 0 }: Activity) =>
-  Math.max(0, teamSize - membersOf(known, team).length)
+export const freePlaces = (world: WithOrders, team: Row<Party>, { teamSize = 0 }: Activity) =>
+  Math.max(0, teamSize - membersOf(world, team).length)
 
 /** Amount cut off so far, and amount left to the lowest price, in cents. */
-export const cutOf = ({ guests }: Party) => total(guests.map(({ cut = 0 }) => cut))
-export const missingOf = (bargain: Party, { startPrice = 0, price }: Activity) =>
-  Math.max(0, startPrice - price - cutOf(bargain))
+export const totalCut = ({ guests }: Party) => total(guests.map(({ cut = 0 }) => cut))
+export const remainingAmount = (bargain: Party, { startPrice = 0, price }: Activity) =>
+  Math.max(0, startPrice - price - totalCut(bargain))

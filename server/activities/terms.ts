@@ -1,27 +1,35 @@
 /** Price, limits and restrictions for goods bought in an activity. */
 import { TeamState } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import type { PurchaseLine } from '../shop/carts'
 import { priceFor, type Viewer, yuan } from '../shop/prices'
-import { checkPurchase, leftOf } from '../shop/products'
+import { checkPurchase, availableStock } from '../shop/products'
 import type { Row } from '../table'
 import type { World } from '../world'
-import { type Activity, boughtBy, hasEnded, hasStarted, isNewCustomer, soldOf, spanOf } from './activities'
-import { freePlaces, isOver, missingOf, orderOf, type Party } from './parties'
+import {
+  type Activity,
+  boughtQuantity,
+  hasEnded,
+  hasStarted,
+  isNewCustomer,
+  soldQuantity,
+  currentRound,
+} from './activities'
+import { freePlaces, isOver, remainingAmount, orderInParty, type Party } from './parties'
 
-type Bought = Pick<PurchaseLine, 'activityId' | 'aprId' | 'skuId'>
+type ActivityLine = Pick<PurchaseLine, 'activityId' | 'aprId' | 'skuId'>
 
 /** Activities whose price requires a team or bargain. Without one, buyers pay the regular price. */
-const WITH_RECORD: number[] = [ActivityType.team, ActivityType.bargain]
+const TYPES_WITH_PARTY: number[] = [ActivityType.team, ActivityType.bargain]
 
 type Terms = Pick<World, 'activities' | 'parties'>
 
 /** The activity that determines a line's price, if any. */
-export function activityOf({ activities, parties }: Terms, line: Bought): Row<Activity> | undefined {
+export function activityForLine({ activities, parties }: Terms, line: ActivityLine): Row<Activity> | undefined {
   const activity = activities.find(line.activityId)
   if (!activity || activity.skuId !== line.skuId) return undefined
-  const needsParty = WITH_RECORD.includes(activity.type)
+  const needsParty = TYPES_WITH_PARTY.includes(activity.type)
   return needsParty && parties.find(line.aprId)?.activityId !== activity.id ? undefined : activity
 }
 
@@ -29,35 +37,41 @@ export function activityOf({ activities, parties }: Terms, line: Bought): Row<Ac
  * Unit price of a line: the activity's price, even if it is above the member price, otherwise the viewer's regular
  * price.
  */
-export function linePrice(viewer: Viewer, line: Pick<PurchaseLine, 'productId'> & Bought): number {
+export function linePrice(viewer: Viewer, line: Pick<PurchaseLine, 'productId'> & ActivityLine): number {
   const { products } = viewer.world
-  const activity = activityOf(viewer.world, line)
+  const activity = activityForLine(viewer.world, line)
   return activity?.price ?? priceFor(viewer, products.get(line.productId), products.sku(line.productId, line.skuId))
 }
 
 /** Additional response fields for a line in an activity. */
-export function activityTraits(world: World, line: PurchaseLine) {
+export function activityFields(world: World, line: PurchaseLine) {
   const { orders, products } = world
-  const activity = activityOf(world, line)
+  const activity = activityForLine(world, line)
   if (!activity) return undefined
   const { id, type, price, maxBuy, quantity } = activity
-  const span = spanOf(activity)
+  const round = currentRound(activity)
   return {
     price: yuan(price),
     activityType: type,
     activityProductId: id,
-    activityState: hasStarted(span) && !hasEnded(span) ? (1 as const) : (0 as const),
+    activityState: hasStarted(round) && !hasEnded(round) ? (1 as const) : (0 as const),
     maxBuy,
-    store: Math.min(quantity - soldOf(orders, activity), leftOf(products.sku(line.productId, line.skuId))),
+    store: Math.min(
+      quantity - soldQuantity(orders, activity),
+      availableStock(products.sku(line.productId, line.skuId)),
+    ),
   }
 }
 
 /** Refuses goods that aren't part of the activity, instead of silently selling them at another price. */
-export function checkIsIn({ activities, parties }: World, { activityId, aprId, productId, skuId }: PurchaseLine) {
-  if (aprId && parties.get(aprId).activityId !== activityId) throw new Refusal('活动不存在')
+export function checkActivityLine(
+  { activities, parties }: World,
+  { activityId, aprId, productId, skuId }: PurchaseLine,
+) {
+  if (aprId && parties.get(aprId).activityId !== activityId) throw new ApiError('活动不存在')
   if (!activityId) return
   const activity = activities.get(activityId)
-  if (activity.productId !== productId || activity.skuId !== skuId) throw new Refusal('所选规格不参加该活动')
+  if (activity.productId !== productId || activity.skuId !== skuId) throw new ApiError('所选规格不参加该活动')
 }
 
 /**
@@ -66,35 +80,35 @@ export function checkIsIn({ activities, parties }: World, { activityId, aprId, p
  */
 export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   const { productId, skuId, userId } = line
-  const activity = activityOf(world, line)
-  if (activity && line.aprId) checkPlace(world, world.parties.get(line.aprId), activity, userId, quantity)
+  const activity = activityForLine(world, line)
+  if (activity && line.aprId) checkParty(world, world.parties.get(line.aprId), activity, userId, quantity)
   if (activity) checkTerms(world, activity, userId, quantity)
-  const most = activity && (activity.maxBuy ?? 0)
-  checkPurchase(world.products.get(productId), world.products.sku(productId, skuId), quantity, most)
+  const maxQuantity = activity && (activity.maxBuy ?? 0)
+  checkPurchase(world.products.get(productId), world.products.sku(productId, skuId), quantity, maxQuantity)
 }
 
 /** Refuses users who can't buy through this bargain or team. */
-function checkPlace(world: World, party: Row<Party>, activity: Row<Activity>, user: number, quantity: number) {
+function checkParty(world: World, party: Row<Party>, activity: Row<Activity>, user: number, quantity: number) {
   const isBargain = activity.type === ActivityType.bargain
-  if (isBargain && party.userId !== user) throw new Refusal('只有发起人可以按底价购买')
-  if (orderOf(world, party, user))
-    throw new Refusal(isBargain ? '该砍价已下单，请在订单中查看' : '您已在该团中，请在订单中查看')
-  if (isOver(party) || party.state !== TeamState.forming) throw new Refusal(isBargain ? '该砍价已过期' : '该团已结束')
-  if (isBargain && missingOf(party, activity) > 0) throw new Refusal('还没有砍到底价')
-  if (!isBargain && !freePlaces(world, party, activity)) throw new Refusal('该团参与人数已满')
-  if (quantity > 1) throw new Refusal('每次限购1件')
+  if (isBargain && party.userId !== user) throw new ApiError('只有发起人可以按底价购买')
+  if (orderInParty(world, party, user))
+    throw new ApiError(isBargain ? '该砍价已下单，请在订单中查看' : '您已在该团中，请在订单中查看')
+  if (isOver(party) || party.state !== TeamState.forming) throw new ApiError(isBargain ? '该砍价已过期' : '该团已结束')
+  if (isBargain && remainingAmount(party, activity) > 0) throw new ApiError('还没有砍到底价')
+  if (!isBargain && !freePlaces(world, party, activity)) throw new ApiError('该团参与人数已满')
+  if (quantity > 1) throw new ApiError('每次限购1件')
 }
 
 export function checkTerms({ orders }: World, activity: Row<Activity>, user: number, quantity: number) {
   const { type, maxBuy } = activity
-  const span = spanOf(activity)
-  const left = activity.quantity - soldOf(orders, activity)
-  if (type === ActivityType.newCustomer && !isNewCustomer(orders, user)) throw new Refusal('您不是新用户')
-  if (!hasStarted(span)) throw new Refusal('活动还未开始')
-  if (hasEnded(span)) throw new Refusal('活动已结束')
-  if (left < 1) throw new Refusal('活动产品已售罄')
-  if (quantity > left) throw new Refusal(`活动产品仅剩${left}件`)
-  const before = maxBuy ? boughtBy(orders, activity, user) : 0
-  if (maxBuy && before + quantity > maxBuy)
-    throw new Refusal(`该活动每人限购${maxBuy}件${before ? `，您已购买${before}件` : ''}`)
+  const round = currentRound(activity)
+  const remaining = activity.quantity - soldQuantity(orders, activity)
+  if (type === ActivityType.newCustomer && !isNewCustomer(orders, user)) throw new ApiError('您不是新用户')
+  if (!hasStarted(round)) throw new ApiError('活动还未开始')
+  if (hasEnded(round)) throw new ApiError('活动已结束')
+  if (remaining < 1) throw new ApiError('活动产品已售罄')
+  if (quantity > remaining) throw new ApiError(`活动产品仅剩${remaining}件`)
+  const alreadyBought = maxBuy ? boughtQuantity(orders, activity, user) : 0
+  if (maxBuy && alreadyBought + quantity > maxBuy)
+    throw new ApiError(`该活动每人限购${maxBuy}件${alreadyBought ? `，您已购买${alreadyBought}件` : ''}`)
 }

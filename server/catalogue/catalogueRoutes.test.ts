@@ -12,13 +12,13 @@ import {
   singer_list,
 } from '../../src/types/endpoints'
 import { connect } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { callServer } from '../../tests/support/server'
 import { dictItem } from './dictionaries'
 
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => ({ server } = connect()))
 
-const all = (fields?: Fields) => answerOf('GET', library_all, fields)
+const all = (fields?: Fields) => callServer('GET', library_all, fields)
 const titles = (entries: RecordEntry[]) => entries.map(({ title }) => title)
 const filters = (...entries: FilterEntry[]) => ({ selectTypeList: JSON.stringify(entries) })
 const has = (field: RecordField, name: string) => (entry: RecordEntry) => entry.fieldMap![field]!.includes(`"${name}"`)
@@ -54,7 +54,7 @@ test.each<[string, Fields, (entry: RecordEntry) => boolean]>([
 })
 
 test('accepts an artist filter as an id, an array or JSON text, and finds names that contain a slash', async () => {
-  const [duo] = await answerOf('GET', singer_list, { search: 'vale/marrow' })
+  const [duo] = await callServer('GET', singer_list, { search: 'vale/marrow' })
   const asked = await Promise.all(
     [duo!.id, [duo!.id], JSON.stringify([String(duo!.id)])].map((starId) => all({ starId })),
   )
@@ -62,7 +62,7 @@ test('accepts an artist filter as an id, an array or JSON text, and finds names 
 })
 
 test("returns an artist's social media accounts with the icon of their platform", async () => {
-  const { fieldMap } = await answerOf('GET', singer_info, { id: 501 })
+  const { fieldMap } = await callServer('GET', singer_info, { id: 501 })
   const accounts = JSON.parse(fieldMap!.social_media!) as { value0: number; value2: string }[]
   expect(accounts.length).toBeGreaterThan(0)
   expect(accounts.map((it) => it.value2)).toEqual(accounts.map((it) => `/pictures/medium/${it.value0}.svg`))
@@ -78,7 +78,7 @@ test('distinguishes albums from versions', async () => {
 test('pagination returns every entry once, in order, and ends with a shorter page', async () => {
   const everything = titles(await all({ orderField: 'Issue_date' }))
   const pages: RecordEntry[][] = []
-  do pages.push(await answerOf('GET', library_list, { page: pages.length + 1, limit: 10, orderField: 'Issue_date' }))
+  do pages.push(await callServer('GET', library_list, { page: pages.length + 1, limit: 10, orderField: 'Issue_date' }))
   while (pages.at(-1)!.length === 10)
   expect(titles(pages.flat())).toEqual(everything)
 })
@@ -86,30 +86,30 @@ test('pagination returns every entry once, in order, and ends with a shorter pag
 test('filters official picks by the language tab, and personal picks by the filter', async () => {
   const language = '日语'
   const recommendLanguage = dictItem('language_other', language).id
-  const official = await answerOf('GET', library_suggest, { sugType: 2, limit: 30, recommendLanguage })
+  const official = await callServer('GET', library_suggest, { sugType: 2, limit: 30, recommendLanguage })
   const filter = filters({ type: 'languages', value: dictItem('recording_languages', language).id })
-  const personal = await answerOf('GET', library_suggest, { sugType: 1, limit: 30, ...filter })
+  const personal = await callServer('GET', library_suggest, { sugType: 1, limit: 30, ...filter })
   for (const { list = [] } of [official, personal]) {
     expect(list.length).toBeGreaterThan(0)
     expect(list.every(({ fieldMap }) => fieldMap!.languages!.includes(language))).toBe(true)
   }
 })
 
-test('ranks best sellers by copies sold in one format, and takes the price range from the same sales', async () => {
+test('counts the copies of a best seller in one format, and takes the price range from the same sales', async () => {
   const vinyl = dictItem('album_properties', '黑胶唱片LP').id
   const mandarin = dictItem('recording_languages', '普通话').id
-  const { list = [] } = await answerOf('GET', library_hotSale, {
+  const { list = [] } = await callServer('GET', library_hotSale, {
     limit: 15,
     languages: mandarin,
     albumProperties: vinyl,
   })
   const versions = await all({ pid: list[0]!.id, ...filters({ type: 'album_properties', value: vinyl }) })
-  const sales = await Promise.all(versions.map(({ id }) => answerOf('GET', recordLibrary_dataProMsg, { id })))
+  const sales = await Promise.all(versions.map(({ id }) => callServer('GET', recordLibrary_dataProMsg, { id })))
   expect(list[0]!.soldNum).toBe(sales.flat().length)
 
   const sold = sales.findIndex(({ length }) => length > 0)
   const prices = sales[sold]!.map(({ price }) => price)
-  expect(await answerOf('GET', recordLibrary_versionPrice, { id: versions[sold]!.id })).toMatchObject({
+  expect(await callServer('GET', recordLibrary_versionPrice, { id: versions[sold]!.id })).toMatchObject({
     minMoney: Math.min(...prices),
     maxMoney: Math.max(...prices),
   })
@@ -119,7 +119,7 @@ test('serves every picture that a catalogue entry refers to', async () => {
   const [albums, versions, artists] = await Promise.all([
     all(),
     all({ pid: -1 }),
-    answerOf('GET', singer_list, { limit: 100 }),
+    callServer('GET', singer_list, { limit: 100 }),
   ])
   const addresses = [...albums, ...versions].map(({ url }) => url).concat(artists.map(({ imgUrl }) => imgUrl))
   const pictures = new Set(addresses.flatMap((text) => text.split(',')).filter(Boolean))

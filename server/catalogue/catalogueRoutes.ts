@@ -1,4 +1,5 @@
-import type { RecordField, RecordRow } from '../../src/types/catalogue'
+import { RatingBindType, type RecordField, type RecordRow } from '../../src/types/catalogue'
+import { HAVE, WANT } from '../../src/types/userHome'
 import { listFromJson } from '../../src/utils/json'
 import {
   dict_list,
@@ -15,42 +16,41 @@ import {
   singer_info,
   singer_list,
 } from '../../src/types/endpoints'
-import type { Asked, Endpoints } from '../answer'
+import type { ApiRequest, Endpoints } from '../endpoints'
 import type { World } from '../world'
 import type { StoredArtist, StoredRecord } from './catalogue'
-import { inSight, wantedArtists, wantedRecords } from './catalogueFilters'
+import { isVisibleTo, filterArtists, filterRecords } from './catalogueFilters'
 import { dictionaries } from './dictionaries'
-import { rankLevel, ranksOn } from './rankings'
+import { rankLevel, boardFilter } from './rankings'
 import { artistRows } from './templates'
 
-const ALBUM_MUSIC = 6
-const VERSION = 9
-const scoreType = ({ pid }: StoredRecord) => (pid === 0 ? ALBUM_MUSIC : VERSION)
+const ratingType = ({ pid }: StoredRecord) => (pid === 0 ? RatingBindType.music : RatingBindType.version)
 
 /** Adds the rating, the numbers of users who have and want the record, and the user's own marks. */
-function counted({ world, user }: Asked, entry: StoredRecord): StoredRecord {
+function withCounts({ world, user }: ApiRequest, entry: StoredRecord): StoredRecord {
   const { marks, ratings } = world
   return {
     ...entry,
-    musicScore: ratings.average(scoreType(entry), entry.id),
-    haveNo: marks.count('6', entry.id),
-    wantNo: marks.count('7', entry.id),
-    isHave: marks.has('6', entry.id, user?.id) ? 1 : 0,
-    isWant: marks.has('7', entry.id, user?.id) ? 1 : 0,
+    musicScore: ratings.average(ratingType(entry), entry.id),
+    haveNo: marks.count(String(HAVE), entry.id),
+    wantNo: marks.count(String(WANT), entry.id),
+    isHave: marks.has(String(HAVE), entry.id, user?.id) ? 1 : 0,
+    isWant: marks.has(String(WANT), entry.id, user?.id) ? 1 : 0,
   }
 }
 
-const ONLY_ON_ITS_PAGE = new Set(['credits', 'song_List', 'version_information', 'copyright_licensor'])
+const DETAIL_ONLY_FIELDS = new Set(['credits', 'song_List', 'version_information', 'copyright_licensor'])
 
 /** List row: omits the long texts that only the detail page shows. */
-export function entryRow(asked: Asked, entry: StoredRecord): StoredRecord {
-  const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !ONLY_ON_ITS_PAGE.has(key)))
-  return { ...counted(asked, entry), libraryDetails: undefined, fieldMap }
+export function entryRow(request: ApiRequest, entry: StoredRecord): StoredRecord {
+  const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !DETAIL_ONLY_FIELDS.has(key)))
+  return { ...withCounts(request, entry), libraryDetails: undefined, fieldMap }
 }
-const rows = (asked: Asked, entries: StoredRecord[]) => asked.page(entries).map((entry) => entryRow(asked, entry))
+const rows = (request: ApiRequest, entries: StoredRecord[]) =>
+  request.page(entries).map((entry) => entryRow(request, entry))
 
 /** Fields that distinguish an album's versions, plus the names used when a version is put up for sale. */
-const toldApartBy: RecordField[] = [
+const distinguishingFields: RecordField[] = [
   'Issue_date',
   'album_properties',
   'Issuing_country',
@@ -60,57 +60,57 @@ const toldApartBy: RecordField[] = [
 ]
 
 /** Row for the record pickers of forms, which also need an album's songs and a summary of its versions. */
-function rowToChoose(asked: Asked, entry: StoredRecord): RecordRow {
-  const chosen = entryRow(asked, entry)
-  chosen.fieldMap.song_List = entry.fieldMap.song_List
-  if (entry.pid !== 0) return chosen
-  const { records, versionsOf } = asked.world.catalogue
-  const seen = versionsOf(entry.id).filter(inSight(asked, records))
-  const version = seen.map(({ id, name, fieldMap }) => ({
+function pickerRow(request: ApiRequest, entry: StoredRecord): RecordRow {
+  const row = entryRow(request, entry)
+  row.fieldMap.song_List = entry.fieldMap.song_List
+  if (entry.pid !== 0) return row
+  const { records, versionsOf } = request.world.catalogue
+  const visibleVersions = versionsOf(entry.id).filter(isVisibleTo(request, records))
+  const version = visibleVersions.map(({ id, name, fieldMap }) => ({
     id,
     name,
-    fieldMap: Object.fromEntries(toldApartBy.map((key) => [key, fieldMap[key]])),
+    fieldMap: Object.fromEntries(distinguishingFields.map((key) => [key, fieldMap[key]])),
   }))
-  return { ...chosen, version }
+  return { ...row, version }
 }
 
 /** Recommended albums. The operator's can be filtered by an item of the `language_other` dictionary. */
-function picks(asked: Asked): StoredRecord[] {
-  const { catalogue } = asked.world
-  const picked = wantedRecords(
-    asked,
-    catalogue.picks[asked.number('sugType', 1) === 2 ? 2 : 1].map((id) => catalogue.record(id)),
+function recommendedAlbums(request: ApiRequest): StoredRecord[] {
+  const { catalogue } = request.world
+  const albums = filterRecords(
+    request,
+    catalogue.picks[request.number('sugType', 1) === 2 ? 2 : 1].map((id) => catalogue.record(id)),
   )
-  const language = dictionaries.language_other.find(({ id }) => id === asked.number('recommendLanguage'))
-  return language ? picked.filter(({ fieldMap }) => fieldMap.languages?.includes(`"${language.dictName}"`)) : picked
+  const language = dictionaries.language_other.find(({ id }) => id === request.number('recommendLanguage'))
+  return language ? albums.filter(({ fieldMap }) => fieldMap.languages?.includes(`"${language.dictName}"`)) : albums
 }
 
-function soldCopies({ catalogue, sales }: World, album: number, property: number): number {
+function soldCopies({ catalogue, sales }: World, albumId: number, formatId: number): number {
   const versions = catalogue
-    .versionsOf(album)
-    .filter(({ fieldMap }) => fieldMap.album_properties?.includes(`"id":${property},`))
+    .versionsOf(albumId)
+    .filter(({ fieldMap }) => fieldMap.album_properties?.includes(`"id":${formatId},`))
   return versions.reduce((sum, { id }) => sum + sales.of(id).length, 0)
 }
 
 /** Albums in a language, sorted by the number of copies sold in one format. */
-function bestSellers(asked: Asked) {
-  const language = asked.text('languages')
-  return wantedRecords(asked)
+function bestSellers(request: ApiRequest) {
+  const language = request.text('languages')
+  return filterRecords(request)
     .filter(({ fieldMap }) => !language || fieldMap.languages?.includes(`"id":${language},`))
-    .map((entry) => ({ entry, soldNum: soldCopies(asked.world, entry.id, asked.number('albumProperties')) }))
+    .map((entry) => ({ entry, soldNum: soldCopies(request.world, entry.id, request.number('albumProperties')) }))
     .filter(({ soldNum }) => soldNum > 0)
     .sort((a, b) => b.soldNum - a.soldNum)
 }
 
-const ENOUGH_RATERS = 3
+const MIN_RATERS = 3
 
 /** Top 50 records of a ranking board with enough ratings, best first. */
-function ranking(asked: Asked) {
-  const { catalogue, ratings } = asked.world
+function ranking(request: ApiRequest) {
+  const { catalogue, ratings } = request.world
   return [...catalogue.records.values()]
-    .filter(ranksOn(asked.number('sourceId')))
-    .map((entry) => ({ entry, ...ratings.summary(scoreType(entry), entry.id) }))
-    .filter(({ musicNo = 0 }) => musicNo >= ENOUGH_RATERS)
+    .filter(boardFilter(request.number('sourceId')))
+    .map((entry) => ({ entry, ...ratings.summary(ratingType(entry), entry.id) }))
+    .filter(({ musicNo = 0 }) => musicNo >= MIN_RATERS)
     .sort((a, b) => b.musicAvg! - a.musicAvg! || b.musicNo! - a.musicNo!)
     .slice(0, 50)
 }
@@ -123,34 +123,36 @@ function withIcons({ social_media, ...fields }: StoredArtist['fieldMap']): Store
 }
 
 export function catalogueRoutes({ get }: Endpoints) {
-  get(dict_list, (asked) => dictionaries[asked.text('dictType') as keyof typeof dictionaries] ?? [])
+  get(dict_list, (request) => dictionaries[request.text('dictType') as keyof typeof dictionaries] ?? [])
 
-  get(library_list, (asked) => asked.page(wantedRecords(asked)).map((entry) => rowToChoose(asked, entry)))
-  get(library_all, (asked) => wantedRecords(asked).map((entry) => entryRow(asked, entry)))
-  get(library_suggest, (asked) => ({ list: rows(asked, picks(asked)) }))
-  get(library_info, (asked) => counted(asked, asked.world.catalogue.records.shown(asked.number('id'), asked.user?.id)))
-  get(library_hotSale, (asked) => ({
-    list: asked.page(bestSellers(asked)).map(({ entry, soldNum }) => ({ ...entryRow(asked, entry), soldNum })),
+  get(library_list, (request) => request.page(filterRecords(request)).map((entry) => pickerRow(request, entry)))
+  get(library_all, (request) => filterRecords(request).map((entry) => entryRow(request, entry)))
+  get(library_suggest, (request) => ({ list: rows(request, recommendedAlbums(request)) }))
+  get(library_info, (request) =>
+    withCounts(request, request.world.catalogue.records.getVisible(request.number('id'), request.user?.id)),
+  )
+  get(library_hotSale, (request) => ({
+    list: request.page(bestSellers(request)).map(({ entry, soldNum }) => ({ ...entryRow(request, entry), soldNum })),
   }))
 
-  get(list_rank, (asked) => rankLevel(asked.number('pid')))
-  get(recordLibrary_ranking, (asked) =>
-    ranking(asked).map(({ entry, musicAvg, musicNo = 0 }) => ({
-      ...entryRow(asked, entry),
+  get(list_rank, (request) => rankLevel(request.number('pid')))
+  get(recordLibrary_ranking, (request) =>
+    ranking(request).map(({ entry, musicAvg, musicNo = 0 }) => ({
+      ...entryRow(request, entry),
       score: musicAvg,
       person: musicNo,
     })),
   )
 
-  get(recordLibrary_versionPrice, (asked) => asked.world.sales.price(asked.number('id')))
-  get(recordLibrary_echartsData, (asked) =>
-    asked.world.sales.of(asked.number('id')).map(({ createDate, price }) => ({ createDate, saleMoney: price })),
+  get(recordLibrary_versionPrice, (request) => request.world.sales.price(request.number('id')))
+  get(recordLibrary_echartsData, (request) =>
+    request.world.sales.of(request.number('id')).map(({ createDate, price }) => ({ createDate, saleMoney: price })),
   )
-  get(recordLibrary_dataProMsg, (asked) => [...asked.world.sales.of(asked.number('id'))].reverse())
+  get(recordLibrary_dataProMsg, (request) => [...request.world.sales.of(request.number('id'))].reverse())
 
-  get(singer_list, (asked) => asked.page(wantedArtists(asked)))
-  get(singer_info, (asked) => {
-    const artist = asked.world.catalogue.artists.shown(asked.number('id'), asked.user?.id)
+  get(singer_list, (request) => request.page(filterArtists(request)))
+  get(singer_info, (request) => {
+    const artist = request.world.catalogue.artists.getVisible(request.number('id'), request.user?.id)
     return { ...artist, fieldMap: withIcons(artist.fieldMap), fieldList: artistRows(artist.fieldMap) }
   })
 }

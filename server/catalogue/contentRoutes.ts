@@ -10,38 +10,38 @@ import {
   material_library_video_statistic,
   material_save,
 } from '../../src/types/endpoints'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { banners } from '../operator/banners'
 import { saveVideo } from './postedVideos'
 import type { RecordVideo } from './videos'
 
 /** Mark kinds (`behavior/type`) of liked and collected videos. */
-const VIDEO_LIKE = '3/8'
-const VIDEO_COLLECTED = '2/7'
+const LIKED_VIDEO = '3/8'
+const COLLECTED_VIDEO = '2/7'
 
 const { waiting, accepted, refused } = ContentReviewState
 
-function video({ world: { marks, catalogue }, user }: Asked, found: RecordVideo): MaterialVideo {
-  const record = catalogue.record(found.recordLibraryId)
+function video({ world: { marks, catalogue }, user }: ApiRequest, stored: RecordVideo): MaterialVideo {
+  const record = catalogue.record(stored.recordLibraryId)
   return {
-    ...found,
+    ...stored,
     recordLibraryName: record.title,
     recordLibrary: { star: record.star },
-    thumbsCount: marks.count(VIDEO_LIKE, found.id),
-    isThumbs: marks.has(VIDEO_LIKE, found.id, user?.id),
-    collectCount: marks.count(VIDEO_COLLECTED, found.id),
-    isCollect: marks.has(VIDEO_COLLECTED, found.id, user?.id),
+    thumbsCount: marks.count(LIKED_VIDEO, stored.id),
+    isThumbs: marks.has(LIKED_VIDEO, stored.id, user?.id),
+    collectCount: marks.count(COLLECTED_VIDEO, stored.id),
+    isCollect: marks.has(COLLECTED_VIDEO, stored.id, user?.id),
   }
 }
 
 /** Videos filtered by record, author and state. Unpublished videos are visible only to their author. */
-function videos(asked: Asked): RecordVideo[] {
-  const [record, uid] = [asked.number('recordLibraryId'), asked.number('uid')]
-  const state = uid === asked.user?.id ? asked.number('state', accepted) : accepted
-  const isTop = asked.text('sortRules') === 'top'
-  const words = asked.text('search')
-  return asked.world.videos
+function filterVideos(request: ApiRequest): RecordVideo[] {
+  const [record, uid] = [request.number('recordLibraryId'), request.number('uid')]
+  const state = uid === request.user?.id ? request.number('state', accepted) : accepted
+  const isTop = request.text('sortRules') === 'top'
+  const words = request.text('search')
+  return request.world.videos
     .filter((it) => it.state === state && (!record || it.recordLibraryId === record) && (!uid || it.uid === uid))
     .filter(({ title }) => title.includes(words))
     .sort((a, b) => (isTop ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
@@ -51,16 +51,16 @@ function videos(asked: Asked): RecordVideo[] {
  * Operations of the behaviour service, which the app calls through a gateway endpoint (`application_public`). The `uri`
  * field selects the operation.
  */
-const videoService: Record<string, (asked: Asked, video: RecordVideo) => void> = {
+const videoService: Record<string, (request: ApiRequest, video: RecordVideo) => void> = {
   '/api/behavior/saveBrowse': (_, watched) => watched.browseCount++,
-  '/api/behavior/save': (asked, { id }) => asked.world.marks.add(VIDEO_LIKE, id, asked.signedIn().id),
-  '/api/behavior/remove': (asked, { id }) => asked.world.marks.remove(VIDEO_LIKE, id, asked.signedIn().id),
+  '/api/behavior/save': (request, { id }) => request.world.marks.add(LIKED_VIDEO, id, request.requireUser().id),
+  '/api/behavior/remove': (request, { id }) => request.world.marks.remove(LIKED_VIDEO, id, request.requireUser().id),
 }
 
 /** Endpoints for banners and for videos about records. */
 export function contentRoutes({ get, post }: Endpoints) {
-  get(banner_list, (asked) => {
-    const group = asked.text('code') || asked.text('groupId')
+  get(banner_list, (request) => {
+    const group = request.text('code') || request.text('groupId')
     return (banners[group] ?? []).map(({ type, content }, index) => ({
       pic: `/pictures/banner/${group}-${index}.svg`,
       type,
@@ -68,14 +68,16 @@ export function contentRoutes({ get, post }: Endpoints) {
     }))
   })
 
-  const listed = (asked: Asked) => ({ list: asked.page(videos(asked)).map((it) => video(asked, it)) })
+  const listed = (request: ApiRequest) => ({
+    list: request.page(filterVideos(request)).map((it) => video(request, it)),
+  })
   get(material_library, listed)
   get(material_library_video, listed)
-  get(material_library_detail, (asked) => {
-    const code = asked.text('code')
-    const found = asked.world.videos.find((it) => it.code === code)
-    if (!found || (found.state !== accepted && found.uid !== asked.user?.id)) return null
-    return video(asked, found)
+  get(material_library_detail, (request) => {
+    const code = request.text('code')
+    const found = request.world.videos.find((it) => it.code === code)
+    if (!found || (found.state !== accepted && found.uid !== request.user?.id)) return null
+    return video(request, found)
   })
   post(material_save, saveVideo)
   get(material_library_video_statistic, ({ world, user }) => {
@@ -83,18 +85,18 @@ export function contentRoutes({ get, post }: Endpoints) {
     const count = (wanted: number) => own.filter(({ state }) => state === wanted).length
     return { waitCount: count(waiting), successCount: count(accepted), failCount: count(refused) }
   })
-  post(material_delete, (asked) => {
-    const { id } = asked.signedIn()
-    const code = asked.text('code')
-    asked.world.videos = asked.world.videos.filter((it) => it.uid !== id || it.code !== code)
+  post(material_delete, (request) => {
+    const { id } = request.requireUser()
+    const code = request.text('code')
+    request.world.videos = request.world.videos.filter((it) => it.uid !== id || it.code !== code)
     return null
   })
-  post(application_public, (asked) => {
-    const serve = videoService[asked.text('uri')]
-    const code = asked.json<{ bindId?: string }>('body')?.bindId
-    const found = asked.world.videos.find((it) => it.code === code)
-    if (!serve || !found) throw new Refusal('该服务尚未开放')
-    serve(asked, found)
+  post(application_public, (request) => {
+    const operation = videoService[request.text('uri')]
+    const code = request.json<{ bindId?: string }>('body')?.bindId
+    const found = request.world.videos.find((it) => it.code === code)
+    if (!operation || !found) throw new ApiError('该服务尚未开放')
+    operation(request, found)
     return null
   })
 }

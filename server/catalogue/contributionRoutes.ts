@@ -14,36 +14,36 @@ import {
   singer_save,
   star_conceal,
 } from '../../src/types/endpoints'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { artistsOf } from './catalogue'
 import { saveArtist, saveRecord } from './contributions'
 import type { Entries, Reviewed } from './entries'
 import { artistGroup, artistTemplate, recordTemplates } from './templates'
 
-function own<Entry extends Reviewed>(asked: Asked<never>, entries: Entries<Entry>) {
-  const { id } = asked.signedIn()
+function ownEntries<Entry extends Reviewed>(request: ApiRequest<never>, entries: Entries<Entry>) {
+  const { id } = request.requireUser()
   return [...entries.values()].filter(({ userId }) => userId === id)
 }
 const countOf = (entries: Reviewed[]) => (wanted: number) => entries.filter(({ state }) => state === wanted).length
 
 /** Deletes an entry that was never accepted. Succeeds if it is already deleted, so that requests can be retried. */
-function remove<Entry extends Reviewed>(asked: Asked<{ id?: unknown }>, entries: Entries<Entry>) {
-  const id = asked.number('id')
-  const { id: user } = asked.signedIn()
+function remove<Entry extends Reviewed>(request: ApiRequest<{ id?: unknown }>, entries: Entries<Entry>) {
+  const id = request.number('id')
+  const { id: user } = request.requireUser()
   if (!entries.has(id)) return null
-  if (entries.isAccepted(entries.shown(id, user))) throw new Refusal('已入库的内容不能删除')
+  if (entries.isAccepted(entries.getVisible(id, user))) throw new ApiError('已入库的内容不能删除')
   entries.delete(id)
   return null
 }
 
-function withdraw<Entry extends Reviewed>(asked: Asked<{ id?: unknown }>, entries: Entries<Entry>) {
-  entries.withdraw(asked.number('id'), asked.signedIn().id)
+function withdraw<Entry extends Reviewed>(request: ApiRequest<{ id?: unknown }>, entries: Entries<Entry>) {
+  entries.withdraw(request.number('id'), request.requireUser().id)
   return null
 }
 
 /** The main artist of each accepted record, without duplicates. */
-function artistGroups({ world: { catalogue } }: Asked): ArtistGroup[] {
+function artistGroups({ world: { catalogue } }: ApiRequest): ArtistGroup[] {
   const groups = new Map<string, ArtistGroup>()
   for (const record of catalogue.records.values()) {
     const [star] = artistsOf(record)
@@ -54,47 +54,47 @@ function artistGroups({ world: { catalogue } }: Asked): ArtistGroup[] {
 }
 
 export function contributionRoutes({ get, post }: Endpoints) {
-  get(getCmsContentFieldV2, (asked) => recordTemplates[asked.number('type') === 3 ? 3 : 2])
+  get(getCmsContentFieldV2, (request) => recordTemplates[request.number('type') === 3 ? 3 : 2])
   get(field_group, () => artistGroup)
   get(field_group_type, () => artistTemplate)
 
-  post(library_save, (asked) => {
-    const { records } = asked.world.catalogue
-    if (asked.flag('isDeleted')) return remove(asked, records)
-    const id = saveRecord(asked)
-    return asked.number('id') ? null : id
+  post(library_save, (request) => {
+    const { records } = request.world.catalogue
+    if (request.flag('isDeleted')) return remove(request, records)
+    const id = saveRecord(request)
+    return request.number('id') ? null : id
   })
-  post(recordLibrary_delete, (asked) => remove(asked, asked.world.catalogue.records))
-  post(recordLibrary_conceal, (asked) => withdraw(asked, asked.world.catalogue.records))
-  get(library_count, (asked) => {
-    const { records } = asked.world.catalogue
+  post(recordLibrary_delete, (request) => remove(request, request.world.catalogue.records))
+  post(recordLibrary_conceal, (request) => withdraw(request, request.world.catalogue.records))
+  get(library_count, (request) => {
+    const { records } = request.world.catalogue
     const { waiting, accepted, refused } = records.states
-    const isVersion = asked.number('pid') === -1
-    const count = countOf(own(asked, records).filter(({ pid }) => (pid !== 0) === isVersion))
+    const isVersion = request.number('pid') === -1
+    const count = countOf(ownEntries(request, records).filter(({ pid }) => (pid !== 0) === isVersion))
     return { pendingNo: count(waiting), reviewedNo: count(accepted), rejectNo: count(refused) }
   })
-  get(recordLibrary_groupCount, (asked) => {
-    const words = asked.text('search').trim().toLowerCase()
-    return asked.page(artistGroups(asked).filter(({ star }) => star.toLowerCase().includes(words)))
+  get(recordLibrary_groupCount, (request) => {
+    const words = request.text('search').trim().toLowerCase()
+    return request.page(artistGroups(request).filter(({ star }) => star.toLowerCase().includes(words)))
   })
 
-  get(news_composite_count_new, (asked) => {
-    const { records, artists } = asked.world.catalogue
-    const entered = own(asked, records)
-    const recordNo = entered.filter(({ pid }) => pid === 0).length
-    return { starNo: own(asked, artists).length, recordNo, recordEditionNo: entered.length - recordNo }
+  get(news_composite_count_new, (request) => {
+    const { records, artists } = request.world.catalogue
+    const ownRecords = ownEntries(request, records)
+    const recordNo = ownRecords.filter(({ pid }) => pid === 0).length
+    return { starNo: ownEntries(request, artists).length, recordNo, recordEditionNo: ownRecords.length - recordNo }
   })
 
-  post(singer_save, (asked) => {
-    saveArtist(asked)
+  post(singer_save, (request) => {
+    saveArtist(request)
     return null
   })
-  post(singer_delete, (asked) => remove(asked, asked.world.catalogue.artists))
-  post(star_conceal, (asked) => withdraw(asked, asked.world.catalogue.artists))
-  get(singer_count, (asked) => {
-    const { artists } = asked.world.catalogue
+  post(singer_delete, (request) => remove(request, request.world.catalogue.artists))
+  post(star_conceal, (request) => withdraw(request, request.world.catalogue.artists))
+  get(singer_count, (request) => {
+    const { artists } = request.world.catalogue
     const { waiting, accepted, refused } = artists.states
-    const count = countOf(own(asked, artists))
+    const count = countOf(ownEntries(request, artists))
     return { checkingNo: count(waiting), checkSuccessNo: count(accepted), checkFailNo: count(refused) }
   })
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import { notice } from '../../src/kit/notices'
 import type { Fields } from '../../src/types/endpoint'
 import { ArtistReviewState, RecordReviewState } from '../../src/types/contributions'
@@ -21,21 +21,21 @@ const [AUTHOR, READER] = ['13800000077', '13800000078']
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   connect()
-  signedIn(AUTHOR)
+  signInUser(AUTHOR)
 })
 afterEach(() => vi.useRealTimers())
 const review = () => vi.setSystemTime(Date.now() + 10_000)
 
-const info = (id: unknown) => answerOf('GET', library_info, { id })
-const titles = async (fields: Fields) => (await answerOf('GET', library_list, fields)).map(({ title }) => title)
+const info = (id: unknown) => callServer('GET', library_info, { id })
+const titles = async (fields: Fields) => (await callServer('GET', library_list, fields)).map(({ title }) => title)
 const { waiting, accepted, refused } = RecordReviewState
 
 /** Saves an album, or with `pid` a version. Like the app's forms, sends all rows of the template. */
 async function save(title: string, values: Fields = {}, more: Fields = {}) {
-  const rows = await answerOf('GET', getCmsContentFieldV2, { type: more.pid ? 3 : 2 })
+  const rows = await callServer('GET', getCmsContentFieldV2, { type: more.pid ? 3 : 2 })
   const fieldList = rows.map((row) => ({ ...row, fieldValue: values[row.fieldKey] }))
   const pic = '/pictures/disc/1.svg'
-  return answerOf('POST', library_save, { type: 2, title, pic, url: pic, star: '[]', fieldList, ...more })
+  return callServer('POST', library_save, { type: 2, title, pic, url: pic, star: '[]', fieldList, ...more })
 }
 
 test('a new album and its version are visible only to their author until they are approved', async () => {
@@ -44,15 +44,15 @@ test('a new album and its version are visible only to their author until they ar
   const userId = (await info(album)).userId
   expect(await titles({ userId, state: waiting })).toEqual(['夜航'])
   expect(await titles({ isFailed: 1, search: '夜航' })).toEqual(['夜航'])
-  expect(await answerOf('GET', library_count, { pid: -1 })).toMatchObject({ pendingNo: 1, reviewedNo: 0 })
+  expect(await callServer('GET', library_count, { pid: -1 })).toMatchObject({ pendingNo: 1, reviewedNo: 0 })
 
-  signedIn(READER)
+  signInUser(READER)
   expect(await titles({ isFailed: 1, search: '夜航' })).toEqual([])
   expect(await titles({ userId })).toEqual([])
   await expect(info(album)).rejects.toThrow('refused')
 
   review()
-  const [found] = await answerOf('GET', library_list, { search: '夜航' })
+  const [found] = await callServer('GET', library_list, { search: '夜航' })
   expect(found).toMatchObject({ id: album, creatorName: '乐迷0077', yearIssue: '2024', version: [{ id: version }] })
   expect(found!.fieldMap!.song_List).toBe('[{"value0":"1","value1":"起锚"}]')
   expect(await info(version)).toMatchObject({ state: accepted, name: '夜航（蓝胶）', recordName: '夜航' })
@@ -67,10 +67,10 @@ test('a rejected album contains the reason, can be resubmitted, and can be delet
   expect((await info(id)).failedMsg).toBeUndefined()
 
   const draft = await save('草稿')
-  for (let time = 0; time < 2; time++) await answerOf('POST', recordLibrary_delete, { id: draft })
+  for (let time = 0; time < 2; time++) await callServer('POST', recordLibrary_delete, { id: draft })
   review()
-  await expect(answerOf('POST', recordLibrary_delete, { id })).rejects.toThrow('refused')
-  expect(await answerOf('GET', library_count, { pid: 0 })).toEqual({ pendingNo: 0, reviewedNo: 1, rejectNo: 0 })
+  await expect(callServer('POST', recordLibrary_delete, { id })).rejects.toThrow('refused')
+  expect(await callServer('GET', library_count, { pid: 0 })).toEqual({ pendingNo: 0, reviewedNo: 1, rejectNo: 0 })
 })
 
 test('a proposed change leaves the entry as it is until it is approved, and then updates only the sent fields', async () => {
@@ -79,13 +79,13 @@ test('a proposed change leaves the entry as it is until it is approved, and then
     save(title, { chineseName: '新译名' }, { id: 1, star: before.star, isAnonymous: 1, isUpdateAnonymous: 1 })
   await change('退回')
   review()
-  expect(await answerOf('GET', library_list, { isUpdate: 1 })).toMatchObject([{ id: 1, state: refused }])
+  expect(await callServer('GET', library_list, { isUpdate: 1 })).toMatchObject([{ id: 1, state: refused }])
   expect(await info(1)).toMatchObject({ state: accepted, title: before.title })
 
   await change('新名字')
   expect(await info(1)).toMatchObject({ state: waiting, title: before.title })
   expect(await titles({ search: before.title })).toContain(before.title)
-  signedIn(READER)
+  signInUser(READER)
   await expect(change('别的名字')).rejects.toThrow('refused')
   expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
 
@@ -105,7 +105,7 @@ test('a proposed change leaves the entry as it is until it is approved, and then
 
 test("withdrawing a proposed change removes it from the author's list and never applies it", async () => {
   await save('撤回的名字', {}, { id: 2 })
-  await answerOf('POST', recordLibrary_conceal, { id: 2 })
+  await callServer('POST', recordLibrary_conceal, { id: 2 })
   expect(await titles({ isUpdate: 1 })).toEqual([])
   expect((await info(2)).state).toBe(accepted)
   review()
@@ -121,17 +121,17 @@ test('a new artist is found by their author at once, and by other users after ap
     type: 1,
   })
   const fieldList = [row('artist_english_name', 'Grey Heron'), row('official_website', [{ value0: '官网' }])]
-  await answerOf('POST', singer_save, { starName: '苍鹭', pic: 'a', imgUrl: 'a', brief: '二人组', fieldList })
-  const found = () => answerOf('GET', singer_list, { search: 'heron', isFailed: 1 })
+  await callServer('POST', singer_save, { starName: '苍鹭', pic: 'a', imgUrl: 'a', brief: '二人组', fieldList })
+  const found = () => callServer('GET', singer_list, { search: 'heron', isFailed: 1 })
   const [artist] = await found()
   expect(artist!.state).toBe(ArtistReviewState.waiting)
-  const { fieldList: rows, fieldMap } = await answerOf('GET', singer_info, { id: artist!.id })
+  const { fieldList: rows, fieldMap } = await callServer('GET', singer_info, { id: artist!.id })
   expect(fieldMap!.official_website).toBe('[{"value0":"官网"}]')
   expect(rows).toMatchObject([
     { fieldKey: 'artist_english_name', fieldName: '艺人英文名', fieldValue: 'Grey Heron' },
     { fieldKey: 'official_website' },
   ])
-  signedIn(READER)
+  signInUser(READER)
   expect(await found()).toEqual([])
   review()
   expect(await found()).toHaveLength(1)

@@ -1,7 +1,7 @@
 import type { StarRef } from '../../src/types/catalogue'
 import type { ArtistDraft, CmsContentField, RecordDraft } from '../../src/types/contributions'
-import type { Asked } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest } from '../endpoints'
+import { ApiError } from '../apiError'
 import type { Account } from '../users/accounts'
 import { artistsOf, type StoredRecord } from './catalogue'
 import type { Entries, Reviewed } from './entries'
@@ -10,30 +10,31 @@ import { valuesOf } from './templates'
 export const REVIEW_SECONDS = 5
 
 /** Simulated review: rejects names that contain "退回", so that rejections can be tried out. */
-export const faultOf = (name: string) => (name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined)
+export const rejectionReason = (name: string) =>
+  name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined
 
 /** Returns the entry to change, or undefined for a new one. Refuses if another change to the entry is pending. */
-function toChange<Entry extends Reviewed>(entries: Entries<Entry>, id: number, user: Account, kind: string) {
+function findEntryToChange<Entry extends Reviewed>(entries: Entries<Entry>, id: number, user: Account, kind: string) {
   if (!id) return undefined
-  if (entries.waitingFor(id)) throw new Refusal(`该${kind}正在审核中，无法提交修改`)
-  return entries.shown(id, user.id)
+  if (entries.pendingProposal(id)) throw new ApiError(`该${kind}正在审核中，无法提交修改`)
+  return entries.getVisible(id, user.id)
 }
 
 /** Name and anonymity of the user, stored as the entry's author or as its last editor. */
-function signature(asked: Asked<Pick<ArtistDraft, 'isAnonymous' | 'isUpdateAnonymous'>>, isProposal: boolean) {
-  const { id, nickName } = asked.signedIn()
+function signature(request: ApiRequest<Pick<ArtistDraft, 'isAnonymous' | 'isUpdateAnonymous'>>, isProposal: boolean) {
+  const { id, nickName } = request.requireUser()
   return isProposal
-    ? { updator: id, updatorName: nickName, isUpdateAnonymous: asked.flag('isUpdateAnonymous') }
-    : { userId: id, creatorName: nickName, isAnonymous: asked.flag('isAnonymous') }
+    ? { updator: id, updatorName: nickName, isUpdateAnonymous: request.flag('isUpdateAnonymous') }
+    : { userId: id, creatorName: nickName, isAnonymous: request.flag('isAnonymous') }
 }
 
-const fieldsOf = (asked: Asked<{ fieldList?: unknown }>, known?: { fieldMap: object }) => ({
-  ...known?.fieldMap,
-  ...valuesOf(asked.json<CmsContentField[]>('fieldList')),
+const fieldsOf = (request: ApiRequest<{ fieldList?: unknown }>, existing?: { fieldMap: object }) => ({
+  ...existing?.fieldMap,
+  ...valuesOf(request.json<CmsContentField[]>('fieldList')),
 })
 
 /** Copies the album's title, languages and genres to a version, which lists display and filter by. */
-function ofAlbum({ title, fieldMap }: StoredRecord, version: StoredRecord): StoredRecord {
+function withAlbumFields({ title, fieldMap }: StoredRecord, version: StoredRecord): StoredRecord {
   const { languages, music_type, music_style } = fieldMap
   return {
     ...version,
@@ -44,55 +45,57 @@ function ofAlbum({ title, fieldMap }: StoredRecord, version: StoredRecord): Stor
 }
 
 /** Saves an album or a version for review and returns its id. Fields that weren't sent keep their values. */
-export function saveRecord(asked: Asked<RecordDraft>): number {
-  const { catalogue, agenda } = asked.world
+export function saveRecord(request: ApiRequest<RecordDraft>): number {
+  const { catalogue, scheduler } = request.world
   const { records } = catalogue
-  const user = asked.signedIn()
-  const known = toChange(records, asked.number('id'), user, asked.number('pid') ? '唱片版本' : '唱片')
-  const pid = asked.number('pid', known?.pid)
-  const sent = (name: 'title' | 'pic' | 'url' | 'libraryDetails') => asked.text(name) || (known?.[name] ?? '')
-  const fieldMap: StoredRecord['fieldMap'] = fieldsOf(asked, known)
+  const user = request.requireUser()
+  const existing = findEntryToChange(records, request.number('id'), user, request.number('pid') ? '唱片版本' : '唱片')
+  const pid = request.number('pid', existing?.pid)
+  const submittedOrExisting = (name: 'title' | 'pic' | 'url' | 'libraryDetails') =>
+    request.text(name) || (existing?.[name] ?? '')
+  const fieldMap: StoredRecord['fieldMap'] = fieldsOf(request, existing)
   const entry = {
-    ...known,
-    ...signature(asked, known !== undefined && records.isAccepted(known)),
-    id: known?.id ?? records.nextId(),
+    ...existing,
+    ...signature(request, existing !== undefined && records.isAccepted(existing)),
+    id: existing?.id ?? records.nextId(),
     pid,
-    title: sent('title'),
-    pic: sent('pic'),
-    url: sent('url'),
-    star: JSON.stringify(asked.json<StarRef[]>('star') ?? (known ? artistsOf(known) : [])),
-    libraryDetails: sent('libraryDetails'),
+    title: submittedOrExisting('title'),
+    pic: submittedOrExisting('pic'),
+    url: submittedOrExisting('url'),
+    star: JSON.stringify(request.json<StarRef[]>('star') ?? (existing ? artistsOf(existing) : [])),
+    libraryDetails: submittedOrExisting('libraryDetails'),
     yearIssue: fieldMap.Issue_date?.slice(0, 4),
     state: records.states.waiting,
     fieldMap,
   }
-  records.submit(pid === 0 ? entry : ofAlbum(records.shown(pid, user.id), entry))
-  agenda.later(REVIEW_SECONDS, () =>
+  records.submit(pid === 0 ? entry : withAlbumFields(records.getVisible(pid, user.id), entry))
+  scheduler.later(REVIEW_SECONDS, () =>
     records.review(entry.id, (it) => {
       const album = records.get(it.pid)
-      const isLost = it.pid !== 0 && !(album && records.isAccepted(album))
-      return faultOf(it.title) ?? (isLost ? '所属唱片尚未入库' : undefined)
+      const isAlbumMissing = it.pid !== 0 && !(album && records.isAccepted(album))
+      return rejectionReason(it.title) ?? (isAlbumMissing ? '所属唱片尚未入库' : undefined)
     }),
   )
   return entry.id
 }
 
-export function saveArtist(asked: Asked<ArtistDraft>) {
-  const { catalogue, agenda } = asked.world
+export function saveArtist(request: ApiRequest<ArtistDraft>) {
+  const { catalogue, scheduler } = request.world
   const { artists } = catalogue
-  const known = toChange(artists, asked.number('id'), asked.signedIn(), '艺术家')
-  const sent = (name: 'starName' | 'pic' | 'imgUrl' | 'brief') => asked.text(name) || (known?.[name] ?? '')
+  const existing = findEntryToChange(artists, request.number('id'), request.requireUser(), '艺术家')
+  const submittedOrExisting = (name: 'starName' | 'pic' | 'imgUrl' | 'brief') =>
+    request.text(name) || (existing?.[name] ?? '')
   const entry = {
-    ...known,
-    ...signature(asked, known !== undefined && artists.isAccepted(known)),
-    id: known?.id ?? artists.nextId(),
-    starName: sent('starName'),
-    pic: sent('pic'),
-    imgUrl: sent('imgUrl'),
-    brief: sent('brief'),
+    ...existing,
+    ...signature(request, existing !== undefined && artists.isAccepted(existing)),
+    id: existing?.id ?? artists.nextId(),
+    starName: submittedOrExisting('starName'),
+    pic: submittedOrExisting('pic'),
+    imgUrl: submittedOrExisting('imgUrl'),
+    brief: submittedOrExisting('brief'),
     state: artists.states.waiting,
-    fieldMap: fieldsOf(asked, known),
+    fieldMap: fieldsOf(request, existing),
   }
   artists.submit(entry)
-  agenda.later(REVIEW_SECONDS, () => artists.review(entry.id, ({ starName }) => faultOf(starName)))
+  scheduler.later(REVIEW_SECONDS, () => artists.review(entry.id, ({ starName }) => rejectionReason(starName)))
 }

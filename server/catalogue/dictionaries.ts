@@ -5,8 +5,8 @@ const decades: number[] = []
 for (let decade = 1960; decade <= new Date().getFullYear() + 1; decade += 10) decades.unshift(decade)
 
 /**
- * Dictionary items as text: separated by "、", each with an optional English name after the first "/". "*" marks
- * recommended items. An item's id depends on its position, so add new items at the end.
+ * Dictionary items as text: separated by "、", each with an optional English name or description after the first "/".
+ * "*" marks recommended items. An item's id depends on its position, so insert new items only at the end.
  */
 const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, string> = {
   music_type:
@@ -20,7 +20,7 @@ const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, s
   album_properties:
     '黑胶唱片LP/Vinyl LP、黑胶EP/Vinyl EP、黑胶单曲/Vinyl Single、黑胶套装/Vinyl Box Set、CD唱片/CD、SACD唱片/SACD、盒式磁带/Cassette、数字专辑/Digital Album',
   record_category: '专辑/Album、EP与单曲/EP & Single、现场录音/Live、精选集/Compilation、原声带/Soundtrack',
-  // The version form treats every name that contains "正式发行" as an official release.
+  // The version form recognizes official releases by the name "正式发行".
   officially_issued: '正式发行/Official、非正式录音/Unofficial、宣传样片/Promotional Copy、试听白标/White Label',
   record_years: [...decades.map((it) => `${it}年代/${it}s`), '1950年代及更早/1950s and earlier'].join('、'),
   sex: '男/Male、女/Female、组合/Group、其他/Other',

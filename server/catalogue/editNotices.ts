@@ -18,15 +18,15 @@ interface StoredNotice extends Named {
 /**
  * `fabulous_delMsg` deletes both comment notices and these by id. Starting far above the comment ids avoids collisions.
  */
-const BEFORE_FIRST = 50_000_000
+const ID_OFFSET = 50_000_000
 /** Number of sample notices that are unread. */
-const UNSEEN = 3
+const UNREAD_SAMPLES = 3
 
 /** Notifications about the review of a user's catalogue changes, one for each step. */
 export class EditNotices extends Table<StoredNotice> {
   constructor({ records, artists }: Catalogue) {
     super('该提醒不存在')
-    this.lastId = BEFORE_FIRST
+    this.lastId = ID_OFFSET
     this.follow(
       records,
       ({ pid }) => (pid ? 'version' : 'album'),
@@ -47,18 +47,18 @@ export class EditNotices extends Table<StoredNotice> {
     nameOf: (entry: Entry) => Named,
   ) {
     const { waiting, accepted, refused } = entries.states
-    const tell = (proposal: Entry, createDate = new Date(), isSeen = false) => {
+    const addNotice = (proposal: Entry, createDate = new Date(), isSeen = false) => {
       const { id: entryId, updator, failedMsg: content, state } = proposal
       const type = editNotices[kindOf(proposal)][[waiting, accepted, refused].indexOf(state)]!
       const { title, fieldMap } = nameOf(proposal)
       this.add({ userId: Number(updator), entryId, type, title, fieldMap, content, createDate, isSeen })
     }
-    entries.proposals.forEach((it, index) => tell(it, fromNow(-0.2 - index * 1.7), index >= UNSEEN))
+    entries.proposals.forEach((it, index) => addNotice(it, fromNow(-0.2 - index * 1.7), index >= UNREAD_SAMPLES))
     entries.onProposal = (id, user, proposal) => {
       // The proposal has been decided or withdrawn, so its "pending" notice is obsolete.
-      const [isWaiting] = editNotices[kindOf(entries.entry(id))]
-      for (const it of this.of(Number(user))) if (it.entryId === id && it.type === isWaiting) this.remove(it.id)
-      if (proposal) tell(proposal)
+      const [pendingType] = editNotices[kindOf(entries.entry(id))]
+      for (const it of this.of(Number(user))) if (it.entryId === id && it.type === pendingType) this.remove(it.id)
+      if (proposal) addNotice(proposal)
     }
   }
 }

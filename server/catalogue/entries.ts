@@ -1,5 +1,5 @@
 import type { Id } from '../../src/types/account'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 
 /** Review fields that all kinds of entries have. */
 export interface Reviewed {
@@ -39,7 +39,7 @@ export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>
 
   entry(id: number): Entry {
     const entry = this.get(id)
-    if (!entry) throw new Refusal(this.missing)
+    if (!entry) throw new ApiError(this.missing)
     return entry
   }
 
@@ -49,33 +49,33 @@ export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>
    * Returns an entry for its detail page, with the state of a pending proposal. Entries that were never accepted are
    * visible only to their author.
    */
-  shown(id: number, user?: Id): Entry {
+  getVisible(id: number, user?: Id): Entry {
     const entry = this.entry(id)
-    if (!this.isAccepted(entry) && entry.userId !== user) throw new Refusal(this.missing)
-    const proposal = this.waitingFor(id)
+    if (!this.isAccepted(entry) && entry.userId !== user) throw new ApiError(this.missing)
+    const proposal = this.pendingProposal(id)
     return proposal ? { ...entry, state: proposal.state, updator: proposal.updator } : entry
   }
 
-  waitingFor = (id: number) => this.proposals.find((it) => it.id === id && it.state === this.states.waiting)
+  pendingProposal = (id: number) => this.proposals.find((it) => it.id === id && it.state === this.states.waiting)
   proposalsOf = (user: Id) => this.proposals.filter(({ updator }) => updator === user)
 
   /** Submits a new or changed entry for review. Changes to an accepted entry become a proposal. */
   submit(changed: Entry) {
-    const known = this.get(changed.id)
+    const existing = this.get(changed.id)
     const waiting = { ...changed, state: this.states.waiting, failedMsg: undefined }
-    if (known && this.isAccepted(known)) this.propose(waiting)
+    if (existing && this.isAccepted(existing)) this.propose(waiting)
     else this.set(changed.id, waiting)
   }
 
-  /** Decides the pending proposal, or the entry itself if it is new. `fault` returns the reason for a rejection. */
-  review(id: number, fault: (entry: Entry) => string | undefined) {
-    const proposal = this.waitingFor(id)
+  /** Decides the pending proposal, or the entry itself if it is new. `findFault` returns the reason for a rejection. */
+  review(id: number, findFault: (entry: Entry) => string | undefined) {
+    const proposal = this.pendingProposal(id)
     const entry = proposal ?? this.get(id)
     if (entry?.state !== this.states.waiting) return
-    const failedMsg = fault(entry)
-    const decided = { ...entry, state: failedMsg ? this.states.refused : this.states.accepted, failedMsg }
-    if (proposal) this.propose(decided)
-    if (!proposal || !failedMsg) this.set(id, decided)
+    const failedMsg = findFault(entry)
+    const reviewed = { ...entry, state: failedMsg ? this.states.refused : this.states.accepted, failedMsg }
+    if (proposal) this.propose(reviewed)
+    if (!proposal || !failedMsg) this.set(id, reviewed)
   }
 
   propose(changed: Entry) {

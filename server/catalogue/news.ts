@@ -1,7 +1,7 @@
 import { ContentReviewState } from '../../src/types/contributions'
 import { type CalendarDay, type GoodsCategory, type News, NewsKind } from '../../src/types/news'
 import { fromJson } from '../../src/utils/json'
-import type { Asked } from '../answer'
+import type { ApiRequest } from '../endpoints'
 import { categories } from '../shop/categories'
 import { dateText } from '../time'
 import type { Article } from './articles'
@@ -10,7 +10,7 @@ import { dictionaries } from './dictionaries'
 const { accepted } = ContentReviewState
 /** Mark kind (`behavior/type`) of read articles. */
 const READ = '4/21'
-const MONTHS = 6
+const CALENDAR_MONTHS = 6
 const DAY = 86_400_000
 
 const kindNames: Record<number, string | undefined> = {
@@ -22,19 +22,19 @@ const kindNames: Record<number, string | undefined> = {
 }
 
 /** Anonymous authors are visible only to themselves. */
-const isHidden = ({ user }: Asked, { isAnonymous, uid }: Article) => isAnonymous === 1 && uid !== user?.id
+const isAuthorHidden = ({ user }: ApiRequest, { isAnonymous, uid }: Article) => isAnonymous === 1 && uid !== user?.id
 
-function authorOf(asked: Asked, article: Article): Pick<News, 'uid' | 'user' | 'authenticationMsg'> {
-  if (isHidden(asked, article)) return { uid: undefined, user: { nickName: '匿名' } }
+function authorOf(request: ApiRequest, article: Article): Pick<News, 'uid' | 'user' | 'authenticationMsg'> {
+  if (isAuthorHidden(request, article)) return { uid: undefined, user: { nickName: '匿名' } }
   const { uid, user } = article
-  return { uid, user, authenticationMsg: asked.world.accounts.byId(Number(uid))?.authenticationMsg }
+  return { uid, user, authenticationMsg: request.world.accounts.byId(Number(uid))?.authenticationMsg }
 }
 
-export function newsRow(asked: Asked, { recordLibraryId, ...article }: Article): News {
-  const { catalogue, marks } = asked.world
+export function newsRow(request: ApiRequest, { recordLibraryId, ...article }: Article): News {
+  const { catalogue, marks } = request.world
   return {
     ...article,
-    ...authorOf(asked, article),
+    ...authorOf(request, article),
     typeName: kindNames[article.type],
     browseCount: article.browseCount + marks.count(READ, article.id),
     recordLibrary: catalogue.records.get(recordLibraryId ?? 0),
@@ -42,12 +42,12 @@ export function newsRow(asked: Asked, { recordLibraryId, ...article }: Article):
 }
 
 /** Filters articles by type (`type`, or several in `types` joined by ",") and sorts them newest first. */
-export function ofKind(
-  asked: Asked<{ type?: unknown; types?: unknown; purchaseType?: unknown }>,
+export function filterByType(
+  request: ApiRequest<{ type?: unknown; types?: unknown; purchaseType?: unknown }>,
   articles: Article[],
 ): Article[] {
-  const types = (asked.text('types') || asked.text('type')).split(',').filter(Boolean)
-  const purchase = asked.text('purchaseType')
+  const types = (request.text('types') || request.text('type')).split(',').filter(Boolean)
+  const purchase = request.text('purchaseType')
   return articles
     .filter(({ type }) => types.length === 0 || types.includes(String(type)))
     .filter(({ purchaseType }) => !purchase || purchase === String(purchaseType))
@@ -62,30 +62,30 @@ function goodsCategories({ productCategory }: Article): unknown[] {
 }
 
 /** Articles that match the list's filters. Unpublished articles are visible only to their author. */
-export function listed(asked: Asked): Article[] {
-  const fits = (name: string, ...values: unknown[]) =>
-    !asked.text(name) || values.map(String).includes(asked.text(name))
-  const [from, until] = [asked.text('releaseStartTime'), asked.text('releaseEndTime')]
-  const seen = asked.world.news.all().filter(({ state, uid }) => state === accepted || uid === asked.user?.id)
-  return ofKind(asked, seen).filter(
+export function filterNews(request: ApiRequest): Article[] {
+  const matches = (name: string, ...values: unknown[]) =>
+    !request.text(name) || values.map(String).includes(request.text(name))
+  const [from, until] = [request.text('releaseStartTime'), request.text('releaseEndTime')]
+  const visible = request.world.news.all().filter(({ state, uid }) => state === accepted || uid === request.user?.id)
+  return filterByType(request, visible).filter(
     (article) =>
-      fits('state', article.state) &&
-      fits('uid', isHidden(asked, article) ? undefined : article.uid) &&
-      fits('rankId', article.rankId) &&
-      fits('musicTypeId', idIn(article.musicType)) &&
-      fits('languagesId', idIn(article.languages)) &&
-      fits('productCategoryId', ...goodsCategories(article)) &&
+      matches('state', article.state) &&
+      matches('uid', isAuthorHidden(request, article) ? undefined : article.uid) &&
+      matches('rankId', article.rankId) &&
+      matches('musicTypeId', idIn(article.musicType)) &&
+      matches('languagesId', idIn(article.languages)) &&
+      matches('productCategoryId', ...goodsCategories(article)) &&
       (!from || (article.releaseTime ?? '') >= from) &&
       (!until || (article.releaseTime ?? '9') <= until),
   )
 }
 
 /** Number of announced releases for each day of this month and the next five. */
-export function calendarDays({ world }: Asked): CalendarDay[] {
+export function calendarDays({ world }: ApiRequest): CalendarDay[] {
   const announced = world.news.all().filter(({ type, state }) => type === NewsKind.calendar && state === accepted)
   const now = new Date()
   const [year, month] = [now.getFullYear(), now.getMonth()]
-  const length = Math.round((+new Date(year, month + MONTHS, 1) - +new Date(year, month, 1)) / DAY)
+  const length = Math.round((+new Date(year, month + CALENDAR_MONTHS, 1) - +new Date(year, month, 1)) / DAY)
   return Array.from({ length }, (_, index) => {
     const dataTime = dateText(new Date(year, month, 1 + index))
     const count = announced.filter(({ releaseTime }) => releaseTime?.startsWith(dataTime)).length

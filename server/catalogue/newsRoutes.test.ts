@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import type { Fields } from '../../src/types/endpoint'
 import {
   moments_delete,
@@ -19,13 +19,13 @@ const [AUTHOR, READER] = ['13800000077', '13800000078']
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   connect()
-  signedIn(AUTHOR)
+  signInUser(AUTHOR)
 })
 afterEach(() => vi.useRealTimers())
 
 const save = (type: number, title: string, more: Fields = {}) =>
-  answerOf('POST', news_save, { type, title, pic: '', details: '<p>正文</p>', isAnonymous: 0, ...more })
-const ofType = (type: number) => answerOf('GET', news_list, { type, limit: 100 })
+  callServer('POST', news_save, { type, title, pic: '', details: '<p>正文</p>', isAnonymous: 0, ...more })
+const ofType = (type: number) => callServer('GET', news_list, { type, limit: 100 })
 const titles = async (type: number) => (await ofType(type)).map(({ title }) => title)
 
 test('an article is private until it is published, and then permanent; a wanted post is public at once', async () => {
@@ -33,40 +33,40 @@ test('an article is private until it is published, and then permanent; a wanted 
   await save(12, '退回的稿子')
   await save(NewsKind.wanted, '求购唱机', { purchaseType: 2 })
   expect(await titles(12)).toEqual(expect.arrayContaining(['母带的气味', '退回的稿子']))
-  signedIn(READER)
+  signInUser(READER)
   expect(await titles(12)).not.toContain('母带的气味')
   expect(await titles(NewsKind.wanted)).toContain('求购唱机')
 
   vi.setSystemTime(Date.now() + 10_000)
   expect(await titles(12)).toContain('母带的气味')
-  signedIn(AUTHOR)
-  expect(await answerOf('GET', news_count, { types: '11,12' })).toEqual({
+  signInUser(AUTHOR)
+  expect(await callServer('GET', news_count, { types: '11,12' })).toEqual({
     checkingNo: 0,
     checkSuccessNo: 1,
     checkFailNo: 1,
   })
   const idOf = async (type: number, title: string) => (await ofType(type)).find((it) => it.title === title)!.id
-  await expect(answerOf('POST', news_delete, { id: await idOf(12, '母带的气味') })).rejects.toThrow('refused')
-  await answerOf('POST', news_delete, { id: await idOf(NewsKind.wanted, '求购唱机') })
+  await expect(callServer('POST', news_delete, { id: await idOf(12, '母带的气味') })).rejects.toThrow('refused')
+  await callServer('POST', news_delete, { id: await idOf(NewsKind.wanted, '求购唱机') })
   expect(await titles(NewsKind.wanted)).not.toContain('求购唱机')
 })
 
 test('hides the author of an anonymous post from others, but lets the author delete comments below it', async () => {
   await save(NewsKind.wanted, '匿名求购', { isAnonymous: 1 })
   const own = (await ofType(NewsKind.wanted)).find(({ title }) => title === '匿名求购')!
-  signedIn(READER)
-  const { uid, user } = await answerOf('GET', news_info, { id: own.id })
+  signInUser(READER)
+  const { uid, user } = await callServer('GET', news_info, { id: own.id })
   expect([uid, user]).toEqual([undefined, { nickName: '匿名' }])
-  expect(await answerOf('GET', news_list, { uid: own.uid })).toEqual([])
+  expect(await callServer('GET', news_list, { uid: own.uid })).toEqual([])
 
   const type = MomentType.interaction
-  const notes = () => answerOf('GET', moments_list, { type, productIds: own.id })
-  const write = (content: string) => answerOf('POST', moments_save, { type, content, productIds: own.id })
+  const notes = () => callServer('GET', moments_list, { type, productIds: own.id })
+  const write = (content: string) => callServer('POST', moments_save, { type, content, productIds: own.id })
   await write('我有一张')
   const [note] = await notes()
-  signedIn('13800000079')
-  await expect(answerOf('POST', moments_delete, { id: note!.id })).rejects.toThrow('refused')
-  signedIn(AUTHOR)
-  await answerOf('POST', moments_delete, { id: note!.id })
+  signInUser('13800000079')
+  await expect(callServer('POST', moments_delete, { id: note!.id })).rejects.toThrow('refused')
+  signInUser(AUTHOR)
+  await callServer('POST', moments_delete, { id: note!.id })
   expect(await notes()).toEqual([])
 })

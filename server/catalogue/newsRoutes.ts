@@ -9,93 +9,93 @@ import {
   news_save,
 } from '../../src/types/endpoints'
 import { type NewsDraft, NewsKind } from '../../src/types/news'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { timeText } from '../time'
-import { faultOf, REVIEW_SECONDS } from './contributions'
+import { rejectionReason, REVIEW_SECONDS } from './contributions'
 import type { Article, StoredNews } from './articles'
-import { calendarDays, listed, newsRow, ofKind } from './news'
+import { calendarDays, filterNews, newsRow, filterByType } from './news'
 
 const { waiting, accepted, refused } = ContentReviewState
 
-function ownArticles(asked: Asked<never>) {
-  const { id } = asked.signedIn()
-  return asked.world.news.all().filter(({ uid }) => uid === id)
+function ownArticles(request: ApiRequest<never>) {
+  const { id } = request.requireUser()
+  return request.world.news.all().filter(({ uid }) => uid === id)
 }
 
-function ownArticle(asked: Asked<{ id?: unknown }>): Article {
-  const article = asked.world.news.get(asked.number('id'))
-  if (article.uid !== asked.signedIn().id) throw new Refusal('只能修改自己发布的内容')
+function ownArticle(request: ApiRequest<{ id?: unknown }>): Article {
+  const article = request.world.news.get(request.number('id'))
+  if (article.uid !== request.requireUser().id) throw new ApiError('只能修改自己发布的内容')
   return article
 }
 
 /** Saves an article. Wanted posts are published immediately, all other kinds after a review. */
-function save(asked: Asked<NewsDraft>) {
-  const { news, agenda } = asked.world
-  const { id: uid, nickName } = asked.signedIn()
-  const known = asked.number('id') ? ownArticle(asked) : undefined
-  const sent = (name: keyof NewsDraft) => asked.text(name) || undefined
-  const type = asked.number('type')
+function save(request: ApiRequest<NewsDraft>) {
+  const { news, scheduler } = request.world
+  const { id: uid, nickName } = request.requireUser()
+  const existing = request.number('id') ? ownArticle(request) : undefined
+  const optionalText = (name: keyof NewsDraft) => request.text(name) || undefined
+  const type = request.number('type')
   const article: StoredNews = {
     uid,
     user: { id: uid, nickName },
-    createDate: known?.createDate ?? timeText(new Date()),
-    browseCount: known?.browseCount ?? 0,
+    createDate: existing?.createDate ?? timeText(new Date()),
+    browseCount: existing?.browseCount ?? 0,
     type,
     state: type === NewsKind.wanted ? accepted : waiting,
-    title: asked.text('title'),
-    pic: asked.text('pic'),
-    isAnonymous: asked.flag('isAnonymous'),
-    details: sent('details'),
-    releaseTime: sent('releaseTime'),
-    languages: sent('languages'),
-    musicType: sent('musicType'),
-    productCategory: sent('productCategory'),
-    idealPrice: sent('idealPrice'),
-    params: sent('params'),
-    purchaseType: asked.number('purchaseType') || undefined,
-    recordLibraryId: asked.number('recordLibraryId') || undefined,
-    rankId: asked.json<{ rankId?: number }>('params')?.rankId,
+    title: request.text('title'),
+    pic: request.text('pic'),
+    isAnonymous: request.flag('isAnonymous'),
+    details: optionalText('details'),
+    releaseTime: optionalText('releaseTime'),
+    languages: optionalText('languages'),
+    musicType: optionalText('musicType'),
+    productCategory: optionalText('productCategory'),
+    idealPrice: optionalText('idealPrice'),
+    params: optionalText('params'),
+    purchaseType: request.number('purchaseType') || undefined,
+    recordLibraryId: request.number('recordLibraryId') || undefined,
+    rankId: request.json<{ rankId?: number }>('params')?.rankId,
   }
-  const { id } = known ? news.put(known.id, article) : news.add(article)
-  agenda.later(REVIEW_SECONDS, () => {
-    const now = news.find(id)
-    if (now?.state !== waiting) return
-    const remarks = faultOf(now.title)
-    news.put(id, { ...now, remarks, state: remarks ? refused : accepted })
+  const { id } = existing ? news.put(existing.id, article) : news.add(article)
+  scheduler.later(REVIEW_SECONDS, () => {
+    const current = news.find(id)
+    if (current?.state !== waiting) return
+    const remarks = rejectionReason(current.title)
+    news.put(id, { ...current, remarks, state: remarks ? refused : accepted })
   })
 }
 
 export function newsRoutes({ get, post }: Endpoints) {
-  get(news_list, (asked) =>
-    asked.page(listed(asked)).map((article) => ({ ...newsRow(asked, article), details: undefined })),
+  get(news_list, (request) =>
+    request.page(filterNews(request)).map((article) => ({ ...newsRow(request, article), details: undefined })),
   )
-  get(news_info, (asked) => {
-    const article = asked.world.news.get(asked.number('id'))
-    if (article.state !== accepted) ownArticle(asked)
-    return newsRow(asked, article)
+  get(news_info, (request) => {
+    const article = request.world.news.get(request.number('id'))
+    if (article.state !== accepted) ownArticle(request)
+    return newsRow(request, article)
   })
   get(news_calendar, calendarDays)
-  post(news_save, (asked) => {
-    save(asked)
+  post(news_save, (request) => {
+    save(request)
     return null
   })
-  post(news_delete, (asked) => {
-    const { news } = asked.world
-    if (!news.find(asked.number('id'))) return null
-    const { id, state, type } = ownArticle(asked)
-    if (state === accepted && type !== NewsKind.wanted) throw new Refusal('已发布的文章不能删除')
+  post(news_delete, (request) => {
+    const { news } = request.world
+    if (!news.find(request.number('id'))) return null
+    const { id, state, type } = ownArticle(request)
+    if (state === accepted && type !== NewsKind.wanted) throw new ApiError('已发布的文章不能删除')
     news.remove(id)
     return null
   })
 
-  get(news_count, (asked) => {
-    const own = ofKind(asked, ownArticles(asked))
+  get(news_count, (request) => {
+    const own = filterByType(request, ownArticles(request))
     const count = (wanted: number) => own.filter(({ state }) => state === wanted).length
     return { checkingNo: count(waiting), checkSuccessNo: count(accepted), checkFailNo: count(refused) }
   })
-  get(news_composite_count, (asked) => {
-    const own = ownArticles(asked)
+  get(news_composite_count, (request) => {
+    const own = ownArticles(request)
     const count = (isCounted: (type: number) => boolean) => own.filter(({ type }) => isCounted(type)).length
     return {
       calendarNO: count((type) => type === NewsKind.calendar),

@@ -1,49 +1,53 @@
 import { VideoType, type VideoDraft } from '../../src/types/catalogue'
 import { ContentReviewState } from '../../src/types/contributions'
-import type { Asked } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest } from '../endpoints'
+import { ApiError } from '../apiError'
 import { timeText } from '../time'
-import { faultOf, REVIEW_SECONDS } from './contributions'
+import { rejectionReason, REVIEW_SECONDS } from './contributions'
 import type { RecordVideo } from './videos'
 
 /** Playback data of the user's upload, or of the stored video if it hasn't been replaced. */
-function filmOf({ world, user }: Asked<VideoDraft>, videoId: string, known?: RecordVideo) {
-  if (known && known.params?.videoId === videoId) return known.params.video
-  if (!user || !videoId || !world.videoUploads.isReady(videoId, user.id)) throw new Refusal('请上传视频')
+function playInfoFor({ world, user }: ApiRequest<VideoDraft>, videoId: string, existing?: RecordVideo) {
+  if (existing && existing.params?.videoId === videoId) return existing.params.video
+  if (!user || !videoId || !world.videoUploads.isReady(videoId, user.id)) throw new ApiError('请上传视频')
   return world.videoUploads.playInfo(videoId)
 }
 
-export function saveVideo(asked: Asked<VideoDraft>): null {
-  const { world } = asked
-  const { id: uid, nickName, avatar } = asked.signedIn()
-  const [title, code] = [asked.text('title').trim(), asked.text('code')]
-  const sent = asked.json<VideoDraft['params']>('params')
-  const known = world.videos.find((it) => it.code === code && it.uid === uid)
-  if (code && !known) throw new Refusal('该视频不存在')
-  if (!title) throw new Refusal('请输入视频标题')
-  const videoId = sent?.videoId ?? ''
-  const id = known?.id ?? Math.max(...world.videos.map((it) => it.id)) + 1
+export function saveVideo(request: ApiRequest<VideoDraft>): null {
+  const { world } = request
+  const { id: uid, nickName, avatar } = request.requireUser()
+  const [title, code] = [request.text('title').trim(), request.text('code')]
+  const params = request.json<VideoDraft['params']>('params')
+  const existing = world.videos.find((it) => it.code === code && it.uid === uid)
+  if (code && !existing) throw new ApiError('该视频不存在')
+  if (!title) throw new ApiError('请输入视频标题')
+  const videoId = params?.videoId ?? ''
+  const id = existing?.id ?? Math.max(...world.videos.map((it) => it.id)) + 1
   const video: RecordVideo = {
-    ...known,
+    ...existing,
     id,
-    code: known?.code ?? `video-${id}`,
+    code: existing?.code ?? `video-${id}`,
     uid,
     user: { nickName, avatar },
-    recordLibraryId: world.catalogue.record(known?.recordLibraryId ?? Number(sent?.recordLibraryId)).id,
+    recordLibraryId: world.catalogue.record(existing?.recordLibraryId ?? Number(params?.recordLibraryId)).id,
     title,
-    pic: asked.text('pic'),
+    pic: request.text('pic'),
     state: ContentReviewState.waiting,
     createDate: timeText(new Date()),
-    browseCount: known?.browseCount ?? 0,
-    params: { videoType: sent?.videoType ?? VideoType.portrait, videoId, video: filmOf(asked, videoId, known) },
+    browseCount: existing?.browseCount ?? 0,
+    params: {
+      videoType: params?.videoType ?? VideoType.portrait,
+      videoId,
+      video: playInfoFor(request, videoId, existing),
+    },
   }
-  const put = (it: RecordVideo) => (world.videos = [it, ...world.videos.filter((other) => other.id !== id)])
-  put(video)
-  world.agenda.later(REVIEW_SECONDS, () => {
+  const store = (it: RecordVideo) => (world.videos = [it, ...world.videos.filter((other) => other.id !== id)])
+  store(video)
+  world.scheduler.later(REVIEW_SECONDS, () => {
     // The video may have been deleted or submitted again in the meantime.
     if (!world.videos.includes(video)) return
-    const remarks = faultOf(title)
-    put({ ...video, remarks, state: remarks ? ContentReviewState.refused : ContentReviewState.accepted })
+    const remarks = rejectionReason(title)
+    store({ ...video, remarks, state: remarks ? ContentReviewState.refused : ContentReviewState.accepted })
   })
   return null
 }

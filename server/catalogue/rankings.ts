@@ -13,7 +13,7 @@ interface Board {
 }
 interface Language {
   name: string
-  sung: string
+  languages: string
   /** Boards grouped by tab, or a plain list without tabs. */
   boards: Board[] | Record<string, Board[]>
 }
@@ -21,7 +21,7 @@ interface Language {
 const tree: Language[] = [
   {
     name: '华语',
-    sung: '普通话、闽南话、粤语、四川话、上海话',
+    languages: '普通话、闽南话、粤语、四川话、上海话',
     boards: {
       类型: [
         { name: '民谣 & 弹唱', genres: '民谣' },
@@ -39,7 +39,7 @@ const tree: Language[] = [
   },
   {
     name: '英语',
-    sung: '英语',
+    languages: '英语',
     boards: {
       类型: [
         { name: 'R&B / Soul', genres: 'R&B、灵魂与放克' },
@@ -54,7 +54,7 @@ const tree: Language[] = [
   },
   {
     name: '日语',
-    sung: '日语',
+    languages: '日语',
     boards: {
       类型: [
         { name: 'City Pop', genres: '流行' },
@@ -65,7 +65,7 @@ const tree: Language[] = [
   },
   {
     name: '韩语',
-    sung: '韩语',
+    languages: '韩语',
     boards: [
       { name: '深夜 R&B', genres: 'R&B' },
       { name: '独立民谣', genres: '民谣' },
@@ -73,7 +73,7 @@ const tree: Language[] = [
   },
   {
     name: '器乐',
-    sung: '纯音乐',
+    languages: '纯音乐',
     boards: [
       { name: '爵士器乐', genres: '爵士' },
       { name: '古典与民乐', genres: '古典、民族与戏曲' },
@@ -84,27 +84,35 @@ const tree: Language[] = [
 
 interface Node extends RankNode {
   pid: number
-  board?: Board & { sung: string }
+  board?: Board & { languages: string }
 }
 
 /** Flattens the tree. Ids are assigned in the order of the tree. */
-function nodes(): Node[] {
+function flattenTree(): Node[] {
   const all: Node[] = []
   const add = (node: Omit<Node, 'id'>) => all.push({ id: all.length + 1, ...node })
-  const addBoards = (boards: Board[], pid: number, sung: string) => {
+  const addBoards = (boards: Board[], pid: number, languages: string) => {
     for (const board of boards) {
       const updated = dateText(fromNow(-(all.length % 9) - 1))
-      add({ pid, name: board.name, abbreviation: board.abbreviation, createDate: updated, board: { ...board, sung } })
+      add({
+        pid,
+        name: board.name,
+        abbreviation: board.abbreviation,
+        createDate: updated,
+        board: { ...board, languages },
+      })
     }
   }
-  for (const { name, sung, boards } of tree) {
+  for (const { name, languages, boards } of tree) {
     const language = add({ pid: 0, name })
-    if (Array.isArray(boards)) addBoards(boards, language, sung)
-    else for (const [tab, below] of Object.entries(boards)) addBoards(below, add({ pid: language, name: tab }), sung)
+    if (Array.isArray(boards)) addBoards(boards, language, languages)
+    else
+      for (const [tab, tabBoards] of Object.entries(boards))
+        addBoards(tabBoards, add({ pid: language, name: tab }), languages)
   }
   return all
 }
-const all = nodes()
+const all = flattenTree()
 
 export const rankBoards = all.filter(({ board }) => board)
 export const rankLevel = (pid: number): RankNode[] =>
@@ -112,14 +120,14 @@ export const rankLevel = (pid: number): RankNode[] =>
     .filter((it) => it.pid === pid)
     .map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
 
-export function ranksOn(boardId: number): (record: StoredRecord) => boolean {
+export function boardFilter(boardId: number): (record: StoredRecord) => boolean {
   const board = all.find(({ id }) => id === boardId)?.board
   if (!board) return () => false
-  const names = (field = '', wanted?: string) =>
+  const includesAny = (field = '', wanted?: string) =>
     !wanted || wanted.split('、').some((name) => field.includes(`"${name}"`))
   return ({ pid, fieldMap }) =>
     (pid !== 0) === Boolean(board.versions) &&
-    names(fieldMap.languages, board.sung) &&
-    names(fieldMap.music_type, board.genres) &&
-    names(fieldMap.year, board.eras)
+    includesAny(fieldMap.languages, board.languages) &&
+    includesAny(fieldMap.music_type, board.genres) &&
+    includesAny(fieldMap.year, board.eras)
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import {
   behavior_is,
   behavior_save,
@@ -19,12 +19,13 @@ const like = { behavior: 3, type: 47 }
 let album: number
 beforeEach(async () => {
   connect()
-  const [found] = await answerOf('GET', library_all, { search: 'Sunprint' })
+  const [found] = await callServer('GET', library_all, { search: 'Sunprint' })
   album = found!.id
 })
 
-const rows = (fields = {}) => answerOf('GET', library_commont_list, { bindType: 6, recordLibraryId: album, ...fields })
-const summary = () => answerOf('GET', library_score, { bindType: 6, orderId: album })
+const rows = (fields = {}) =>
+  callServer('GET', library_commont_list, { bindType: 6, recordLibraryId: album, ...fields })
+const summary = () => callServer('GET', library_score, { bindType: 6, orderId: album })
 
 function rate(score: number, evaluateText: string, fields = {}) {
   const part = { bindId: 0, bindType: '6', evaluateText: '', buyShow: '' }
@@ -32,51 +33,51 @@ function rate(score: number, evaluateText: string, fields = {}) {
     { ...part, score, scoreType: 5 },
     { ...part, score: 0, scoreType: 6, evaluateText },
   ])
-  return answerOf('POST', score_save, { orderId: album, isOpen: 1, isAnonymity: 0, uid: 301, scoreList, ...fields })
+  return callServer('POST', score_save, { orderId: album, isOpen: 1, isAnonymity: 0, uid: 301, scoreList, ...fields })
 }
 
 test('a rating counts at once, and only its author can delete it', async () => {
   expect(await rows()).toEqual([])
-  signedIn('13900000001')
+  signInUser('13900000001')
   await rate(8, '第一遍就喜欢')
-  signedIn('13900000002')
+  signInUser('13900000002')
   await rate(9.5, '')
   expect(await summary()).toEqual({ musicAvg: 8.8, musicNo: 2 })
-  expect((await answerOf('GET', library_info, { id: album })).musicScore).toBe(8.8)
+  expect((await callServer('GET', library_info, { id: album })).musicScore).toBe(8.8)
 
   const [, first] = await rows()
   expect(first).toMatchObject({ musicScore: 8, evaluateText: '第一遍就喜欢', nickName: '乐迷0001' })
-  await expect(answerOf('POST', score_delete, { uniqueId: first!.uniqueId })).rejects.toThrow('refused')
-  signedIn('13900000001')
-  await answerOf('POST', score_delete, { uniqueId: first!.uniqueId })
+  await expect(callServer('POST', score_delete, { uniqueId: first!.uniqueId })).rejects.toThrow('refused')
+  signInUser('13900000001')
+  await callServer('POST', score_delete, { uniqueId: first!.uniqueId })
   expect(await summary()).toEqual({ musicAvg: 9.5, musicNo: 1 })
 })
 
 test('rejects ratings from visitors and scores outside the scale', async () => {
   await expect(rate(8, '')).rejects.toThrow('signed-out')
-  signedIn()
+  signInUser()
   await expect(rate(11, '')).rejects.toThrow('refused')
   expect(await rows()).toEqual([])
 })
 
 test('hides the author of an anonymous rating from other users', async () => {
-  signedIn('13900000001')
+  signInUser('13900000001')
   await rate(7, '不留名', { isAnonymity: 1 })
   expect(await rows()).toMatchObject([{ isAnonymity: 1, nickName: '乐迷0001' }])
-  signedIn('13900000002')
+  signInUser('13900000002')
   const [row] = await rows()
   expect(row).toMatchObject({ isAnonymity: 1, uid: 0 })
   expect(row).not.toHaveProperty('nickName')
 })
 
 test('toggles likes for each user separately, and sorts ratings by likes', async () => {
-  signedIn('13900000001')
+  signInUser('13900000001')
   await rate(8, '旧的')
   await rate(9, '新的')
   const [, old] = await rows()
-  const likeIt = () => answerOf('POST', behavior_save, { ...like, bindId: old!.id })
+  const likeIt = () => callServer('POST', behavior_save, { ...like, bindId: old!.id })
   await likeIt()
-  signedIn('13900000002')
+  signInUser('13900000002')
   await likeIt()
   await likeIt()
   expect(await rows({ sort: 'thumbsDesc' })).toMatchObject([
@@ -84,24 +85,24 @@ test('toggles likes for each user separately, and sorts ratings by likes', async
     { numberLikes: 0 },
   ])
   expect(await rows({ sort: 'timeAsc' })).toMatchObject([{ evaluateText: '旧的' }, { evaluateText: '新的' }])
-  signedIn('13900000001')
-  expect(await answerOf('GET', behavior_is, { ...like, bindId: old!.id })).toBe(true)
+  signInUser('13900000001')
+  expect(await callServer('GET', behavior_is, { ...like, bindId: old!.id })).toBe(true)
 })
 
 test('an accepted agreement stays accepted when it is submitted again', async () => {
-  signedIn()
+  signInUser()
   const accepted = { behavior: 5, type: 12, bindId: 1 }
-  for (const _ of [1, 2]) await answerOf('POST', behavior_save, accepted)
-  expect(await answerOf('GET', behavior_is, accepted)).toBe(true)
+  for (const _ of [1, 2]) await callServer('POST', behavior_save, accepted)
+  expect(await callServer('GET', behavior_is, accepted)).toBe(true)
 })
 
 test("marking a version as wanted doesn't mark it as owned, and can be undone", async () => {
   const id = 101
-  const before = await answerOf('GET', library_info, { id })
-  signedIn('13900000001')
-  await answerOf('POST', fabulous_save, { momentsId: id, state: 2, type: 7 })
-  const marked = await answerOf('GET', library_info, { id })
+  const before = await callServer('GET', library_info, { id })
+  signInUser('13900000001')
+  await callServer('POST', fabulous_save, { momentsId: id, state: 2, type: 7 })
+  const marked = await callServer('GET', library_info, { id })
   expect(marked).toMatchObject({ isWant: 1, isHave: 0, wantNo: before.wantNo! + 1, haveNo: before.haveNo })
-  await answerOf('POST', fabulous_save, { momentsId: id, state: 2, type: 7 })
-  expect(await answerOf('GET', library_info, { id })).toEqual(before)
+  await callServer('POST', fabulous_save, { momentsId: id, state: 2, type: 7 })
+  expect(await callServer('GET', library_info, { id })).toEqual(before)
 })

@@ -1,8 +1,7 @@
-import type { SysScore } from '../../src/types/catalogue'
-import type { Asked } from '../answer'
+import { RatingBindType, type SysScore } from '../../src/types/catalogue'
+import type { ApiRequest } from '../endpoints'
 import type { Rating } from './ratings'
 
-const PRESS = 8
 export const TEXT_PART = 6
 /** Mark kind (`behavior/type`) of liked ratings. */
 export const LIKE = '3/47'
@@ -11,7 +10,7 @@ export const LIKE = '3/47'
  * List row of a rating: its text part with the score and the author's current profile. Anonymous authors are visible
  * only to themselves.
  */
-export function ratingRow({ world, user }: Asked, rating: Rating): SysScore {
+export function ratingRow({ world, user }: ApiRequest, rating: Rating): SysScore {
   const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
   const author = isHidden ? undefined : world.accounts.byId(rating.uid)
   const { id, score, ...rest } = rating
@@ -23,7 +22,7 @@ export function ratingRow({ world, user }: Asked, rating: Rating): SysScore {
     bindId: 0,
     scoreType: TEXT_PART,
     score: 0,
-    [rating.bindType === PRESS ? 'recordScore' : 'musicScore']: score,
+    [rating.bindType === RatingBindType.press ? 'recordScore' : 'musicScore']: score,
     avatar: author?.avatar,
     nickName: author?.nickName,
     authenticationMsg: author?.authenticationMsg,

@@ -1,6 +1,6 @@
 import type { Flag } from '../../src/types/account'
-import type { RatingBindType, RatingSummary } from '../../src/types/catalogue'
-import { Refusal } from '../refusal'
+import { RatingBindType, type RatingSummary } from '../../src/types/catalogue'
+import { ApiError } from '../apiError'
 
 /**
  * A rating of a catalogue entry, product, seller or buyer. Combines the score and the text, which the app sends
@@ -56,8 +56,8 @@ export class Ratings {
 
   remove(id: number, author: number) {
     const rating = [...this.byTarget.values()].flat().find((it) => it.id === id)
-    if (!rating) throw new Refusal('该评价不存在或已删除')
-    if (rating.uid !== author) throw new Refusal('只能删除自己的评价')
+    if (!rating) throw new ApiError('该评价不存在或已删除')
+    if (rating.uid !== author) throw new ApiError('只能删除自己的评价')
     const others = this.all(rating.bindType, rating.orderId).filter((it) => it !== rating)
     this.byTarget.set(`${rating.bindType}/${rating.orderId}`, others)
   }
@@ -67,6 +67,8 @@ export class Ratings {
   summary(bindType: number, orderId: number): RatingSummary {
     const average = this.average(bindType, orderId)
     const raters = new Set(this.all(bindType, orderId).map(({ uid }) => uid)).size
-    return bindType === 8 ? { recordAvg: average, recordNo: raters } : { musicAvg: average, musicNo: raters }
+    return bindType === RatingBindType.press
+      ? { recordAvg: average, recordNo: raters }
+      : { musicAvg: average, musicNo: raters }
   }
 }

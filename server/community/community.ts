@@ -18,7 +18,7 @@ export interface Post {
   recordId?: number
   productIds: Id[]
   /** Id of the article or product that the post was written under. */
-  under?: number
+  subjectId?: number
   /**
    * Not set by this app, only by other clients: the id of the original post, which is shown instead of this one, and a
    * practice question.

@@ -1,7 +1,7 @@
 /** Filters and sort orders of moment lists. Missing and empty parameters don't filter. */
 import { isPostType } from '../../src/community/postKinds'
 import { MomentSortOrder } from '../../src/types/moments'
-import type { Asked } from '../answer'
+import type { ApiRequest } from '../endpoints'
 import type { Row } from '../table'
 import { FOLLOWED_USER, HIDDEN_POST, LIKED_POST, type Post } from './community'
 
@@ -12,62 +12,66 @@ const RECENT = 90 * DAY
 const age = ({ createDate }: Moment) => Date.now() - createDate.getTime()
 
 /** `dateType=1` limits a list to the last 90 days. */
-export const isInTime = (asked: Asked) => (moment: Moment) => asked.number('dateType') !== 1 || age(moment) < RECENT
+export const isInTime = (request: ApiRequest) => (moment: Moment) =>
+  request.number('dateType') !== 1 || age(moment) < RECENT
 
 /** Text that a search covers: the content and the names of the linked topic, record and artists. */
-function wordsOf({ world: { catalogue, community } }: Asked, { content, topicId, recordId, starIds }: Moment): string {
+function searchableText(
+  { world: { catalogue, community } }: ApiRequest,
+  { content, topicId, recordId, starIds }: Moment,
+): string {
   const artists = starIds.map((id) => catalogue.artists.get(id)?.starName)
   const names = [community.topics.find(topicId)?.title, catalogue.records.get(recordId ?? 0)?.title, ...artists]
   return [content.replace(/<[^>]*>/g, ''), ...names].join('\n').toLowerCase()
 }
 
 /** Sort value of the mixed feed: likes and comments raise a moment, age lowers it. */
-function warmth({ world: { community, marks } }: Asked, moment: Moment): number {
-  const said = 1 + marks.count(LIKED_POST, moment.id) + 3 * community.commentsOn(moment.id).length
-  return said / (age(moment) / DAY + 1.5) ** 1.3
+function popularity({ world: { community, marks } }: ApiRequest, moment: Moment): number {
+  const interactions = 1 + marks.count(LIKED_POST, moment.id) + 3 * community.commentsOn(moment.id).length
+  return interactions / (age(moment) / DAY + 1.5) ** 1.3
 }
 
-const orders: Partial<Record<number, (asked: Asked, moment: Moment) => number>> = {
-  [MomentSortOrder.mixed]: warmth,
+const orders: Partial<Record<number, (request: ApiRequest, moment: Moment) => number>> = {
+  [MomentSortOrder.mixed]: popularity,
   [MomentSortOrder.mostViewed]: (_, { views }) => views,
   [MomentSortOrder.mostCommented]: ({ world }, { id }) => world.community.commentsOn(id).length,
 }
 
 /** Highest value first; equal ones newest first. */
-function ordered(asked: Asked, moments: Moment[]): Moment[] {
-  const value = orders[asked.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
-  const valued = moments.map((moment) => ({ moment, value: value(asked, moment) })).reverse()
+function sortMoments(request: ApiRequest, moments: Moment[]): Moment[] {
+  const value = orders[request.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
+  const valued = moments.map((moment) => ({ moment, value: value(request, moment) })).reverse()
   return valued.sort((a, b) => b.value - a.value).map(({ moment }) => moment)
 }
 
 /** Without a type: posts and questions, but no notes or messages. */
 const isOfType = ({ type }: Moment, wanted: number) => (wanted ? type === wanted : isPostType(type))
 
-export function wantedMoments(asked: Asked): Moment[] {
+export function filterMoments(request: ApiRequest): Moment[] {
   const {
     world: { community, marks },
     user,
-  } = asked
-  const [type, author, under] = [asked.number('type'), asked.number('userId'), asked.number('productIds')]
+  } = request
+  const [type, author, subjectId] = [request.number('type'), request.number('userId'), request.number('productIds')]
   const [topic, star, record, category] = ['dialogueId', 'starId', 'libraryId', 'treeId'].map((name) =>
-    asked.number(name),
+    request.number(name),
   )
-  const search = asked.text('searchTitle').trim().toLowerCase()
-  const isFollowed = asked.number('followed') === 1
+  const search = request.text('searchTitle').trim().toLowerCase()
+  const isFollowed = request.number('followed') === 1
   const moments = community.posts
     .all()
     .filter(
       (moment) =>
         isOfType(moment, type) &&
         (!author || moment.userId === author) &&
-        (!under || moment.under === under) &&
+        (!subjectId || moment.subjectId === subjectId) &&
         (!topic || moment.topicId === topic) &&
         (!star || moment.starIds.includes(star)) &&
         (!record || moment.recordId === record) &&
         (!category || moment.treeId === category) &&
         (!isFollowed || marks.has(FOLLOWED_USER, moment.userId, user?.id)) &&
         !marks.has(HIDDEN_POST, moment.id, user?.id) &&
-        (!search || wordsOf(asked, moment).includes(search)),
+        (!search || searchableText(request, moment).includes(search)),
     )
-  return ordered(asked, moments.filter(isInTime(asked)))
+  return sortMoments(request, moments.filter(isInTime(request)))
 }

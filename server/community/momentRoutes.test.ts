@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import type { Fields } from '../../src/types/endpoint'
 import {
   behavior_save,
@@ -25,13 +25,13 @@ const [anna, ben] = ['13900000001', '13900000002']
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
   server = connect().server
-  signedIn(anna)
+  signInUser(anna)
 })
 
 const feed = (fields: Fields = {}) =>
-  answerOf('GET', moments_list, { limit: 10, type: MomentType.post, orderType: 12, ...fields })
+  callServer('GET', moments_list, { limit: 10, type: MomentType.post, orderType: 12, ...fields })
 const write = async (draft: Partial<MomentDraft> = {}) => {
-  await answerOf('POST', moments_save, {
+  await callServer('POST', moments_save, {
     type: MomentType.post,
     content: '<p>新到的</p>',
     treeId: 1,
@@ -41,7 +41,7 @@ const write = async (draft: Partial<MomentDraft> = {}) => {
   return (await feed({ type: draft.type ?? MomentType.post }))[0]!
 }
 const newPoll = (endTime = '2099-01-01 20:00') =>
-  answerOf('POST', poll_save, {
+  callServer('POST', poll_save, {
     title: '放哪面',
     endTime,
     optionJson: JSON.stringify([
@@ -49,12 +49,12 @@ const newPoll = (endTime = '2099-01-01 20:00') =>
       { code: 1, name: 'B' },
     ]),
   })
-const act = (momentsId: number, fields: Fields) => answerOf('POST', moments_fabulous_save, { momentsId, ...fields })
+const act = (momentsId: number, fields: Fields) => callServer('POST', moments_fabulous_save, { momentsId, ...fields })
 const say = async (momentsId: number, content: string, fields: Fields = {}) =>
   (await act(momentsId, { type: FabulousType.comment, content, ...fields }))!
 
 test('a new post comes first in its feed, with its content unchanged and all linked items', async () => {
-  const topic = await answerOf('POST', topic_save, { title: '海边听的', isExamine: 1 })
+  const topic = await callServer('POST', topic_save, { title: '海边听的', isExamine: 1 })
   const poll = await newPoll()
   const content = '<p onclick="steal()">新到的</p>'
   const post = await write({
@@ -82,22 +82,22 @@ test('a new post comes first in its feed, with its content unchanged and all lin
 test('toggles likes and collects for each user separately, and counts opening a post as a view', async () => {
   const { id } = await write()
   for (const type of [FabulousType.like, FabulousType.collect]) await act(id, { type })
-  signedIn(ben)
+  signInUser(ben)
   for (const _ of [1, 2]) await act(id, { type: FabulousType.like })
-  expect(await answerOf('GET', moments_info, { id })).toMatchObject({
+  expect(await callServer('GET', moments_info, { id })).toMatchObject({
     isPraise: 0,
     isCollection: 0,
     count: { browseCount: 1, fabulousCount: 1 },
   })
-  signedIn(anna)
+  signInUser(anna)
   expect((await feed())[0]).toMatchObject({ isPraise: 1, isCollection: 1, count: { browseCount: 1 } })
 })
 
 test('accepts one vote per user, and none after the poll has ended', async () => {
   const poll = await newPoll()
-  const vote = (pollOptionCode: number, pollId = poll.id) => answerOf('POST', poll_vote, { pollId, pollOptionCode })
+  const vote = (pollOptionCode: number, pollId = poll.id) => callServer('POST', poll_vote, { pollId, pollOptionCode })
   await vote(0)
-  signedIn(ben)
+  signInUser(ben)
   const voted = await vote(1)
   expect(voted).toMatchObject({ isVote: 1 })
   expect(JSON.parse(voted.optionJson) as PollOption[]).toMatchObject([
@@ -110,11 +110,11 @@ test('accepts one vote per user, and none after the poll has ended', async () =>
 
 test('supports three levels of comments, and deletes the replies together with their comment', async () => {
   const { id } = await write()
-  signedIn(ben)
+  signInUser(ben)
   const comment = await say(id, '第几版？')
-  signedIn(anna)
+  signInUser(anna)
   const reply = await say(id, '首版', { pid: comment.id, toUserId: comment.userId })
-  signedIn(ben)
+  signInUser(ben)
   const answer = await say(id, '羡慕', { pid: comment.id, replyId: reply.id, toUserId: reply.userId })
   expect(answer).toMatchObject({
     pid: comment.id,
@@ -123,37 +123,37 @@ test('supports three levels of comments, and deletes the replies together with t
   })
   for (const content of ['1', '2']) await say(id, content, { pid: comment.id })
 
-  const [row] = await answerOf('GET', comment_list, { momentsId: id, limit: 10 })
+  const [row] = await callServer('GET', comment_list, { momentsId: id, limit: 10 })
   expect(row).toMatchObject({
     content: '第几版？',
     commentsNo: 4,
     plist: [{ content: '首版' }, { content: '羡慕' }, { content: '1' }],
   })
-  expect(await answerOf('GET', comment_replies, { pid: comment.id, page: 2, limit: 3 })).toMatchObject([
+  expect(await callServer('GET', comment_replies, { pid: comment.id, page: 2, limit: 3 })).toMatchObject([
     { content: '2' },
   ])
-  expect((await answerOf('GET', comment_info, { id: comment.id })).plist).toHaveLength(4)
+  expect((await callServer('GET', comment_info, { id: comment.id })).plist).toHaveLength(4)
   expect((await feed())[0]!.count!.commentCount).toBe(1)
 
-  signedIn('13900000003')
-  await expect(answerOf('POST', comment_delete, { id: comment.id })).rejects.toThrow('refused')
-  signedIn(anna)
-  await answerOf('POST', comment_delete, { id: comment.id })
-  expect(await answerOf('GET', comment_list, { momentsId: id })).toEqual([])
-  expect(await answerOf('GET', comment_replies, { pid: comment.id })).toEqual([])
+  signInUser('13900000003')
+  await expect(callServer('POST', comment_delete, { id: comment.id })).rejects.toThrow('refused')
+  signInUser(anna)
+  await callServer('POST', comment_delete, { id: comment.id })
+  expect(await callServer('GET', comment_list, { momentsId: id })).toEqual([])
+  expect(await callServer('GET', comment_replies, { pid: comment.id })).toEqual([])
 })
 
-test('filters the feed by followed users, leaves out hidden posts, and searches posts and linked records', async () => {
+test('filters the feed by followed users, leaves out hidden posts, and searches the titles of linked records', async () => {
   const { id, userId } = await write({ recordLibrary: { id: 3 } })
-  signedIn(ben)
+  signInUser(ben)
   const followed = () => feed({ followed: 1, toUserId: 1 })
   expect(await followed()).toEqual([])
-  await answerOf('POST', behavior_save, { behavior: 1, type: 11, bindId: userId })
+  await callServer('POST', behavior_save, { behavior: 1, type: 11, bindId: userId })
   expect(await followed()).toMatchObject([{ id }])
   expect((await feed({ searchTitle: '青い踏切' }))[0]).toMatchObject({ id })
-  await answerOf('POST', shield_save, { momentsId: id })
+  await callServer('POST', shield_save, { momentsId: id })
   expect(await followed()).toEqual([])
-  signedIn(anna)
+  signInUser(anna)
   expect((await feed())[0]).toMatchObject({ id })
 })
 
@@ -166,7 +166,7 @@ test.each<[string, () => Promise<unknown>]>([
     () => write({ productsList: [1, 2, 3, 4].map((productId) => ({ productId })) }),
   ],
   ["a message about a product that doesn't exist", () => write({ type: MomentType.message, productIds: 99_999_999 })],
-  ["deleting another user's post", () => answerOf('POST', moments_delete, { id: 1 })],
+  ["deleting another user's post", () => callServer('POST', moments_delete, { id: 1 })],
   [
     'a second post with the same poll',
     async () => {
@@ -181,12 +181,14 @@ test.each<[string, () => Promise<unknown>]>([
 
 test('reuses the topic when its title is entered again, and counts its participants', async () => {
   const title = '海边听的'
-  const { id } = await answerOf('POST', topic_save, { title, isExamine: 1 })
+  const { id } = await callServer('POST', topic_save, { title, isExamine: 1 })
   await write({ dialogueId: id })
-  signedIn(ben)
-  await write({ dialogueId: (await answerOf('POST', topic_save, { title, isExamine: 1 })).id })
-  expect(await answerOf('GET', topic_list, { search: '海边', orderType: 1 })).toMatchObject([{ id, participantsNO: 2 }])
-  await expect(answerOf('POST', topic_save, { title, subtitle: '另一个' })).rejects.toThrow('refused')
+  signInUser(ben)
+  await write({ dialogueId: (await callServer('POST', topic_save, { title, isExamine: 1 })).id })
+  expect(await callServer('GET', topic_list, { search: '海边', orderType: 1 })).toMatchObject([
+    { id, participantsNO: 2 },
+  ])
+  await expect(callServer('POST', topic_save, { title, subtitle: '另一个' })).rejects.toThrow('refused')
 })
 
 test('serves every picture of the sample posts', async () => {

@@ -1,10 +1,10 @@
 /**
- * Response rows of moments, comments and polls. Ids are resolved to the data that the app shows, and flags apply to the
- * current user.
+ * Response rows of moments, comments and polls. Ids are resolved to the data that the app shows, and `isPraise`,
+ * `isCollection` and `isVote` apply to the current user.
  */
 import type { Flag } from '../../src/types/account'
 import { type Fabulous, FabulousType, type Moment, type QyPoll, type UserDTO } from '../../src/types/moments'
-import type { Asked } from '../answer'
+import type { ApiRequest } from '../endpoints'
 import { yuan } from '../shop/prices'
 import type { Row } from '../table'
 import { spokenTime } from '../time'
@@ -23,12 +23,12 @@ import { categories } from './categories'
 
 const flag = (is: boolean): Flag => (is ? 1 : 0)
 
-export function userDTO({ world }: Asked, id: number, author?: number): UserDTO {
+export function userDTO({ world }: ApiRequest, id: number, author?: number): UserDTO {
   const { avatar, nickName, provinceName, cityName, isApiUser } = world.accounts.byId(id)!
   return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: flag(id === author) }
 }
 
-export function pollRow({ world: { marks }, user }: Asked, poll: Row<Poll>): QyPoll {
+export function pollRow({ world: { marks }, user }: ApiRequest, poll: Row<Poll>): QyPoll {
   const { id, title, endTime, options } = poll
   const total = votersOf(poll, marks).length
   const counted = options.map(({ code, name }) => {
@@ -47,7 +47,7 @@ export function pollRow({ world: { marks }, user }: Asked, poll: Row<Poll>): QyP
 }
 
 /** Undefined if the post has no record, or if the record was removed from the catalogue. */
-function recordOf({ world }: Asked, id?: number): Moment['recordLibrary'] {
+function recordOf({ world }: ApiRequest, id?: number): Moment['recordLibrary'] {
   const record = world.catalogue.records.get(id ?? 0)
   if (!record) return undefined
   const { pid, title, pic, star, fieldMap } = record
@@ -55,7 +55,7 @@ function recordOf({ world }: Asked, id?: number): Moment['recordLibrary'] {
   return { id: record.id, pid, title, pic, star, fieldMap: { englishName, chineseName, Issue_date } }
 }
 
-const artistsOf = ({ world }: Asked, ids: number[]): Moment['singerStar'] =>
+const artistsOf = ({ world }: ApiRequest, ids: number[]): Moment['singerStar'] =>
   ids.flatMap((id) => {
     const artist = world.catalogue.artists.get(id)
     if (!artist) return []
@@ -63,19 +63,19 @@ const artistsOf = ({ world }: Asked, ids: number[]): Moment['singerStar'] =>
     return { id, starName: artist.starName, pic: artist.pic, fieldMap: { artist_english_name, artist_chinese_name } }
   })
 
-export const productsOf = ({ world }: Asked, ids: Post['productIds']): Moment['products'] =>
-  ids.flatMap((wanted) => {
-    const product = world.products.find(Number(wanted))
+export const productsOf = ({ world }: ApiRequest, ids: Post['productIds']): Moment['products'] =>
+  ids.flatMap((productId) => {
+    const product = world.products.find(Number(productId))
     return product
       ? { id: product.id, title: product.title, pic: product.pic, salePrice: yuan(product.skus[0]!.price) }
       : []
   })
 
-export function momentRow(asked: Asked, post: Row<Post>): Moment {
+export function momentRow(request: ApiRequest, post: Row<Post>): Moment {
   const {
     world: { accounts, community, marks },
     user,
-  } = asked
+  } = request
   const { id, type, content, url, userId } = post
   const poll = community.polls.find(post.pollId)
   const topic = community.topics.find(post.topicId)
@@ -85,7 +85,7 @@ export function momentRow(asked: Asked, post: Row<Post>): Moment {
     content,
     url,
     userId,
-    userDTO: userDTO(asked, userId),
+    userDTO: userDTO(request, userId),
     authenticationMsg: accounts.byId(userId)?.authenticationMsg,
     time: spokenTime(post.createDate),
     count: {
@@ -95,25 +95,25 @@ export function momentRow(asked: Asked, post: Row<Post>): Moment {
     },
     isPraise: flag(marks.has(LIKED_POST, id, user?.id)),
     isCollection: flag(marks.has(COLLECTED_POST, id, user?.id)),
-    qyPoll: poll && pollRow(asked, poll),
+    qyPoll: poll && pollRow(request, poll),
     qyDialogu: topic && { id: topic.id, title: topic.title },
-    singerStar: artistsOf(asked, post.starIds),
-    recordLibrary: recordOf(asked, post.recordId),
+    singerStar: artistsOf(request, post.starIds),
+    recordLibrary: recordOf(request, post.recordId),
     treeId: post.treeId,
     treeTitle: categories.find((it) => it.id === post.treeId)?.name,
-    products: productsOf(asked, post.productIds),
+    products: productsOf(request, post.productIds),
     source: post.source,
     question: post.question,
-    productIds: post.under,
+    productIds: post.subjectId,
   }
 }
 
 /** Row of a reply, or of a comment without its replies. */
-export function replyRow(asked: Asked, comment: Row<Comment>): Fabulous {
+export function replyRow(request: ApiRequest, comment: Row<Comment>): Fabulous {
   const {
     world: { accounts, community, marks },
     user,
-  } = asked
+  } = request
   const { id, postId, userId, content, pid, replyId, toUserId } = comment
   const author = community.posts.get(postId).userId
   return {
@@ -121,7 +121,7 @@ export function replyRow(asked: Asked, comment: Row<Comment>): Fabulous {
     type: FabulousType.comment,
     momentsId: postId,
     userId,
-    userDTO: userDTO(asked, userId, author),
+    userDTO: userDTO(request, userId, author),
     authenticationMsg: accounts.byId(userId)?.authenticationMsg,
     content,
     time: spokenTime(comment.createDate),
@@ -130,13 +130,13 @@ export function replyRow(asked: Asked, comment: Row<Comment>): Fabulous {
     pid,
     replyId,
     toUserId,
-    toUserDTO: toUserId ? userDTO(asked, toUserId, author) : undefined,
+    toUserDTO: toUserId ? userDTO(request, toUserId, author) : undefined,
   }
 }
 
 /** Row of a comment with its first replies. */
-export function commentRow(asked: Asked, comment: Row<Comment>, shown = 3): Fabulous {
-  const replies = asked.world.community.repliesTo(comment.id)
-  const plist = replies.slice(0, shown).map((reply) => replyRow(asked, reply))
-  return { ...replyRow(asked, comment), commentsNo: replies.length, plist }
+export function commentRow(request: ApiRequest, comment: Row<Comment>, maxReplies = 3): Fabulous {
+  const replies = request.world.community.repliesTo(comment.id)
+  const plist = replies.slice(0, maxReplies).map((reply) => replyRow(request, reply))
+  return { ...replyRow(request, comment), commentsNo: replies.length, plist }
 }

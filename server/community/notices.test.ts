@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import {
   api_moments_newCount,
   comment_seen,
@@ -24,20 +24,20 @@ const [AUTHOR, READER] = ['13900000011', '13900000012']
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   connect()
-  signedIn(AUTHOR)
+  signInUser(AUTHOR)
 })
 afterEach(() => vi.useRealTimers())
 
 const page = { page: 1, limit: 10 }
-const counts = () => answerOf('GET', fabulous_seeFabulousCount)
-const total = () => answerOf('GET', fabulous_countComment)
+const counts = () => callServer('GET', fabulous_seeFabulousCount)
+const total = () => callServer('GET', fabulous_countComment)
 
 async function write(type: MomentType, productIds?: number) {
-  await answerOf('POST', moments_save, { type, content: '<p>听完了</p>', treeId: 1, productIds })
-  return (await answerOf('GET', moments_list, { ...page, type, orderType: 12 }))[0]!.id
+  await callServer('POST', moments_save, { type, content: '<p>听完了</p>', treeId: 1, productIds })
+  return (await callServer('GET', moments_list, { ...page, type, orderType: 12 }))[0]!.id
 }
 const say = (momentsId: number, content: string) =>
-  answerOf('POST', moments_fabulous_save, { momentsId, type: FabulousType.comment, content })
+  callServer('POST', moments_fabulous_save, { momentsId, type: FabulousType.comment, content })
 
 test('counts a comment as unread, in its section and in total, until it is read or cleared', async () => {
   const [post, question, message] = [
@@ -46,44 +46,45 @@ test('counts a comment as unread, in its section and in total, until it is read 
     await write(MomentType.message, 1),
   ]
   await say(post, '自己说的不算')
-  signedIn(READER)
+  signInUser(READER)
   const read = await say(post, '第几版？')
   const cleared = await say(question, '首版')
   await say(message, '到货了')
 
-  signedIn(AUTHOR)
+  signInUser(AUTHOR)
   expect(await counts()).toMatchObject({ '3_0': 2, '3_13': 1, '3_2': 0 })
   expect(await total()).toBe(3)
-  const listed = () => answerOf('GET', fabulous_seeFabulousList, { ...page, isMsgDel: 0, momentsType: MomentType.post })
+  const listed = () =>
+    callServer('GET', fabulous_seeFabulousList, { ...page, isMsgDel: 0, momentsType: MomentType.post })
   expect((await listed()).map(({ content }) => content)).toEqual(['首版', '第几版？'])
-  await answerOf('POST', comment_seen, { id: read.id })
-  await answerOf('POST', fabulous_delMsg, { id: cleared.id })
+  await callServer('POST', comment_seen, { id: read.id })
+  await callServer('POST', fabulous_delMsg, { id: cleared.id })
   expect(await total()).toBe(1)
   expect((await listed()).map(({ id }) => id)).toEqual([read.id])
 })
 
 test("counts comments on the user's own articles and products as new until they have been listed", async () => {
-  signedIn()
-  expect(await answerOf('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 2 })
-  const [first] = await answerOf('GET', moments_list, { ...page, isProduct: 1, type: MomentType.message })
+  signInUser()
+  expect(await callServer('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 2 })
+  const [first] = await callServer('GET', moments_list, { ...page, isProduct: 1, type: MomentType.message })
   expect(first).toMatchObject({ content: expect.stringContaining('盘面'), products: [{ id: first!.productIds }] })
-  expect(await answerOf('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 0 })
+  expect(await callServer('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 0 })
 })
 
 test('a submitted catalogue change creates a notice, which is replaced by the result of the review', async () => {
-  const notices = async () => (await answerOf('GET', fabulous_auditPage, page)).list!.map(({ type }) => type)
+  const notices = async () => (await callServer('GET', fabulous_auditPage, page)).list!.map(({ type }) => type)
   const unseen = async () =>
-    (await answerOf('GET', fabulous_auditCount, { types: '15,16' })).map(({ seeCount }) => seeCount)
-  const { starName, pic } = await answerOf('GET', singer_info, { id: 501 })
-  const change = (id: number) => answerOf('POST', singer_save, { id, starName, pic, imgUrl: pic, brief: '<p>新</p>' })
+    (await callServer('GET', fabulous_auditCount, { types: '15,16' })).map(({ seeCount }) => seeCount)
+  const { starName, pic } = await callServer('GET', singer_info, { id: 501 })
+  const change = (id: number) => callServer('POST', singer_save, { id, starName, pic, imgUrl: pic, brief: '<p>新</p>' })
   await change(501)
   await change(502)
   expect(await notices()).toEqual([15, 15])
-  await answerOf('POST', star_conceal, { id: 502 })
+  await callServer('POST', star_conceal, { id: 502 })
   expect(await unseen()).toEqual([1, 0])
   vi.setSystemTime(Date.now() + 10_000)
   expect(await notices()).toEqual([16])
   expect(await unseen()).toEqual([0, 1])
-  await answerOf('POST', fabulous_auditUpdateIsSee, { types: [15, 16] })
+  await callServer('POST', fabulous_auditUpdateIsSee, { types: [15, 16] })
   expect(await unseen()).toEqual([0, 0])
 })

@@ -2,7 +2,7 @@
 import { type Moment, MomentType, type NoteType } from '../../src/types/moments'
 import { NewsKind } from '../../src/types/news'
 import { CommentSection } from '../../src/types/userCentre'
-import type { Asked } from '../answer'
+import type { ApiRequest } from '../endpoints'
 import type { Row } from '../table'
 import { latestFirst } from '../time'
 import type { World } from '../world'
@@ -10,16 +10,16 @@ import { CLEARED_COMMENT, type Comment, type Community, type Post, SEEN_COMMENT,
 import { momentRow, productsOf } from './momentRows'
 
 /** The user who is notified of a comment: the author of the post or, for replies, the user who is answered. */
-function addressee({ posts, comments }: Community, { postId, pid, toUserId }: Comment) {
+function recipientId({ posts, comments }: Community, { postId, pid, toUserId }: Comment) {
   return pid ? (toUserId ?? comments.find(pid)?.userId) : posts.find(postId)?.userId
 }
 
 /** Undefined if the article was deleted. */
 function sectionOf({ community, news }: World, { postId }: Comment): number | undefined {
-  const { type, under } = community.posts.get(postId)
+  const { type, subjectId } = community.posts.get(postId)
   if (type === MomentType.message) return CommentSection.goods
   if (type !== MomentType.interaction) return CommentSection.community
-  const kind = news.find(under)?.type
+  const kind = news.find(subjectId)?.type
   return kind && kind > NewsKind.calendar && kind < NewsKind.musicNews ? CommentSection.exploration : kind
 }
 
@@ -28,7 +28,9 @@ export function receivedComments(world: World, user: number) {
   const { community, marks } = world
   const received = community.comments
     .all()
-    .filter((it) => it.userId !== user && addressee(community, it) === user && !marks.has(CLEARED_COMMENT, it.id, user))
+    .filter(
+      (it) => it.userId !== user && recipientId(community, it) === user && !marks.has(CLEARED_COMMENT, it.id, user),
+    )
   return latestFirst(received).flatMap((comment) => {
     const section = sectionOf(world, comment)
     return section === undefined ? [] : { comment, section }
@@ -39,21 +41,21 @@ export const unseenComments = (world: World, user: number) =>
 
 /** Notes or messages by others under a user's articles or products, latest first. */
 function receivedMessages({ community, news, products }: World, user: number, type: NoteType): Row<Post>[] {
-  const isOwn = ({ under }: Post) =>
-    type === MomentType.interaction ? news.find(under)?.uid === user : products.find(under)?.supplierId === user
+  const isOwn = ({ subjectId }: Post) =>
+    type === MomentType.interaction ? news.find(subjectId)?.uid === user : products.find(subjectId)?.supplierId === user
   return latestFirst(community.posts.all().filter((it) => it.type === type && it.userId !== user && isOwn(it)))
 }
 export const unseenMessages = (world: World, user: number, type: NoteType) =>
   receivedMessages(world, user, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, user)).length
 
 /** Returns a page of received messages and marks them as read, because the app sends no separate request for that. */
-export function listMessages(asked: Asked, type: NoteType): Moment[] {
-  const { world } = asked
-  const { id: user } = asked.signedIn()
-  return asked.page(receivedMessages(world, user, type)).map((message) => {
-    const row = momentRow(asked, message)
+export function listMessages(request: ApiRequest, type: NoteType): Moment[] {
+  const { world } = request
+  const { id: user } = request.requireUser()
+  return request.page(receivedMessages(world, user, type)).map((message) => {
+    const row = momentRow(request, message)
     world.marks.add(SEEN_POST, message.id, user)
-    if (type === MomentType.interaction) return { ...row, newTitle: world.news.find(message.under)?.title }
-    return { ...row, products: productsOf(asked, [message.under!]) }
+    if (type === MomentType.interaction) return { ...row, newTitle: world.news.find(message.subjectId)?.title }
+    return { ...row, products: productsOf(request, [message.subjectId!]) }
   })
 }

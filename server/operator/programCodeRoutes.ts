@@ -1,8 +1,8 @@
 import type { Hono } from 'hono'
 import { encodeQR } from 'qr'
 import { code_params, program_code } from '../../src/types/endpoints'
-import type { Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 
 /**
  * `scene` parameter of a page opened by a program code. It contains the creator's id and the data itself, so codes stay
@@ -13,11 +13,12 @@ export const codeKey = (userId: number, scene: string) => Buffer.from(`${userId}
 export function programCodeRoutes({ get }: Endpoints) {
   get(
     program_code,
-    (asked) => `/pictures/code/${asked.text('page')}/${codeKey(asked.signedIn().id, asked.text('scene'))}.svg`,
+    (request) =>
+      `/pictures/code/${request.text('page')}/${codeKey(request.requireUser().id, request.text('scene'))}.svg`,
   )
-  get(code_params, (asked) => {
-    const [, userId, scene] = /^(\d+):(.*)$/s.exec(Buffer.from(asked.text('scene'), 'base64url').toString()) ?? []
-    if (!userId || scene === undefined) throw new Refusal('小程序码已失效')
+  get(code_params, (request) => {
+    const [, userId, scene] = /^(\d+):(.*)$/s.exec(Buffer.from(request.text('scene'), 'base64url').toString()) ?? []
+    if (!userId || scene === undefined) throw new ApiError('小程序码已失效')
     return { scene, userId: Number(userId) }
   })
 }

@@ -1,7 +1,7 @@
 import { useCascaderAreaData } from '@vant/area-data'
 import { area_list } from '../../src/types/endpoints'
 import type { RegionNode } from '../../src/types/region'
-import type { Endpoints } from '../answer'
+import type { Endpoints } from '../endpoints'
 
 type Area = ReturnType<typeof useCascaderAreaData>[number]
 

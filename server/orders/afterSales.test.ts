@@ -20,13 +20,13 @@ import {
 import type { Coupon } from '../../src/types/coupon'
 import { OrderState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   connect()
-  signedIn()
+  signInUser()
 })
 afterEach(() => vi.useRealTimers())
 
@@ -34,23 +34,23 @@ afterEach(() => vi.useRealTimers())
 async function pass(steps: number) {
   for (let step = 0; step < steps; step++) {
     vi.setSystemTime(Date.now() + 7000)
-    await answerOf('GET', api_orderRefund_page)
+    await callServer('GET', api_orderRefund_page)
   }
 }
-const wallet = async () => Number((await answerOf('POST', wallet_summary)).all)
+const wallet = async () => Number((await callServer('POST', wallet_summary)).all)
 
 /** A product at 39.90 yuan. */
 const SLEEVES = 53
 const left = async () => {
-  const { stock, payQuantity = 0 } = await answerOf('GET', product_detail, { id: SLEEVES })
+  const { stock, payQuantity = 0 } = await callServer('GET', product_detail, { id: SLEEVES })
   return stock - payQuantity
 }
 const couponsFor = async (ids: string) =>
-  (await answerOf('GET', coupons_for_lines, { ids })).filter(({ isUse }) => isUse)
+  (await callServer('GET', coupons_for_lines, { ids })).filter(({ isUse }) => isUse)
 /** Orders two pieces and pays from the wallet, including 10.00 yuan for shipping. */
 async function buyTwo(coupon?: Coupon): Promise<number> {
-  const ids = await answerOf('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
-  const address = await answerOf('GET', address_get_default)
+  const ids = await callServer('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
+  const address = await callServer('GET', address_get_default)
   const order = {
     ids,
     mode: 2,
@@ -60,12 +60,12 @@ async function buyTwo(coupon?: Coupon): Promise<number> {
     balancePayMoney: 89.8 - Number(coupon?.couponAmount ?? 0),
     couponIds: coupon?.id,
   }
-  const id = await answerOf('POST', order_create, order)
-  await answerOf('POST', order_pay, { id })
-  await answerOf('POST', order_check, { id })
+  const id = await callServer('POST', order_create, order)
+  await callServer('POST', order_pay, { id })
+  await callServer('POST', order_check, { id })
   return Number(id)
 }
-const show = (id: number) => answerOf('GET', order_detail, { id })
+const show = (id: number) => callServer('GET', order_detail, { id })
 
 /** Requests a refund for some pieces of the order's first line, or for the whole order if `quantity` is omitted. */
 async function askBack(orderId: number, quantity?: number, fields = {}) {
@@ -74,8 +74,8 @@ async function askBack(orderId: number, quantity?: number, fields = {}) {
   const parcels = [{ deliverId: parcel.id, refundProductList: [{ orderProductId, refundQuantity: quantity }] }]
   const jsonStr = quantity === undefined ? undefined : JSON.stringify(parcels)
   const request = { orderId, refundType: RefundType.money, refundReason: 1, refundMoney: 999, jsonStr, ...fields }
-  await answerOf('POST', refund_save, request)
-  return (await answerOf('GET', api_orderRefund_page)).list![0]!
+  await callServer('POST', refund_save, request)
+  return (await callServer('GET', api_orderRefund_page)).list![0]!
 }
 const byCourier = { refundType: RefundType.goods, refundMethod: 1 }
 
@@ -85,8 +85,8 @@ test('returning one of two items by courier refunds its price to the wallet and 
   const [stock, money] = [await left(), await wallet()]
   const { id: refund, refundMoney } = await askBack(id, 1, byCourier)
   await pass(3)
-  expect(await answerOf('GET', refund_detail, { id: refund })).toMatchObject({ refundState: RefundState.approved })
-  await answerOf('PUT', refund_update, { id: refund, express: '顺丰速运', expressNo: 'SF1', RefundState: 43 })
+  expect(await callServer('GET', refund_detail, { id: refund })).toMatchObject({ refundState: RefundState.approved })
+  await callServer('PUT', refund_update, { id: refund, express: '顺丰速运', expressNo: 'SF1', RefundState: 43 })
   expect((await show(id)).deliverList![0]!.extendDTOList![0]).toMatchObject({
     refundStock: 1,
     refundOrderList: [{ id: refund, refundState: RefundState.goodsOnTheirWay }],
@@ -112,7 +112,7 @@ test.each([
 ])(
   'refunding an unshipped order %s also returns the freight and the coupon, and closes the order',
   async (_, quantity) => {
-    const lines = await answerOf('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
+    const lines = await callServer('POST', purchase_buy, { productId: SLEEVES, quantity: 2 })
     const had = [await wallet(), await couponsFor(lines)] as const
     const id = await buyTwo(had[1][0])
     expect(await couponsFor(lines)).toHaveLength(had[1].length - 1)
@@ -129,7 +129,7 @@ test("a refund request for a whole order changes the order's state, and withdraw
   await pass(1)
   const { id: refund } = await askBack(id)
   expect((await show(id)).state).toBe(RefundState.asked)
-  await answerOf('GET', refund_cancel, { refundId: refund })
+  await callServer('GET', refund_cancel, { refundId: refund })
   expect(await show(id)).toMatchObject({ state: OrderState.shipped, isRefundStock: 1 })
 })
 
@@ -138,14 +138,14 @@ test('rejects a refund request without the required photos, and accepts a new re
   await pass(1)
   const { id: refund } = await askBack(id, 2, { refundReason: 8 })
   await pass(1)
-  const answer = await answerOf('GET', refund_detail, { id: refund })
+  const answer = await callServer('GET', refund_detail, { id: refund })
   expect(answer).toMatchObject({ refundState: RefundState.refused, refundFalseRes: expect.stringContaining('照片') })
   expect((await askBack(id, 2, { refundReason: 8, imgUrl: '/a.png' })).id).not.toBe(refund)
 })
 
 /** Id of the sample user's after-sales request in the given state. */
 const requestIn = async (state: number) =>
-  (await answerOf('GET', api_orderRefund_page, { limit: 100 })).list!.find((it) => it.refundState === state)!.id
+  (await callServer('GET', api_orderRefund_page, { limit: 100 })).list!.find((it) => it.refundState === state)!.id
 
 test.each<[string, string, () => Promise<unknown>]>([
   [
@@ -167,27 +167,27 @@ test.each<[string, string, () => Promise<unknown>]>([
     'a request for an unpaid order',
     '该订单待付款，不能申请售后',
     async () => {
-      const [{ id } = { id: 0 }] = await answerOf('GET', order_list, { state: OrderState.unpaid })
-      return answerOf('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1 })
+      const [{ id } = { id: 0 }] = await callServer('GET', order_list, { state: OrderState.unpaid })
+      return callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1 })
     },
   ],
   [
     'cancelling a request after the seller has received the goods',
     '卖家已收到退回的商品，不能取消',
-    async () => answerOf('GET', refund_cancel, { refundId: await requestIn(RefundState.goodsReceived) }),
+    async () => callServer('GET', refund_cancel, { refundId: await requestIn(RefundState.goodsReceived) }),
   ],
   [
     'cancelling a request while the refund is being paid',
     '退款正在支付，不能取消',
-    async () => answerOf('GET', refund_cancel, { refundId: await requestIn(RefundState.paying) }),
+    async () => callServer('GET', refund_cancel, { refundId: await requestIn(RefundState.paying) }),
   ],
   [
     "opening another user's request",
     '该订单不存在',
     async () => {
       const id = await requestIn(RefundState.asked)
-      signedIn('13900000002')
-      return answerOf('GET', refund_detail, { id })
+      signInUser('13900000002')
+      return callServer('GET', refund_detail, { id })
     },
   ],
 ])('rejects %s with "%s"', async (_, message, act) => {

@@ -1,4 +1,4 @@
-import { isOnCourse } from '../../src/orders/orderPhases'
+import { isInFulfilment } from '../../src/orders/orderPhases'
 import {
   api_orderRefund_page,
   refund_cancel,
@@ -19,74 +19,75 @@ import {
   RefundType,
   type ReturnAddress,
 } from '../../src/types/refund'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { total } from '../shop/products'
 import { returnAddresses } from '../shop/suppliers'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { lineOf, type ShopOrder } from './orders'
-import { canBeGivenBack, checkState } from './orderState'
+import { canRequestRefund, checkState } from './orderState'
 import { refundRow } from './refundRows'
 import { hasEnded, isPaidBack, type Refund } from './refunds'
-import { askForParcels, askRefund, cancelRefund, chooseWayBack, sendBack } from './refundSteps'
+import { requestRefundPerParcel, requestRefund, cancelRefund, chooseReturnMethod, sendBack } from './refundSteps'
 import { refundChoices } from './refundChoices'
-import { leftOf } from './whatIsLeft'
+import { remainingLines } from './remainingGoods'
 
 function tabOf(refund: Refund): number {
   if (!hasEnded(refund)) return AfterSalesTab.underWay
   return isPaidBack(refund) ? AfterSalesTab.completed : AfterSalesTab.failed
 }
 
-function ownRefund(asked: Asked, field = 'id') {
-  const user = asked.signedIn()
-  const { order, refund } = asked.world.orders.refund(asked.number(field))
-  return { order: asked.world.orders.own(user.id, order.id), refund }
+function ownRefund(request: ApiRequest, field = 'id') {
+  const user = request.requireUser()
+  const { order, refund } = request.world.orders.refund(request.number(field))
+  return { order: request.world.orders.own(user.id, order.id), refund }
 }
 
 /** Returns the requested pieces. Rejects quantities that exceed what is left, which stale pages can send. */
-function wantedPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['pieces'] {
-  const wanted = parcels.flatMap(({ deliverId, refundProductList = [] }) =>
+function requestedPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['pieces'] {
+  const requested = parcels.flatMap(({ deliverId, refundProductList = [] }) =>
     refundProductList.map((it) => ({
       parcelId: Number(deliverId),
       lineId: Number(it.orderProductId),
       quantity: Number(it.refundQuantity),
     })),
   )
-  for (const { parcelId, lineId, quantity } of wanted) {
-    const left = leftOf(order, parcelId).find((it) => it.lineId === lineId)
-    if (!left || !Number.isInteger(quantity) || quantity < 1) throw new Refusal('所选退款商品有误，请重新选择')
-    const { title } = lineOf(order, left).goods
-    if (left.free < 1) throw new Refusal(`${title}已申请售后，请勿重复提交`)
-    const same = wanted.filter((it) => it.parcelId === parcelId && it.lineId === lineId)
-    if (total(same.map((it) => it.quantity)) > left.free) throw new Refusal(`${title}最多还可退${left.free}件`)
+  for (const { parcelId, lineId, quantity } of requested) {
+    const remaining = remainingLines(order, parcelId).find((it) => it.lineId === lineId)
+    if (!remaining || !Number.isInteger(quantity) || quantity < 1) throw new ApiError('所选退款商品有误，请重新选择')
+    const { title } = lineOf(order, remaining).goods
+    if (remaining.free < 1) throw new ApiError(`${title}已申请售后，请勿重复提交`)
+    const sameLine = requested.filter((it) => it.parcelId === parcelId && it.lineId === lineId)
+    if (total(sameLine.map((it) => it.quantity)) > remaining.free)
+      throw new ApiError(`${title}最多还可退${remaining.free}件`)
   }
-  if (wanted.length === 0) throw new Refusal('请选择退款商品')
-  return wanted
+  if (requested.length === 0) throw new ApiError('请选择退款商品')
+  return requested
 }
 
-const ways: readonly number[] = Object.values(RefundMethod)
-function wayBack(asked: { number: (name: 'refundMethod') => number }): RefundMethod {
-  const way = asked.number('refundMethod')
-  if (!ways.includes(way)) throw new Refusal('请选择退货方式')
-  return way as RefundMethod
+const returnMethods: readonly number[] = Object.values(RefundMethod)
+function returnMethod(request: { number: (name: 'refundMethod') => number }): RefundMethod {
+  const method = request.number('refundMethod')
+  if (!returnMethods.includes(method)) throw new ApiError('请选择退货方式')
+  return method as RefundMethod
 }
 
-function save(asked: Asked<RefundDraft>) {
-  const { world } = asked
-  const order = world.orders.own(asked.signedIn().id, asked.number('orderId'))
-  const type = asked.number('refundType')
-  const reason = asked.number('refundReason')
-  if (type !== RefundType.money && type !== RefundType.goods) throw new Refusal('请选择售后类型')
-  if (!reason) throw new Refusal('请选择退款原因')
-  const method = type === RefundType.goods ? wayBack(asked) : undefined
-  const parcels = asked.json<RefundParcel[]>('jsonStr')
-  const wanted = Array.isArray(parcels) ? wantedPieces(order, parcels) : undefined
-  if (!isOnCourse(order.state)) checkState(order, '申请售后')
-  if (!canBeGivenBack(order)) throw new Refusal('该订单的商品都已申请售后')
-  const request = { type, method, reason, remarks: asked.text('remarks'), proofs: asked.text('imgUrl') }
-  if (wanted) askForParcels(world, order.id, request, wanted)
-  else askRefund(world, order.id, request)
+function save(request: ApiRequest<RefundDraft>) {
+  const { world } = request
+  const order = world.orders.own(request.requireUser().id, request.number('orderId'))
+  const type = request.number('refundType')
+  const reason = request.number('refundReason')
+  if (type !== RefundType.money && type !== RefundType.goods) throw new ApiError('请选择售后类型')
+  if (!reason) throw new ApiError('请选择退款原因')
+  const method = type === RefundType.goods ? returnMethod(request) : undefined
+  const parcels = request.json<RefundParcel[]>('jsonStr')
+  const pieces = Array.isArray(parcels) ? requestedPieces(order, parcels) : undefined
+  if (!isInFulfilment(order.state)) checkState(order, '申请售后')
+  if (!canRequestRefund(order)) throw new ApiError('该订单的商品都已申请售后')
+  const draft = { type, method, reason, remarks: request.text('remarks'), proofs: request.text('imgUrl') }
+  if (pieces) requestRefundPerParcel(world, order.id, draft, pieces)
+  else requestRefund(world, order.id, draft)
   return null
 }
 
@@ -104,42 +105,44 @@ function returnAddress({ accounts, addresses, onboarding }: World, supplier: num
 
 export function afterSalesRoutes({ get, post, put }: Endpoints) {
   get(refund_reasons, () => refundChoices)
-  get(api_orderRefund_page, (asked) => {
-    const tab = asked.number('stateType')
-    const requests = asked.world.orders
-      .of(asked.signedIn().id)
-      .flatMap((order) => order.refunds.map((refund) => ({ order, refund, asked: refund.steps[0]!.time.getTime() })))
+  get(api_orderRefund_page, (request) => {
+    const tab = request.number('stateType')
+    const requests = request.world.orders
+      .of(request.requireUser().id)
+      .flatMap((order) =>
+        order.refunds.map((refund) => ({ order, refund, requestedAt: refund.steps[0]!.time.getTime() })),
+      )
       .filter(({ refund }) => !tab || tabOf(refund) === tab)
-      .sort((a, b) => b.asked - a.asked)
-    return { list: asked.page(requests).map(({ order, refund }) => refundRow(order, refund)) }
+      .sort((a, b) => b.requestedAt - a.requestedAt)
+    return { list: request.page(requests).map(({ order, refund }) => refundRow(order, refund)) }
   })
-  get(refund_detail, (asked) => {
-    const { order, refund } = ownRefund(asked)
+  get(refund_detail, (request) => {
+    const { order, refund } = ownRefund(request)
     return refundRow(order, refund)
   })
-  get(return_address, (asked) => {
-    const { order, refund } = ownRefund(asked, 'returnId')
+  get(return_address, (request) => {
+    const { order, refund } = ownRefund(request, 'returnId')
     const parcel = order.parcels.find(({ id }) => id === refund.parcelId) ?? order.parcels[0]!
-    return [returnAddress(asked.world, parcel.supplierId)]
+    return [returnAddress(request.world, parcel.supplierId)]
   })
 
   post(refund_save, save)
-  put(refund_update, (asked) => {
-    const { id } = ownRefund(asked).refund
-    const [express, expressNo] = [asked.text('express'), asked.text('expressNo').trim()]
-    if (!express && !expressNo) chooseWayBack(asked.world, id, wayBack(asked))
-    else if (express && expressNo) sendBack(asked.world, id, { express, expressNo })
-    else throw new Refusal('请填写快递公司和单号')
+  put(refund_update, (request) => {
+    const { id } = ownRefund(request).refund
+    const [express, expressNo] = [request.text('express'), request.text('expressNo').trim()]
+    if (!express && !expressNo) chooseReturnMethod(request.world, id, returnMethod(request))
+    else if (express && expressNo) sendBack(request.world, id, { express, expressNo })
+    else throw new ApiError('请填写快递公司和单号')
     return null
   })
-  get(refund_cancel, (asked) => {
-    cancelRefund(asked.world, ownRefund(asked, 'refundId').refund.id)
+  get(refund_cancel, (request) => {
+    cancelRefund(request.world, ownRefund(request, 'refundId').refund.id)
     return null
   })
-  post(refunded_order_delete, (asked) => {
-    const { id, state } = asked.world.orders.own(asked.signedIn().id, asked.number('id'))
-    if (state !== OrderState.cancelled && state !== RefundState.refunded) throw new Refusal('退款完成后才能删除记录')
-    asked.world.orders.change(id, { isHidden: true })
+  post(refunded_order_delete, (request) => {
+    const { id, state } = request.world.orders.own(request.requireUser().id, request.number('id'))
+    if (state !== OrderState.cancelled && state !== RefundState.refunded) throw new ApiError('退款完成后才能删除记录')
+    request.world.orders.change(id, { isHidden: true })
     return null
   })
 }

@@ -20,21 +20,21 @@ export interface PricedLine {
 export const goodsMoney = (lines: PricedLine[]) => total(lines.map(({ price, quantity }) => price * quantity))
 
 const POSTAGE = 1000
-const FAR = /^(新疆|西藏|青海|内蒙古)/
-const FAR_SURCHARGE = 800
+const REMOTE_REGIONS = /^(新疆|西藏|青海|内蒙古)/
+const REMOTE_SURCHARGE = 800
 const APPRAISAL_POSTAGE = 1500
 
 /** Shipping cost of one supplier's parcel: that of its most expensive line. */
 function parcelPostage(lines: PricedLine[], address: string): number {
   if (goodsMoney(lines) >= cents(serverConfig.Free_Shipping)) return 0
-  const paid = lines.filter(
+  const chargedLines = lines.filter(
     ({ goods: { terms } }) => terms.isPostage !== 1 && terms.expressCompany !== ShippingOption.collect,
   )
-  if (paid.length === 0) return 0
-  const dearest = Math.max(
-    ...paid.map(({ goods: { terms } }) => (terms.postMoney === undefined ? POSTAGE : cents(terms.postMoney))),
+  if (chargedLines.length === 0) return 0
+  const highestPostage = Math.max(
+    ...chargedLines.map(({ goods: { terms } }) => (terms.postMoney === undefined ? POSTAGE : cents(terms.postMoney))),
   )
-  return dearest + (FAR.test(address) ? FAR_SURCHARGE : 0)
+  return highestPostage + (REMOTE_REGIONS.test(address) ? REMOTE_SURCHARGE : 0)
 }
 
 export const isAppraised = ({ goods }: PricedLine) => Boolean(goods.recordLibraryId)

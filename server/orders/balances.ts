@@ -20,11 +20,11 @@ export function returnBalances(
   title: string,
   { money = Infinity, points = Infinity, time = new Date() } = {},
 ) {
-  const giveBack = (purse: 'wallet' | 'offline' | 'points', most: number) => {
-    const change = Math.min(most, ledger.spentOn(purse, userId, id))
+  const refund = (purse: 'wallet' | 'offline' | 'points', maximum: number) => {
+    const change = Math.min(maximum, ledger.spentOn(purse, userId, id))
     ledger.book(purse, userId, { kind: 'returned', title, reference: String(id), change }, time)
     return change
   }
-  giveBack('offline', money - giveBack('wallet', money))
-  giveBack('points', points)
+  refund('offline', money - refund('wallet', money))
+  refund('points', points)
 }

@@ -29,8 +29,8 @@ import { OrderState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
 import { sum } from '../../src/utils/money'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 
 const [BUYER, SELLER, STAFF] = ['13800000001', '13800000002', '13800000003']
 /** A record of the seller (three copies at 429 yuan), and products of other suppliers, the first at 39.90 yuan. */
@@ -40,34 +40,36 @@ let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   ;({ server } = connect())
-  signedIn(BUYER)
+  signInUser(BUYER)
 })
 afterEach(() => vi.useRealTimers())
 
 /** Runs requests as another user. */
 async function as<Seen>(person: string, look: () => Promise<Seen>): Promise<Seen> {
-  signedIn(person)
+  signInUser(person)
   const seen = await look()
-  signedIn(BUYER)
+  signInUser(BUYER)
   return seen
 }
 const left = async (id: number) => {
-  const { stock, payQuantity = 0 } = await answerOf('GET', product_detail, { id })
+  const { stock, payQuantity = 0 } = await callServer('GET', product_detail, { id })
   return stock - payQuantity
 }
 async function buy(goods: [product: number, quantity: number][], fields: Fields): Promise<number> {
   const lines: string[] = []
-  for (const [productId, quantity] of goods) lines.push(await answerOf('POST', purchase_buy, { productId, quantity }))
+  for (const [productId, quantity] of goods) lines.push(await callServer('POST', purchase_buy, { productId, quantity }))
   const ids = lines.join(',')
-  const coupon = (await answerOf('GET', coupons_for_lines, { ids })).find((it) => it.isUse && it.couponAmount === 15.5)
-  const { id: addressId } = await answerOf('GET', address_get_default)
+  const coupon = (await callServer('GET', coupons_for_lines, { ids })).find(
+    (it) => it.isUse && it.couponAmount === 15.5,
+  )
+  const { id: addressId } = await callServer('GET', address_get_default)
   const order = { ids, orderType: 1, merchantId: 1, addressId, couponIds: coupon!.id, ...fields }
-  const id = Number(await answerOf('POST', order_create, order))
-  const { payUrl } = await answerOf('POST', order_pay, { id })
+  const id = Number(await callServer('POST', order_create, order))
+  const { payUrl } = await callServer('POST', order_pay, { id })
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
   return id
 }
-const show = (id: number) => answerOf('GET', order_detail, { id })
+const show = (id: number) => callServer('GET', order_detail, { id })
 
 /** Requests a refund for one piece of the first line of each parcel, all in one submission. */
 async function askBack(orderId: number, parcels: Id[]) {
@@ -80,16 +82,16 @@ async function askBack(orderId: number, parcels: Id[]) {
         refundProductList: [{ orderProductId: extendDTOList![0]!.orderProductId, refundQuantity: 1 }],
       })),
   )
-  await answerOf('POST', refund_save, { orderId, refundType: RefundType.money, refundReason: 1, jsonStr })
+  await callServer('POST', refund_save, { orderId, refundType: RefundType.money, refundReason: 1, jsonStr })
 }
 /** Approves and pays all open requests of the order as the given user. */
 async function payBack(orderId: number, person: string) {
-  const { list = [] } = await answerOf('GET', api_orderRefund_page)
+  const { list = [] } = await callServer('GET', api_orderRefund_page)
   await as(person, async () => {
     for (const { id } of list.filter((it) => it.orderId === orderId && it.refundState === RefundState.asked)) {
       const decision = { id, orderId, checkState: 1, refundType: RefundType.money }
-      await answerOf('GET', refund_apply, decision)
-      await answerOf('POST', refund_pay, { ...decision, isExpressFee: 0, refundPayType: 1 })
+      await callServer('GET', refund_apply, decision)
+      await callServer('POST', refund_pay, { ...decision, isExpressFee: 0, refundPayType: 1 })
     }
   })
   vi.setSystemTime(Date.now() + 7000)
@@ -106,14 +108,14 @@ test('a split, partly refunded and shipped order has the same items, amounts and
   )
   const toShip = () =>
     as(SELLER, async () =>
-      (await answerOf('GET', order_deliver_list, { orderId: id })).list!.map((parcel) => ({
+      (await callServer('GET', order_deliver_list, { orderId: id })).list!.map((parcel) => ({
         ...parcel,
         pieces: parcel.extendDTOList!.map(({ deliverQuantity }) => deliverQuantity),
       })),
     )
   const [parcel] = await toShip()
   const lines = parcel!.extendDTOList!.map((line) => ({ ...line, currentQuantity: 1 }))
-  await as(SELLER, () => answerOf('POST', order_deliver_split, { ...parcel!, extendDTOList: lines }))
+  await as(SELLER, () => callServer('POST', order_deliver_split, { ...parcel!, extendDTOList: lines }))
   const parcels = await toShip()
   expect(parcels.map(({ pieces }) => pieces)).toEqual([[2], [1]])
 
@@ -132,16 +134,18 @@ test('a split, partly refunded and shipped order has the same items, amounts and
 
   // Ship the last copy and refund it too: the refunds add up to the payment, and the seller keeps nothing.
   const sent = { id: parcel!.id, expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
-  await as(SELLER, () => answerOf('POST', order_deliver_send, sent))
-  await answerOf('POST', order_receiving, { id })
+  await as(SELLER, () => callServer('POST', order_deliver_send, sent))
+  await callServer('POST', order_receiving, { id })
   const earned = async () =>
-    (await as(SELLER, () => answerOf('GET', seller_earningsList, { limit: 50 }))).list!.find((it) => it.orderId === id)!
+    (await as(SELLER, () => callServer('GET', seller_earningsList, { limit: 50 }))).list!.find(
+      (it) => it.orderId === id,
+    )!
   const kept = async () => sum((await earned()).earningsMoney) - sum((await earned()).returnMoney)
   expect([(await show(id)).state, await kept()]).toEqual([OrderState.completed, Math.round(429_00 * 0.95)])
   await as(SELLER, async () => {
-    const coupons = await answerOf('GET', seller_user_exemptCoupon)
+    const coupons = await callServer('GET', seller_user_exemptCoupon)
     const waiver = coupons.find(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')!
-    await answerOf('POST', seller_sellerUseCoupon, { orderId: id, couponIds: [waiver.id] })
+    await callServer('POST', seller_sellerUseCoupon, { orderId: id, couponIds: [waiver.id] })
   })
   expect(await kept()).toBe(429_00)
   await askBack(id, [parcel!.id])
@@ -152,7 +156,7 @@ test('a split, partly refunded and shipped order has the same items, amounts and
 })
 
 test('blocks the pickup of an order with an open refund request, and hands over the other items afterwards', async () => {
-  const merchantId = await as(STAFF, async () => (await answerOf('GET', user_centre)).listMerchant![0]!.id)
+  const merchantId = await as(STAFF, async () => (await callServer('GET', user_centre)).listMerchant![0]!.id)
   const stock = await left(SLEEVES)
   const id = await buy(
     [
@@ -161,7 +165,7 @@ test('blocks the pickup of an order with an open refund request, and hands over 
     ],
     { mode: DeliveryMode.pickup, merchantId },
   )
-  await as(STAFF, () => answerOf('POST', order_confirm, { id, mode: DeliveryMode.mail }))
+  await as(STAFF, () => callServer('POST', order_confirm, { id, mode: DeliveryMode.mail }))
   await askBack(id, [(await show(id)).deliverList![0]!.id])
   const handOver = () => as(STAFF, () => call('POST', order_confirm, { id, mode: DeliveryMode.pickup }))
   expect([await handOver(), notice.value?.message]).toEqual([

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import { call } from '../../src/kit/http'
 import type { Fields } from '../../src/types/endpoint'
 import { notice } from '../../src/kit/notices'
@@ -38,22 +38,22 @@ let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   ;({ server } = connect())
-  signedIn()
+  signInUser()
 })
 afterEach(() => vi.useRealTimers())
 const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 
 /** A record with a member price, a product of another supplier at 39.90 yuan, and one for 300 points. */
 const [RECORD, SLEEVES, POINTS_MUG] = [6, 53, 61]
-const buy = (productId: number, quantity = 1) => answerOf('POST', purchase_buy, { productId, quantity })
-const balance = async () => (await answerOf('POST', wallet_summary)).all!
+const buy = (productId: number, quantity = 1) => callServer('POST', purchase_buy, { productId, quantity })
+const balance = async () => (await callServer('POST', wallet_summary)).all!
 const left = async (id: number) => {
-  const { stock, payQuantity = 0 } = await answerOf('GET', product_detail, { id })
+  const { stock, payQuantity = 0 } = await callServer('GET', product_detail, { id })
   return stock - payQuantity
 }
 
 async function order(ids: string, fields: Fields = {}) {
-  const address = await answerOf('GET', address_get_default)
+  const address = await callServer('GET', address_get_default)
   return {
     ids,
     mode: DeliveryMode.mail,
@@ -66,36 +66,38 @@ async function order(ids: string, fields: Fields = {}) {
   }
 }
 async function payAtCashier(id: unknown) {
-  const { payUrl } = await answerOf('POST', order_pay, { id })
+  const { payUrl } = await callServer('POST', order_pay, { id })
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
 }
 
 test('all amounts agree from the cart to the paid order', async () => {
   const ids = `${await buy(RECORD)},${await buy(SLEEVES, 2)}`
-  const lines = await answerOf('GET', purchase_list, { ids })
+  const lines = await callServer('GET', purchase_list, { ids })
   expect(lines.map(({ price, quantity }) => [price, quantity])).toEqual([
     [207.1, 1],
     [39.9, 2],
   ])
   const isAppraisal = AppraisalType.both
   const request = await order(ids, { isAppraisal, balancePayMoney: 50 })
-  const freight = await answerOf('GET', purchase_freight, { ids, addressId: request.addressId, isAppraisal })
+  const freight = await callServer('GET', purchase_freight, { ids, addressId: request.addressId, isAppraisal })
   const params = JSON.stringify(lines.map(({ productId, quantity }) => ({ id: productId, quantity, money: 0.01 })))
-  const { noExempt } = await answerOf('GET', appraisal_fee, { params, isAppraisal })
+  const { noExempt } = await callServer('GET', appraisal_fee, { params, isAppraisal })
   expect([freight.postMoney, freight.appraisalPostMoney, noExempt]).toEqual([10, 15, 30])
-  const coupon = (await answerOf('GET', coupons_for_lines, { ids })).find((it) => it.isUse && it.couponAmount === 15.5)!
+  const coupon = (await callServer('GET', coupons_for_lines, { ids })).find(
+    (it) => it.isUse && it.couponAmount === 15.5,
+  )!
 
   const [before, money] = [await left(SLEEVES), await balance()]
-  const id = await answerOf('POST', order_create, { ...request, couponIds: [coupon.id] })
+  const id = await callServer('POST', order_create, { ...request, couponIds: [coupon.id] })
   const parts = { money: 286.9, expressFee: 25, appraisalPostMoney: 15, appraisalFee: 30, discountMoney: 15.5 }
   const amounts = { ...parts, balancePayMoney: 50, payMoney: 276.4 }
-  expect(await answerOf('GET', order_detail, { id })).toMatchObject({ ...amounts, state: OrderState.unpaid })
-  expect((await answerOf('GET', order_list, { state: OrderState.unpaid }))[0]).toMatchObject({ id, ...amounts })
+  expect(await callServer('GET', order_detail, { id })).toMatchObject({ ...amounts, state: OrderState.unpaid })
+  expect((await callServer('GET', order_list, { state: OrderState.unpaid }))[0]).toMatchObject({ id, ...amounts })
   expect([await left(SLEEVES), await balance()]).toEqual([before - 2, money - 50])
 
   await payAtCashier(id)
-  expect(await answerOf('POST', order_check, { id })).toEqual({ isSuccess: true })
-  expect(await answerOf('GET', order_detail, { id })).toMatchObject({
+  expect(await callServer('POST', order_check, { id })).toEqual({ isSuccess: true })
+  expect(await callServer('GET', order_detail, { id })).toMatchObject({
     ...amounts,
     state: OrderState.toShip,
     stateName: '鉴定中',
@@ -103,10 +105,10 @@ test('all amounts agree from the cart to the paid order', async () => {
 })
 
 test('a paid order ships automatically, and is completed when its last parcel is received', async () => {
-  const sold = (await answerOf('GET', product_detail, { id: SLEEVES })).sellStock!
-  const id = await answerOf('POST', order_create, await order(`${await buy(RECORD)},${await buy(SLEEVES, 2)}`))
+  const sold = (await callServer('GET', product_detail, { id: SLEEVES })).sellStock!
+  const id = await callServer('POST', order_create, await order(`${await buy(RECORD)},${await buy(SLEEVES, 2)}`))
   await payAtCashier(id)
-  const show = () => answerOf('GET', order_detail, { id })
+  const show = () => callServer('GET', order_detail, { id })
   expect((await show()).state).toBe(OrderState.toShip)
   wait(10)
   const { state, deliverList } = await show()
@@ -114,11 +116,11 @@ test('a paid order ships automatically, and is completed when its last parcel is
     OrderState.shipped,
     [ShipmentState.onItsWay, ShipmentState.onItsWay],
   ])
-  expect((await answerOf('GET', product_detail, { id: SLEEVES })).sellStock).toBe(sold + 2)
+  expect((await callServer('GET', product_detail, { id: SLEEVES })).sellStock).toBe(sold + 2)
 
-  await answerOf('POST', parcel_receiving, { id: deliverList![0]!.id })
+  await callServer('POST', parcel_receiving, { id: deliverList![0]!.id })
   expect((await show()).state).toBe(OrderState.shipped)
-  await answerOf('POST', parcel_receiving, { id: deliverList![1]!.id })
+  await callServer('POST', parcel_receiving, { id: deliverList![1]!.id })
   expect((await show()).state).toBe(OrderState.completed)
 })
 
@@ -129,56 +131,56 @@ test.each([
   const ids = await Promise.all(products.map((id) => buy(id)))
   const before = [await left(RECORD), await balance()]
   const request = await order(ids.join(','), { isAppraisal: AppraisalType.both, balancePayMoney: 50 })
-  const id = await answerOf('POST', order_create, request)
+  const id = await callServer('POST', order_create, request)
   await payAtCashier(id)
   wait(10)
-  const { list } = await answerOf('GET', order_appraisal_page)
+  const { list } = await callServer('GET', order_appraisal_page)
   const parcel = list!.find(({ orderId }) => orderId === id)!
-  await answerOf('POST', appraisal_deliver_refuse, { id: parcel.id })
+  await callServer('POST', appraisal_deliver_refuse, { id: parcel.id })
   for (const step of [RefundState.toPay, RefundState.refunded]) {
     wait(10)
-    expect((await answerOf('GET', api_orderRefund_page)).list![0]!.refundState).toBe(step)
+    expect((await callServer('GET', api_orderRefund_page)).list![0]!.refundState).toBe(step)
   }
-  const [refund] = (await answerOf('GET', api_orderRefund_page)).list!
+  const [refund] = (await callServer('GET', api_orderRefund_page)).list!
   expect(refund).toMatchObject({ orderId: id, refundState: RefundState.refunded, refundMoney })
-  expect((await answerOf('GET', order_detail, { id })).state).toBe(state)
+  expect((await callServer('GET', order_detail, { id })).state).toBe(state)
   expect([await left(RECORD), await balance()]).toEqual(before)
 })
 
 test.each([
-  ['cancelled', (id: unknown) => answerOf('POST', order_cancel, { id })],
+  ['cancelled', (id: unknown) => callServer('POST', order_cancel, { id })],
   ['not paid in time', async () => wait(31 * 60)],
 ])('an order that is %s returns stock, coupon, balances and points', async (_, end) => {
   const ids = `${await buy(SLEEVES, 2)},${await buy(POINTS_MUG)}`
   const usable = async (lines: string) =>
-    (await answerOf('GET', coupons_for_lines, { ids: lines })).filter((it) => it.isUse)
+    (await callServer('GET', coupons_for_lines, { ids: lines })).filter((it) => it.isUse)
   const purses = async () => [
     await balance(),
-    await answerOf('POST', offline_balance),
-    await answerOf('GET', points_balance),
+    await callServer('POST', offline_balance),
+    await callServer('GET', points_balance),
   ]
   const before = [await left(SLEEVES), ...(await purses()), (await usable(ids)).length]
   const [coupon] = await usable(ids)
   const fields = { couponIds: coupon!.id, balancePayMoney: 20, offlinePaymentMoney: 10 }
-  const id = await answerOf('POST', order_create, await order(ids, fields))
+  const id = await callServer('POST', order_create, await order(ids, fields))
   expect(await purses()).toEqual([108.5, { kybalance: 70 }, Number(before[3]) - 300])
   await end(id)
-  expect((await answerOf('GET', order_detail, { id })).state).toBe(OrderState.cancelled)
+  expect((await callServer('GET', order_detail, { id })).state).toBe(OrderState.cancelled)
   const after = await usable(`${await buy(SLEEVES, 2)},${await buy(POINTS_MUG)}`)
   expect([await left(SLEEVES), ...(await purses()), after.length]).toEqual(before)
-  const [back, spent] = await answerOf('POST', wallet_logs)
+  const [back, spent] = await callServer('POST', wallet_logs)
   expect([spent!.changeMoney, back!.changeMoney, back!.currentMoney]).toEqual([-20, 20, 128.5])
   expect(await call('POST', order_pay, { id })).toMatchObject({ ok: false })
 })
 
 test("the cashier doesn't report success when the order was cancelled before the payment", async () => {
-  const id = await answerOf('POST', order_create, await order(await buy(SLEEVES)))
-  const { payUrl } = await answerOf('POST', order_pay, { id })
-  await answerOf('POST', order_cancel, { id })
+  const id = await callServer('POST', order_create, await order(await buy(SLEEVES)))
+  const { payUrl } = await callServer('POST', order_pay, { id })
+  await callServer('POST', order_cancel, { id })
   const answer = await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
   const page = await (await server.request(answer.headers.get('location')!)).text()
   expect([page.includes('支付成功'), page.includes('支付已结束')]).toEqual([false, true])
-  expect(await answerOf('POST', order_check, { id })).toEqual({ isSuccess: false })
+  expect(await callServer('POST', order_check, { id })).toEqual({ isSuccess: false })
 })
 
 const SOLD_OUT = 57
@@ -189,45 +191,45 @@ test.each<[string, string, () => Promise<unknown>]>([
     '商品已下单或已从购物车移除，请重新选择',
     async () => {
       const request = await order(await buy(SLEEVES))
-      await answerOf('POST', order_create, request)
-      return answerOf('POST', order_create, request)
+      await callServer('POST', order_create, request)
+      return callServer('POST', order_create, request)
     },
   ],
   [
     "opening another user's order",
     '该订单不存在',
     async () => {
-      const [own] = await answerOf('GET', order_list)
-      signedIn('13900000002')
-      return answerOf('GET', order_detail, { id: own!.id })
+      const [own] = await callServer('GET', order_list)
+      signInUser('13900000002')
+      return callServer('GET', order_detail, { id: own!.id })
     },
   ],
   [
     'a quantity below 1',
     '购买数量至少为1件',
     async () => {
-      const [line] = await answerOf('GET', purchase_list)
-      return answerOf('POST', purchase_quantity, { id: line!.id, quantity: -3 })
+      const [line] = await callServer('GET', purchase_list)
+      return callServer('POST', purchase_quantity, { id: line!.id, quantity: -3 })
     },
   ],
   [
     'a sold-out product',
     '动磁唱头替换唱针已售罄',
-    () => answerOf('POST', purchase_add, { productId: SOLD_OUT, quantity: 1 }),
+    () => callServer('POST', purchase_add, { productId: SOLD_OUT, quantity: 1 }),
   ],
   [
     'cancelling a shipped order',
     '该订单待收货，不能取消',
     async () => {
-      const [sent] = await answerOf('GET', order_list, { state: OrderState.shipped })
-      return answerOf('POST', order_cancel, { id: sent!.id })
+      const [sent] = await callServer('GET', order_list, { state: OrderState.shipped })
+      return callServer('POST', order_cancel, { id: sent!.id })
     },
   ],
   ['a quantity above the limit per purchase', '防静电唱片内袋 50枚装每次限购2件', () => buy(SLEEVES, 3)],
   [
     "a delivery method that the product doesn't support",
     '橘子汽水不支持邮寄',
-    async () => answerOf('POST', order_create, await order(await buy(TIMELY))),
+    async () => callServer('POST', order_create, await order(await buy(TIMELY))),
   ],
   [
     'a delivery time that has passed',
@@ -236,18 +238,18 @@ test.each<[string, string, () => Promise<unknown>]>([
       const noon = new Date(new Date().setHours(12))
       vi.setSystemTime(noon)
       const jsonDate = `${noon.getMonth() + 1}-${noon.getDate()} 9:00-10:00`
-      return answerOf('POST', order_create, await order(await buy(TIMELY), { mode: DeliveryMode.sameCity, jsonDate }))
+      return callServer('POST', order_create, await order(await buy(TIMELY), { mode: DeliveryMode.sameCity, jsonDate }))
     },
   ],
   [
     'a wallet payment above the balance',
     '余额不足',
-    async () => answerOf('POST', order_create, await order(await buy(RECORD), { balancePayMoney: 150 })),
+    async () => callServer('POST', order_create, await order(await buy(RECORD), { balancePayMoney: 150 })),
   ],
   [
     'a wallet payment above the order total',
     '订单金额有变化，请确认后再提交',
-    async () => answerOf('POST', order_create, await order(await buy(SLEEVES), { balancePayMoney: 60 })),
+    async () => callServer('POST', order_create, await order(await buy(SLEEVES), { balancePayMoney: 60 })),
   ],
 ])('rejects %s with "%s"', async (_, message, act) => {
   await expect(act()).rejects.toThrow('refused')

@@ -5,7 +5,7 @@ import { show } from '../operator/partnerPage'
 import type { World } from '../world'
 
 /** Simulates the payment provider: its cashier page and the phone's payment sheet. */
-export function cashierRoutes(app: Hono, { payments, agenda }: World) {
+export function cashierRoutes(app: Hono, { payments, scheduler }: World) {
   app.get('/partner/cashier', (c) => {
     const { ticket = '', merchant = '' } = c.req.query()
     const debt = payments.byTicket(ticket)
@@ -20,8 +20,8 @@ export function cashierRoutes(app: Hono, { payments, agenda }: World) {
     // The order may have been cancelled while the cashier was open.
     if (!payments.byTicket(ticket)) return c.redirect('/partner/cashier', 303)
     // A number in `paid` delays the confirmation by that many seconds.
-    const late = Number(paid)
-    if (late > 0) agenda.later(late, payments.take(ticket))
+    const delay = Number(paid)
+    if (delay > 0) scheduler.later(delay, payments.take(ticket))
     else payments.close(ticket, paid === 'true')
     return c.redirect(`/partner/cashier/closed?paid=${paid !== 'false'}`, 303)
   })

@@ -1,5 +1,5 @@
 import type { World } from '../world'
-import { isHeldBack } from './refunds'
+import { isBlockedByRefund } from './refunds'
 
 /** Seconds until the next automatic step of an order. */
 export const SOON = 6
@@ -18,12 +18,12 @@ export function later(
   world: World,
   id: number,
   state: number,
-  act: () => unknown,
+  step: () => unknown,
   { seconds = SOON, parcel }: Plan = {},
 ) {
-  world.agenda.later(seconds, () => {
+  world.scheduler.later(seconds, () => {
     const order = world.orders.get(id)
-    if (isHeldBack(order.refunds, parcel)) later(world, id, state, act, { parcel })
-    else if (order.state === state) act()
+    if (isBlockedByRefund(order.refunds, parcel)) later(world, id, state, step, { parcel })
+    else if (order.state === state) step()
   })
 }

@@ -1,10 +1,10 @@
-import { hasLeft, isInAfterSales, stateName } from '../../src/orders/orderPhases'
+import { hasShipped, isInAfterSales, stateName } from '../../src/orders/orderPhases'
 import { OrderType } from '../../src/types/cart'
 import { AppraisalType } from '../../src/types/checkout'
 import { DELIVERED, type Order, type OrderProduct, OrderState, OWN_COURIER, ShipmentState } from '../../src/types/order'
 import type { SoldParcel } from '../../src/types/sales'
 import { DeliveryMode } from '../../src/types/shop'
-import type { Asked } from '../answer'
+import type { ApiRequest } from '../endpoints'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import { presale, shortTerms, specifications } from '../shop/productRows'
@@ -12,19 +12,19 @@ import { supplierOf } from '../shop/suppliers'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import type { OrderedLine, ShopOrder } from './orders'
-import { canBeGivenBack } from './orderState'
+import { canRequestRefund } from './orderState'
 import type { Parcel } from './parcels'
-import { isHeldBack } from './refunds'
+import { isBlockedByRefund } from './refunds'
 import { refundRow } from './refundRows'
 import { shipmentRow } from './shipmentRows'
 import { appraisalStep, courierOf } from './tracking'
-import { freePieces, remaining } from './whatIsLeft'
+import { refundablePieces, remainingParcels } from './remainingGoods'
 
 const timeOf = (time?: Date) => time && timeText(time)
 
-function productOf({ world }: Asked, order: ShopOrder, line: OrderedLine): OrderProduct {
+function productOf({ world }: ApiRequest, order: ShopOrder, line: OrderedLine): OrderProduct {
   const { id, goods, values, price, quantity, result } = line
-  const free = freePieces(order).filter(({ lineId }) => lineId === id)
+  const refundable = refundablePieces(order).filter(({ lineId }) => lineId === id)
   return {
     id: goods.id,
     title: goods.title,
@@ -32,7 +32,7 @@ function productOf({ world }: Asked, order: ShopOrder, line: OrderedLine): Order
     salePrice: yuan(price),
     integral: goods.integral,
     quantity,
-    refundStock: order.parcels.length > 0 ? quantity - total(free.map((it) => it.quantity)) : 0,
+    refundStock: order.parcels.length > 0 ? quantity - total(refundable.map((it) => it.quantity)) : 0,
     propertiesList: specifications({ values }),
     estimatedDeliveryTime: presale(goods).estimatedDeliveryTime,
     appraisalDeliverExtend: result,
@@ -44,7 +44,7 @@ function productOf({ world }: Asked, order: ShopOrder, line: OrderedLine): Order
 /** Order fields that are also part of parcel rows. */
 function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }: ShopOrder) {
   const { post, appraisalPost, discount, points, defects, authenticity } = amounts
-  const has = (fee: number, other: number) => (isAppraisal && isAppraisal !== other ? yuan(fee) : null)
+  const appraisalFee = (fee: number, other: number) => (isAppraisal && isAppraisal !== other ? yuan(fee) : null)
   return {
     code,
     orderType: orderType as OrderType,
@@ -53,13 +53,13 @@ function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }:
     expressFee: yuan(post + appraisalPost),
     discountMoney: orderType === OrderType.points ? points : yuan(discount),
     isAppraisal: isAppraisal as Order['isAppraisal'],
-    defectsAndVersionsMoney: has(defects, AppraisalType.authenticity),
-    authenticityMoney: has(authenticity, AppraisalType.defects),
+    defectsAndVersionsMoney: appraisalFee(defects, AppraisalType.authenticity),
+    authenticityMoney: appraisalFee(authenticity, AppraisalType.defects),
   }
 }
 
-export const parcelRow = (asked: Asked, order: Row<ShopOrder>, parcel: Parcel): SoldParcel => ({
-  ...shipmentRow(asked, order, parcel),
+export const parcelRow = (request: ApiRequest, order: Row<ShopOrder>, parcel: Parcel): SoldParcel => ({
+  ...shipmentRow(request, order, parcel),
   ...summary(order),
   isOperate: parcel.appraisal === 'reported' ? 1 : 0,
   deliverState: parcel.appraisal && appraisalStep(parcel),
@@ -74,21 +74,21 @@ const { toShip, prescriptionFailed } = OrderState
  */
 function stateText(order: ShopOrder): string {
   const { state, refunds } = order
-  if (state === toShip && order.halt) return '待成团'
-  const going = remaining(order).filter(({ id }) => !isHeldBack(refunds, id))
-  const has = (step: Parcel['appraisal']) => going.some(({ appraisal }) => appraisal === step)
-  if (state === toShip && has('reported')) return '鉴定完成，待确认'
-  if (state === toShip && has('underWay')) return '鉴定中'
-  const isPartOnItsWay = state === toShip && remaining(order).some(({ shippedAt }) => shippedAt)
+  if (state === toShip && order.blockingState) return '待成团'
+  const activeParcels = remainingParcels(order).filter(({ id }) => !isBlockedByRefund(refunds, id))
+  const hasAppraisal = (step: Parcel['appraisal']) => activeParcels.some(({ appraisal }) => appraisal === step)
+  if (state === toShip && hasAppraisal('reported')) return '鉴定完成，待确认'
+  if (state === toShip && hasAppraisal('underWay')) return '鉴定中'
+  const isPartOnItsWay = state === toShip && remainingParcels(order).some(({ shippedAt }) => shippedAt)
   return isPartOnItsWay ? '部分发货' : stateName(state)
 }
 
 /**
  * Parcels that determine the order's progress: those with goods left after refunds, or all if everything was refunded.
  */
-function counted(order: ShopOrder): Parcel[] {
-  const left = remaining(order)
-  return left.length > 0 ? left : order.parcels
+function relevantParcels(order: ShopOrder): Parcel[] {
+  const remaining = remainingParcels(order)
+  return remaining.length > 0 ? remaining : order.parcels
 }
 
 /** Time when the last parcel was shipped or handed over; undefined until all have been. */
@@ -101,8 +101,8 @@ function deliverTime(parcels: Parcel[]): string | undefined {
 
 function deliveryOf(order: Row<ShopOrder>) {
   const { mode, state } = order
-  const parcels = counted(order)
-  const isSent = (hasLeft(state) || isInAfterSales(state)) && parcels.some(({ shippedAt }) => shippedAt)
+  const parcels = relevantParcels(order)
+  const isSent = (hasShipped(state) || isInAfterSales(state)) && parcels.some(({ shippedAt }) => shippedAt)
   if (!isSent || mode === DeliveryMode.pickup) return {}
   const rider = parcels.find(({ carrier }) => carrier?.rider)?.carrier?.rider
   const isOwnCourier = mode === DeliveryMode.sameCity || rider
@@ -116,9 +116,9 @@ function deliveryOf(order: Row<ShopOrder>) {
   }
 }
 
-export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
+export function orderRow(request: ApiRequest, order: Row<ShopOrder>): Order {
   const { amounts, lines, parcels, refunds, state, merchantId, shopId } = order
-  const { stores } = asked.world
+  const { stores } = request.world
   const [store, shop] = [stores.byId(merchantId), stores.byId(shopId ?? 0)]
   return {
     ...summary(order),
@@ -126,12 +126,12 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     state,
     stateName: stateText(order),
     mode: order.mode,
-    deliverTime: deliverTime(counted(order)),
+    deliverTime: deliverTime(relevantParcels(order)),
     isOtc: lines.find(({ goods }) => goods.isOtc)?.goods.isOtc,
-    isReminder: state === toShip && !order.halt && !order.isReminded && !order.isAppraisal ? 1 : 0,
+    isReminder: state === toShip && !order.blockingState && !order.isReminded && !order.isAppraisal ? 1 : 0,
     invoiceState: Number(order.invoice?.state ?? 0),
     isEvaluate: order.isEvaluated ? 1 : 0,
-    isRefundStock: canBeGivenBack(order) ? 1 : 0,
+    isRefundStock: canRequestRefund(order) ? 1 : 0,
     groupId: order.orderType === OrderType.team ? order.partyId : undefined,
     merchantId,
     note: order.note,
@@ -155,11 +155,11 @@ export function orderRow(asked: Asked, order: Row<ShopOrder>): Order {
     name: order.name,
     phone: order.phone,
     ...deliveryOf(order),
-    deliverId: counted(order).length === 1 ? counted(order)[0]!.id : undefined,
-    products: lines.map((line) => productOf(asked, order, line)),
-    deliverList: parcels.map((parcel) => shipmentRow(asked, order, parcel)),
+    deliverId: relevantParcels(order).length === 1 ? relevantParcels(order)[0]!.id : undefined,
+    products: lines.map((line) => productOf(request, order, line)),
+    deliverList: parcels.map((parcel) => shipmentRow(request, order, parcel)),
     orderRefundList: refunds.map((refund) => refundRow(order, refund)).reverse(),
-    refundFalseRes: refunds.at(-1)?.whyNot,
+    refundFalseRes: refunds.at(-1)?.refusalReason,
     isSellerEvaluation: order.isBuyerRated ? 1 : 0,
   }
 }

@@ -2,7 +2,7 @@
 import { ActivityType } from '../../src/types/cart'
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { isAppraised } from './amounts'
@@ -19,7 +19,7 @@ const { unpaid, toShip, cancelled, toPrescribe } = OrderState
 export function awaitPayment(world: World, id: number, minutes = Infinity, onPaid?: () => void) {
   const { userId, lines, amounts } = world.orders.get(id)
   const title = lines.length > 1 ? `${lines[0]!.goods.title} 等${lines.length}件商品` : lines[0]!.goods.title
-  world.payments.owe({
+  world.payments.addDebt({
     id: String(id),
     payer: userId,
     title,
@@ -33,16 +33,16 @@ export function awaitPayment(world: World, id: number, minutes = Infinity, onPai
 }
 
 /** Creates one parcel per supplier. */
-function pack({ id, lines, isAppraisal }: Row<ShopOrder>): Parcel[] {
+function createParcels({ id, lines, isAppraisal }: Row<ShopOrder>): Parcel[] {
   const suppliers = [...new Set(lines.map(({ goods }) => goods.supplierId))]
   return suppliers.map((supplierId, index) => {
-    const own = lines.filter(({ goods }) => goods.supplierId === supplierId)
+    const supplierLines = lines.filter(({ goods }) => goods.supplierId === supplierId)
     return {
       id: partId(id, index),
       supplierId,
-      pieces: own.map(({ id: lineId, quantity }) => ({ lineId, quantity })),
+      pieces: supplierLines.map(({ id: lineId, quantity }) => ({ lineId, quantity })),
       state: ShipmentState.notShipped,
-      appraisal: isAppraisal && own.some(isAppraised) ? 'underWay' : undefined,
+      appraisal: isAppraisal && supplierLines.some(isAppraised) ? 'underWay' : undefined,
     }
   })
 }
@@ -51,9 +51,9 @@ export function orderPaid(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   const needsPrescription = order.lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)
   // Team orders wait until the team is complete.
-  const halt = needsPrescription ? toPrescribe : isInTeam(world, order) ? toShip : undefined
-  world.orders.change(id, { halt, payTime: time, parcels: pack(order) })
-  if (!halt) start(world, id)
+  const blockingState = needsPrescription ? toPrescribe : isInTeam(world, order) ? toShip : undefined
+  world.orders.change(id, { blockingState, payTime: time, parcels: createParcels(order) })
+  if (!blockingState) startFulfilment(world, id)
 }
 
 const isInTeam = ({ parties, activities }: World, { partyId }: ShopOrder) =>
@@ -61,12 +61,12 @@ const isInTeam = ({ parties, activities }: World, { partyId }: ShopOrder) =>
 
 /** Releases a paid order when its buying team is complete. */
 export function startParcels(world: World, id: number) {
-  world.orders.change(id, { halt: undefined })
-  start(world, id)
+  world.orders.change(id, { blockingState: undefined })
+  startFulfilment(world, id)
 }
 
 /** Starts preparing the goods for pickup or shipping. */
-function start(world: World, id: number) {
+function startFulfilment(world: World, id: number) {
   const order = world.orders.get(id)
   if (order.mode === DeliveryMode.pickup) later(world, id, toShip, () => makeReady(world, id))
   else for (const parcel of order.parcels) prepare(world, order, parcel)
@@ -74,22 +74,22 @@ function start(world: World, id: number) {
 
 /** Records that the doctor has issued the prescription. A pharmacist reviews it before the order is shipped. */
 export function prescribe(world: World, id: number) {
-  world.orders.change(id, { halt: OrderState.prescriptionInReview, reasons: undefined })
+  world.orders.change(id, { blockingState: OrderState.prescriptionInReview, reasons: undefined })
   later(world, id, OrderState.prescriptionInReview, () => {
-    world.orders.change(id, { halt: undefined })
-    start(world, id)
+    world.orders.change(id, { blockingState: undefined })
+    startFulfilment(world, id)
   })
 }
 
 /** Cancels an unpaid order and releases its stock, coupons, agreed prices and balances. */
 export function cancelOrder(world: World, id: number) {
   const order = world.orders.get(id)
-  if (order.state === cancelled) throw new Refusal('该订单已取消')
+  if (order.state === cancelled) throw new ApiError('该订单已取消')
   checkState(order, '取消', unpaid)
   world.payments.withdraw(String(id))
   for (const { goods, skuId, quantity } of order.lines) world.products.hold(goods.id, skuId, -quantity)
   for (const coupon of order.couponIds) world.coupons.mark(coupon, false)
   world.offers.release(id)
   returnBalances(world, order, '订单取消退回')
-  world.orders.change(id, { halt: cancelled })
+  world.orders.change(id, { blockingState: cancelled })
 }

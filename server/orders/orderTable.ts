@@ -1,5 +1,5 @@
 import type { Id } from '../../src/types/account'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 import { type OrderedLine, partId, PARTS, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
@@ -24,19 +24,19 @@ export class Orders extends Table<ShopOrder> {
 
   own(user: number, id: Id): Row<ShopOrder> {
     const order = this.get(Number(id))
-    if (order.userId !== user) throw new Refusal('该订单不存在')
+    if (order.userId !== user) throw new ApiError('该订单不存在')
     return order
   }
   parcel(id: number): { order: Row<ShopOrder>; parcel: Parcel } {
     const order = this.find(Math.floor(id / PARTS))
     const parcel = order?.parcels.find((it) => it.id === id)
-    if (!order || !parcel) throw new Refusal('该包裹不存在')
+    if (!order || !parcel) throw new ApiError('该包裹不存在')
     return { order, parcel }
   }
   refund(id: number): { order: Row<ShopOrder>; refund: Refund } {
     const order = this.find(Math.floor(id / PARTS))
     const refund = order?.refunds.find((it) => it.id === id)
-    if (!order || !refund) throw new Refusal('该售后记录不存在')
+    if (!order || !refund) throw new ApiError('该售后记录不存在')
     return { order, refund }
   }
 

@@ -1,12 +1,12 @@
 /** Turns purchase lines into an order. */
 import { OrderState } from '../../src/types/order'
 import { DeliveryMode, OtcFlag, Timeliness } from '../../src/types/shop'
-import { activityOf, checkLine, linePrice } from '../activities/terms'
-import { Refusal } from '../refusal'
+import { activityForLine, checkLine, linePrice } from '../activities/terms'
+import { ApiError } from '../apiError'
 import type { PurchaseLine } from '../shop/carts'
 import { type CouponOffer, waivesFees } from '../shop/coupons'
 import type { Viewer } from '../shop/prices'
-import { type Goods, leftOf, total } from '../shop/products'
+import { type Goods, availableStock, total } from '../shop/products'
 import type { Row } from '../table'
 import { appraisalFees, freight, goodsMoney, isAppraised, isPromotion, type PricedLine } from './amounts'
 import { promotersOf } from '../wallet/commissions'
@@ -40,19 +40,26 @@ export function priced(buyer: Viewer, lines: PurchaseLine[]): PricedLine[] {
     goods: products.get(line.productId),
     quantity: line.quantity,
     price: linePrice(buyer, line),
-    activityId: activityOf(buyer.world, line)?.id,
+    activityId: activityForLine(buyer.world, line)?.id,
   }))
 }
 
-const modeNames: Record<DeliveryMode, string> = { 1: '自提', 2: '邮寄', 3: '同城配送', 4: '自主配送' }
+const modeNames: Record<DeliveryMode, string> = {
+  [DeliveryMode.pickup]: '自提',
+  [DeliveryMode.mail]: '邮寄',
+  [DeliveryMode.sameCity]: '同城配送',
+  [DeliveryMode.ownCourier]: '自主配送',
+}
 
 /** Rejects a delivery mode that the product doesn't support. The store's own courier also covers same-city delivery. */
 function checkMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, mode: DeliveryMode) {
-  const ways = isOtc === OtcFlag.overseas ? [DeliveryMode.mail] : deliverWay
-  const fits =
-    !ways || ways.includes(mode) || (mode === DeliveryMode.sameCity && ways.includes(DeliveryMode.ownCourier))
+  const supportedModes = isOtc === OtcFlag.overseas ? [DeliveryMode.mail] : deliverWay
+  const isSupported =
+    !supportedModes ||
+    supportedModes.includes(mode) ||
+    (mode === DeliveryMode.sameCity && supportedModes.includes(DeliveryMode.ownCourier))
   const cantBePickedUp = mode === DeliveryMode.pickup && isTimely === Timeliness.bySupplier
-  if (!fits || cantBePickedUp) throw new Refusal(`${title}不支持${modeNames[mode]}`)
+  if (!isSupported || cantBePickedUp) throw new ApiError(`${title}不支持${modeNames[mode]}`)
 }
 
 /** Rejects a delivery time in the past. The text has no year, so in December a date in January means next year. */
@@ -61,32 +68,32 @@ function checkSendTime(text = '') {
   if (month === undefined) return
   const now = new Date()
   const end = new Date(now.getFullYear() + (month < now.getMonth() - 5 ? 1 : 0), month - 1, day, hour, minute)
-  if (end <= now) throw new Refusal('所选送达时间已过，请重新选择')
+  if (end <= now) throw new ApiError('所选送达时间已过，请重新选择')
 }
 
 function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices, coupons: CouponOffer[]): Amounts {
   const { isAppraisal, mode, address } = choices
   const goods = goodsMoney(lines)
-  const way = mode === DeliveryMode.pickup ? { post: 0, appraisalPost: 0 } : freight(lines, address, isAppraisal)
+  const postage = mode === DeliveryMode.pickup ? { post: 0, appraisalPost: 0 } : freight(lines, address, isAppraisal)
   const records = total(lines.filter(isAppraised).map(({ quantity }) => quantity))
   const fees = appraisalFees(records, isAppraisal, isPromotion() ? [] : coupons)
   const { defects, authenticity } = isPromotion() ? fees.promotional : fees
-  const sum = goods + way.post + way.appraisalPost + defects + authenticity
+  const sum = goods + postage.post + postage.appraisalPost + defects + authenticity
 
   const coupon = coupons.find((it) => !waivesFees(it))
   if (coupon && sum < Number(coupon.couponFull) * 100)
-    throw new Refusal(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
+    throw new ApiError(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
   const discount = Math.min(sum, Math.round(Number(coupon?.couponAmount ?? 0) * 100))
   const { wallet, offline } = choices
   world.ledger.check('wallet', user.id, wallet)
   world.ledger.check('offline', user.id, offline)
   const due = sum - discount - wallet - offline
   // The balances exceed the total, which must have changed since the buyer confirmed it.
-  if (due < 0 || wallet < 0 || offline < 0) throw new Refusal('订单金额有变化，请确认后再提交')
+  if (due < 0 || wallet < 0 || offline < 0) throw new ApiError('订单金额有变化，请确认后再提交')
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {
     goods,
-    ...way,
+    ...postage,
     defects,
     authenticity,
     discount,
@@ -101,32 +108,32 @@ function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices
 export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: Choices, time = new Date()): number {
   const { world, user } = buyer
   const { products, coupons, orders, carts, offers } = world
-  if (bought.length === 0) throw new Refusal('商品已下单或已从购物车移除，请重新选择')
+  if (bought.length === 0) throw new ApiError('商品已下单或已从购物车移除，请重新选择')
   const lines = priced(buyer, bought)
   for (const [index, line] of bought.entries()) {
     // The same SKU can be in several lines. Activity limits apply to the lines in the activity, the stock to all lines.
-    const same = bought.filter((it) => it.skuId === line.skuId)
-    const own = same.filter((it) => it.activityId === line.activityId)
-    checkLine(world, line, total(own.map((it) => it.quantity)))
-    if (total(same.map((it) => it.quantity)) > leftOf(products.sku(line.productId, line.skuId)))
-      throw new Refusal(`${lines[index]!.goods.title}库存不足`)
+    const sameSku = bought.filter((it) => it.skuId === line.skuId)
+    const sameActivity = sameSku.filter((it) => it.activityId === line.activityId)
+    checkLine(world, line, total(sameActivity.map((it) => it.quantity)))
+    if (total(sameSku.map((it) => it.quantity)) > availableStock(products.sku(line.productId, line.skuId)))
+      throw new ApiError(`${lines[index]!.goods.title}库存不足`)
     checkMode(lines[index]!.goods, choices.mode)
   }
   if (choices.mode === DeliveryMode.sameCity) checkSendTime(choices.sendTime)
-  const used = choices.couponIds.map((id) => coupons.usable(user.id, id, lines))
-  if (used.filter((it) => !waivesFees(it)).length > 1) throw new Refusal('每单只能使用一张优惠券')
-  if (!choices.isAppraisal && used.some(waivesFees)) throw new Refusal('未选择鉴定服务，优惠券不可用')
-  const amounts = amountsOf(buyer, lines, choices, used)
+  const usedCoupons = choices.couponIds.map((id) => coupons.usable(user.id, id, lines))
+  if (usedCoupons.filter((it) => !waivesFees(it)).length > 1) throw new ApiError('每单只能使用一张优惠券')
+  if (!choices.isAppraisal && usedCoupons.some(waivesFees)) throw new ApiError('未选择鉴定服务，优惠券不可用')
+  const amounts = amountsOf(buyer, lines, choices, usedCoupons)
   world.ledger.check('points', user.id, amounts.points)
 
-  const { sendTime: _time, wallet: _wallet, offline: _offline, recommender, ...kept } = choices
-  if (recommender) world.accounts.bring(user, recommender)
+  const { sendTime: _time, wallet: _wallet, offline: _offline, recommender, ...orderFields } = choices
+  if (recommender) world.accounts.setRecommender(user, recommender)
   const order = orders.place({
-    ...kept,
+    ...orderFields,
     userId: user.id,
     partyId: bought.find(({ aprId }) => aprId)?.aprId,
     promoters: promotersOf(world, user),
-    halt: OrderState.unpaid,
+    blockingState: OrderState.unpaid,
     amounts,
     createDate: time,
     code: choices.mode === DeliveryMode.pickup ? String(100_000 + Math.floor(Math.random() * 900_000)) : undefined,

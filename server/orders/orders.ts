@@ -50,7 +50,7 @@ export interface ShopOrder {
    * State that blocks the parcels: unpaid, cancelled, waiting for a prescription, or `toShip` while the buying team is
    * incomplete.
    */
-  halt?: OrderState
+  blockingState?: OrderState
   mode: DeliveryMode
   orderType: number
   isAppraisal: number

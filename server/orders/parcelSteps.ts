@@ -4,7 +4,7 @@
  */
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { RefundType } from '../../src/types/refund'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { serverConfig } from '../operator/settings'
 import { yuan } from '../shop/prices'
 import type { Row } from '../table'
@@ -17,17 +17,17 @@ import { later } from './later'
 import { lineOf, partId, type ShopOrder } from './orders'
 import { checkState } from './orderState'
 import type { Carrier, Parcel, Pieces } from './parcels'
-import { isPlayed } from './played'
-import { isHeldBack } from './refunds'
-import { askRefund } from './refundSteps'
-import { keptLines, remaining } from './whatIsLeft'
+import { isSimulated } from './simulated'
+import { isBlockedByRefund } from './refunds'
+import { requestRefund } from './refundSteps'
+import { keptLines, remainingParcels } from './remainingGoods'
 
 const DAY = 86_400
 /**
  * Minutes between tracking updates: short, so that progress is visible while testing. Sample orders use a realistic
  * pace.
  */
-const PACE = 0.2
+const TRACKING_INTERVAL = 0.2
 
 const { toShip, toPickUp, shipped, received } = OrderState
 const { notShipped, onItsWay, signedFor, completed } = ShipmentState
@@ -37,36 +37,37 @@ const { notShipped, onItsWay, signedFor, completed } = ShipmentState
  */
 export function prepare(world: World, { id: order, merchantId, shopId }: Row<ShopOrder>, parcel: Parcel) {
   const { id, appraisal, supplierId } = parcel
-  if (!isPlayed(world, { supplier: supplierId }) || !isPlayed(world, { merchantId, shopId })) return
+  if (!isSimulated(world, { supplier: supplierId }) || !isSimulated(world, { merchantId, shopId })) return
   if (appraisal) sendToAppraisal(world, id)
   else shipSoon(world, order, id)
 }
 /** Ships the parcel later, unless it was refunded or shipped in the meantime. */
 function shipSoon(world: World, order: number, parcel: number) {
-  const lies = () => remaining(world.orders.get(order)).some(({ id, state }) => id === parcel && state === notShipped)
-  later(world, order, toShip, () => lies() && shipParcel(world, parcel), { parcel })
+  const isStillUnshipped = () =>
+    remainingParcels(world.orders.get(order)).some(({ id, state }) => id === parcel && state === notShipped)
+  later(world, order, toShip, () => isStillUnshipped() && shipParcel(world, parcel), { parcel })
 }
 
 /** Rejects shipping while the order is halted or an after-sales request is open. */
-function checkFree(order: ShopOrder, parcelId?: number) {
-  if (order.halt === toShip) throw new Refusal('该订单还未成团，暂不能发货')
-  if (order.halt) checkState(order, '发货')
-  if (isHeldBack(order.refunds, parcelId)) throw new Refusal('该订单有售后申请待处理，请先处理售后')
+function checkNotBlocked(order: ShopOrder, parcelId?: number) {
+  if (order.blockingState === toShip) throw new ApiError('该订单还未成团，暂不能发货')
+  if (order.blockingState) checkState(order, '发货')
+  if (isBlockedByRefund(order.refunds, parcelId)) throw new ApiError('该订单有售后申请待处理，请先处理售后')
 }
 
 /** Returns a parcel that can still be changed or shipped, without its refunded pieces. Throws if there is none. */
-function waiting(world: World, parcelId: number) {
+function getUnshipped(world: World, parcelId: number) {
   const { order, parcel } = world.orders.parcel(parcelId)
-  checkFree(order, parcelId)
-  const left = remaining(order).find((it) => it.id === parcelId)
-  if (!left) throw new Refusal('该包裹的商品已退款，无需发货')
-  if (parcel.state !== notShipped) throw new Refusal('该包裹已发货，请勿重复操作')
-  return { order, parcel: left }
+  checkNotBlocked(order, parcelId)
+  const remaining = remainingParcels(order).find((it) => it.id === parcelId)
+  if (!remaining) throw new ApiError('该包裹的商品已退款，无需发货')
+  if (parcel.state !== notShipped) throw new ApiError('该包裹已发货，请勿重复操作')
+  return { order, parcel: remaining }
 }
 
 export function sendToAppraisal(world: World, parcelId: number, carrier: Carrier = {}, sentAt = new Date()) {
-  const { order, parcel } = waiting(world, parcelId)
-  if (parcel.appraisal !== 'underWay' || parcel.appraisalTrip) throw new Refusal('该包裹已寄往鉴定中心')
+  const { order, parcel } = getUnshipped(world, parcelId)
+  if (parcel.appraisal !== 'underWay' || parcel.appraisalTrip) throw new ApiError('该包裹已寄往鉴定中心')
   world.orders.changeParcel(parcelId, { appraisalTrip: { ...carrier, sentAt } })
   later(world, order.id, toShip, () => reportAppraisal(world, parcelId), { parcel: parcelId })
 }
@@ -74,9 +75,9 @@ export function sendToAppraisal(world: World, parcelId: number, carrier: Carrier
 export function reportAppraisal({ orders }: World, parcelId: number) {
   const { order, parcel } = orders.parcel(parcelId)
   const { id } = order
-  const isInside = (line: number) => parcel.pieces.some(({ lineId }) => lineId === line)
+  const isInParcel = (line: number) => parcel.pieces.some(({ lineId }) => lineId === line)
   const lines = order.lines.map((line) => {
-    if (!isInside(line.id) || !isAppraised(line)) return line
+    if (!isInParcel(line.id) || !isAppraised(line)) return line
     const productName = line.goods.title
     const result = { id, outcome: 1, outcomeName: '正品', flawOutcomeName: '与描述一致', appraisalNumber: `JD${id}` }
     return { ...line, result: { ...result, productName } }
@@ -92,10 +93,14 @@ export function acceptAppraisal(world: World, parcelId: number) {
 export function refuseAppraisal(world: World, parcelId: number) {
   const { order } = world.orders.parcel(parcelId)
   const isOnlyOne = order.parcels.length === 1
-  askRefund(world, order.id, { type: RefundType.money, parcelId: isOnlyOne ? undefined : parcelId, isPlatforms: true })
+  requestRefund(world, order.id, {
+    type: RefundType.money,
+    parcelId: isOnlyOne ? undefined : parcelId,
+    isHandledByPlatform: true,
+  })
 }
 
-function leaveHouse({ products }: World, order: ShopOrder, parcel: Parcel) {
+function deductStock({ products }: World, order: ShopOrder, parcel: Parcel) {
   for (const pieces of parcel.pieces) {
     const { goods, skuId } = lineOf(order, pieces)
     products.ship(goods.id, skuId, pieces.quantity)
@@ -109,33 +114,41 @@ interface Shipping {
 }
 
 /** Ships the parcel without its refunded pieces. Some days after the last parcel, the order counts as received. */
-export function shipParcel(world: World, parcelId: number, { time = new Date(), pace = PACE, carrier }: Shipping = {}) {
-  const { order, parcel } = waiting(world, parcelId)
-  if (parcel.appraisal && parcel.appraisal !== 'accepted') throw new Refusal('该包裹需先寄往鉴定中心')
-  leaveHouse(world, order, parcel)
-  const sent = { state: onItsWay, shippedAt: time, pace, carrier }
-  const { id, state } = world.orders.changeParcel(parcelId, sent)
+export function shipParcel(
+  world: World,
+  parcelId: number,
+  { time = new Date(), pace = TRACKING_INTERVAL, carrier }: Shipping = {},
+) {
+  const { order, parcel } = getUnshipped(world, parcelId)
+  if (parcel.appraisal && parcel.appraisal !== 'accepted') throw new ApiError('该包裹需先寄往鉴定中心')
+  deductStock(world, order, parcel)
+  const fields = { state: onItsWay, shippedAt: time, pace, carrier }
+  const { id, state } = world.orders.changeParcel(parcelId, fields)
   const days = Number(serverConfig.after_shipment_order_completion_time)
   if (state === shipped) later(world, id, shipped, () => receive(world, id), { seconds: days * DAY })
 }
 
 /** Moves pieces of a parcel into a new one. Refunded pieces stay in the original parcel. */
 export function splitParcel(world: World, parcelId: number, taken: Pieces[]) {
-  const { order, parcel } = waiting(world, parcelId)
-  if (parcel.appraisal) throw new Refusal('鉴定商品不能拆单')
-  const takes = ({ lineId }: Pieces) => taken.find((it) => it.lineId === lineId)?.quantity ?? 0
+  const { order, parcel } = getUnshipped(world, parcelId)
+  if (parcel.appraisal) throw new ApiError('鉴定商品不能拆单')
+  const takenQuantity = ({ lineId }: Pieces) => taken.find((it) => it.lineId === lineId)?.quantity ?? 0
   const isKnown = taken.every(({ lineId }) => parcel.pieces.some((it) => it.lineId === lineId))
-  const fits = parcel.pieces.every((it) => Number.isInteger(takes(it)) && takes(it) >= 0 && takes(it) <= it.quantity)
-  if (!isKnown || !fits) throw new Refusal('发货单已变化，请重新选择拆分数量')
-  if (parcel.pieces.every((it) => takes(it) === 0)) throw new Refusal('请输入要拆分的数量')
-  if (parcel.pieces.every((it) => takes(it) === it.quantity)) throw new Refusal('拆单数量与当前发货表数量一致')
+  const fits = parcel.pieces.every(
+    (it) => Number.isInteger(takenQuantity(it)) && takenQuantity(it) >= 0 && takenQuantity(it) <= it.quantity,
+  )
+  if (!isKnown || !fits) throw new ApiError('发货单已变化，请重新选择拆分数量')
+  if (parcel.pieces.every((it) => takenQuantity(it) === 0)) throw new ApiError('请输入要拆分的数量')
+  if (parcel.pieces.every((it) => takenQuantity(it) === it.quantity)) throw new ApiError('拆单数量与当前发货表数量一致')
   const pieces = taken.filter(({ quantity }) => quantity > 0)
-  const rest = world.orders
+  const remainingPieces = world.orders
     .parcel(parcelId)
-    .parcel.pieces.map((it) => ({ ...it, quantity: it.quantity - takes(it) }))
+    .parcel.pieces.map((it) => ({ ...it, quantity: it.quantity - takenQuantity(it) }))
     .filter(({ quantity }) => quantity > 0)
   const split = { id: partId(order.id, order.parcels.length), supplierId: parcel.supplierId, pieces, state: notShipped }
-  const parcels = order.parcels.flatMap((it) => (it.id === parcelId ? [{ ...it, pieces: rest }, split] : [it]))
+  const parcels = order.parcels.flatMap((it) =>
+    it.id === parcelId ? [{ ...it, pieces: remainingPieces }, split] : [it],
+  )
   world.orders.change(order.id, { parcels })
 }
 
@@ -143,18 +156,18 @@ export function splitParcel(world: World, parcelId: number, taken: Pieces[]) {
 export function makeReady(world: World, id: number) {
   const order = world.orders.get(id)
   const { parcels, merchantId, shopId } = order
-  checkFree(order)
+  checkNotBlocked(order)
   world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: onItsWay })) })
-  if (isPlayed(world, { merchantId, shopId })) later(world, id, toPickUp, () => handOver(world, id))
+  if (isSimulated(world, { merchantId, shopId })) later(world, id, toPickUp, () => handOver(world, id))
 }
 export function handOver(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   checkState(order, '提货', toPickUp)
-  checkFree(order)
-  const handed = remaining(order)
-  for (const parcel of handed) leaveHouse(world, order, parcel)
-  const isHanded = ({ id: parcel }: Parcel) => handed.some((it) => it.id === parcel)
-  const parcels = order.parcels.map((it) => (isHanded(it) ? { ...it, state: signedFor, shippedAt: time } : it))
+  checkNotBlocked(order)
+  const remaining = remainingParcels(order)
+  for (const parcel of remaining) deductStock(world, order, parcel)
+  const isRemaining = ({ id: parcel }: Parcel) => remaining.some((it) => it.id === parcel)
+  const parcels = order.parcels.map((it) => (isRemaining(it) ? { ...it, state: signedFor, shippedAt: time } : it))
   world.orders.change(id, { parcels })
 }
 
@@ -162,12 +175,12 @@ export function handOver(world: World, id: number, time = new Date()) {
 export function receive(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   checkState(order, '确认收货', shipped, received)
-  for (const parcel of remaining(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id, time)
+  for (const parcel of remainingParcels(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id, time)
 }
 /** Confirms the receipt of one parcel. The last one completes the order. */
 export function receiveParcel(world: World, parcelId: number, time = new Date()) {
   const { parcel } = world.orders.parcel(parcelId)
-  if (!parcel.shippedAt || parcel.state === completed) throw new Refusal('该包裹当前不能确认收货')
+  if (!parcel.shippedAt || parcel.state === completed) throw new ApiError('该包裹当前不能确认收货')
   const order = world.orders.changeParcel(parcelId, { state: completed })
   if (order.state === OrderState.completed) recordSales(world, order, time)
   settleCommissions(world, order.id, time)

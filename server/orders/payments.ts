@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 
-/** Amount that a user has to pay. Register it with `owe`; `onPaid` is called after the payment. */
+/** Amount that a user has to pay. Register it with `addDebt`; `onPaid` is called after the payment. */
 export interface Debt {
   id: string
   payer: number
@@ -13,12 +13,12 @@ export interface Debt {
   onPaid?: () => void
 }
 
-interface Owed extends Debt {
+interface StoredDebt extends Debt {
   isPaid: boolean
   /** The user has started a payment that the server settles itself. `check` completes it. */
   isSettling?: boolean
   /** The order was cancelled before it was paid. */
-  isWithdrawn?: boolean
+  isCancelled?: boolean
   /** Payment attempt in progress. The cashier and the payment sheet identify it by its ticket. */
   open?: { ticket: string; since: number }
 }
@@ -26,11 +26,11 @@ interface Owed extends Debt {
 const LOCKED = 30_000
 
 export class Payments {
-  private readonly debts = new Map<string, Owed>()
+  private readonly debts = new Map<string, StoredDebt>()
   private numbers = 100_000
 
   /** Registers a debt and returns its id, which is generated if none is given. */
-  owe({ id = `P${++this.numbers}`, ...debt }: Omit<Debt, 'id'> & { id?: string }): string {
+  addDebt({ id = `P${++this.numbers}`, ...debt }: Omit<Debt, 'id'> & { id?: string }): string {
     this.debts.set(id, { ...debt, id, isPaid: false })
     return id
   }
@@ -38,20 +38,20 @@ export class Payments {
   /** Cancels a debt, including a payment attempt in progress. */
   withdraw(id: string) {
     const debt = this.debts.get(id)
-    if (debt) Object.assign(debt, { isWithdrawn: true, open: undefined })
+    if (debt) Object.assign(debt, { isCancelled: true, open: undefined })
   }
 
-  owedBy(payer: number, id: string): Owed {
+  findDebt(payer: number, id: string): StoredDebt {
     const debt = this.debts.get(id)
-    if (debt?.payer !== payer) throw new Refusal('订单不存在')
+    if (debt?.payer !== payer) throw new ApiError('订单不存在')
     return debt
   }
 
   /** Whether a payment attempt is in progress. It blocks new ones for up to 30 seconds. */
-  isBusy = ({ open }: Owed) => open !== undefined && Date.now() - open.since < LOCKED
+  isBusy = ({ open }: StoredDebt) => open !== undefined && Date.now() - open.since < LOCKED
 
   /** Starts a payment attempt. The ticket of an earlier one becomes invalid. */
-  open(debt: Owed): string {
+  open(debt: StoredDebt): string {
     debt.open = { ticket: randomUUID(), since: Date.now() }
     return debt.open.ticket
   }
@@ -70,19 +70,19 @@ export class Payments {
   /** Returns a function that completes the payment later, even if a new attempt has replaced the ticket by then. */
   take(ticket: string): () => void {
     const debt = this.byTicket(ticket)
-    return () => void (debt && !debt.isPaid && !debt.isWithdrawn && this.pay(debt))
+    return () => void (debt && !debt.isPaid && !debt.isCancelled && this.pay(debt))
   }
 
   /** Returns whether the debt is paid. Completes payments that the server settles itself. */
-  check(debt: Owed): boolean {
-    if (debt.isSettling && !debt.isPaid && !debt.isWithdrawn) {
+  check(debt: StoredDebt): boolean {
+    if (debt.isSettling && !debt.isPaid && !debt.isCancelled) {
       if (debt.earlyChecks) debt.earlyChecks--
       else this.pay(debt)
     }
     return debt.isPaid
   }
 
-  private pay(debt: Owed) {
+  private pay(debt: StoredDebt) {
     Object.assign(debt, { isPaid: true, open: undefined })
     debt.onPaid?.()
   }

@@ -1,6 +1,6 @@
 import type { RefundChoices } from '../../src/types/refund'
 
-const choices = (labels: string) => labels.split('、').map((label, at) => ({ label, value: at + 1 }))
+const choices = (labels: string) => labels.split('、').map((label, index) => ({ label, value: index + 1 }))
 
 /** The app hides the reasons about prescriptions (审方) and the last three couriers. */
 export const refundChoices = {

@@ -13,22 +13,22 @@ const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
 
 function timesOf(refund: Refund) {
   const isReturn = refund.type === RefundType.goods
-  const at = (...states: number[]) => {
+  const timeReached = (...states: number[]) => {
     const time = reachedAt(refund, ...states)
     return time && timeText(time)
   }
   return {
     createDate: timeText(refund.steps[0]!.time),
-    refundReviewTime: isReturn ? undefined : at(toPay),
-    refundGoodReviewTime: isReturn ? at(approved, goodsOnTheirWay) : undefined,
-    expressTime: refund.method === RefundMethod.byCourier ? at(goodsOnTheirWay) : undefined,
-    receiveTime: isReturn ? at(goodsReceived) : undefined,
-    refundOverTime: hasEnded(refund) ? at(refundState(refund)) : undefined,
+    refundReviewTime: isReturn ? undefined : timeReached(toPay),
+    refundGoodReviewTime: isReturn ? timeReached(approved, goodsOnTheirWay) : undefined,
+    expressTime: refund.method === RefundMethod.byCourier ? timeReached(goodsOnTheirWay) : undefined,
+    receiveTime: isReturn ? timeReached(goodsReceived) : undefined,
+    refundOverTime: hasEnded(refund) ? timeReached(refundState(refund)) : undefined,
   }
 }
 
 export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
-  const { type, method, money, fees, reason, remarks, proofs, whyNot, courier } = refund
+  const { type, method, money, fees, reason, remarks, proofs, refusalReason, courier } = refund
   const state = refundState(refund)
   return {
     id: refund.id,
@@ -44,7 +44,7 @@ export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
     refundMoney: yuan(money),
     ...(fees > 0 && { refundPayMoney: yuan(money - fees), refundExpressFee: yuan(fees) }),
     integral: pointsOf(order, refund),
-    refundFalseRes: whyNot,
+    refundFalseRes: refusalReason,
     ...timesOf(refund),
     ...courier,
     deliverId: courier && refund.id,

@@ -1,7 +1,7 @@
 /** Steps of an after-sales request, from its creation to the refund. */
-import { costOf, type RefundedOrder, refundWorth, type RefundWorth } from '../../src/orders/refundWorth'
+import { costOf, type RefundedOrder, calculateRefund, type RefundAmount } from '../../src/orders/calculateRefund'
 import { RefundMethod, RefundState, RefundType } from '../../src/types/refund'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { total } from '../shop/products'
 import { settleCommissions } from '../wallet/commissions'
 import { settlePoints } from '../wallet/earnedPoints'
@@ -10,101 +10,104 @@ import { returnBalances } from './balances'
 import { SOON } from './later'
 import { lineOf, paidFor, partId, type ShopOrder } from './orders'
 import type { Pieces } from './parcels'
-import { isPlayed } from './played'
-import { claims, hasEnded, isHeldBack, type Refund, refundState, standing } from './refunds'
+import { isSimulated } from './simulated'
+import { goodsRefunds, hasEnded, isBlockedByRefund, type Refund, refundState, openOrPaidRefunds } from './refunds'
 import { OTHER_REASON } from './refundChoices'
-import { freePieces, remaining } from './whatIsLeft'
+import { refundablePieces, remainingParcels } from './remainingGoods'
 
 /**
  * Without `pieces`, the request covers everything that isn't in after-sales yet. Only price differences and submissions
  * for several parcels specify the amount; otherwise it is calculated.
  */
-type Request = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'whyNot'> &
+type Request = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
   Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
 
 export const pointsOf = (order: ShopOrder, { type, pieces }: Pick<Refund, 'type' | 'pieces'>) =>
   type === RefundType.difference ? 0 : total(pieces.map((it) => it.quantity * (lineOf(order, it).goods.integral ?? 0)))
 
-const priced = (order: ShopOrder, pieces: Pieces[]) =>
+const withPrices = (order: ShopOrder, pieces: Pieces[]) =>
   pieces.map((it) => ({ price: lineOf(order, it).price, quantity: it.quantity }))
 
-export function worthOf(order: ShopOrder, pieces: Pieces[], isWhole = false): RefundWorth {
+export function refundAmount(order: ShopOrder, pieces: Pieces[], isWhole = false): RefundAmount {
   const { amounts, parcels } = order
-  const earlier = standing(order.refunds)
+  const earlier = openOrPaidRefunds(order.refunds)
   const refunded: RefundedOrder = {
     paid: paidFor(order),
     paidForGoods: amounts.goods - amounts.discount,
     returned: total(earlier.map(({ money }) => money)),
     returnedForGoods: total(earlier.map(({ money, fees }) => money - fees)),
-    free: priced(order, freePieces(order)),
-    isAnyAsked: isHeldBack(order.refunds),
-    hasLeft: parcels.some(({ shippedAt }) => shippedAt),
+    refundableGoods: withPrices(order, refundablePieces(order)),
+    hasPendingRequest: isBlockedByRefund(order.refunds),
+    hasShipped: parcels.some(({ shippedAt }) => shippedAt),
   }
-  return refundWorth(refunded, priced(order, pieces), isWhole)
+  return calculateRefund(refunded, withPrices(order, pieces), isWhole)
 }
 
 /**
  * Creates one request per parcel and splits the refund for all pieces between them. Each request is decided separately,
  * so shipping and fees are only refunded with the last one (`addFees`).
  */
-export function askForParcels(world: World, orderId: number, asked: Request, pieces: Refund['pieces']) {
+export function requestRefundPerParcel(world: World, orderId: number, request: Request, pieces: Refund['pieces']) {
   const order = world.orders.get(orderId)
   const parcels = [...new Set(pieces.map(({ parcelId }) => parcelId))]
-  const worth = worthOf(order, pieces)
-  const fees = parcels.length > 1 ? 0 : worth.fees
-  let rest = worth.money - worth.fees + fees
+  const amount = refundAmount(order, pieces)
+  const fees = parcels.length > 1 ? 0 : amount.fees
+  let remainingMoney = amount.money - amount.fees + fees
   for (const [index, parcelId] of parcels.entries()) {
-    const own = pieces.filter((it) => it.parcelId === parcelId)
+    const parcelPieces = pieces.filter((it) => it.parcelId === parcelId)
     const isLast = index === parcels.length - 1
-    const money = isLast ? rest : Math.min(rest, costOf(priced(order, own)))
-    askRefund(world, orderId, { ...asked, parcelId, pieces: own, money, fees })
-    rest -= money
+    const money = isLast ? remainingMoney : Math.min(remainingMoney, costOf(withPrices(order, parcelPieces)))
+    requestRefund(world, orderId, { ...request, parcelId, pieces: parcelPieces, money, fees })
+    remainingMoney -= money
   }
 }
 
-export function askRefund(world: World, orderId: number, request: Request, time = new Date()): Refund {
+export function requestRefund(world: World, orderId: number, request: Request, time = new Date()): Refund {
   const order = world.orders.get(orderId)
-  const { parcelId, pieces = freePieces(order, parcelId), money, fees = 0 } = request
+  const { parcelId, pieces = refundablePieces(order, parcelId), money, fees = 0 } = request
   const refund: Refund = {
     ...request,
     pieces,
-    ...(money === undefined ? worthOf(order, pieces, parcelId === undefined) : { money, fees }),
+    ...(money === undefined ? refundAmount(order, pieces, parcelId === undefined) : { money, fees }),
     id: partId(orderId, order.refunds.length),
     steps: [{ state: RefundState.asked, time }],
   }
   world.orders.change(orderId, { refunds: [...order.refunds, refund] })
-  letSellerGoOn(world, refund.id)
+  scheduleSellerStep(world, refund.id)
   return refund
 }
 
 /** Advances a request to the given state. `refunded` returns money, points and goods. */
-export function moveRefund(
+export function advanceRefund(
   world: World,
   id: number,
   state: RefundState,
-  { time = new Date(), ...fields }: Partial<Pick<Refund, 'method' | 'courier' | 'whyNot'>> & { time?: Date } = {},
+  {
+    time = new Date(),
+    ...fields
+  }: Partial<Pick<Refund, 'method' | 'courier' | 'refusalReason'>> & { time?: Date } = {},
 ) {
   const { order, refund } = world.orders.refund(id)
-  if (hasEnded(refund)) throw new Refusal('该售后申请已结束')
+  if (hasEnded(refund)) throw new ApiError('该售后申请已结束')
   world.orders.changeRefund(id, { ...fields, steps: [...refund.steps, { state, time }] })
   if (state === RefundState.refunded) {
-    payBack(world, refund, time)
+    payOutRefund(world, refund, time)
     addFees(world, order.id)
   }
-  letSellerGoOn(world, id)
+  scheduleSellerStep(world, id)
 }
 
 /** Adds shipping and fees to the last open request once all other goods are refunded. */
 function addFees({ orders }: World, orderId: number) {
   const order = orders.get(orderId)
-  const [last, ...others] = claims(order.refunds).filter((it) => !hasEnded(it))
+  const [last, ...others] = goodsRefunds(order.refunds).filter((it) => !hasEnded(it))
   if (!last || others.length > 0) return
-  const before = { ...order, refunds: order.refunds.filter((it) => it !== last) }
-  const worth = worthOf(before, last.pieces, last.parcelId === undefined)
-  if (worth.fees > last.fees) orders.changeRefund(last.id, worth)
+  const orderWithoutLast = { ...order, refunds: order.refunds.filter((it) => it !== last) }
+  const amount = refundAmount(orderWithoutLast, last.pieces, last.parcelId === undefined)
+  if (amount.fees > last.fees) orders.changeRefund(last.id, amount)
 }
 
-function payBack(world: World, { id, type, pieces, money }: Refund, time: Date) {
+function payOutRefund(world: World, { id, type, pieces, money }: Refund, time: Date) {
   const { order } = world.orders.refund(id)
   returnBalances(world, order, '订单退款', { money, points: pointsOf(order, { type, pieces }), time })
   settleCommissions(world, order.id, time)
@@ -112,51 +115,55 @@ function payBack(world: World, { id, type, pieces, money }: Refund, time: Date) 
   if (type === RefundType.difference) return
   for (const it of pieces) {
     const { goods, skuId } = lineOf(order, it)
-    const hasLeft = order.parcels.find(({ id: parcel }) => parcel === it.parcelId)?.shippedAt
-    if (!hasLeft) world.products.hold(goods.id, skuId, -it.quantity)
+    const hasShipped = order.parcels.find(({ id: parcel }) => parcel === it.parcelId)?.shippedAt
+    if (!hasShipped) world.products.hold(goods.id, skuId, -it.quantity)
     else if (type === RefundType.goods) world.products.takeBack(goods.id, skuId, it.quantity)
   }
-  if (remaining(order).length === 0) for (const coupon of order.couponIds) world.coupons.mark(coupon, false)
+  if (remainingParcels(order).length === 0) for (const coupon of order.couponIds) world.coupons.mark(coupon, false)
 }
 
 const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded, cancelled } = RefundState
 
-const afterwards: Partial<Record<RefundState, RefundState>> = {
+const nextStates: Partial<Record<RefundState, RefundState>> = {
   [goodsOnTheirWay]: goodsReceived,
   [goodsReceived]: toPay,
   [toPay]: refunded,
   [paying]: refunded,
 }
 /** Returns the state after the seller's approval: goods have to be returned before the refund. */
-export function agreed({ type, method = RefundMethod.byCourier }: Pick<Refund, 'type' | 'method'>): RefundState {
+export function stateAfterApproval({
+  type,
+  method = RefundMethod.byCourier,
+}: Pick<Refund, 'type' | 'method'>): RefundState {
   if (type !== RefundType.goods) return toPay
   return method === RefundMethod.byCourier ? approved : goodsOnTheirWay
 }
 
 /** Returns the seller's next step; undefined while the request is waiting for the buyer. */
-function nextStep(refund: Refund): { state: RefundState; whyNot?: string } | undefined {
+function nextStep(refund: Refund): { state: RefundState; refusalReason?: string } | undefined {
   const { reason, proofs } = refund
   const state = refundState(refund)
-  if (state !== asked) return afterwards[state] ? { state: afterwards[state] } : undefined
-  if (reason === OTHER_REASON && !proofs) return { state: refused, whyNot: '请说明具体原因，并上传能看清问题的照片' }
-  return { state: agreed(refund) }
+  if (state !== asked) return nextStates[state] ? { state: nextStates[state] } : undefined
+  if (reason === OTHER_REASON && !proofs)
+    return { state: refused, refusalReason: '请说明具体原因，并上传能看清问题的照片' }
+  return { state: stateAfterApproval(refund) }
 }
 
 /** Whether the server takes the next step: for the platform, the payment provider, or sellers without an account. */
-function isDecidedHere(world: World, order: ShopOrder, refund: Refund) {
-  if (refund.isPlatforms || refundState(refund) === paying) return true
+function isHandledByServer(world: World, order: ShopOrder, refund: Refund) {
+  if (refund.isHandledByPlatform || refundState(refund) === paying) return true
   const sellers = order.parcels.filter((it) => !refund.parcelId || it.id === refund.parcelId)
-  return isPlayed(world, order) && sellers.every(({ supplierId }) => isPlayed(world, { supplier: supplierId }))
+  return isSimulated(world, order) && sellers.every(({ supplierId }) => isSimulated(world, { supplier: supplierId }))
 }
 
-function letSellerGoOn(world: World, id: number) {
+function scheduleSellerStep(world: World, id: number) {
   const { order, refund } = world.orders.refund(id)
   const next = nextStep(refund)
-  if (!next || !isDecidedHere(world, order, refund)) return
-  world.agenda.later(SOON, () => {
+  if (!next || !isHandledByServer(world, order, refund)) return
+  world.scheduler.later(SOON, () => {
     // The buyer may have cancelled the request in the meantime.
     const isWaiting = refundState(world.orders.refund(id).refund) === refundState(refund)
-    if (isWaiting) moveRefund(world, id, next.state, next)
+    if (isWaiting) advanceRefund(world, id, next.state, next)
   })
 }
 
@@ -167,23 +174,23 @@ function letSellerGoOn(world: World, id: number) {
 export function cancelRefund(world: World, id: number) {
   const { refund } = world.orders.refund(id)
   const state = refundState(refund)
-  if (state === paying) throw new Refusal('退款正在支付，不能取消')
+  if (state === paying) throw new ApiError('退款正在支付，不能取消')
   if (refund.type === RefundType.goods && state >= goodsReceived && !hasEnded(refund))
-    throw new Refusal('卖家已收到退回的商品，不能取消')
-  moveRefund(world, id, cancelled)
+    throw new ApiError('卖家已收到退回的商品，不能取消')
+  advanceRefund(world, id, cancelled)
 }
 
 /** Saves how the buyer returns approved goods. Goods returned by courier still have to be sent (`sendBack`). */
-export function chooseWayBack(world: World, id: number, method: RefundMethod) {
+export function chooseReturnMethod(world: World, id: number, method: RefundMethod) {
   const { refund } = world.orders.refund(id)
-  if (refundState(refund) !== approved || refund.method) throw new Refusal('当前不能选择退货方式')
+  if (refundState(refund) !== approved || refund.method) throw new ApiError('当前不能选择退货方式')
   if (method === RefundMethod.byCourier) world.orders.changeRefund(id, { method })
-  else moveRefund(world, id, goodsOnTheirWay, { method })
+  else advanceRefund(world, id, goodsOnTheirWay, { method })
 }
 
 export function sendBack(world: World, id: number, courier: NonNullable<Refund['courier']>) {
   const { refund } = world.orders.refund(id)
   if (refundState(refund) !== approved || refund.method !== RefundMethod.byCourier)
-    throw new Refusal('当前不能填写物流信息')
-  moveRefund(world, id, goodsOnTheirWay, { courier })
+    throw new ApiError('当前不能填写物流信息')
+  advanceRefund(world, id, goodsOnTheirWay, { courier })
 }

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { PurchaseType } from '../../src/types/cart'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
-import { Agenda } from '../agenda'
+import { Scheduler } from '../scheduler'
 import { createWorld } from '../createWorld'
 import { total } from '../shop/products'
 import type { Row } from '../table'
@@ -11,16 +11,16 @@ import type { World } from '../world'
 import { paidFor, type ShopOrder } from './orders'
 import { placeOrder } from './ordering'
 import { awaitPayment, orderPaid } from './orderSteps'
-import { askForParcels, askRefund, cancelRefund, moveRefund } from './refundSteps'
-import { hasEnded, standing } from './refunds'
+import { requestRefundPerParcel, requestRefund, cancelRefund, advanceRefund } from './refundSteps'
+import { hasEnded, openOrPaidRefunds } from './refunds'
 import { soldOrders } from './sides'
-import { freePieces } from './whatIsLeft'
+import { refundablePieces } from './remainingGoods'
 
 let world: World
 let buyer: Account
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  world = { ...createWorld(), agenda: new Agenda() }
+  world = { ...createWorld(), scheduler: new Scheduler() }
   buyer = world.accounts.byMobile('13800000001')
 })
 afterEach(() => vi.useRealTimers())
@@ -63,11 +63,12 @@ type Step = (order: Row<ShopOrder>) => void
 const ask =
   (parcel: number): Step =>
   ({ id, parcels }) =>
-    void askRefund(world, id, { type: RefundType.money, parcelId: parcels[parcel]!.id })
-const askBoth: Step = (order) => askForParcels(world, order.id, { type: RefundType.money }, freePieces(order))
+    void requestRefund(world, id, { type: RefundType.money, parcelId: parcels[parcel]!.id })
+const askBoth: Step = (order) =>
+  requestRefundPerParcel(world, order.id, { type: RefundType.money }, refundablePieces(order))
 const giveUpFirst: Step = ({ refunds }) => cancelRefund(world, refunds[0]!.id)
 const payLatest: Step = ({ refunds }) =>
-  moveRefund(world, refunds.filter((it) => !hasEnded(it)).at(-1)!.id, RefundState.refunded)
+  advanceRefund(world, refunds.filter((it) => !hasEnded(it)).at(-1)!.id, RefundState.refunded)
 
 test.each<[string, Step[], fees: number[]]>([
   ['two separate requests, the first one cancelled', [ask(0), ask(1), giveUpFirst], [0]],
@@ -79,7 +80,7 @@ test.each<[string, Step[], fees: number[]]>([
   const { id } = buy([BRUSH, RECORD])
   for (const step of steps) step(world.orders.get(id))
   const order = world.orders.get(id)
-  const refunds = standing(order.refunds)
+  const refunds = openOrPaidRefunds(order.refunds)
   expect(refunds.map((it) => it.fees)).toEqual(fees)
   if (refunds.length > 1) expect(total(refunds.map(({ money }) => money))).toBe(paidFor(order))
   // Suppliers see the full amount that the buyer gets.

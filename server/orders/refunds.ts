@@ -1,4 +1,4 @@
-import { hasEndedInVain } from '../../src/orders/orderPhases'
+import { hasEndedWithoutRefund } from '../../src/orders/orderPhases'
 import { type RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { total } from '../shop/products'
 import type { Pieces } from './parcels'
@@ -21,11 +21,11 @@ export interface Refund {
   remarks?: string
   proofs?: string
   /** The buyer refused an appraisal result. The platform handles the request, not the seller. */
-  isPlatforms?: boolean
+  isHandledByPlatform?: boolean
   /** Courier that returns the goods. */
   courier?: { express: string; expressNo: string }
   /** Why the seller refused the request, or why the payment failed. */
-  whyNot?: string
+  refusalReason?: string
   /** State history; the last entry is the current state. */
   steps: { state: RefundState; time: Date }[]
 }
@@ -35,7 +35,7 @@ export const reachedAt = ({ steps }: Refund, ...states: number[]) =>
   steps.find(({ state }) => states.includes(state))?.time
 
 export const isPaidBack = (refund: Refund) => refundState(refund) === RefundState.refunded
-export const hasEnded = (refund: Refund) => isPaidBack(refund) || hasEndedInVain(refundState(refund))
+export const hasEnded = (refund: Refund) => isPaidBack(refund) || hasEndedWithoutRefund(refundState(refund))
 
 /** Pieces by order line; those of one line can come from several parcels. */
 export const linesOf = ({ pieces }: Refund): Pieces[] =>
@@ -45,11 +45,12 @@ export const linesOf = ({ pieces }: Refund): Pieces[] =>
   }))
 
 /** Requests that have led to a refund or still can. */
-export const standing = (refunds: Refund[]) => refunds.filter((it) => !hasEndedInVain(refundState(it)))
+export const openOrPaidRefunds = (refunds: Refund[]) => refunds.filter((it) => !hasEndedWithoutRefund(refundState(it)))
 /** Requests that remove goods from the order. Refunds of a price difference don't. */
-export const claims = (refunds: Refund[]) => standing(refunds).filter(({ type }) => type !== RefundType.difference)
+export const goodsRefunds = (refunds: Refund[]) =>
+  openOrPaidRefunds(refunds).filter(({ type }) => type !== RefundType.difference)
 /** Whether an open request keeps goods from being shipped: those of a parcel, or any if none is given. */
-export const isHeldBack = (refunds: Refund[], parcel?: number) =>
-  claims(refunds).some(
+export const isBlockedByRefund = (refunds: Refund[], parcel?: number) =>
+  goodsRefunds(refunds).some(
     (it) => !hasEnded(it) && (parcel === undefined || it.parcelId === undefined || it.parcelId === parcel),
   )

@@ -1,8 +1,8 @@
 import type { Flag } from '../../src/types/account'
 import { RatingBindType, type ScorePart, type SysScore } from '../../src/types/catalogue'
 import { OrderState } from '../../src/types/order'
-import type { Asked } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest } from '../endpoints'
+import { ApiError } from '../apiError'
 import { ratingRow } from '../catalogue/ratingRow'
 import type { Rating } from '../catalogue/ratings'
 import { supplierOf } from '../shop/suppliers'
@@ -13,19 +13,20 @@ import type { ShopOrder } from './orders'
 import { visibleOrder } from './sides'
 
 const { goods, seller, buyer } = RatingBindType
-const ofOrders: number[] = [goods, seller, buyer]
-export const isOrderReview = (parts: ScorePart[]) => parts.some(({ bindType }) => ofOrders.includes(Number(bindType)))
+const orderReviewTypes: number[] = [goods, seller, buyer]
+export const isOrderReview = (parts: ScorePart[]) =>
+  parts.some(({ bindType }) => orderReviewTypes.includes(Number(bindType)))
 
 /** User ids of the order's sellers. The shop's own suppliers aren't users. */
 const sellersOf = ({ accounts }: Pick<World, 'accounts'>, { lines }: ShopOrder) => [
   ...new Set(lines.flatMap((line) => supplierOf(accounts, line.goods.supplierId).userId ?? [])),
 ]
 
-function checked(part: ScorePart): ScorePart {
+function checkPart(part: ScorePart): ScorePart {
   const score = Number(part.score)
-  if (!Number.isInteger(score) || score < 1 || score > 5) throw new Refusal('请先评分')
-  if (part.evaluateText.length > 250) throw new Refusal('评价最多 250 字')
-  if (part.buyShow.split(',').length > 3) throw new Refusal('最多上传 3 张图片')
+  if (!Number.isInteger(score) || score < 1 || score > 5) throw new ApiError('请先评分')
+  if (part.evaluateText.length > 250) throw new ApiError('评价最多 250 字')
+  if (part.buyShow.split(',').length > 3) throw new ApiError('最多上传 3 张图片')
   return { ...part, score }
 }
 
@@ -37,9 +38,9 @@ interface Review {
 }
 
 /** Saves the buyer's review of the products and their sellers, or a seller's review of the buyer. */
-export function keepReview({ orders, ratings, accounts }: World, order: Row<ShopOrder>, review: Review) {
+export function saveReview({ orders, ratings, accounts }: World, order: Row<ShopOrder>, review: Review) {
   const { author, parts, isAnonymity = 0, date = new Date() } = review
-  const give = (bindType: RatingBindType, target: number, { score, evaluateText, buyShow }: ScorePart) =>
+  const addRating = (bindType: RatingBindType, target: number, { score, evaluateText, buyShow }: ScorePart) =>
     ratings.add({
       uid: author,
       bindType,
@@ -51,48 +52,48 @@ export function keepReview({ orders, ratings, accounts }: World, order: Row<Shop
       isAnonymity,
       createDate: timeText(date),
     })
-  const of = (type: number) => parts.filter(({ bindType }) => Number(bindType) === type)
-  const [service] = of(seller)
-  const [ofBuyer] = of(buyer)
-  if (ofBuyer) {
-    give(buyer, order.userId, ofBuyer)
+  const partsFor = (type: number) => parts.filter(({ bindType }) => Number(bindType) === type)
+  const [sellerPart] = partsFor(seller)
+  const [buyerPart] = partsFor(buyer)
+  if (buyerPart) {
+    addRating(buyer, order.userId, buyerPart)
     return void orders.change(order.id, { isBuyerRated: true })
   }
   // Two lines can contain the same product, so reviews are matched to lines by position.
-  of(goods).forEach((part, index) => order.lines[index] && give(goods, order.lines[index].goods.id, part))
+  partsFor(goods).forEach((part, index) => order.lines[index] && addRating(goods, order.lines[index].goods.id, part))
   const sellers = sellersOf({ accounts }, order)
-  for (const id of sellers.length > 0 ? sellers : [0]) if (service) give(seller, id, service)
+  for (const id of sellers.length > 0 ? sellers : [0]) if (sellerPart) addRating(seller, id, sellerPart)
   orders.change(order.id, { isEvaluated: true })
 }
 
 /** Saves a review of a completed order. The buyer and the seller can each submit one. */
-export function saveOrderReview(asked: Asked, sent: ScorePart[]) {
-  const author = asked.signedIn().id
-  const order = asked.world.orders.get(asked.number('orderId'))
+export function saveOrderReview(request: ApiRequest, submitted: ScorePart[]) {
+  const author = request.requireUser().id
+  const order = request.world.orders.get(request.number('orderId'))
   const isBuyers = order.userId === author
-  if (!isBuyers && !sellersOf(asked.world, order).includes(author)) throw new Refusal('该订单不存在')
-  if (order.state !== OrderState.completed) throw new Refusal('订单完成后才能评价')
-  if (isBuyers ? order.isEvaluated : order.isBuyerRated) throw new Refusal('该订单已经评价过了')
-  const needed = isBuyers ? seller : buyer
-  const parts = sent.map(checked).filter(({ bindType }) => (Number(bindType) === buyer) === !isBuyers)
-  if (!parts.some(({ bindType }) => Number(bindType) === needed))
-    throw new Refusal(isBuyers ? '请对卖家进行评分' : '请对买家进行评分')
-  keepReview(asked.world, order, { author, parts, isAnonymity: asked.number('isAnonymity') === 1 ? 1 : 0 })
+  if (!isBuyers && !sellersOf(request.world, order).includes(author)) throw new ApiError('该订单不存在')
+  if (order.state !== OrderState.completed) throw new ApiError('订单完成后才能评价')
+  if (isBuyers ? order.isEvaluated : order.isBuyerRated) throw new ApiError('该订单已经评价过了')
+  const requiredType = isBuyers ? seller : buyer
+  const parts = submitted.map(checkPart).filter(({ bindType }) => (Number(bindType) === buyer) === !isBuyers)
+  if (!parts.some(({ bindType }) => Number(bindType) === requiredType))
+    throw new ApiError(isBuyers ? '请对卖家进行评分' : '请对买家进行评分')
+  saveReview(request.world, order, { author, parts, isAnonymity: request.number('isAnonymity') === 1 ? 1 : 0 })
   return null
 }
 
 /**
  * Response row of a review. Product reviews include the product, and with `order` the specifications that were bought.
  */
-export function reviewRow(asked: Asked, review: Rating, order?: Row<ShopOrder>): SysScore {
-  const row = { ...ratingRow(asked, review), bindType: review.bindType, score: review.score }
+export function reviewRow(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): SysScore {
+  const row = { ...ratingRow(request, review), bindType: review.bindType, score: review.score }
   if (review.bindType !== goods) return row
-  const { id, pic, title } = asked.world.products.get(review.orderId)
+  const { id, pic, title } = request.world.products.get(review.orderId)
   const values = order?.lines.find((line) => line.goods.id === id)?.values ?? []
   return { ...row, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
 }
 
-export function orderReview(asked: Asked): SysScore[] {
-  const order = visibleOrder(asked, 'orderId')
-  return asked.world.ratings.inOrder(order.id).map((review) => reviewRow(asked, review, order))
+export function orderReview(request: ApiRequest): SysScore[] {
+  const order = visibleOrder(request, 'orderId')
+  return request.world.ratings.inOrder(order.id).map((review) => reviewRow(request, review, order))
 }

@@ -1,6 +1,6 @@
 import { IN_APPRAISAL, type Shipment, type ShipmentLine, ShipmentState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
-import type { Asked } from '../answer'
+import type { ApiRequest } from '../endpoints'
 import { yuan } from '../shop/prices'
 import { presale, shortTerms, specifications, specsText } from '../shop/productRows'
 import { supplierOf } from '../shop/suppliers'
@@ -9,13 +9,15 @@ import { lineOf, type ShopOrder } from './orders'
 import type { Parcel, Pieces } from './parcels'
 import { refundRow } from './refundRows'
 import { courierOf, trackOf } from './tracking'
-import { leftOf } from './whatIsLeft'
+import { remainingLines } from './remainingGoods'
 
 function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): ShipmentLine {
   const { lineId, quantity } = pieces
   const { goods, skuId, values, price, result } = lineOf(order, pieces)
-  const ofLine = order.refunds.filter((it) => it.parcelId === parcel.id && it.pieces.some((of) => of.lineId === lineId))
-  const free = leftOf(order, parcel.id).find((it) => it.lineId === lineId)?.free ?? 0
+  const lineRefunds = order.refunds.filter(
+    (it) => it.parcelId === parcel.id && it.pieces.some((of) => of.lineId === lineId),
+  )
+  const refundable = remainingLines(order, parcel.id).find((it) => it.lineId === lineId)?.free ?? 0
   return {
     productId: goods.id,
     productName: goods.title,
@@ -26,7 +28,7 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
     quantity,
     deliverQuantity: quantity,
     shouldQuantity: quantity,
-    refundStock: quantity - free,
+    refundStock: quantity - refundable,
     productNumber: `SP${goods.id}`,
     skuId,
     orderProductId: lineId,
@@ -39,7 +41,7 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
     outcomeName: result?.outcomeName,
     flawOutcomeName: result?.flawOutcomeName,
     productToLibrary: shortTerms(goods),
-    refundOrderList: ofLine.reverse().map((refund) => refundRow(order, refund)),
+    refundOrderList: lineRefunds.reverse().map((refund) => refundRow(order, refund)),
     isJs: order.mode === DeliveryMode.sameCity,
   }
 }
@@ -47,8 +49,8 @@ function shipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): Sh
 const samplePhotos = ({ id }: Parcel) =>
   ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(',')
 
-/** Response row of a parcel. Pass one from `remaining` to leave out refunded pieces. */
-export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel): Shipment {
+/** Response row of a parcel. Pass one from `remainingParcels` to leave out refunded pieces. */
+export function shipmentRow(request: ApiRequest, order: Row<ShopOrder>, parcel: Parcel): Shipment {
   const { context, ftime } = trackOf(order, parcel)[0] ?? {}
   const lines = parcel.pieces.map((pieces) => shipmentLine(order, parcel, pieces))
   return {
@@ -58,7 +60,7 @@ export function shipmentRow(asked: Asked, order: Row<ShopOrder>, parcel: Parcel)
     mode: order.mode,
     genre: parcel.appraisal && parcel.state === ShipmentState.notShipped ? IN_APPRAISAL : undefined,
     pic: parcel.shippedAt && (parcel.carrier ? parcel.carrier.pic : samplePhotos(parcel)),
-    supplierName: supplierOf(asked.world.accounts, parcel.supplierId).name,
+    supplierName: supplierOf(request.world.accounts, parcel.supplierId).name,
     isRefundStock: lines.some(({ shouldQuantity, refundStock = 0 }) => shouldQuantity > refundStock) ? 1 : 0,
     extendDTOList: lines,
     ...courierOf(order, parcel),

@@ -1,7 +1,7 @@
 /** The participants of an order, and what each of them can see. */
 import { DeliveryMode } from '../../src/types/shop'
-import type { Asked } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest } from '../endpoints'
+import { ApiError } from '../apiError'
 import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
@@ -10,8 +10,8 @@ import { freight, goodsMoney, isAppraised } from './amounts'
 import { type Amounts, lineOf, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
 import type { Pieces } from './parcels'
-import { type Refund, standing } from './refunds'
-import { freePieces } from './whatIsLeft'
+import { type Refund, openOrPaidRefunds } from './refunds'
+import { refundablePieces } from './remainingGoods'
 import { appraisalCentre } from './appraisalCentre'
 
 /** Whether the account works at the order's store or runs the small shop where it was placed. */
@@ -20,13 +20,13 @@ export const isStaffOf = (
   { merchantId, shopId }: Pick<ShopOrder, 'merchantId' | 'shopId'>,
 ) => listMerchant.some(({ id }) => id === merchantId) || listShopBase.some(({ id }) => id === shopId)
 
-const soldBy = ({ lines }: ShopOrder, supplier: number) => lines.filter(({ goods }) => goods.supplierId === supplier)
+const linesOf = ({ lines }: ShopOrder, supplier: number) => lines.filter(({ goods }) => goods.supplierId === supplier)
 const piecesOf = <Of extends Pieces>(order: ShopOrder, supplier: number, pieces: Of[]) =>
   pieces.filter((it) => lineOf(order, it).goods.supplierId === supplier)
 
 /** A supplier's weight when an amount is split. */
 type Weight = (supplier: number) => number
-const costOf =
+const weightByPrice =
   (order: ShopOrder, pieces: Pieces[]): Weight =>
   (supplier) =>
     total(piecesOf(order, supplier, pieces).map((it) => it.quantity * lineOf(order, it).price))
@@ -35,29 +35,29 @@ const costOf =
 function share(order: ShopOrder, supplier: number, sum: number, weight: Weight): number {
   const suppliers = [...new Set(order.lines.map(({ goods }) => goods.supplierId))]
   const weights = suppliers.map(weight)
-  const upTo = (end: number) => Math.round((sum * total(weights.slice(0, end))) / (total(weights) || 1))
+  const cumulativeShare = (end: number) => Math.round((sum * total(weights.slice(0, end))) / (total(weights) || 1))
   const index = suppliers.indexOf(supplier)
-  return upTo(index + 1) - upTo(index)
+  return cumulativeShare(index + 1) - cumulativeShare(index)
 }
 
 type Fee = 'post' | 'appraisalPost' | 'defects' | 'authenticity'
-const feesIn = ({ post, appraisalPost, defects, authenticity }: Pick<Amounts, Fee>) =>
+const totalFees = ({ post, appraisalPost, defects, authenticity }: Pick<Amounts, Fee>) =>
   post + appraisalPost + defects + authenticity
 
 /** A supplier's part of shipping and fees. Appraisal fees are split by number of records. */
 function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, isAppraisal } = order
-  const records: Weight = (of) => total(soldBy(order, of).map((it) => (isAppraised(it) ? it.quantity : 0)))
+  const records: Weight = (of) => total(linesOf(order, of).map((it) => (isAppraised(it) ? it.quantity : 0)))
   const isSent = mode !== DeliveryMode.pickup
   return {
-    ...(isSent ? freight(soldBy(order, supplier), address, isAppraisal) : { post: 0, appraisalPost: 0 }),
+    ...(isSent ? freight(linesOf(order, supplier), address, isAppraisal) : { post: 0, appraisalPost: 0 }),
     defects: share(order, supplier, amounts.defects, records),
     authenticity: share(order, supplier, amounts.authenticity, records),
   }
 }
 
 /** The part of a refund that is for goods. */
-const goodsIn = ({ money, fees }: Refund) => money - fees
+const goodsAmount = ({ money, fees }: Refund) => money - fees
 
 /**
  * Returns a supplier's part of the after-sales requests. If a request concerns no other supplier, it includes the full
@@ -68,8 +68,8 @@ function refundsOf(order: ShopOrder, supplier: number): Refund[] {
     const pieces = piecesOf(order, supplier, refund.pieces)
     if (pieces.length === 0) return []
     if (pieces.length === refund.pieces.length) return [refund]
-    const fees = share(order, supplier, refund.fees, (of) => feesIn(feesOf(order, of)))
-    const goods = share(order, supplier, goodsIn(refund), costOf(order, refund.pieces))
+    const fees = share(order, supplier, refund.fees, (of) => totalFees(feesOf(order, of)))
+    const goods = share(order, supplier, goodsAmount(refund), weightByPrice(order, refund.pieces))
     return [{ ...refund, pieces, fees, money: goods + fees }]
   })
 }
@@ -80,16 +80,17 @@ function refundsOf(order: ShopOrder, supplier: number): Refund[] {
  */
 function amountsOf(order: ShopOrder, supplier: number): Amounts {
   const { amounts, refunds, payTime } = order
-  const lines = soldBy(order, supplier)
-  const returned = (of: Refund[]) => total(standing(of).map(goodsIn))
-  const kept = payTime ? freePieces(order) : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
-  const rest = amounts.goods - amounts.discount - returned(refunds)
-  const paid = returned(refundsOf(order, supplier)) + share(order, supplier, rest, costOf(order, kept))
+  const lines = linesOf(order, supplier)
+  const refundedGoods = (of: Refund[]) => total(openOrPaidRefunds(of).map(goodsAmount))
+  const kept = payTime ? refundablePieces(order) : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
+  const remainingPayment = amounts.goods - amounts.discount - refundedGoods(refunds)
+  const paid =
+    refundedGoods(refundsOf(order, supplier)) + share(order, supplier, remainingPayment, weightByPrice(order, kept))
 
   const goods = goodsMoney(lines)
   const fees = feesOf(order, supplier)
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
-  return { ...fees, points, wallet: 0, offline: 0, goods, discount: goods - paid, due: paid + feesIn(fees) }
+  return { ...fees, points, wallet: 0, offline: 0, goods, discount: goods - paid, due: paid + totalFees(fees) }
 }
 
 /**
@@ -97,7 +98,7 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
  * recipient is the appraisal centre, so that the supplier never sees the buyer's address.
  */
 function soldPart(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
-  const lines = soldBy(order, supplier)
+  const lines = linesOf(order, supplier)
   const parcels = order.parcels.filter(({ supplierId }) => supplierId === supplier)
   const isForAppraisal = order.isAppraisal > 0 && lines.some(isAppraised)
   const receiver = isForAppraisal && order.mode !== DeliveryMode.pickup ? appraisalCentre : {}
@@ -121,14 +122,14 @@ export function soldOrders({ orders }: World, { supplierId }: Account): Row<Shop
 /**
  * Returns an order as the signed-in user may see it: the buyer and the store's staff see all of it, sellers their part.
  */
-export function visibleOrder(asked: Asked, field = 'id'): Row<ShopOrder> {
-  return orderFor(asked, asked.number(field))
+export function visibleOrder(request: ApiRequest, field = 'id'): Row<ShopOrder> {
+  return visibleOrderById(request, request.number(field))
 }
-export function orderFor(asked: Asked, id: number): Row<ShopOrder> {
-  const user = asked.signedIn()
-  const order = asked.world.orders.get(id)
+export function visibleOrderById(request: ApiRequest, id: number): Row<ShopOrder> {
+  const user = request.requireUser()
+  const order = request.world.orders.get(id)
   if (order.userId === user.id || isStaffOf(user, order)) return order
   const part = soldPart(order, user.supplierId ?? 0)
-  if (part.lines.length === 0) throw new Refusal('该订单不存在')
+  if (part.lines.length === 0) throw new ApiError('该订单不存在')
   return part
 }

@@ -9,7 +9,7 @@ import { reachedAt, type Refund } from './refunds'
 
 const MINUTE = 60_000
 /** Seconds that a parcel takes from the seller to the appraisal centre. */
-const TRANSIT = SOON / 2
+const APPRAISAL_TRANSIT = SOON / 2
 
 /** Courier and tracking number of a parcel. The store's own courier has no tracking number. */
 export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedAt, carrier }: Parcel) {
@@ -22,7 +22,7 @@ export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedA
   return isExpress ? { express: '顺丰速运', expressNo: `SF${id}00` } : { express: '中通快递', expressNo: `78${id}` }
 }
 
-function stepsTo({ mode, address }: ShopOrder, { carrier }: Parcel): string[] {
+function trackingSteps({ mode, address }: ShopOrder, { carrier }: Parcel): string[] {
   if (mode === DeliveryMode.sameCity || carrier?.rider)
     return ['门店已备货', '骑手已取货', '骑手正在配送，请保持电话畅通']
   const city = address.match(/^.*?市/)?.[0] ?? address.slice(0, 6)
@@ -39,7 +39,7 @@ function stepsTo({ mode, address }: ShopOrder, { carrier }: Parcel): string[] {
 export function trackOf(order: ShopOrder, parcel: Parcel): NonNullable<LogisticsDetail['messages']> {
   const { shippedAt, pace = 0, state } = parcel
   if (!shippedAt || order.mode === DeliveryMode.pickup) return []
-  const steps = stepsTo(order, parcel).map((context, index) => ({
+  const steps = trackingSteps(order, parcel).map((context, index) => ({
     context,
     at: shippedAt.getTime() + index * pace * MINUTE,
   }))
@@ -53,7 +53,7 @@ export function appraisalTrackOf(parcel: Parcel): LogisticsDetail['messages'] {
   const { appraisalTrip, appraisal } = parcel
   if (!appraisalTrip) return []
   const sent = { context: '卖家已寄出，正在送往鉴定中心', ftime: timeText(appraisalTrip.sentAt) }
-  const arrivedAt = new Date(appraisalTrip.sentAt.getTime() + TRANSIT * 1000)
+  const arrivedAt = new Date(appraisalTrip.sentAt.getTime() + APPRAISAL_TRANSIT * 1000)
   const arrived = { context: '鉴定中心已签收', ftime: timeText(arrivedAt) }
   return appraisal === 'underWay' && arrivedAt > new Date() ? [sent] : [arrived, sent]
 }
@@ -62,7 +62,7 @@ export function appraisalTrackOf(parcel: Parcel): LogisticsDetail['messages'] {
 export function appraisalStep({ appraisal, appraisalTrip }: Parcel): number {
   if (appraisal && appraisal !== 'underWay') return 4
   if (!appraisalTrip) return 1
-  return Date.now() - appraisalTrip.sentAt.getTime() < TRANSIT * 1000 ? 2 : 3
+  return Date.now() - appraisalTrip.sentAt.getTime() < APPRAISAL_TRANSIT * 1000 ? 2 : 3
 }
 
 export function returnTrackOf(refund: Refund): NonNullable<LogisticsDetail['messages']> {

@@ -3,26 +3,33 @@ import { MessageKind } from '../../src/types/pharmacy'
 import { prescribe } from '../orders/orderSteps'
 import type { Row } from '../table'
 import type { World } from '../world'
-import { type Consultation, EACH, QUEUE, type Said } from './consultations'
+import { type Consultation, SECONDS_PER_BUYER, INITIAL_QUEUE, type ChatMessage } from './consultations'
 import { doctorLines, REFRESH } from './doctor'
 
 const END = '__end__'
 /** Seconds from the doctor's last message to the decision about the prescription. */
 const DECISION = 6
 
-const text = (words: string): Pick<Said, 'type' | 'payload'> => ({ type: MessageKind.text, payload: { text: words } })
+const textMessage = (words: string): Pick<ChatMessage, 'type' | 'payload'> => ({
+  type: MessageKind.text,
+  payload: { text: words },
+})
 
 /**
  * Starts a consultation with a simulated doctor, who sends some messages and then approves or refuses the prescription.
  */
-export function begin(world: World, fields: Omit<Consultation, 'since' | 'said' | 'signature'>): Row<Consultation> {
-  const { agenda, consultations, orders } = world
-  const started = consultations.add({ ...fields, signature: crypto.randomUUID(), since: Date.now(), said: [] })
-  orders.change(fields.orderId, { halt: OrderState.inConsultation, reasons: undefined })
-  let seconds = QUEUE * EACH
-  for (const words of doctorLines) agenda.later((seconds += 2), () => void consultations.say(started.id, true, words))
-  agenda.later((seconds += DECISION), () => decide(world, started))
-  agenda.later(seconds + 2, () => void consultations.say(started.id, true, text(END)))
+export function startConsultation(
+  world: World,
+  fields: Omit<Consultation, 'startedAt' | 'messages' | 'signature'>,
+): Row<Consultation> {
+  const { scheduler, consultations, orders } = world
+  const started = consultations.add({ ...fields, signature: crypto.randomUUID(), startedAt: Date.now(), messages: [] })
+  orders.change(fields.orderId, { blockingState: OrderState.inConsultation, reasons: undefined })
+  let seconds = INITIAL_QUEUE * SECONDS_PER_BUYER
+  for (const words of doctorLines)
+    scheduler.later((seconds += 2), () => void consultations.addMessage(started.id, true, words))
+  scheduler.later((seconds += DECISION), () => decide(world, started))
+  scheduler.later(seconds + 2, () => void consultations.addMessage(started.id, true, textMessage(END)))
   return started
 }
 
@@ -30,16 +37,16 @@ function decide(world: World, { orderId, allergy }: Consultation) {
   if (world.orders.get(orderId).state !== OrderState.inConsultation) return
   if (!allergy) return prescribe(world, orderId)
   const reasons = `用药人对${allergy}过敏，不宜使用该药品`
-  world.orders.change(orderId, { halt: OrderState.prescriptionFailed, reasons })
+  world.orders.change(orderId, { blockingState: OrderState.prescriptionFailed, reasons })
 }
 
-const isRefresh = (payload: Said['payload']) => 'text' in payload && payload.text === REFRESH
+const isRefresh = (payload: ChatMessage['payload']) => 'text' in payload && payload.text === REFRESH
 
 /** Adds a message from the buyer. The doctor replies only to the first one. */
-export function hear({ agenda, consultations }: World, id: number, words: string): Said {
-  const asked = consultations.get(id).said.filter(({ byDoctor, payload }) => !byDoctor && !isRefresh(payload))
-  const said = consultations.say(id, false, text(words))
-  if (!asked.length && words !== REFRESH)
-    agenda.later(2, () => void consultations.say(id, true, text('饭后服用，一天两次，一次一粒。')))
-  return said
+export function addBuyerMessage({ scheduler, consultations }: World, id: number, words: string): ChatMessage {
+  const earlier = consultations.get(id).messages.filter(({ byDoctor, payload }) => !byDoctor && !isRefresh(payload))
+  const message = consultations.addMessage(id, false, textMessage(words))
+  if (!earlier.length && words !== REFRESH)
+    scheduler.later(2, () => void consultations.addMessage(id, true, textMessage('饭后服用，一天两次，一次一粒。')))
+  return message
 }

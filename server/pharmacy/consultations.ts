@@ -1,7 +1,7 @@
 import type { MessageKind } from '../../src/types/pharmacy'
 import { Table } from '../table'
 
-export interface Said {
+export interface ChatMessage {
   id: number
   byDoctor: boolean
   type: (typeof MessageKind)[keyof typeof MessageKind]
@@ -13,16 +13,16 @@ export interface Consultation {
   userId: number
   /** Access token for the chat: whoever presents it reads and writes as the buyer. */
   signature: string
-  since: number
+  startedAt: number
   /** Allergies according to the questionnaire; empty if there are none. */
   allergy: string
-  said: Said[]
+  messages: ChatMessage[]
 }
 
 /** Number of buyers ahead when a consultation starts. */
-export const QUEUE = 3
+export const INITIAL_QUEUE = 3
 /** Waiting time for each buyer ahead, in seconds. */
-export const EACH = 3
+export const SECONDS_PER_BUYER = 3
 
 /** Chats between doctors and buyers, each about one order. */
 export class Consultations extends Table<Consultation> {
@@ -40,14 +40,14 @@ export class Consultations extends Table<Consultation> {
       .at(-1)
   bySignature = (signature: string) => this.all().find((it) => it.signature === signature)
 
-  say(id: number, byDoctor: boolean, words: Pick<Said, 'type' | 'payload'>): Said {
+  addMessage(id: number, byDoctor: boolean, words: Pick<ChatMessage, 'type' | 'payload'>): ChatMessage {
     const consultation = this.get(id)
-    const said = { id: id * 1000 + consultation.said.length + 1, byDoctor, ...words }
-    this.put(id, { ...consultation, said: [...consultation.said, said] })
-    return said
+    const message = { id: id * 1000 + consultation.messages.length + 1, byDoctor, ...words }
+    this.put(id, { ...consultation, messages: [...consultation.messages, message] })
+    return message
   }
 }
 
 /** Number of buyers ahead. The minimum is 1, at which the app shows that the doctor is writing the prescription. */
-export const queueOf = ({ since }: Consultation) =>
-  Math.max(1, QUEUE - Math.floor((Date.now() - since) / (EACH * 1000)))
+export const buyersAhead = ({ startedAt }: Consultation) =>
+  Math.max(1, INITIAL_QUEUE - Math.floor((Date.now() - startedAt) / (SECONDS_PER_BUYER * 1000)))

@@ -1,5 +1,5 @@
 import type { DrugUser } from '../../src/types/pharmacy'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
 interface StoredDrugUser extends Omit<DrugUser, 'id' | 'age'> {
@@ -26,22 +26,22 @@ export class DrugUsers extends Table<StoredDrugUser> {
     this.all()
       .filter(({ userId }) => userId === user)
       .sort((a, b) => Number(b.isDefault ?? 0) - Number(a.isDefault ?? 0))
-      .map(shown)
+      .map(drugUserRow)
 
   own(user: number, id: number): Row<StoredDrugUser> {
     const found = this.get(id)
-    if (found.userId !== user) throw new Refusal(MISSING)
+    if (found.userId !== user) throw new ApiError(MISSING)
     return found
   }
 
-  keep(fields: StoredDrugUser, id?: number) {
+  save(fields: StoredDrugUser, id?: number) {
     if (fields.isDefault)
       for (const other of this.all()) if (other.userId === fields.userId) this.put(other.id, { ...other, isDefault: 0 })
     return id ? this.put(id, fields) : this.add(fields)
   }
 }
 
-export const shown = ({ userId: _userId, ...person }: Row<StoredDrugUser>): DrugUser => ({
+export const drugUserRow = ({ userId: _userId, ...person }: Row<StoredDrugUser>): DrugUser => ({
   ...person,
   age: ageOf(person.birthday),
 })

@@ -1,15 +1,15 @@
 /** Stand-in for the external messaging service through which buyers and doctors chat. */
 import type { Context, Hono } from 'hono'
 import type { World } from '../world'
-import { hear } from './consultationSteps'
+import { addBuyerMessage } from './consultationSteps'
 
-const NEWEST = 15
-const RATE = 8000
+const PAGE_SIZE = 15
+const SAMPLE_RATE = 8000
 const SECONDS = 2
 
 /** A quiet tone as a WAV file, in place of the doctor's voice message. */
 function voice(): Uint8Array<ArrayBuffer> {
-  const size = RATE * SECONDS
+  const size = SAMPLE_RATE * SECONDS
   const file = new DataView(new ArrayBuffer(44 + size))
   const write = (at: number, words: string) =>
     [...words].forEach((it, index) => file.setUint8(at + index, it.charCodeAt(0)))
@@ -19,39 +19,39 @@ function voice(): Uint8Array<ArrayBuffer> {
   file.setUint32(16, 16, true)
   file.setUint16(20, 1, true)
   file.setUint16(22, 1, true)
-  file.setUint32(24, RATE, true)
-  file.setUint32(28, RATE, true)
+  file.setUint32(24, SAMPLE_RATE, true)
+  file.setUint32(28, SAMPLE_RATE, true)
   file.setUint16(32, 1, true)
   file.setUint16(34, 8, true)
   write(36, 'data')
   file.setUint32(40, size, true)
   for (let at = 0; at < size; at++) {
     const fade = Math.sin((Math.PI * at) / size)
-    file.setUint8(44 + at, 128 + 40 * fade * Math.sin((2 * Math.PI * 220 * at) / RATE))
+    file.setUint8(44 + at, 128 + 40 * fade * Math.sin((2 * Math.PI * 220 * at) / SAMPLE_RATE))
   }
   return new Uint8Array(file.buffer)
 }
 
 export function messagingRoutes(app: Hono, world: World) {
   /** Returns the consultation that belongs to the signature in the request's header. */
-  function opened(c: Context) {
-    world.agenda.catchUp()
+  function findConsultation(c: Context) {
+    world.scheduler.runDue()
     return world.consultations.bySignature(c.req.header('authorization') ?? '')
   }
   const refuse = (c: Context) => c.json({ error: 'unknown signature' }, 403)
 
   app.get('/partner/messaging/messages', (c) => {
-    const conversation = opened(c)
+    const conversation = findConsultation(c)
     if (!conversation) return refuse(c)
     const after = c.req.query('after')
-    const { said } = conversation
-    return c.json(after === undefined ? said.slice(-NEWEST) : said.filter(({ id }) => id > Number(after)))
+    const { messages } = conversation
+    return c.json(after === undefined ? messages.slice(-PAGE_SIZE) : messages.filter(({ id }) => id > Number(after)))
   })
   app.post('/partner/messaging/messages', async (c) => {
-    const conversation = opened(c)
+    const conversation = findConsultation(c)
     if (!conversation) return refuse(c)
     const { text } = await c.req.json<{ text: string }>()
-    return c.json(hear(world, conversation.id, text))
+    return c.json(addBuyerMessage(world, conversation.id, text))
   })
   app.get('/partner/messaging/voice.wav', (c) => c.body(voice(), 200, { 'content-type': 'audio/wav' }))
 }

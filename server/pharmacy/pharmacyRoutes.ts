@@ -15,19 +15,19 @@ import { TO_PRESCRIBE } from '../../src/orders/orderPhases'
 import { OrderState } from '../../src/types/order'
 import { ConsultationStep, type ChatAccess, type QuestionnaireReport } from '../../src/types/pharmacy'
 import { OtcFlag } from '../../src/types/shop'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import { checkState } from '../orders/orderState'
-import { type Consultation, queueOf } from './consultations'
-import { begin } from './consultationSteps'
-import { shown } from './drugUsers'
+import { type Consultation, buyersAhead } from './consultations'
+import { startConsultation } from './consultationSteps'
+import { drugUserRow } from './drugUsers'
 import { diseases, doctor } from './doctor'
 
 const PASSED = 1
 const REFUSED = 3
 
-const ownOrder = (asked: Asked, id: unknown) => asked.world.orders.own(asked.signedIn().id, Number(id))
+const ownOrder = (request: ApiRequest, id: unknown) => request.world.orders.own(request.requireUser().id, Number(id))
 
 const accessTo = ({ id, signature, userId }: Row<Consultation>): ChatAccess => ({
   comunicationid: String(id),
@@ -37,28 +37,28 @@ const accessTo = ({ id, signature, userId }: Row<Consultation>): ChatAccess => (
 })
 
 /** Opens the chat once the questionnaire has been answered. Repeated submissions return the same chat. */
-function report(asked: Asked): ChatAccess | null {
-  const { state, orderId, peopleId, allergy } = asked.json<QuestionnaireReport>('from') ?? {}
+function report(request: ApiRequest): ChatAccess | null {
+  const { state, orderId, peopleId, allergy } = request.json<QuestionnaireReport>('from') ?? {}
   if (Number(state) !== ConsultationStep.questionsAnswered) return null
-  const { consultations, drugUsers } = asked.world
-  const order = ownOrder(asked, orderId)
+  const { consultations, drugUsers } = request.world
+  const order = ownOrder(request, orderId)
   const open = consultations.latestOf(order.id)
   if (order.state === OrderState.inConsultation && open) return accessTo(open)
   checkState(order, '问诊', ...TO_PRESCRIBE)
   drugUsers.own(order.userId, Number(peopleId))
-  return accessTo(begin(asked.world, { orderId: order.id, userId: order.userId, allergy: allergy ?? '' }))
+  return accessTo(startConsultation(request.world, { orderId: order.id, userId: order.userId, allergy: allergy ?? '' }))
 }
 
 export function pharmacyRoutes({ get, post }: Endpoints) {
-  post(hospital_info, (asked) => {
-    asked.signedIn()
+  post(hospital_info, (request) => {
+    request.requireUser()
     return {
       doctor: { code: 0, data: JSON.stringify(doctor) },
       saprel: { code: 0, data: JSON.stringify(diseases) },
     }
   })
-  post(order_drugs, (asked) => ({
-    drugs: ownOrder(asked, asked.text('orderId'))
+  post(order_drugs, (request) => ({
+    drugs: ownOrder(request, request.text('orderId'))
       .lines.filter(({ goods }) => goods.isOtc === OtcFlag.prescription)
       .map(({ goods, quantity }) => ({
         drugName: goods.title.replace(/（.*）/, ''),
@@ -70,45 +70,47 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
       })),
   }))
 
-  get(drug_user_list, (asked) => asked.page(asked.world.drugUsers.of(asked.signedIn().id)))
-  get(drug_user_get, (asked) => shown(asked.world.drugUsers.own(asked.signedIn().id, asked.number('id'))))
-  post(drug_user_save, (asked) => {
-    const { drugUsers } = asked.world
-    const userId = asked.signedIn().id
-    const id = asked.number('id') || undefined
+  get(drug_user_list, (request) => request.page(request.world.drugUsers.of(request.requireUser().id)))
+  get(drug_user_get, (request) =>
+    drugUserRow(request.world.drugUsers.own(request.requireUser().id, request.number('id'))),
+  )
+  post(drug_user_save, (request) => {
+    const { drugUsers } = request.world
+    const userId = request.requireUser().id
+    const id = request.number('id') || undefined
     if (id) drugUsers.own(userId, id)
-    const [name, tel, idCard] = [asked.text('name'), asked.text('tel'), asked.text('idCard')]
-    if (!name || !tel || !idCard) throw new Refusal('用药人信息不完整')
-    const [birthday, label] = [asked.text('birthday'), asked.text('label')]
-    drugUsers.keep(
-      { userId, name, tel, idCard, birthday, label, sex: asked.flag('sex'), isDefault: asked.flag('isDefault') },
+    const [name, tel, idCard] = [request.text('name'), request.text('tel'), request.text('idCard')]
+    if (!name || !tel || !idCard) throw new ApiError('用药人信息不完整')
+    const [birthday, label] = [request.text('birthday'), request.text('label')]
+    drugUsers.save(
+      { userId, name, tel, idCard, birthday, label, sex: request.flag('sex'), isDefault: request.flag('isDefault') },
       id,
     )
     return null
   })
-  post(drug_user_delete, (asked) => {
-    const { drugUsers } = asked.world
-    drugUsers.remove(drugUsers.own(asked.signedIn().id, asked.number('id')).id)
+  post(drug_user_delete, (request) => {
+    const { drugUsers } = request.world
+    drugUsers.remove(drugUsers.own(request.requireUser().id, request.number('id')).id)
     return null
   })
 
   // The form is for the hospital; it has no effect here.
-  post(consultation_form, (asked) => {
-    ownOrder(asked, asked.text('orderId'))
+  post(consultation_form, (request) => {
+    ownOrder(request, request.text('orderId'))
     return null
   })
   post(consultation_report, report)
-  get(consultation_queue, (asked) => {
-    const waiting = asked.world.consultations.latestBy(asked.signedIn().id)
-    return waiting ? queueOf(waiting) : 1
+  get(consultation_queue, (request) => {
+    const consultation = request.world.consultations.latestBy(request.requireUser().id)
+    return consultation ? buyersAhead(consultation) : 1
   })
-  post(consultation_said, (asked) => {
-    ownOrder(asked, asked.text('orderId'))
+  post(consultation_said, (request) => {
+    ownOrder(request, request.text('orderId'))
     return null
   })
-  post(prescription_check, (asked) => {
-    const number = asked.text('drugNo')
+  post(prescription_check, (request) => {
+    const number = request.text('drugNo')
     const checkType = number.endsWith('1') ? PASSED : number.endsWith('3') ? REFUSED : 0
-    return { checkType, orderId: ownOrder(asked, asked.text('orderId')).id }
+    return { checkType, orderId: ownOrder(request, request.text('orderId')).id }
   })
 }

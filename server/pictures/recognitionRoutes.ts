@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { recognise_bank_card, recognise_id_card, recognise_licence } from '../../src/types/endpoints'
 import type { RecognisedBankCard, RecognisedIdCard, RecognisedLicence } from '../../src/types/recognition'
 import { bank } from '../../src/utils/settlementCodes'
-import type { Asked, Endpoints } from '../answer'
+import type { ApiRequest, Endpoints } from '../endpoints'
 import { Dice } from '../chance'
 import { inDays } from '../time'
 
@@ -14,10 +14,10 @@ const places = ['310101', '330105', '440305', '110108', '510104']
  * Random generator seeded with the picture's content, so that each picture always has the same, individual result.
  * Files named "unreadable…" and other users' uploads can't be recognised.
  */
-async function readingOf(asked: Asked<{ imgUrl: string }>): Promise<Dice | undefined> {
-  const { pathname } = new URL(asked.text('imgUrl'), 'http://stand-in')
-  const { file, owner } = asked.world.uploads.get(pathname) ?? {}
-  if (!file || owner !== asked.signedIn().id || file.name.startsWith('unreadable')) return undefined
+async function readingOf(request: ApiRequest<{ imgUrl: string }>): Promise<Dice | undefined> {
+  const { pathname } = new URL(request.text('imgUrl'), 'http://stand-in')
+  const { file, owner } = request.world.uploads.get(pathname) ?? {}
+  if (!file || owner !== request.requireUser().id || file.name.startsWith('unreadable')) return undefined
   return new Dice(
     createHash('sha256')
       .update(new Uint8Array(await file.arrayBuffer()))
@@ -71,17 +71,17 @@ function licence(dice: Dice): RecognisedLicence {
 }
 
 export function recognitionRoutes({ get }: Endpoints) {
-  get(recognise_id_card, async (asked) => {
-    const dice = await readingOf(asked)
+  get(recognise_id_card, async (request) => {
+    const dice = await readingOf(request)
     if (!dice) return {}
-    return asked.text('idCardDide') === 'back' ? back(dice) : front(dice)
+    return request.text('idCardDide') === 'back' ? back(dice) : front(dice)
   })
-  get(recognise_licence, async (asked) => {
-    const dice = await readingOf(asked)
+  get(recognise_licence, async (request) => {
+    const dice = await readingOf(request)
     return dice ? licence(dice) : {}
   })
-  get(recognise_bank_card, async (asked) => {
-    const dice = await readingOf(asked)
+  get(recognise_bank_card, async (request) => {
+    const dice = await readingOf(request)
     return dice ? bankCard(dice) : {}
   })
 }

@@ -6,10 +6,10 @@ import {
   type CertificationFields,
 } from '../../src/types/certification'
 import { authentication_info, authentication_save } from '../../src/types/endpoints'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import type { Account } from '../users/accounts'
-import { isRefused } from './onboardingSteps'
+import { isRefusedPhone } from './onboardingSteps'
 
 const { waiting, passed, refused } = CertificationState
 const SOON = 3
@@ -43,31 +43,33 @@ const sampleApplication = ({ id, nickName, mobile }: Account): CertificationAppl
   state: passed,
 })
 
-function roleOf(asked: Asked<{ type: unknown }>) {
-  const account = asked.signedIn()
-  const type = asked.number('type')
+function roleOf(request: ApiRequest<{ type: unknown }>) {
+  const account = request.requireUser()
+  const type = request.number('type')
   const badge = badges[type]
-  if (!badge) throw new Refusal('该认证类型不存在')
+  if (!badge) throw new ApiError('该认证类型不存在')
   return { account, badge, key: `${account.id}/${type}` }
 }
 
 /** Endpoints for certifying artists, publishers and shops. A certified role is shown wherever the user appears. */
 export function certificationRoutes({ get, post }: Endpoints) {
-  get(authentication_info, (asked) => {
-    const { account, badge, key } = roleOf(asked)
-    const holdsIt = account.authenticationMsg?.[badge] === 1
-    return asked.world.certifications.get(key) ?? (holdsIt ? sampleApplication(account) : null)
+  get(authentication_info, (request) => {
+    const { account, badge, key } = roleOf(request)
+    const isCertified = account.authenticationMsg?.[badge] === 1
+    return request.world.certifications.get(key) ?? (isCertified ? sampleApplication(account) : null)
   })
-  post(authentication_save, (asked) => {
-    const { account, badge, key } = roleOf(asked)
-    const { certifications, agenda } = asked.world
+  post(authentication_save, (request) => {
+    const { account, badge, key } = roleOf(request)
+    const { certifications, scheduler } = request.world
     const state = Number(certifications.get(key)?.state)
-    if (state === waiting || state === passed) throw new Refusal('认证已提交，请勿重复申请')
-    const given = Object.fromEntries(fields.flatMap((name) => (asked.text(name) ? [[name, asked.text(name)]] : [])))
-    const application: CertificationApplication = { ...given, id: account.id * 10 + asked.number('type') }
+    if (state === waiting || state === passed) throw new ApiError('认证已提交，请勿重复申请')
+    const submitted = Object.fromEntries(
+      fields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : [])),
+    )
+    const application: CertificationApplication = { ...submitted, id: account.id * 10 + request.number('type') }
     certifications.set(key, { ...application, state: waiting })
-    agenda.later(SOON, () => {
-      if (isRefused(application.phone)) {
+    scheduler.later(SOON, () => {
+      if (isRefusedPhone(application.phone)) {
         const remarks = '联系电话无法接通，请更换后重新提交'
         certifications.set(key, { ...application, state: refused, remarks })
         return

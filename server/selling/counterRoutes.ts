@@ -2,8 +2,8 @@ import { order_confirm, order_print, pickup_notice, store_orders, store_statisti
 import { OrderState } from '../../src/types/order'
 import type { OrderConfirmed, StoreStatistics } from '../../src/types/sales'
 import { DeliveryMode } from '../../src/types/shop'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { orderRow } from '../orders/orderRows'
 import { paidFor, type ShopOrder } from '../orders/orders'
 import { checkState } from '../orders/orderState'
@@ -11,7 +11,7 @@ import type { Carrier, Parcel } from '../orders/parcels'
 import { handOver, makeReady, sendToAppraisal, shipParcel } from '../orders/parcelSteps'
 import { hasEnded } from '../orders/refunds'
 import { isStaffOf } from '../orders/sides'
-import { remaining } from '../orders/whatIsLeft'
+import { remainingParcels } from '../orders/remainingGoods'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import type { Row } from '../table'
@@ -19,66 +19,70 @@ import type { World } from '../world'
 import { canBeSent, isToShip } from './sales'
 
 /** Orders of the stores and small shops where the user works, newest first. */
-const ownOrders = (asked: Asked<never>) =>
-  asked.world.orders
+const ownOrders = (request: ApiRequest<never>) =>
+  request.world.orders
     .all()
-    .filter((order) => isStaffOf(asked.signedIn(), order))
+    .filter((order) => isStaffOf(request.requireUser(), order))
     .reverse()
 
-const isOf = (store: number) => (order: ShopOrder) => (order.shopId ?? order.merchantId) === store
+const isOrderOfStore = (store: number) => (order: ShopOrder) => (order.shopId ?? order.merchantId) === store
 
 /**
  * Filters a store's orders by state and search text: order number, last four digits of the phone number, or pickup
  * code.
  */
-function wantedOrders(asked: Asked): Row<ShopOrder>[] {
-  const [state, words] = [asked.number('state'), asked.text('search').trim()]
-  return ownOrders(asked)
-    .filter(isOf(asked.number('merchantId')))
+function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
+  const [state, words] = [request.number('state'), request.text('search').trim()]
+  return ownOrders(request)
+    .filter(isOrderOfStore(request.number('merchantId')))
     .filter((it) => !state || it.state === state)
     .filter(({ id, phone, code }) => String(id).includes(words) || phone.slice(-4) === words || code === words)
 }
 
-function staffed(asked: Asked<{ id?: unknown; orderId?: unknown }>, field: 'id' | 'orderId' = 'id'): Row<ShopOrder> {
-  const order = asked.world.orders.get(asked.number(field))
-  if (!isStaffOf(asked.signedIn(), order)) throw new Refusal('该订单不存在')
+function ownStoreOrder(
+  request: ApiRequest<{ id?: unknown; orderId?: unknown }>,
+  field: 'id' | 'orderId' = 'id',
+): Row<ShopOrder> {
+  const order = request.world.orders.get(request.number(field))
+  if (!isStaffOf(request.requireUser(), order)) throw new ApiError('该订单不存在')
   return order
 }
 
-function carrierOf(asked: Asked<OrderConfirmed>): Carrier {
-  if (asked.number('mode') !== DeliveryMode.ownCourier) {
-    const [express, expressNo] = [asked.text('express'), asked.text('expressNo').trim()]
-    if (!express || !expressNo) throw new Refusal('请填写快递公司和单号')
+function carrierOf(request: ApiRequest<OrderConfirmed>): Carrier {
+  if (request.number('mode') !== DeliveryMode.ownCourier) {
+    const [express, expressNo] = [request.text('express'), request.text('expressNo').trim()]
+    if (!express || !expressNo) throw new ApiError('请填写快递公司和单号')
     return { express, expressNo }
   }
-  const rider = { name: asked.text('deliveryUserName').trim(), phone: asked.text('deliveryUserPhone').trim() }
-  if (!rider.name || !rider.phone) throw new Refusal('请填写配送人员和电话')
+  const rider = { name: request.text('deliveryUserName').trim(), phone: request.text('deliveryUserPhone').trim() }
+  if (!rider.name || !rider.phone) throw new ApiError('请填写配送人员和电话')
   return { rider }
 }
 
-const send = (world: World, { id, appraisal }: Parcel, carrier: Carrier) =>
+const sendParcel = (world: World, { id, appraisal }: Parcel, carrier: Carrier) =>
   appraisal === 'underWay' ? sendToAppraisal(world, id, carrier) : shipParcel(world, id, { carrier })
 
 /** Ships an order or one of its parcels, or marks pickup goods as ready or handed over. */
-function confirm(asked: Asked<OrderConfirmed>): number {
-  const order = staffed(asked)
-  const { world } = asked
-  if (asked.number('mode') === DeliveryMode.pickup) {
+function confirm(request: ApiRequest<OrderConfirmed>): number {
+  const order = ownStoreOrder(request)
+  const { world } = request
+  if (request.number('mode') === DeliveryMode.pickup) {
     handOver(world, order.id)
     return 1
   }
   checkState(order, '发货', OrderState.toShip)
   if (order.mode === DeliveryMode.pickup) makeReady(world, order.id)
   else {
-    const wanted = asked.number('deliverId')
-    const isMeant = (parcel: Parcel) => (wanted ? parcel.id === wanted : order.halt || isToShip({ order, parcel }))
-    const parcels = remaining(order).filter(isMeant)
-    if (parcels.length === 0) throw new Refusal('该订单已发货，请勿重复操作')
-    const carrier = carrierOf(asked)
-    // Skip parcels with an open after-sales request. If there are no others, `send` rejects the request with the
+    const parcelId = request.number('deliverId')
+    const isRequested = (parcel: Parcel) =>
+      parcelId ? parcel.id === parcelId : order.blockingState || isToShip({ order, parcel })
+    const parcels = remainingParcels(order).filter(isRequested)
+    if (parcels.length === 0) throw new ApiError('该订单已发货，请勿重复操作')
+    const carrier = carrierOf(request)
+    // Skip parcels with an open after-sales request. If there are no others, `sendParcel` rejects the request with the
     // reason.
-    const free = parcels.filter((parcel) => canBeSent({ order, parcel }))
-    for (const parcel of free.length > 0 ? free : parcels) send(world, parcel, carrier)
+    const shippable = parcels.filter((parcel) => canBeSent({ order, parcel }))
+    for (const parcel of shippable.length > 0 ? shippable : parcels) sendParcel(world, parcel, carrier)
   }
   return 1
 }
@@ -116,17 +120,17 @@ const PICKUP = 11
 
 /** Endpoints for the staff of a store, who process its orders. */
 export function counterRoutes({ get, post }: Endpoints) {
-  get(store_orders, (asked) => asked.page(wantedOrders(asked)).map((order) => orderRow(asked, order)))
-  get(store_statistics, (asked) => {
-    const store = asked.number('shopId') || asked.number('merchantId')
-    return statisticsOf(ownOrders(asked).filter(isOf(store)))
+  get(store_orders, (request) => request.page(filterOrders(request)).map((order) => orderRow(request, order)))
+  get(store_statistics, (request) => {
+    const store = request.number('shopId') || request.number('merchantId')
+    return statisticsOf(ownOrders(request).filter(isOrderOfStore(store)))
   })
   post(order_confirm, confirm)
-  get(order_print, (asked) => ({ msg: `订单 ${staffed(asked).id} 的小票已发送到打印机` }))
-  get(pickup_notice, (asked) => {
-    const order = staffed(asked, 'orderId')
+  get(order_print, (request) => ({ msg: `订单 ${ownStoreOrder(request).id} 的小票已发送到打印机` }))
+  get(pickup_notice, (request) => {
+    const order = ownStoreOrder(request, 'orderId')
     const { id, code, phone } = order
-    if (asked.number('bsusinessType') !== PICKUP) throw new Refusal('暂不支持该通知')
+    if (request.number('bsusinessType') !== PICKUP) throw new ApiError('暂不支持该通知')
     checkState(order, '通知取件', OrderState.toPickUp)
     console.info(`[stand-in] 取件通知 ${phone}: 订单 ${id} 已备好，提货码 ${code}`)
     return null

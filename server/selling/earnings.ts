@@ -4,12 +4,12 @@ import { EarningsStatus } from '../../src/types/earnings'
 import { ShipmentState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { soldOrders } from '../orders/sides'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { goodsMoney } from '../orders/amounts'
 import type { ShopOrder } from '../orders/orders'
 import type { Parcel } from '../orders/parcels'
 import { isPaidBack } from '../orders/refunds'
-import { keptLines, remaining } from '../orders/whatIsLeft'
+import { keptLines, remainingParcels } from '../orders/remainingGoods'
 import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
@@ -44,7 +44,7 @@ const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
  * Amount refunded to the buyer: returned goods at their full price, because the platform bears the coupon, and price
  * differences.
  */
-function returnedOf(order: ShopOrder): number {
+function refundedAmount(order: ShopOrder): number {
   const differences = order.refunds.filter((it) => isPaidBack(it) && it.type === RefundType.difference)
   return goodsMoney(order.lines) - goodsMoney(keptLines(order)) + total(differences.map(({ money }) => money))
 }
@@ -58,7 +58,7 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const earned = order.amounts.goods + postMoney - total(Object.values(charges)) + exempt
   // For refunded goods, the platform also returns its service charge, unless a coupon has waived it.
   const share = waived.has('serviceCharge') ? 0 : SERVICE_SHARE
-  const returned = Math.round(returnedOf(order) * (1 - share))
+  const returned = Math.round(refundedAmount(order) * (1 - share))
   const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt ?? 0)))
   const isSettled = Date.now() - shippedAt > SETTLED_AFTER * DAY
   const status = isSettled ? EarningsStatus.settled : EarningsStatus.open
@@ -69,29 +69,30 @@ const hasArrived = ({ state }: Parcel) => state === ShipmentState.completed
 /** One entry for each order whose parcels have all been received, newest first. */
 export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
   soldOrders(world, seller)
-    .filter((order) => order.parcels.some(hasArrived) && remaining(order).every(hasArrived))
+    .filter((order) => order.parcels.some(hasArrived) && remainingParcels(order).every(hasArrived))
     .map((order) => earningOf(world, order))
 
-export const keptOf = ({ earned, returned, order }: SellerEarning) =>
+export const netEarnings = ({ earned, returned, order }: SellerEarning) =>
   order.state === RefundState.refunded ? 0 : earned - returned
 
 /** Coupons can be used once per order, before it is settled. */
 export const canUseCoupons = (world: World, seller: Account, order: number) =>
   earningsOf(world, seller).some(
-    (it) => it.order.id === order && it.status === EarningsStatus.open && it.exempt === 0 && keptOf(it) > 0,
+    (it) => it.order.id === order && it.status === EarningsStatus.open && it.exempt === 0 && netEarnings(it) > 0,
   )
 
 export const unusedCoupons = ({ sellerCoupons }: World, { id }: Account) =>
   sellerCoupons.all().filter(({ userId, orderId }) => userId === id && orderId === undefined)
 
 export function useCoupons(world: World, seller: Account, order: number, ids: number[]) {
-  if (!canUseCoupons(world, seller, order)) throw new Refusal('该订单已结算或已使用免除券')
+  if (!canUseCoupons(world, seller, order)) throw new ApiError('该订单已结算或已使用免除券')
   const own = unusedCoupons(world, seller)
   const chosen = ids.map((id) => own.find((it) => it.id === id))
   const { fees } = earningsOf(world, seller).find((it) => it.order.id === order)!
   const waived = chosen.flatMap((it) => it?.rules.map((value) => feeOf({ value })) ?? [])
-  if (chosen.includes(undefined) || new Set(ids).size < ids.length) throw new Refusal('免除券不存在或已使用')
-  if (new Set(waived).size < waived.length) throw new Refusal('同类型券一次只可使用一张')
-  if (chosen.some((it) => !it!.rules.some((value) => fees[feeOf({ value })] > 0))) throw new Refusal('无此手续费可免除')
+  if (chosen.includes(undefined) || new Set(ids).size < ids.length) throw new ApiError('免除券不存在或已使用')
+  if (new Set(waived).size < waived.length) throw new ApiError('同类型券一次只可使用一张')
+  if (chosen.some((it) => !it!.rules.some((value) => fees[feeOf({ value })] > 0)))
+    throw new ApiError('无此手续费可免除')
   for (const id of ids) world.sellerCoupons.put(id, { ...world.sellerCoupons.get(id), orderId: order })
 }

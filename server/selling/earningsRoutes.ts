@@ -6,11 +6,11 @@ import {
   seller_user_exemptCoupon,
 } from '../../src/types/endpoints'
 import { type EarningsRecord, EarningsStatus } from '../../src/types/earnings'
-import type { Asked, Endpoints } from '../answer'
+import type { ApiRequest, Endpoints } from '../endpoints'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import { timeText } from '../time'
-import { canUseCoupons, earningsOf, keptOf, type SellerEarning, unusedCoupons, useCoupons } from './earnings'
+import { canUseCoupons, earningsOf, netEarnings, type SellerEarning, unusedCoupons, useCoupons } from './earnings'
 
 const DAY = 86_400_000
 /**
@@ -24,14 +24,17 @@ const periods: [from: number, until: number][] = [
   [29, -1],
 ]
 
-function earningsIn(asked: Asked): SellerEarning[] {
-  const [from, until] = periods[asked.number('dateType')] ?? periods[0]!
+function filterEarnings(request: ApiRequest): SellerEarning[] {
+  const [from, until] = periods[request.number('dateType')] ?? periods[0]!
   const midnight = new Date().setHours(0, 0, 0, 0)
-  const isInside = (time: number) => time >= midnight - from * DAY && time < midnight - until * DAY
-  return earningsOf(asked.world, asked.signedIn()).filter(({ order }) => isInside(order.createDate.getTime()))
+  const isInPeriod = (time: number) => time >= midnight - from * DAY && time < midnight - until * DAY
+  return earningsOf(request.world, request.requireUser()).filter(({ order }) => isInPeriod(order.createDate.getTime()))
 }
 
-function recordOf({ world }: Asked, { order, status, fees, exempt, earned, returned }: SellerEarning): EarningsRecord {
+function earningsRow(
+  { world }: ApiRequest,
+  { order, status, fees, exempt, earned, returned }: SellerEarning,
+): EarningsRecord {
   const { avatar, nickName } = world.accounts.byId(order.userId) ?? {}
   const inYuan = Object.fromEntries(Object.entries(fees).map(([fee, amount]) => [fee, yuan(amount)]))
   return {
@@ -52,29 +55,29 @@ function recordOf({ world }: Asked, { order, status, fees, exempt, earned, retur
 }
 
 export function earningsRoutes({ get, post }: Endpoints) {
-  get(seller_earnings, (asked) => {
-    const earnings = earningsIn(asked)
-    const sumOf = (status: number) => total(earnings.filter((it) => it.status === status).map(keptOf))
+  get(seller_earnings, (request) => {
+    const earnings = filterEarnings(request)
+    const sumOf = (status: number) => total(earnings.filter((it) => it.status === status).map(netEarnings))
     const [open, settled] = [sumOf(EarningsStatus.open), sumOf(EarningsStatus.settled)]
     return { total: yuan(open + settled), noSettle: yuan(open), settle: yuan(settled) }
   })
-  get(seller_earningsList, (asked) => {
-    const status = asked.text('status')
-    const wanted = earningsIn(asked).filter((it) => !status || it.status === Number(status))
-    return { list: asked.page(wanted).map((it) => recordOf(asked, it)) }
+  get(seller_earningsList, (request) => {
+    const status = request.text('status')
+    const wanted = filterEarnings(request).filter((it) => !status || it.status === Number(status))
+    return { list: request.page(wanted).map((it) => earningsRow(request, it)) }
   })
-  get(seller_user_exemptCoupon, (asked) =>
-    unusedCoupons(asked.world, asked.signedIn()).map(({ id, title, end, rules }) => ({
+  get(seller_user_exemptCoupon, (request) =>
+    unusedCoupons(request.world, request.requireUser()).map(({ id, title, end, rules }) => ({
       id,
       couponTitle: title,
       couponEnd: end,
       ruleList: rules.map((value) => ({ value })),
     })),
   )
-  get(seller_isUseCoupon, (asked) => canUseCoupons(asked.world, asked.signedIn(), asked.number('orderId')))
-  post(seller_sellerUseCoupon, (asked) => {
-    const ids = asked.json<number[]>('couponIds')?.map(Number) ?? []
-    useCoupons(asked.world, asked.signedIn(), asked.number('orderId'), ids)
+  get(seller_isUseCoupon, (request) => canUseCoupons(request.world, request.requireUser(), request.number('orderId')))
+  post(seller_sellerUseCoupon, (request) => {
+    const ids = request.json<number[]>('couponIds')?.map(Number) ?? []
+    useCoupons(request.world, request.requireUser(), request.number('orderId'), ids)
     return null
   })
 }

@@ -8,8 +8,8 @@ import {
   supplier_productupdateV2,
 } from '../../src/types/endpoints'
 import { ListingKind } from '../../src/types/shop'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { byCategory, bySearch } from '../shop/productFilters'
 import { productRow } from '../shop/productRows'
 import { storedListing } from './listingRows'
@@ -17,11 +17,11 @@ import { type Consigned, MISSING } from './listings'
 import { removeListing, saveListing } from './listingSteps'
 import type { Row } from '../table'
 
-function rowOf(asked: Asked, { id, productId, isExamine, failedMsg, draft }: Row<Consigned>): ListingRow {
-  const { products, catalogue } = asked.world
+function listingRow(request: ApiRequest, { id, productId, isExamine, failedMsg, draft }: Row<Consigned>): ListingRow {
+  const { products, catalogue } = request.world
   const goods = products.get(productId)
   return {
-    ...productRow(asked, goods),
+    ...productRow(request, goods),
     id,
     productId,
     versionFieldMap: catalogue.records.get(goods.recordLibraryId ?? 0)?.fieldMap,
@@ -36,23 +36,23 @@ function rowOf(asked: Asked, { id, productId, isExamine, failedMsg, draft }: Row
  * Returns a user's listings; other users only see accepted ones on sale. `isSell` selects those that are sold out (1)
  * or available (0).
  */
-function wantedListings(asked: Asked) {
-  const { listings, products } = asked.world
-  const owner = asked.number('userId')
-  const kind = asked.number('searchType')
-  const isOwn = asked.user?.id === owner
-  const isSoldOut = asked.text('isSell') ? asked.flag('isSell') === 1 : undefined
-  const tests = [byCategory(asked), bySearch(asked)]
+function filterListings(request: ApiRequest) {
+  const { listings, products } = request.world
+  const owner = request.number('userId')
+  const kind = request.number('searchType')
+  const isOwn = request.user?.id === owner
+  const isSoldOut = request.text('isSell') ? request.flag('isSell') === 1 : undefined
+  const tests = [byCategory(request), bySearch(request)]
   return listings.of(owner).filter(({ productId, isExamine }) => {
     const goods = products.get(productId)
     const state = goods.isOnSale ? ShelfState.onSale : ShelfState.awaiting
-    const isGone = goods.skus.every(({ stock }) => stock < 1)
+    const hasNoStock = goods.skus.every(({ stock }) => stock < 1)
     return (
       (isOwn || (goods.isOnSale && isExamine === ExamineState.accepted)) &&
       (!kind || (kind === ListingKind.records) === Boolean(goods.recordLibraryId)) &&
-      (isSoldOut === undefined || isSoldOut === isGone) &&
-      asked.number('state', state) === state &&
-      asked.number('isExamine', isExamine) === isExamine &&
+      (isSoldOut === undefined || isSoldOut === hasNoStock) &&
+      request.number('state', state) === state &&
+      request.number('isExamine', isExamine) === isExamine &&
       tests.every((test) => test(goods))
     )
   })
@@ -60,24 +60,24 @@ function wantedListings(asked: Asked) {
 
 /** Endpoints for sellers' listings. Sellers can only change their own. */
 export function listingRoutes({ get, post }: Endpoints) {
-  const save = (asked: Asked) => {
-    const { id, supplierId } = asked.signedIn()
-    if (!supplierId) throw new Refusal('请先入驻成为商家')
-    saveListing(asked.world, id, asked.all())
+  const save = (request: ApiRequest) => {
+    const { id, supplierId } = request.requireUser()
+    if (!supplierId) throw new ApiError('请先入驻成为商家')
+    saveListing(request.world, id, request.all())
     return null
   }
-  post(supplier_product_save, (asked) => save(asked))
-  post(supplier_productupdateV2, (asked) => {
-    if (!asked.number('id')) throw new Refusal(MISSING)
-    return save(asked)
+  post(supplier_product_save, (request) => save(request))
+  post(supplier_productupdateV2, (request) => {
+    if (!request.number('id')) throw new ApiError(MISSING)
+    return save(request)
   })
-  post(supplier_product_update, (asked) => {
-    if (asked.flag('isDeleted')) removeListing(asked.world, asked.signedIn().id, asked.number('id'))
+  post(supplier_product_update, (request) => {
+    if (request.flag('isDeleted')) removeListing(request.world, request.requireUser().id, request.number('id'))
     return null
   })
-  get(supplier_product_info, (asked) =>
-    storedListing(asked.world, asked.world.listings.own(asked.signedIn().id, asked.number('id'))),
+  get(supplier_product_info, (request) =>
+    storedListing(request.world, request.world.listings.own(request.requireUser().id, request.number('id'))),
   )
-  get(supplier_product_list, (asked) => asked.page(wantedListings(asked)).map((it) => rowOf(asked, it)))
+  get(supplier_product_list, (request) => request.page(filterListings(request)).map((it) => listingRow(request, it)))
   get(library_freight, () => ({ FREIGHT_2: 15, FREIGHT_3: 23 }))
 }

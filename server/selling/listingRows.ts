@@ -3,7 +3,7 @@ import { NO_SPECIFICATIONS } from '../../src/types/shop'
 import { dictionaries } from '../catalogue/dictionaries'
 import { yuan } from '../shop/prices'
 import { relatedArtists } from '../shop/productRows'
-import { type Goods, leftOf } from '../shop/products'
+import { type Goods, availableStock } from '../shop/products'
 import { categories } from '../shop/categories'
 import type { Row } from '../table'
 import type { World } from '../world'
@@ -55,23 +55,28 @@ const termNames = [
 export function storedListing(world: World, { id, productId, draft, isExamine, failedMsg }: Row<Consigned>) {
   const goods = world.products.get(productId)
   const [sku] = goods.skus
-  const sent = draft ?? draftOf(world, goods)
+  const submitted = draft ?? draftOf(world, goods)
   const version = world.catalogue.records.get(goods.recordLibraryId ?? 0)
   const album = version && world.catalogue.records.get(version.pid)
   const stored: StoredListing & { isExamine: number; failedMsg?: string; state: number; productId: number } = {
-    ...sent,
+    ...submitted,
     id,
     productId,
     isExamine,
     failedMsg,
     state: goods.isOnSale ? 1 : 2,
-    category: sent.categoryList,
+    category: submitted.categoryList,
     skuList: [
-      { properties: NO_SPECIFICATIONS, ...sent.skuList?.[0], stock: leftOf(sku!), salePrice: yuan(sku!.price) },
+      {
+        properties: NO_SPECIFICATIONS,
+        ...submitted.skuList?.[0],
+        stock: availableStock(sku!),
+        salePrice: yuan(sku!.price),
+      },
     ],
     library: album && { id: album.id, title: album.title },
     recordLibrary: version && { id: version.id, title: version.title, star: version.star, fieldMap: version.fieldMap },
-    productLibrary: Object.fromEntries(termNames.map((name) => [name, sent[name]])),
+    productLibrary: Object.fromEntries(termNames.map((name) => [name, submitted[name]])),
   }
   return stored
 }

@@ -2,9 +2,9 @@ import type { StarRef } from '../../src/types/catalogue'
 import { ExamineState, type ListingDraft } from '../../src/types/consignment'
 import { DeliveryMode } from '../../src/types/shop'
 import { listFromJson } from '../../src/utils/json'
-import { cents, isAmount, isTooFine } from '../../src/utils/money'
-import { Refusal } from '../refusal'
-import { faultOf, REVIEW_SECONDS } from '../catalogue/contributions'
+import { cents, isAmount, hasPartialCents } from '../../src/utils/money'
+import { ApiError } from '../apiError'
+import { rejectionReason, REVIEW_SECONDS } from '../catalogue/contributions'
 import { dictionaries } from '../catalogue/dictionaries'
 import type { Goods } from '../shop/products'
 import { categories } from '../shop/categories'
@@ -21,27 +21,27 @@ const gradeAt = (kind: 'record_score' | 'loose_score', id: unknown) =>
 function gradesIn(draft: ListingDraft) {
   if (!draft.recordLibraryId) return {}
   const [disc, sleeve] = [gradeAt('record_score', draft.recordRating), gradeAt('loose_score', draft.coatRating)]
-  if (disc < 0 || sleeve < 0) throw new Refusal('请选择新旧度')
+  if (disc < 0 || sleeve < 0) throw new ApiError('请选择新旧度')
   return condition(disc, sleeve)
 }
 
 const isWhole = (value: unknown) => /^\d+$/.test(String(value ?? ''))
-const isPrice = (value: unknown) => isAmount(String(value ?? '')) && !isTooFine(String(value))
+const isPrice = (value: unknown) => isAmount(String(value ?? '')) && !hasPartialCents(String(value))
 
 /** Converts a draft to a product. Sales figures and stock reserved by orders are kept. */
-function goodsOf({ catalogue }: World, user: number, draft: ListingDraft, known?: Goods): Goods {
+function draftToGoods({ catalogue }: World, user: number, draft: ListingDraft, existing?: Goods): Goods {
   const { title, files = [], categoryList, skuList, recordLibraryId, isStock, estimatedDeliveryTime } = draft
   const [sku] = skuList ?? []
   const [category = 0, ...alsoIn] = (categoryList ?? []).flat().map(Number)
-  if (!title || !files[0]) throw new Refusal('请填写商品标题并上传商品图')
-  if (!isPrice(sku?.salePrice) || !isWhole(sku?.stock)) throw new Refusal('价格或库存不正确')
-  if (!categories.some(({ id }) => id === category)) throw new Refusal('请选择商品分类')
+  if (!title || !files[0]) throw new ApiError('请填写商品标题并上传商品图')
+  if (!isPrice(sku?.salePrice) || !isWhole(sku?.stock)) throw new ApiError('价格或库存不正确')
+  if (!categories.some(({ id }) => id === category)) throw new ApiError('请选择商品分类')
   const version = recordLibraryId ? catalogue.record(Number(recordLibraryId)).id : undefined
   const stars = listFromJson<StarRef>(draft.star)
-  const [before] = known?.skus ?? []
+  const [previousSku] = existing?.skus ?? []
   return {
     sold: 0,
-    ...known,
+    ...existing,
     title,
     pic: files[0],
     images: files,
@@ -59,9 +59,9 @@ function goodsOf({ catalogue }: World, user: number, draft: ListingDraft, known?
         id: 0,
         values: [],
         held: 0,
-        ...before,
+        ...previousSku,
         price: cents(sku?.salePrice),
-        stock: Number(sku?.stock) + (before?.held ?? 0),
+        stock: Number(sku?.stock) + (previousSku?.held ?? 0),
       },
     ],
     brief: draft.recordLibraryId ? undefined : draft.brief,
@@ -82,19 +82,19 @@ function goodsOf({ catalogue }: World, user: number, draft: ListingDraft, known?
 }
 
 /** Saves a listing and takes its product off sale until the review accepts it. */
-export function saveListing(world: World, user: number, sent: ListingDraft) {
-  const { listings, products, agenda } = world
-  const known = sent.id ? listings.own(user, Number(sent.id)) : undefined
-  const goods = goodsOf(world, user, sent, known && products.get(known.productId))
-  const productId = known?.productId ?? products.add(goods).id
+export function saveListing(world: World, user: number, draft: ListingDraft) {
+  const { listings, products, scheduler } = world
+  const existing = draft.id ? listings.own(user, Number(draft.id)) : undefined
+  const goods = draftToGoods(world, user, draft, existing && products.get(existing.productId))
+  const productId = existing?.productId ?? products.add(goods).id
   products.put(productId, { ...goods, skus: goods.skus.map((it) => ({ ...it, id: it.id || productId * 10 })) })
-  const offered = { userId: user, productId, isExamine: waiting, draft: sent }
-  const listing = known ? listings.put(known.id, offered) : listings.add(offered)
-  agenda.later(REVIEW_SECONDS, () => {
+  const fields = { userId: user, productId, isExamine: waiting, draft }
+  const listing = existing ? listings.put(existing.id, fields) : listings.add(fields)
+  scheduler.later(REVIEW_SECONDS, () => {
     // The listing has been changed or deleted in the meantime.
     if (listings.find(listing.id) !== listing) return
-    const failedMsg = faultOf(goods.title)
-    listings.put(listing.id, { ...offered, isExamine: failedMsg ? refused : accepted, failedMsg })
+    const failedMsg = rejectionReason(goods.title)
+    listings.put(listing.id, { ...fields, isExamine: failedMsg ? refused : accepted, failedMsg })
     products.put(productId, { ...products.get(productId), isOnSale: !failedMsg })
   })
   return listing

@@ -1,5 +1,5 @@
 import type { ListingDraft } from '../../src/types/consignment'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
 /** A user's listing. Its product exists from the start and goes on sale when the review accepts the listing. */
@@ -26,7 +26,7 @@ export class Listings extends Table<Consigned> {
       .reverse()
   own(user: number, id: number): Row<Consigned> {
     const listing = this.find(id)
-    if (listing?.userId !== user) throw new Refusal(MISSING)
+    if (listing?.userId !== user) throw new ApiError(MISSING)
     return listing
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import { call, upload } from '../../src/kit/http'
 import {
   api_merchant_settled_info,
@@ -13,15 +13,15 @@ import type { SettleApplication } from '../../src/types/onboarding'
 
 test("rejects reading or changing another seller's application and documents", async () => {
   connect()
-  signedIn('13800000002')
-  const { id: supplierId } = await answerOf('GET', supplier_get)
-  const { params } = await answerOf('GET', api_merchant_settled_info, { supplierId })
+  signInUser('13800000002')
+  const { id: supplierId } = await callServer('GET', supplier_get)
+  const { params } = await callServer('GET', api_merchant_settled_info, { supplierId })
   const card = await upload(upload_file, new File(['card'], 'card.png', { type: 'image/png' }))
   const imgUrl = (card.ok && card.data?.src) || ''
-  expect(await answerOf('GET', recognise_bank_card, { imgUrl })).toHaveProperty('result')
+  expect(await callServer('GET', recognise_bank_card, { imgUrl })).toHaveProperty('result')
 
-  signedIn('13800000007')
-  expect(await answerOf('GET', recognise_bank_card, { imgUrl })).toEqual({})
+  signInUser('13800000007')
+  expect(await callServer('GET', recognise_bank_card, { imgUrl })).toEqual({})
   expect(await call('GET', api_merchant_settled_info, { supplierId })).toMatchObject({ ok: false, why: 'refused' })
   const theirs = JSON.parse(params!) as SettleApplication
   expect(await call('POST', api_merchant_settled_save, theirs)).toMatchObject({ ok: false, why: 'refused' })

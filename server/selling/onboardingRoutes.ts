@@ -14,18 +14,18 @@ import {
   supplier_get,
 } from '../../src/types/endpoints'
 import type { SettleApplication, SupplierDraft } from '../../src/types/onboarding'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { templates } from './documents'
 import { applyForSettlement, applyForSplit, saveSeller } from './onboardingSteps'
 import { areas, bankAreas, branchesIn, merchantCategories } from './partnerLists'
 
 /** Returns the seller's own onboarding data. Throws if the request contains the id of another seller. */
-function ownPapers(asked: Asked<{ supplierId?: unknown }>) {
-  const { supplierId } = asked.signedIn()
+function ownOnboarding(request: ApiRequest<{ supplierId?: unknown }>) {
+  const { supplierId } = request.requireUser()
   const seller = Number(supplierId)
-  if (!supplierId || asked.number('supplierId') !== seller) throw new Refusal('该商家不存在')
-  return { id: seller, ...asked.world.onboarding.get(seller) }
+  if (!supplierId || request.number('supplierId') !== seller) throw new ApiError('该商家不存在')
+  return { id: seller, ...request.world.onboarding.get(seller) }
 }
 
 /**
@@ -33,14 +33,18 @@ function ownPapers(asked: Asked<{ supplierId?: unknown }>) {
  * payments.
  */
 export function onboardingRoutes({ get, post }: Endpoints) {
-  get(supplier_get, (asked) => {
-    const { seller, settled } = asked.world.onboarding.get(Number(asked.signedIn().supplierId)) ?? {}
+  get(supplier_get, (request) => {
+    const { seller, settled } = request.world.onboarding.get(Number(request.requireUser().supplierId)) ?? {}
     // Once the seller has applied to the payment partner, the status of that application counts.
     return seller ? { ...seller, state: settled?.settleStatus ?? seller.state } : null
   })
-  post(api_supplierProduct_saveSupplier, (asked) => {
-    const refund = asked.json<SupplierDraft['refund']>('refund') ?? { address: '', contactName: '', contactPhone: '' }
-    saveSeller(asked.world, asked.signedIn(), { name: asked.text('name'), phone: asked.text('phone'), refund })
+  post(api_supplierProduct_saveSupplier, (request) => {
+    const refund = request.json<SupplierDraft['refund']>('refund') ?? { address: '', contactName: '', contactPhone: '' }
+    saveSeller(request.world, request.requireUser(), {
+      name: request.text('name'),
+      phone: request.text('phone'),
+      refund,
+    })
     return null
   })
 
@@ -48,23 +52,23 @@ export function onboardingRoutes({ get, post }: Endpoints) {
   get(api_lakala_area, () => areas)
   get(api_lakala_bank_area, () => bankAreas)
   get(api_lakala_category, () => merchantCategories)
-  get(api_lakala_bank, (asked) => branchesIn(asked.text('parent'), asked.text('bankName')))
-  get(api_merchant_settled_info, (asked) => ownPapers(asked).settled ?? null)
-  post(api_merchant_settled_save, (asked) => {
-    applyForSettlement(asked.world, ownPapers(asked).id, asked.all() as SettleApplication)
+  get(api_lakala_bank, (request) => branchesIn(request.text('parent'), request.text('bankName')))
+  get(api_merchant_settled_info, (request) => ownOnboarding(request).settled ?? null)
+  post(api_merchant_settled_save, (request) => {
+    applyForSettlement(request.world, ownOnboarding(request).id, request.all() as SettleApplication)
     return null
   })
 
   get(api_settled_channelList, () => [{ id: 21, platformId: 11, brief: '拉卡拉支付' }])
   get(pay_split_getParams, () => ({ ratio: 70, ...templates }))
-  get(pay_split_apply_info, (asked) => ownPapers(asked).split ?? null)
-  post(pay_split_apply_saveOrUpdate, (asked) => {
-    applyForSplit(asked.world, ownPapers(asked).id, {
-      platformId: asked.text('platformId'),
-      channelId: asked.text('channelId'),
-      mobile: asked.text('mobile'),
-      splitLowestRatio: asked.text('splitLowestRatio'),
-      splitFile: asked.text('splitFile') || undefined,
+  get(pay_split_apply_info, (request) => ownOnboarding(request).split ?? null)
+  post(pay_split_apply_saveOrUpdate, (request) => {
+    applyForSplit(request.world, ownOnboarding(request).id, {
+      platformId: request.text('platformId'),
+      channelId: request.text('channelId'),
+      mobile: request.text('mobile'),
+      splitLowestRatio: request.text('splitLowestRatio'),
+      splitFile: request.text('splitFile') || undefined,
     })
     return null
   })

@@ -5,7 +5,7 @@ import {
   type Supplier,
   type SupplierDraft,
 } from '../../src/types/onboarding'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
 import type { Onboarding } from './onboarding'
@@ -13,11 +13,11 @@ import type { Onboarding } from './onboarding'
 const { waiting, passed, refused } = SettleStatus
 const SOON = 3
 /** Phone numbers that end in 0000 are refused, so that this case can be tested. */
-export const isRefused = (phone = '') => phone.endsWith('0000')
+export const isRefusedPhone = (phone = '') => phone.endsWith('0000')
 
 /** Registers a seller or updates their details. There is no review, because no page could show why it was refused. */
 export function saveSeller({ onboarding }: World, account: Account, { name, phone, refund }: SupplierDraft) {
-  if (!name || !phone) throw new Refusal('请填写商家名称和联系电话')
+  if (!name || !phone) throw new ApiError('请填写商家名称和联系电话')
   const { address, ...supplierContact } = refund
   const seller: Supplier = { id: account.id, name, phone, address, supplierContact, state: passed }
   onboarding.set(account.id, { ...onboarding.get(account.id), seller })
@@ -25,15 +25,15 @@ export function saveSeller({ onboarding }: World, account: Account, { name, phon
 }
 
 /** Saves an application and schedules its review, which is skipped if the application has been replaced by then. */
-function put<Name extends 'settled' | 'split'>(
-  { onboarding, agenda }: World,
+function saveAndReview<Name extends 'settled' | 'split'>(
+  { onboarding, scheduler }: World,
   seller: number,
   name: Name,
-  paper: NonNullable<Onboarding[Name]>,
+  application: NonNullable<Onboarding[Name]>,
   review?: () => void,
 ) {
-  onboarding.set(seller, { ...onboarding.get(seller)!, [name]: paper })
-  if (review) agenda.later(SOON, () => onboarding.get(seller)?.[name] === paper && review())
+  onboarding.set(seller, { ...onboarding.get(seller)!, [name]: application })
+  if (review) scheduler.later(SOON, () => onboarding.get(seller)?.[name] === application && review())
 }
 
 /**
@@ -42,29 +42,31 @@ function put<Name extends 'settled' | 'split'>(
  */
 export function applyForSettlement(world: World, seller: number, application: SettleApplication) {
   const { phone, settlement } = application
-  if (!phone || !settlement?.cardNo) throw new Refusal('商家信息不完整')
-  const sent = { id: seller, params: JSON.stringify(application) }
-  put(world, seller, 'settled', { ...sent, settleStatus: waiting }, () => {
-    if (isRefused(phone)) {
+  if (!phone || !settlement?.cardNo) throw new ApiError('商家信息不完整')
+  const fields = { id: seller, params: JSON.stringify(application) }
+  saveAndReview(world, seller, 'settled', { ...fields, settleStatus: waiting }, () => {
+    if (isRefusedPhone(phone)) {
       const errorMsg = '联系人手机号未通过核验，请核对后重新提交'
-      return put(world, seller, 'settled', { ...sent, settleStatus: refused, errorMsg })
+      return saveAndReview(world, seller, 'settled', { ...fields, settleStatus: refused, errorMsg })
     }
-    const registered = { ...sent, settleStatus: passed, merShortName: settlement.merchantName }
-    put(world, seller, 'settled', registered, () => put(world, seller, 'settled', { ...registered, accountStatus: 1 }))
+    const registered = { ...fields, settleStatus: passed, merShortName: settlement.merchantName }
+    saveAndReview(world, seller, 'settled', registered, () =>
+      saveAndReview(world, seller, 'settled', { ...registered, accountStatus: 1 }),
+    )
   })
 }
 
 export function applyForSplit(world: World, seller: number, application: Omit<SplitApplication, 'id' | 'state'>) {
-  if (Number(world.onboarding.get(seller)?.settled?.accountStatus) !== 1) throw new Refusal('请先完善商家信息')
-  const sent = { ...application, id: seller, supplierId: seller }
-  put(world, seller, 'split', { ...sent, state: waiting }, () =>
-    put(
+  if (Number(world.onboarding.get(seller)?.settled?.accountStatus) !== 1) throw new ApiError('请先完善商家信息')
+  const fields = { ...application, id: seller, supplierId: seller }
+  saveAndReview(world, seller, 'split', { ...fields, state: waiting }, () =>
+    saveAndReview(
       world,
       seller,
       'split',
-      isRefused(sent.mobile)
-        ? { ...sent, state: refused, failedMsg: '联系手机号与开户信息不符，请核对后重新提交' }
-        : { ...sent, state: passed },
+      isRefusedPhone(fields.mobile)
+        ? { ...fields, state: refused, failedMsg: '联系手机号与开户信息不符，请核对后重新提交' }
+        : { ...fields, state: passed },
     ),
   )
 }

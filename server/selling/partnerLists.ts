@@ -25,25 +25,25 @@ const categories = {
   民生类: ['超市', '便利店'],
   线上服务类: ['数字音乐', '票务'],
 }
-export const merchantCategories: AreaNode[] = Object.entries(categories).map(([name, names], at) => ({
+export const merchantCategories: AreaNode[] = Object.entries(categories).map(([name, names], index) => ({
   name,
-  code: String(5300 + at * 100),
-  children: names.map((inner, place) => ({ name: inner, code: String(5301 + at * 100 + place) })),
+  code: String(5300 + index * 100),
+  children: names.map((inner, childIndex) => ({ name: inner, code: String(5301 + index * 100 + childIndex) })),
 }))
 
 const streets = ['分行营业部', '城东支行', '人民路支行']
 
 /** Returns the bank branches in a city, or in a province without cities, filtered by name. */
-export function branchesIn(place: string, name: string): BankBranch[] {
+export function branchesIn(areaCode: string, name: string): BankBranch[] {
   const area = bankAreas
     .flatMap((it) => (it.children?.length ? it.children : [it]))
-    .find(({ code }) => String(code) === place)
+    .find(({ code }) => String(code) === areaCode)
   if (!area) return []
   const branches = bank().flatMap((it) =>
-    streets.map((street, at) => ({
-      branchBankNo: `${it.code.slice(0, 4)}${place.padStart(4, '0')}${at + 101}`,
+    streets.map((street, index) => ({
+      branchBankNo: `${it.code.slice(0, 4)}${areaCode.padStart(4, '0')}${index + 101}`,
       branchBankName: `${it.name}${area.name}${street}`,
-      clearNo: `${it.code}${place.padStart(4, '0')}`,
+      clearNo: `${it.code}${areaCode.padStart(4, '0')}`,
     })),
   )
   return branches.filter(({ branchBankName }) => branchBankName.includes(name))

@@ -12,13 +12,13 @@ import {
 } from '../../src/types/endpoints'
 import { RefundState, RefundType } from '../../src/types/refund'
 import type { ReviewedProduct, StoreRefundDetail, StoreRefundRow } from '../../src/types/sales'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { lineOf, type ShopOrder } from '../orders/orders'
 import { hasEnded, isPaidBack, linesOf, reachedAt, type Refund, refundState } from '../orders/refunds'
 import { refundRow } from '../orders/refundRows'
 import { refundChoices } from '../orders/refundChoices'
-import { isStaffOf, orderFor, visibleOrder, soldOrders } from '../orders/sides'
+import { isStaffOf, visibleOrderById, visibleOrder, soldOrders } from '../orders/sides'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import { specifications } from '../shop/productRows'
@@ -33,7 +33,7 @@ interface OfOrder {
 
 /** Tab numbers for sellers and stores. They differ from the buyer's `AfterSalesTab`. */
 const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
-function tabOf(refund: Refund): number {
+function sellerTabOf(refund: Refund): number {
   if (!hasEnded(refund)) return UNDER_WAY
   return isPaidBack(refund) ? COMPLETED : FAILED
 }
@@ -45,17 +45,17 @@ const refundsOf = (orders: Row<ShopOrder>[]): OfOrder[] =>
     .sort((a, b) => b.refund.steps[0]!.time.getTime() - a.refund.steps[0]!.time.getTime())
 
 /** Returns an after-sales request for goods that the user sells, or for an order of the store where they work. */
-function reviewed(asked: Asked): OfOrder {
-  const { order } = asked.world.orders.refund(asked.number('id'))
-  const visible = orderFor(asked, order.id)
-  const refund = visible.refunds.find(({ id }) => id === asked.number('id'))
-  if (!refund || !isSelling(asked, visible)) throw new Refusal('该售后记录不存在')
+function visibleRefund(request: ApiRequest): OfOrder {
+  const { order } = request.world.orders.refund(request.number('id'))
+  const visible = visibleOrderById(request, order.id)
+  const refund = visible.refunds.find(({ id }) => id === request.number('id'))
+  if (!refund || !isSelling(request, visible)) throw new ApiError('该售后记录不存在')
   return { order: visible, refund }
 }
 /** Excludes the buyer, who can see the order but can't decide on its requests. */
-const isSelling = (asked: Asked, order: ShopOrder) =>
-  isStaffOf(asked.signedIn(), order) ||
-  order.lines.some(({ goods }) => goods.supplierId === asked.signedIn().supplierId)
+const isSelling = (request: ApiRequest, order: ShopOrder) =>
+  isStaffOf(request.requireUser(), order) ||
+  order.lines.some(({ goods }) => goods.supplierId === request.requireUser().supplierId)
 
 function reviewedProducts({ order, refund }: OfOrder): ReviewedProduct[] {
   return linesOf(refund).map((it) => {
@@ -84,10 +84,10 @@ const reasonName = ({ type, reason }: Refund) =>
   refundChoices[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
 
 /** Added to requests that follow a refused appraisal. The platform refunds them without the seller. */
-const PLATFORMS = { appraisalResult: 2, refuseState: 2 }
+const PLATFORM_REFUND = { appraisalResult: 2, refuseState: 2 }
 
 function detail({ order, refund }: OfOrder): StoreRefundDetail {
-  const { type, method, remarks, proofs, whyNot, courier, isPlatforms, steps } = refund
+  const { type, method, remarks, proofs, refusalReason, courier, isHandledByPlatform, steps } = refund
   return {
     ...storeRow({ order, refund }),
     refundState: refundState(refund),
@@ -97,15 +97,15 @@ function detail({ order, refund }: OfOrder): StoreRefundDetail {
     refundReasonName: reasonName(refund),
     remarks,
     imgUrl: proofs,
-    refundFalseRes: whyNot,
-    ...(isPlatforms && PLATFORMS),
+    refundFalseRes: refusalReason,
+    ...(isHandledByPlatform && PLATFORM_REFUND),
     express: courier,
     deliverId: courier && refund.id,
   }
 }
 
 /** The action that leads to each state, and who performs it. */
-const deeds: Record<number, [what: string, who: '买家' | '卖家']> = {
+const actions: Record<number, [what: string, who: '买家' | '卖家']> = {
   [RefundState.asked]: ['提交申请', '买家'],
   [RefundState.refused]: ['拒绝申请', '卖家'],
   [RefundState.approved]: ['同意退货', '卖家'],
@@ -117,44 +117,48 @@ const deeds: Record<number, [what: string, who: '买家' | '卖家']> = {
   [RefundState.refunded]: ['完成退款', '卖家'],
   [RefundState.cancelled]: ['取消申请', '买家'],
 }
-const typeNames: Record<number, string> = { 1: '只退款', 2: '退货并退款', 3: '退差价' }
+const typeNames: Record<number, string> = {
+  [RefundType.money]: '只退款',
+  [RefundType.goods]: '退货并退款',
+  [RefundType.difference]: '退差价',
+}
 
-const decision = (asked: Asked): Decision => {
-  const isPassed = asked.number('checkState') === 1
-  return { isPassed, whyNot: isPassed ? undefined : asked.text('refundFalseRes') }
+const decision = (request: ApiRequest): Decision => {
+  const isPassed = request.number('checkState') === 1
+  return { isPassed, refusalReason: isPassed ? undefined : request.text('refundFalseRes') }
 }
 
 /** Endpoints for sellers and stores to see after-sales requests and decide on them. */
 export function refundReviewRoutes({ get, post, put }: Endpoints) {
-  get(orderRefund_sell_page, (asked) => {
-    const tab = asked.number('refundStates')
-    const rows = refundsOf(soldOrders(asked.world, asked.signedIn())).filter(
-      ({ refund }) => !tab || tabOf(refund) === tab,
+  get(orderRefund_sell_page, (request) => {
+    const tab = request.number('refundStates')
+    const rows = refundsOf(soldOrders(request.world, request.requireUser())).filter(
+      ({ refund }) => !tab || sellerTabOf(refund) === tab,
     )
-    return { list: asked.page(rows).map(({ order, refund }) => refundRow(order, refund)) }
+    return { list: request.page(rows).map(({ order, refund }) => refundRow(order, refund)) }
   })
-  get(store_refunds, (asked) => {
-    const store = asked.number('merchantId')
-    const orders = asked.world.orders
+  get(store_refunds, (request) => {
+    const store = request.number('merchantId')
+    const orders = request.world.orders
       .all()
-      .filter((it) => (it.shopId ?? it.merchantId) === store && isStaffOf(asked.signedIn(), it))
-    return { list: asked.page(refundsOf(orders)).map(storeRow) }
+      .filter((it) => (it.shopId ?? it.merchantId) === store && isStaffOf(request.requireUser(), it))
+    return { list: request.page(refundsOf(orders)).map(storeRow) }
   })
-  get(store_refund_detail, (asked) => detail(reviewed(asked)))
+  get(store_refund_detail, (request) => detail(visibleRefund(request)))
 
-  get(refund_of_order, (asked) => {
-    const order = visibleOrder(asked, 'orderId')
+  get(refund_of_order, (request) => {
+    const order = visibleOrder(request, 'orderId')
     const latest = order.refunds.at(-1)
     return latest ? refundRow(order, latest) : null
   })
-  get(refund_history, (asked) => {
-    const order = visibleOrder(asked, 'orderId')
+  get(refund_history, (request) => {
+    const order = visibleOrder(request, 'orderId')
     const refund = order.refunds.at(-1)
     if (!refund) return null
     const { express, ...shown } = detail({ order, refund })
     const dto = refund.steps.map(({ state, time }) => ({
-      remarks: deeds[state]?.[0] ?? '',
-      userName: deeds[state]?.[1] ?? '',
+      remarks: actions[state]?.[0] ?? '',
+      userName: actions[state]?.[1] ?? '',
       updateNowValue: stateName(state),
       createDate: timeText(reachedAt(refund, state) ?? time),
     }))
@@ -162,9 +166,9 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
   })
 
   const decide =
-    (act: (world: Asked['world'], id: number, decision: Decision) => void, decided = decision) =>
-    (asked: Asked) => {
-      act(asked.world, reviewed(asked).refund.id, decided(asked))
+    (act: (world: ApiRequest['world'], id: number, decision: Decision) => void, readDecision = decision) =>
+    (request: ApiRequest) => {
+      act(request.world, visibleRefund(request).refund.id, readDecision(request))
       return null
     }
   get(refund_apply, decide(reviewRequest))

@@ -3,9 +3,9 @@ import { DeliveryMode } from '../../src/types/shop'
 import { AuditNoticeType } from '../../src/types/userCentre'
 import type { ShopOrder } from '../orders/orders'
 import type { Parcel } from '../orders/parcels'
-import { hasEnded, isHeldBack } from '../orders/refunds'
+import { hasEnded, isBlockedByRefund } from '../orders/refunds'
 import { soldOrders } from '../orders/sides'
-import { remaining } from '../orders/whatIsLeft'
+import { remainingParcels } from '../orders/remainingGoods'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
@@ -23,12 +23,15 @@ export const salesOf = (world: World, seller: Account): Sale[] =>
 export const sentBySeller = (world: World, seller: Account): Sale[] =>
   soldOrders(world, seller)
     .filter(({ mode }) => mode !== DeliveryMode.pickup)
-    .flatMap((order) => remaining(order).map((parcel) => ({ order, parcel })))
+    .flatMap((order) => remainingParcels(order).map((parcel) => ({ order, parcel })))
 /** Whether the parcel is still with the seller and its order isn't halted. */
 export const isToShip = ({ order, parcel }: Sale) =>
-  order.state === OrderState.toShip && !order.halt && parcel.state === ShipmentState.notShipped && isWithSeller(parcel)
+  order.state === OrderState.toShip &&
+  !order.blockingState &&
+  parcel.state === ShipmentState.notShipped &&
+  isWithSeller(parcel)
 /** Whether the seller can ship the parcel: no open after-sales request blocks it. */
-export const canBeSent = (sale: Sale) => isToShip(sale) && !isHeldBack(sale.order.refunds, sale.parcel.id)
+export const canBeSent = (sale: Sale) => isToShip(sale) && !isBlockedByRefund(sale.order.refunds, sale.parcel.id)
 /** Goods to be appraised are with the seller until they are sent to the appraisal centre. */
 const isWithSeller = ({ appraisal, appraisalTrip }: Parcel) =>
   !appraisal || (appraisal === 'underWay' && !appraisalTrip)

@@ -4,10 +4,11 @@ export const saleNoticeTypes: number[] = Object.values(AuditNoticeType)
 
 /** Stores when each seller last viewed each type of notice. */
 export class SeenSales {
-  private readonly at = new Map<string, Date>()
+  private readonly seenAt = new Map<string, Date>()
 
   see(user: number, types: number[], time = new Date()) {
-    for (const type of types) if (saleNoticeTypes.includes(type)) this.at.set(`${user} ${type}`, time)
+    for (const type of types) if (saleNoticeTypes.includes(type)) this.seenAt.set(`${user} ${type}`, time)
   }
-  isNew = (user: number, type: number, time?: Date) => Boolean(time) && time! > (this.at.get(`${user} ${type}`) ?? 0)
+  isNew = (user: number, type: number, time?: Date) =>
+    Boolean(time) && time! > (this.seenAt.get(`${user} ${type}`) ?? 0)
 }

@@ -23,8 +23,8 @@ import {
   store_refund_detail,
 } from '../../src/types/endpoints'
 import { RefundState } from '../../src/types/refund'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 
 const SELLER = '13800000002'
 const OTHER_SELLER = '13800000007'
@@ -32,13 +32,13 @@ const OTHER_SELLER = '13800000007'
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   connect()
-  signedIn(SELLER)
+  signInUser(SELLER)
 })
 afterEach(() => vi.useRealTimers())
 
-const toShip = async () => (await answerOf('GET', order_deliver_list, { isSupplier: 1, state: 1 })).list!
+const toShip = async () => (await callServer('GET', order_deliver_list, { isSupplier: 1, state: 1 })).list!
 const sent = { expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
-const isRefused = async (method: Method, path: Endpoint<unknown>, fields: object) => {
+const expectRefusal = async (method: Method, path: Endpoint<unknown>, fields: object) => {
   expect(await call(method, path, { ...fields })).toMatchObject({ ok: false, why: 'refused' })
 }
 
@@ -46,7 +46,7 @@ test('splits a parcel only into valid quantities, and ships each part only once'
   const parcel = (await toShip()).find(({ extendDTOList = [] }) => extendDTOList.length === 3)!
   const { orderId } = parcel
   const counts = async () =>
-    (await answerOf('GET', order_deliver_list, { orderId })).list!.map(({ extendDTOList = [] }) =>
+    (await callServer('GET', order_deliver_list, { orderId })).list!.map(({ extendDTOList = [] }) =>
       extendDTOList.map(({ deliverQuantity }) => deliverQuantity),
     )
   expect(await counts()).toEqual([[2, 2, 1]])
@@ -55,17 +55,17 @@ test('splits a parcel only into valid quantities, and ships each part only once'
     extendDTOList: parcel.extendDTOList!.map((line, index) => ({ ...line, currentQuantity: quantities[index] })),
   })
   for (const wrong of [take(3, 0, 0), take(-1, 1, 1), take(0.5, 0, 0), take(0, 0, 0), take(2, 2, 1)])
-    await isRefused('POST', order_deliver_split, wrong)
-  await answerOf('POST', order_deliver_split, take(1, 2, 0))
-  await isRefused('POST', order_deliver_split, take(1, 2, 0))
+    await expectRefusal('POST', order_deliver_split, wrong)
+  await callServer('POST', order_deliver_split, take(1, 2, 0))
+  await expectRefusal('POST', order_deliver_split, take(1, 2, 0))
   expect(await counts()).toEqual([
     [1, 1],
     [1, 2],
   ])
 
-  await answerOf('POST', order_deliver_send, { ...sent, id: parcel.id })
-  await isRefused('POST', order_deliver_send, { ...sent, id: parcel.id })
-  const order = await answerOf('GET', order_detail, { id: orderId })
+  await callServer('POST', order_deliver_send, { ...sent, id: parcel.id })
+  await expectRefusal('POST', order_deliver_send, { ...sent, id: parcel.id })
+  const order = await callServer('GET', order_detail, { id: orderId })
   expect(order.deliverList!.map(({ state, expressNo }) => [state, expressNo])).toEqual([
     [2, 'SF1'],
     [1, undefined],
@@ -75,43 +75,43 @@ test('splits a parcel only into valid quantities, and ships each part only once'
 test("appraised products ship to the appraisal centre, and the seller never sees the buyer's details", async () => {
   const parcel = (await toShip()).find(({ genre }) => genre === 1)!
   const { id, orderId } = parcel
-  await isRefused('POST', order_deliver_send, { ...sent, id })
-  expect(await answerOf('GET', order_detail, { id: orderId })).toMatchObject({ name: '唱片鉴定中心' })
-  await answerOf('POST', order_deliver_save, { ...sent, id })
-  await isRefused('POST', order_deliver_save, { ...sent, id })
+  await expectRefusal('POST', order_deliver_send, { ...sent, id })
+  expect(await callServer('GET', order_detail, { id: orderId })).toMatchObject({ name: '唱片鉴定中心' })
+  await callServer('POST', order_deliver_save, { ...sent, id })
+  await expectRefusal('POST', order_deliver_save, { ...sent, id })
   const steps: number[] = []
   for (let step = 0; step < 3; step++) {
-    steps.push((await answerOf('GET', order_deliver_detail, { id })).deliverState)
+    steps.push((await callServer('GET', order_deliver_detail, { id })).deliverState)
     vi.setSystemTime(Date.now() + 3500)
   }
   expect(steps).toEqual([2, 3, 4])
 })
 
 test('a return is approved, received and refunded, and each step is accepted only once', async () => {
-  const { list = [] } = await answerOf('GET', orderRefund_sell_page, { refundStates: 1 })
+  const { list = [] } = await callServer('GET', orderRefund_sell_page, { refundStates: 1 })
   const asked = list.find(({ refundState, refundType }) => refundState === RefundState.asked && refundType === 2)!
   const { id, orderId } = asked
   const decision = { id, orderId, checkState: 1, refundType: 2 }
-  await answerOf('GET', refund_apply, decision)
-  await isRefused('GET', refund_apply, decision)
-  await isRefused('POST', refund_pay, decision)
+  await callServer('GET', refund_apply, decision)
+  await expectRefusal('GET', refund_apply, decision)
+  await expectRefusal('POST', refund_pay, decision)
 
   const back = list.find(({ refundState }) => refundState === RefundState.goodsOnTheirWay)!
   const next = { ...decision, id: back.id, orderId: back.orderId }
-  const state = async () => (await answerOf('GET', store_refund_detail, { id: back.id })).refundState
-  await answerOf('PUT', refund_goods, next)
-  await answerOf('GET', refund_apply, next)
+  const state = async () => (await callServer('GET', store_refund_detail, { id: back.id })).refundState
+  await callServer('PUT', refund_goods, next)
+  await callServer('GET', refund_apply, next)
   expect(await state()).toBe(RefundState.toPay)
-  await answerOf('POST', refund_pay, next)
-  await isRefused('POST', refund_pay, next)
+  await callServer('POST', refund_pay, next)
+  await expectRefusal('POST', refund_pay, next)
   vi.setSystemTime(Date.now() + 7000)
   expect(await state()).toBe(RefundState.refunded)
 })
 
 test("a coupon waives an order's fee once, and adds it to the order's earnings and the total", async () => {
-  const open = async () => (await answerOf('GET', seller_earningsList, { status: 0, limit: 50 })).list!
+  const open = async () => (await callServer('GET', seller_earningsList, { status: 0, limit: 50 })).list!
   const records = await open()
-  const sums = await answerOf('GET', seller_earnings)
+  const sums = await callServer('GET', seller_earnings)
   const kept = records.map(({ earningsMoney, returnMoney }) => Number(earningsMoney) - Number(returnMoney))
   expect(kept.reduce((total, it) => total + it, 0)).toBeCloseTo(Number(sums.noSettle))
 
@@ -119,29 +119,29 @@ test("a coupon waives an order's fee once, and adds it to the order's earnings a
   const fee = Number(
     (JSON.parse(records.find((it) => it.orderId === orderId)!.serviceCharge!) as FeeBreakdown).serviceCharge,
   )
-  const coupons = await answerOf('GET', seller_user_exemptCoupon)
+  const coupons = await callServer('GET', seller_user_exemptCoupon)
   const forService = coupons.filter(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')
   const use = (...used: typeof coupons) => ({ orderId, couponIds: used.map(({ id }) => id) })
-  await isRefused('POST', seller_sellerUseCoupon, use(...forService))
-  await answerOf('POST', seller_sellerUseCoupon, use(forService[0]!))
-  await isRefused('POST', seller_sellerUseCoupon, use(forService[1]!))
+  await expectRefusal('POST', seller_sellerUseCoupon, use(...forService))
+  await callServer('POST', seller_sellerUseCoupon, use(forService[0]!))
+  await expectRefusal('POST', seller_sellerUseCoupon, use(forService[1]!))
   const after = (await open()).find((it) => it.orderId === orderId)!
   expect(after).toMatchObject({ exemptMoney: fee })
   expect(after.earningsMoney).toBeCloseTo(Number(earningsMoney) + fee)
-  expect((await answerOf('GET', seller_earnings)).noSettle).toBeCloseTo(Number(sums.noSettle) + fee)
+  expect((await callServer('GET', seller_earnings)).noSettle).toBeCloseTo(Number(sums.noSettle) + fee)
 })
 
 test("denies other sellers and buyers access to a seller's orders, parcels and refunds", async () => {
   const parcel = (await toShip())[0]!
-  const refund = (await answerOf('GET', orderRefund_sell_page)).list![0]!
+  const refund = (await callServer('GET', orderRefund_sell_page)).list![0]!
   for (const person of [OTHER_SELLER, '13800000001', '13800000003']) {
-    signedIn(person)
-    expect(await answerOf('GET', order_sell_list)).not.toContainEqual(expect.objectContaining({ id: parcel.orderId }))
-    await isRefused('GET', order_detail, { id: parcel.orderId })
-    await isRefused('POST', order_parcels, { id: parcel.orderId })
-    for (const path of [order_deliver_detail, parcel_detail]) await isRefused('GET', path, { id: parcel.id })
-    await isRefused('POST', order_deliver_send, { ...sent, id: parcel.id })
-    await isRefused('GET', store_refund_detail, { id: refund.id })
-    await isRefused('GET', refund_apply, { id: refund.id, checkState: 1 })
+    signInUser(person)
+    expect(await callServer('GET', order_sell_list)).not.toContainEqual(expect.objectContaining({ id: parcel.orderId }))
+    await expectRefusal('GET', order_detail, { id: parcel.orderId })
+    await expectRefusal('POST', order_parcels, { id: parcel.orderId })
+    for (const path of [order_deliver_detail, parcel_detail]) await expectRefusal('GET', path, { id: parcel.id })
+    await expectRefusal('POST', order_deliver_send, { ...sent, id: parcel.id })
+    await expectRefusal('GET', store_refund_detail, { id: refund.id })
+    await expectRefusal('GET', refund_apply, { id: refund.id, checkState: 1 })
   }
 })

@@ -3,7 +3,7 @@ import type { ProductCategory } from '../../src/types/shop'
 interface Sample {
   /** The product drawing used as the category's icon. */
   kind: string
-  under: string[]
+  children: string[]
   isRecord?: true
 }
 
@@ -12,15 +12,15 @@ interface Sample {
  * name.
  */
 const tree: Record<string, Sample> = {
-  黑胶唱片LP: { kind: 'record', under: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
-  CD唱片: { kind: 'cd', under: ['CD', 'SACD'], isRecord: true },
-  盒式磁带: { kind: 'cassette', under: ['盒式磁带'], isRecord: true },
-  服饰: { kind: 'shirt', under: ['T恤', '帆布袋'] },
-  印刷品: { kind: 'poster', under: ['海报'] },
-  唱片养护: { kind: 'cleaning', under: ['清洁用品', '唱针与唱垫'] },
-  音响器材: { kind: 'turntable', under: ['唱机', '音箱', '耳机'] },
-  收纳: { kind: 'crate', under: ['唱片箱'] },
-  生活用品: { kind: 'mug', under: ['杯具', '其他'] },
+  黑胶唱片LP: { kind: 'record', children: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
+  CD唱片: { kind: 'cd', children: ['CD', 'SACD'], isRecord: true },
+  盒式磁带: { kind: 'cassette', children: ['盒式磁带'], isRecord: true },
+  服饰: { kind: 'shirt', children: ['T恤', '帆布袋'] },
+  印刷品: { kind: 'poster', children: ['海报'] },
+  唱片养护: { kind: 'cleaning', children: ['清洁用品', '唱针与唱垫'] },
+  音响器材: { kind: 'turntable', children: ['唱机', '音箱', '耳机'] },
+  收纳: { kind: 'crate', children: ['唱片箱'] },
+  生活用品: { kind: 'mug', children: ['杯具', '其他'] },
 }
 
 /** Subcategories whose icon differs from the parent's; 其他 has none. */
@@ -38,11 +38,11 @@ const top = (name: string) => names.indexOf(name) + 1
 /** All categories, each parent before its children. */
 export const categories: ProductCategory[] = names.flatMap((title) => {
   const id = top(title)
-  const { kind, under } = tree[title]!
+  const { kind, children } = tree[title]!
   const icon = (drawing: string) => drawing && `/pictures/goods/${drawing}-${id}.svg`
   return [
     { id, title, pid: 0, icon: icon(kind) },
-    ...under.map((child, index) => ({
+    ...children.map((child, index) => ({
       id: id * 100 + index + 1,
       title: child,
       pid: id,

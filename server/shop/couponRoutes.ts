@@ -7,8 +7,8 @@ import {
   coupons_for_lines,
   coupons_of_product,
 } from '../../src/types/endpoints'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { appraisalFees, freight, goodsMoney, isAppraised, type PricedLine } from '../orders/amounts'
 import { priced } from '../orders/ordering'
 import { type CouponOffer, fitsGoods, waivesFees } from './coupons'
@@ -20,7 +20,7 @@ const BOTH = 3
  * Returns the highest possible total for these goods, with shipping and all appraisals. Coupons with a higher minimum
  * can't be used.
  */
-function most({ world, user }: Asked, lines: PricedLine[]): number {
+function highestTotal({ world, user }: ApiRequest, lines: PricedLine[]): number {
   const [address] = user ? world.addresses.of(user.id) : []
   const { post, appraisalPost } = freight(lines, address?.address ?? '', BOTH)
   const { defects, authenticity } = appraisalFees(
@@ -31,40 +31,42 @@ function most({ world, user }: Asked, lines: PricedLine[]): number {
   return goodsMoney(lines) + post + appraisalPost + defects + authenticity
 }
 
-function offerRow({ world, user }: Asked, { only: _only, ...offer }: CouponOffer): Coupon {
+function offerRow({ world, user }: ApiRequest, { only: _only, ...offer }: CouponOffer): Coupon {
   return { ...offer, userCount: world.coupons.received(user?.id, offer) }
 }
 
 export function couponRoutes({ get, post }: Endpoints) {
-  get(coupon_centre, (asked) => asked.page(asked.world.coupons.onOffer()).map((offer) => offerRow(asked, offer)))
-  get(coupons_of_product, (asked) => {
-    const goods = asked.world.products.get(asked.number('productId'))
-    const fitting = asked.world.coupons.onOffer().filter((offer) => !waivesFees(offer) && fitsGoods(offer, goods))
-    return asked.page(fitting).map((offer) => offerRow(asked, offer))
+  get(coupon_centre, (request) =>
+    request.page(request.world.coupons.onOffer()).map((offer) => offerRow(request, offer)),
+  )
+  get(coupons_of_product, (request) => {
+    const goods = request.world.products.get(request.number('productId'))
+    const fitting = request.world.coupons.onOffer().filter((offer) => !waivesFees(offer) && fitsGoods(offer, goods))
+    return request.page(fitting).map((offer) => offerRow(request, offer))
   })
-  get(coupon_user, (asked) => {
-    const asks = asked.number('couponState')
-    const state = Object.values(CouponState).find((it) => it === asks) ?? CouponState.unused
-    return asked
-      .page(asked.world.coupons.inState(asked.signedIn().id, state))
-      .map(({ id, offer }) => ({ ...offerRow(asked, offer), id }))
+  get(coupon_user, (request) => {
+    const requested = request.number('couponState')
+    const state = Object.values(CouponState).find((it) => it === requested) ?? CouponState.unused
+    return request
+      .page(request.world.coupons.inState(request.requireUser().id, state))
+      .map(({ id, offer }) => ({ ...offerRow(request, offer), id }))
   })
-  post(coupon_receive, (asked) => {
-    const { id, mobile } = asked.signedIn()
-    if (!mobile) throw new Refusal('请先绑定手机号')
-    asked.world.coupons.receive(id, asked.number('id'))
+  post(coupon_receive, (request) => {
+    const { id, mobile } = request.requireUser()
+    if (!mobile) throw new ApiError('请先绑定手机号')
+    request.world.coupons.receive(id, request.number('id'))
     return null
   })
-  get(coupons_for_lines, (asked) => {
-    const { coupons, carts } = asked.world
-    const user = asked.signedIn()
-    const lines = priced(asked, carts.wanted(user.id, asked.text('ids')))
-    const reach = most(asked, lines)
+  get(coupons_for_lines, (request) => {
+    const { coupons, carts } = request.world
+    const user = request.requireUser()
+    const lines = priced(request, carts.wanted(user.id, request.text('ids')))
+    const maximum = highestTotal(request, lines)
     const forGoods = coupons.of(user.id).filter(({ offer }) => offer.only !== 'purchases')
     return forGoods.map(({ id, offer }) => ({
-      ...offerRow(asked, offer),
+      ...offerRow(request, offer),
       id,
-      isUse: coupons.fits(offer, lines) && Number(offer.couponFull) * 100 <= reach,
+      isUse: coupons.fits(offer, lines) && Number(offer.couponFull) * 100 <= maximum,
     }))
   })
 }

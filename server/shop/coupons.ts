@@ -1,6 +1,6 @@
 import type { Coupon } from '../../src/types/coupon'
 import { CouponState, CouponType } from '../../src/types/coupon'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 import type { Goods } from './products'
 
@@ -60,10 +60,10 @@ export class Coupons {
 
   receive(user: number, id: number) {
     const offer = this.offers.find((it) => it.id === id)
-    if (!offer || hasEnded(offer)) throw new Refusal('该优惠券已结束领取')
+    if (!offer || hasEnded(offer)) throw new ApiError('该优惠券已结束领取')
     const { userReceive } = offer
     if (userReceive !== -1 && this.received(user, offer) >= userReceive)
-      throw new Refusal('超出优惠券领取限制，无法领取')
+      throw new ApiError('超出优惠券领取限制，无法领取')
     this.give(user, id)
   }
   give(user: number, id: number) {
@@ -72,15 +72,15 @@ export class Coupons {
 
   usable(user: number, id: number, lines: Bought[]): CouponOffer {
     const { userId, offer, isUsed } = this.owned.get(id)
-    if (userId !== user || isUsed) throw new Refusal('该优惠券不存在或已使用')
-    if (!this.fits(offer, lines)) throw new Refusal(`${offer.couponTitle}不能用于本单`)
+    if (userId !== user || isUsed) throw new ApiError('该优惠券不存在或已使用')
+    if (!this.fits(offer, lines)) throw new ApiError(`${offer.couponTitle}不能用于本单`)
     return offer
   }
   /** Returns the user's coupon if it covers the fee of a purchase on behalf; throws otherwise. */
   forPurchase(user: number, id: number): CouponOffer {
     const { userId, offer, isUsed } = this.owned.get(id)
     if (userId !== user || isUsed || hasEnded(offer) || offer.only !== 'purchases')
-      throw new Refusal('该优惠券不能抵扣代购手续费')
+      throw new ApiError('该优惠券不能抵扣代购手续费')
     return offer
   }
   /** Activity prices can't be reduced by coupons, but appraisal fees can still be waived. */

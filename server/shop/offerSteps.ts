@@ -1,8 +1,8 @@
 /** Steps of a price negotiation, including the automatic responses of sellers without an account. */
 import { OfferSide } from '../../src/types/offers'
 import { OfferState } from '../../src/types/shop'
-import { isPlayed } from '../orders/played'
-import { Refusal } from '../refusal'
+import { isSimulated } from '../orders/simulated'
+import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { World } from '../world'
 import type { Offer } from './offers'
@@ -25,12 +25,12 @@ interface Bid {
 
 /** Rejects an offer out of turn. After a refusal, only the buyer can continue. */
 function checkTurn(offer: Offer, side: OfferSide, isAnswer: boolean) {
-  const { state, by, bidsLeft } = offer
-  if (state === OfferState.agreed) throw new Refusal('议价已被同意，可以直接购买')
+  const { state, offeredBy, bidsLeft } = offer
+  if (state === OfferState.agreed) throw new ApiError('议价已被同意，可以直接购买')
   if (state === OfferState.refused && (side === OfferSide.seller || bidsLeft < 1))
-    throw new Refusal('议价被拒绝，不能再议价')
-  if (state === OfferState.pending && (by === side || !isAnswer))
-    throw new Refusal('该商品已在议价中，请等待对方的答复')
+    throw new ApiError('议价被拒绝，不能再议价')
+  if (state === OfferState.pending && (offeredBy === side || !isAnswer))
+    throw new ApiError('该商品已在议价中，请等待对方的答复')
 }
 
 /** Makes a buyer's first offer for a product, or a new one after a refusal. */
@@ -39,14 +39,19 @@ export function bid(world: World, { userId, productId, skuId, price, remarks }: 
   const goods = products.get(productId)
   const sku = products.sku(productId, skuId)
   const sellerId = supplierOf(accounts, goods.supplierId).userId
-  if (!goods.terms.isBargaining || !sellerId) throw new Refusal('此商品未开启议价')
-  if (sellerId === userId) throw new Refusal('自己不能议价自己的商品')
+  if (!goods.terms.isBargaining || !sellerId) throw new ApiError('此商品未开启议价')
+  if (sellerId === userId) throw new ApiError('自己不能议价自己的商品')
   checkPurchase(goods, sku, 1)
-  const earlier = offers.current(userId, productId)
-  if (earlier) checkTurn(earlier, OfferSide.buyer, false)
-  const parties = { buyerId: userId, sellerId, productId, skuId, source: sku.price }
-  const { asked, bidsLeft = BIDS } = earlier ?? {}
-  return name(world, { ...parties, by: OfferSide.buyer, price, remarks, bidsLeft, asked }, earlier?.id, time)
+  const previous = offers.current(userId, productId)
+  if (previous) checkTurn(previous, OfferSide.buyer, false)
+  const parties = { buyerId: userId, sellerId, productId, skuId, regularPrice: sku.price }
+  const { sellerPrice, bidsLeft = BIDS } = previous ?? {}
+  return makeOffer(
+    world,
+    { ...parties, offeredBy: OfferSide.buyer, price, remarks, bidsLeft, sellerPrice },
+    previous?.id,
+    time,
+  )
 }
 
 /** Makes a counter-offer. */
@@ -58,31 +63,35 @@ export function answerBid(
 ) {
   const offer = world.offers.get(id)
   const side = offer.sellerId === userId ? OfferSide.seller : OfferSide.buyer
-  if (side === OfferSide.buyer && offer.buyerId !== userId) throw new Refusal('该议价不存在')
+  if (side === OfferSide.buyer && offer.buyerId !== userId) throw new ApiError('该议价不存在')
   checkTurn(offer, side, true)
-  const asked = side === OfferSide.seller ? price : offer.asked
-  return name(world, { ...offer, by: side, price, remarks, asked }, id, time)
+  const sellerPrice = side === OfferSide.seller ? price : offer.sellerPrice
+  return makeOffer(world, { ...offer, offeredBy: side, price, remarks, sellerPrice }, id, time)
 }
 
-type Named = Parameters<World['offers']['make']>[0]
-function name(world: World, offer: Named, answered?: number, time?: Date): Row<Offer> {
-  if (offer.price > offer.source) throw new Refusal('你输入的价格高于商品本来价格，请确认输入的价格是否正确')
-  const named = world.offers.make(offer, answered, time)
+type NewOffer = Parameters<World['offers']['make']>[0]
+function makeOffer(world: World, offer: NewOffer, previousId?: number, time?: Date): Row<Offer> {
+  if (offer.price > offer.regularPrice) throw new ApiError('你输入的价格高于商品本来价格，请确认输入的价格是否正确')
+  const made = world.offers.make(offer, previousId, time)
   const supplier = world.products.get(offer.productId).supplierId
-  if (offer.by === OfferSide.buyer && isPlayed(world, { supplier }))
-    world.agenda.later(SOON, () => playSeller(world, named))
-  return named
+  if (offer.offeredBy === OfferSide.buyer && isSimulated(world, { supplier }))
+    world.scheduler.later(SOON, () => simulateSeller(world, made))
+  return made
 }
 
 /**
  * Responds for a seller without an account: refuses less than half of the price, accepts at least 90 % of it or the
  * seller's own last price, and otherwise proposes a price half-way between the two sides.
  */
-function playSeller(world: World, { id, sellerId, price, source, asked = source }: Row<Offer>) {
-  if (price < source / 2) world.offers.answer(id, sellerId, OfferState.refused)
-  else if (price >= Math.min(asked, source * 0.9)) world.offers.answer(id, sellerId, OfferState.agreed)
+function simulateSeller(world: World, { id, sellerId, price, regularPrice, sellerPrice = regularPrice }: Row<Offer>) {
+  if (price < regularPrice / 2) world.offers.answer(id, sellerId, OfferState.refused)
+  else if (price >= Math.min(sellerPrice, regularPrice * 0.9)) world.offers.answer(id, sellerId, OfferState.agreed)
   else {
-    const halfWay = Math.ceil((price + asked) / 200) * 100
-    answerBid(world, id, { userId: sellerId, price: Math.min(asked, halfWay), remarks: '盘况很好，这个价可以马上发货' })
+    const halfWay = Math.ceil((price + sellerPrice) / 200) * 100
+    answerBid(world, id, {
+      userId: sellerId,
+      price: Math.min(sellerPrice, halfWay),
+      remarks: '盘况很好，这个价可以马上发货',
+    })
   }
 }

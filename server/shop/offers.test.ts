@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import { call } from '../../src/kit/http'
 import { notice } from '../../src/kit/notices'
 import {
@@ -32,7 +32,7 @@ const [OWN, PLAYED] = [1021, 1012]
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   connect()
-  signedIn(BUYER)
+  signInUser(BUYER)
 })
 afterEach(() => vi.useRealTimers())
 
@@ -46,12 +46,12 @@ const bid = (productId: number, price: string, pid?: unknown) =>
     pid: pid as number,
   })
 const latest = async (isMyBid: OfferSide, isDeleted: 0 | 1 = 0) =>
-  (await answerOf('GET', bargaining_list, { page: 1, limit: 10, isMyBid, isDeleted })).list![0]!
+  (await callServer('GET', bargaining_list, { page: 1, limit: 10, isMyBid, isDeleted })).list![0]!
 const standing = async (id: number) => {
-  const { negotiateState, isBargain, salePrice } = await answerOf('GET', product_detail, { id })
+  const { negotiateState, isBargain, salePrice } = await callServer('GET', product_detail, { id })
   return { negotiateState, isBargain, salePrice }
 }
-const news = async (types: string) => (await answerOf('GET', fabulous_auditCount, { types })).map((it) => it.seeCount)
+const news = async (types: string) => (await callServer('GET', fabulous_auditCount, { types })).map((it) => it.seeCount)
 
 test('an agreed price applies to one order, and applies again when that order is cancelled', async () => {
   expect((await bid(OWN, '60')).ok).toBe(true)
@@ -62,22 +62,22 @@ test('an agreed price applies to one order, and applies again when that order is
   expect((await bid(OWN, '61', mine.id)).ok).toBe(false)
   expect((await call('POST', bargaining_agree, { id: mine.id })).ok).toBe(false)
 
-  signedIn(SELLER)
+  signInUser(SELLER)
   expect(await latest(seller)).toMatchObject({ id: mine.id, isConsent: 1, isBargaining: 1, nickName: '唱片散步者' })
   expect((await bid(OWN, '80.50', mine.id)).ok).toBe(true)
-  signedIn(BUYER)
+  signInUser(BUYER)
   expect((await call('POST', bargaining_agree, { id: mine.id })).ok).toBe(false)
   const counter = await latest(buyer)
   expect(counter).toMatchObject({ price: 80.5, type: seller, isConsent: 1 })
-  await answerOf('POST', bargaining_agree, { id: counter.id })
-  await answerOf('POST', bargaining_agree, { id: counter.id })
+  await callServer('POST', bargaining_agree, { id: counter.id })
+  await callServer('POST', bargaining_agree, { id: counter.id })
   expect(await standing(OWN)).toMatchObject({ negotiateState: agreed, salePrice: 80.5 })
 
-  const ids = await answerOf('POST', purchase_buy, { productId: OWN, quantity: 1 })
-  expect(await answerOf('GET', purchase_list, { ids })).toMatchObject([
+  const ids = await callServer('POST', purchase_buy, { productId: OWN, quantity: 1 })
+  expect(await callServer('GET', purchase_list, { ids })).toMatchObject([
     { price: 102, isBargaining: 1, negotiatePrice: 80.5 },
   ])
-  const address = await answerOf('GET', address_get_default)
+  const address = await callServer('GET', address_get_default)
   const request = {
     ids,
     mode: DeliveryMode.mail,
@@ -87,16 +87,16 @@ test('an agreed price applies to one order, and applies again when that order is
     addressId: address.id,
     couponIds: '',
   }
-  const id = await answerOf('POST', order_create, request)
-  expect((await answerOf('GET', order_detail, { id })).money).toBe(80.5)
+  const id = await callServer('POST', order_create, request)
+  expect((await callServer('GET', order_detail, { id })).money).toBe(80.5)
   expect(await standing(OWN)).toMatchObject({ negotiateState: open, salePrice: 102 })
   expect((await latest(buyer, 1)).id).toBe(counter.id)
-  await answerOf('POST', order_cancel, { id })
+  await callServer('POST', order_cancel, { id })
   expect(await standing(OWN)).toMatchObject({ negotiateState: agreed, salePrice: 80.5 })
 
-  signedIn(SELLER)
+  signInUser(SELLER)
   expect(await news('28,29')).toEqual([1, 1])
-  await answerOf('POST', fabulous_auditUpdateIsSee, { types: [29] })
+  await callServer('POST', fabulous_auditUpdateIsSee, { types: [29] })
   expect(await news('28,29')).toEqual([1, 0])
 })
 
@@ -118,13 +118,13 @@ test('simulated sellers refuse an offer, accept it or make a counter-offer half-
 test('after three refusals the buyer can delete the offer, but not make another one', async () => {
   for (const price of ['1', '2', '3']) {
     await bid(OWN, price)
-    signedIn(SELLER)
-    await answerOf('POST', bargaining_refuse, { id: (await latest(seller)).id })
-    signedIn(BUYER)
+    signInUser(SELLER)
+    await callServer('POST', bargaining_refuse, { id: (await latest(seller)).id })
+    signInUser(BUYER)
   }
   const { id, bargainingNo } = await latest(buyer)
   expect(bargainingNo).toBe(0)
-  await answerOf('DELETE', endpointOf(bargaining_delete, id))
+  await callServer('DELETE', endpointOf(bargaining_delete, id))
   expect((await latest(buyer)).id).not.toBe(id)
   expect((await bid(OWN, '100')).ok).toBe(false)
   expect(await standing(OWN)).toMatchObject({ negotiateState: refused, isBargain: false })

@@ -1,6 +1,6 @@
 import { type MadeOfferState, offerNotices, OfferSide } from '../../src/types/offers'
 import { OfferState } from '../../src/types/shop'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
 const { pending, agreed, refused } = OfferState
@@ -12,15 +12,15 @@ export interface Offer {
   productId: number
   skuId: number
   /** Regular price. */
-  source: number
+  regularPrice: number
   price: number
-  by: OfferSide
+  offeredBy: OfferSide
   remarks: string
   state: MadeOfferState
   /** Number of refusals left before the buyer can't make another offer. */
   bidsLeft: number
   /** The seller's latest price. */
-  asked?: number
+  sellerPrice?: number
   time: Date
   /** The side that hasn't seen the latest change. */
   unseenBy?: OfferSide
@@ -54,18 +54,18 @@ export class Offers extends Table<Offer> {
   }
 
   /** Adds an offer. It replaces the one that it responds to. */
-  make(offer: Omit<Offer, 'state' | 'time' | 'unseenBy' | 'hiddenFrom'>, answered?: number, time = new Date()) {
-    if (answered) this.remove(answered)
-    return this.add({ ...offer, state: pending, time, unseenBy: otherSide(offer.by), hiddenFrom: [] })
+  make(offer: Omit<Offer, 'state' | 'time' | 'unseenBy' | 'hiddenFrom'>, previousId?: number, time = new Date()) {
+    if (previousId) this.remove(previousId)
+    return this.add({ ...offer, state: pending, time, unseenBy: otherSide(offer.offeredBy), hiddenFrom: [] })
   }
   /** Accepts or refuses the other side's offer. Repeating a response has no effect. */
   answer(id: number, user: number, state: typeof agreed | typeof refused) {
     const offer = this.get(id)
-    const { by, buyerId, sellerId, bidsLeft } = offer
-    if (user !== (by === OfferSide.buyer ? sellerId : buyerId)) throw new Refusal('请等待对方的答复')
+    const { offeredBy, buyerId, sellerId, bidsLeft } = offer
+    if (user !== (offeredBy === OfferSide.buyer ? sellerId : buyerId)) throw new ApiError('请等待对方的答复')
     if (offer.state === state) return
-    if (offer.state !== pending) throw new Refusal('该议价已处理')
-    this.put(id, { ...offer, state, bidsLeft: state === refused ? bidsLeft - 1 : bidsLeft, unseenBy: by })
+    if (offer.state !== pending) throw new ApiError('该议价已处理')
+    this.put(id, { ...offer, state, bidsLeft: state === refused ? bidsLeft - 1 : bidsLeft, unseenBy: offeredBy })
   }
   change(id: number, fields: Partial<Offer>) {
     this.put(id, { ...this.get(id), ...fields })
@@ -88,7 +88,7 @@ export function offerNews(offers: Offers, user: number): Record<number, number> 
   const news = sides.flatMap((side) => unseen(offers, user, side).map(({ state }) => offerNotices[side][state]))
   return Object.fromEntries(news.map((kind) => [kind, news.filter((it) => it === kind).length]))
 }
-export function seeOffers(offers: Offers, user: number, kinds: number[]) {
+export function markOffersSeen(offers: Offers, user: number, kinds: number[]) {
   for (const side of sides)
     for (const { id, state } of unseen(offers, user, side))
       if (kinds.includes(offerNotices[side][state])) offers.change(id, { unseenBy: undefined })

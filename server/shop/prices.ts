@@ -1,12 +1,12 @@
 /** Prices for the requesting user. The server calculates in whole cents and returns yuan. */
-import type { Asked } from '../answer'
+import type { ApiRequest } from '../endpoints'
 import type { Row } from '../table'
 import type { Goods, StockedSku } from './products'
 
 export const yuan = (cents: number) => cents / 100
 
 /** The user whose prices apply; visitors have no `user`. */
-export type Viewer = Pick<Asked, 'world' | 'user'>
+export type Viewer = Pick<ApiRequest, 'world' | 'user'>
 
 const isMember = ({ world, user }: Viewer) => user !== undefined && world.members.running(user.id) !== undefined
 

@@ -1,5 +1,5 @@
 /** Filters and sort orders for product lists. Absent and empty fields don't filter. */
-import type { Asked } from '../answer'
+import type { ApiRequest } from '../endpoints'
 import { artistsOf } from '../catalogue/catalogue'
 import { dictionaries } from '../catalogue/dictionaries'
 import type { Row } from '../table'
@@ -9,17 +9,19 @@ import { categories } from './categories'
 type Test = (goods: Row<Goods>) => boolean
 
 /** Categories include the products of their subcategories. */
-export function byCategory(asked: Asked): Test {
-  const wanted = `${asked.text('categoryId')},${asked.text('categoryIds')}`.match(/\d+/g)?.map(Number)
-  if (!wanted) return () => true
-  const within = categories.filter(({ id, pid }) => wanted.includes(id) || wanted.includes(pid)).map(({ id }) => id)
-  return ({ categoryId, alsoIn = [] }) => [categoryId, ...alsoIn].some((id) => within.includes(id))
+export function byCategory(request: ApiRequest): Test {
+  const categoryIds = `${request.text('categoryId')},${request.text('categoryIds')}`.match(/\d+/g)?.map(Number)
+  if (!categoryIds) return () => true
+  const matching = categories
+    .filter(({ id, pid }) => categoryIds.includes(id) || categoryIds.includes(pid))
+    .map(({ id }) => id)
+  return ({ categoryId, alsoIn = [] }) => [categoryId, ...alsoIn].some((id) => matching.includes(id))
 }
 
-export function bySearch(asked: Asked): Test {
-  const words = (asked.text('searchTitle') || asked.text('title')).trim().toLowerCase()
+export function bySearch(request: ApiRequest): Test {
+  const words = (request.text('searchTitle') || request.text('title')).trim().toLowerCase()
   if (!words) return () => true
-  const { records } = asked.world.catalogue
+  const { records } = request.world.catalogue
   return ({ title, recordLibraryId = 0 }) => {
     const record = records.get(recordLibraryId)
     const artists = record ? artistsOf(record) : []
@@ -34,9 +36,9 @@ export function bySearch(asked: Asked): Test {
   }
 }
 
-function byArtist(asked: Asked): Test {
-  const artist = asked.number('starId')
-  const { records } = asked.world.catalogue
+function byArtist(request: ApiRequest): Test {
+  const artist = request.number('starId')
+  const { records } = request.world.catalogue
   return ({ starIds, recordLibraryId = 0 }) => {
     const record = records.get(recordLibraryId)
     return (
@@ -45,16 +47,16 @@ function byArtist(asked: Asked): Test {
   }
 }
 
-function byCondition(asked: Asked): Test {
-  const disc = dictionaries.record_score.find(({ id }) => id === asked.number('recordRating'))?.remark
-  const sleeve = dictionaries.loose_score.find(({ id }) => id === asked.number('coatRating'))?.remark
+function byCondition(request: ApiRequest): Test {
+  const disc = dictionaries.record_score.find(({ id }) => id === request.number('recordRating'))?.remark
+  const sleeve = dictionaries.loose_score.find(({ id }) => id === request.number('coatRating'))?.remark
   return ({ terms }) => (!disc || terms.recordRatingRemarks === disc) && (!sleeve || terms.coatRatingRemarks === sleeve)
 }
 
-function byKind(asked: Asked): Test {
-  const [isRecord, isOfficial] = [asked.text('isCordLibrary'), asked.text('isOfficial')]
-  const version = asked.number('recordLibraryId')
-  const supplier = asked.number('supplier') || asked.number('supplierId')
+function byKind(request: ApiRequest): Test {
+  const [isRecord, isOfficial] = [request.text('isCordLibrary'), request.text('isOfficial')]
+  const version = request.number('recordLibraryId')
+  const supplier = request.number('supplier') || request.number('supplierId')
   return (goods) =>
     (!isRecord || Boolean(goods.recordLibraryId) === (isRecord === '1')) &&
     (isOfficial !== '1' || goods.isOfficial === true) &&
@@ -75,11 +77,11 @@ const newestFirst: Order = (a, b) => b.listedAt.localeCompare(a.listedAt)
 const POINTS_SHOP = 2
 
 /** Returns the matching products on sale in the shop, or with `mode` 2 in the points shop. */
-export function wantedProducts(asked: Asked): Row<Goods>[] {
-  const isForPoints = asked.number('mode') === POINTS_SHOP
-  const tests = [byKind, byCategory, byArtist, byCondition, bySearch].map((test) => test(asked))
-  return asked.world.products
+export function filterProducts(request: ApiRequest): Row<Goods>[] {
+  const isForPoints = request.number('mode') === POINTS_SHOP
+  const tests = [byKind, byCategory, byArtist, byCondition, bySearch].map((test) => test(request))
+  return request.world.products
     .all()
     .filter((goods) => goods.isOnSale && Boolean(goods.integral) === isForPoints && tests.every((test) => test(goods)))
-    .sort(orders[asked.text('sort')] ?? newestFirst)
+    .sort(orders[request.text('sort')] ?? newestFirst)
 }

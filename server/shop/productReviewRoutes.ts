@@ -6,7 +6,7 @@ import {
   user_review_statistics,
   user_reviews,
 } from '../../src/types/endpoints'
-import type { Asked, Endpoints } from '../answer'
+import type { ApiRequest, Endpoints } from '../endpoints'
 import type { Rating } from '../catalogue/ratings'
 import { orderReview, reviewRow } from '../orders/reviews'
 import type { World } from '../world'
@@ -16,10 +16,10 @@ export const GOODS = RatingBindType.goods
 const [GOOD, MEDIUM, BAD] = [3, 2, 1]
 const gradeOf = ({ score }: Rating) => (score >= 4 ? GOOD : score >= 3 ? MEDIUM : BAD)
 
-function page(asked: Asked, reviews: Rating[]) {
-  const wanted = asked.number('type')
+function page(request: ApiRequest, reviews: Rating[]) {
+  const wanted = request.number('type')
   const found = reviews.filter((it) => !wanted || gradeOf(it) === wanted)
-  return { list: asked.page(found).map((review) => reviewRow(asked, review)) }
+  return { list: request.page(found).map((review) => reviewRow(request, review)) }
 }
 
 function statistics(reviews: Rating[]) {
@@ -40,14 +40,14 @@ export function givenTo({ ratings, products }: World, userId: number, bindType: 
 }
 
 export function productReviewRoutes({ get }: Endpoints) {
-  const ofProduct = (asked: Asked, field: string) => asked.world.ratings.of(GOODS, asked.number(field))
-  const ofUser = (asked: Asked) => givenTo(asked.world, asked.number('userId'), asked.number('bindType'))
-  get(product_reviews, (asked) => page(asked, ofProduct(asked, 'bindId')))
-  get(product_review_statistics, (asked) => ({
-    productRating: asked.world.ratings.average(GOODS, asked.number('productId')) ?? 0,
-    ...statistics(ofProduct(asked, 'productId')),
+  const ofProduct = (request: ApiRequest, field: string) => request.world.ratings.of(GOODS, request.number(field))
+  const ofUser = (request: ApiRequest) => givenTo(request.world, request.number('userId'), request.number('bindType'))
+  get(product_reviews, (request) => page(request, ofProduct(request, 'bindId')))
+  get(product_review_statistics, (request) => ({
+    productRating: request.world.ratings.average(GOODS, request.number('productId')) ?? 0,
+    ...statistics(ofProduct(request, 'productId')),
   }))
-  get(user_reviews, (asked) => page(asked, ofUser(asked)))
-  get(user_review_statistics, (asked) => statistics(ofUser(asked)))
+  get(user_reviews, (request) => page(request, ofUser(request)))
+  get(user_review_statistics, (request) => statistics(ofUser(request)))
   get(sysScore_orderScore, orderReview)
 }

@@ -7,25 +7,25 @@ import {
   type Sku,
   type Specification,
 } from '../../src/types/shop'
-import { soldOf } from '../activities/activities'
-import type { Asked } from '../answer'
+import { soldQuantity } from '../activities/activities'
+import type { ApiRequest } from '../endpoints'
 import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
 import { share } from '../wallet/commissions'
 import { agreedPrice, memberPrice, priceFor, yuan } from './prices'
-import { cartOf, COLLECTED_PRODUCT, type Goods, leftOf, type StockedSku, total } from './products'
+import { cartOf, COLLECTED_PRODUCT, type Goods, availableStock, type StockedSku, total } from './products'
 import { categoryNames } from './categories'
 import { supplierOf } from './suppliers'
-import { inSmallShop } from './smallShops'
+import { smallShopMark } from './smallShops'
 
 /** With a negotiated price, `marketPrice` is the regular price, which the app shows crossed out. */
-function prices(asked: Asked, goods: Row<Goods>, sku: StockedSku) {
-  const agreed = agreedPrice(asked, goods, sku)
-  const before = agreed === undefined ? sku.marketPrice : sku.price
+function prices(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
+  const agreed = agreedPrice(request, goods, sku)
+  const crossedOut = agreed === undefined ? sku.marketPrice : sku.price
   return {
     salePrice: yuan(agreed ?? sku.price),
-    actualPrice: yuan(priceFor(asked, goods, sku)),
-    marketPrice: before && yuan(before),
+    actualPrice: yuan(priceFor(request, goods, sku)),
+    marketPrice: crossedOut && yuan(crossedOut),
   }
 }
 
@@ -35,7 +35,7 @@ export const specsText = (values: string[]) =>
   values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
 
 /** Catalogue version of a copy. Lists only need its names. */
-function boundRecord({ world }: Asked, { recordLibraryId }: Goods, isWhole = false): Product['record'] {
+function boundRecord({ world }: ApiRequest, { recordLibraryId }: Goods, isWhole = false): Product['record'] {
   const version = world.catalogue.records.get(recordLibraryId ?? 0)
   if (!version) return undefined
   const { id, title, star, fieldMap } = version
@@ -53,7 +53,7 @@ export const shortTerms = ({ terms }: Pick<Goods, 'terms'>) =>
   Object.fromEntries(Object.entries(terms).filter(([key]) => !key.includes('Content'))) as ProductToLibrary
 
 /** Fields that products and cart lines have in common. */
-export const traits = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibraryId }: Goods) => ({
+export const commonFields = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibraryId }: Goods) => ({
   productToLibrary: shortTerms({ terms }),
   deliverWay: deliverWay && JSON.stringify(deliverWay),
   isOtc,
@@ -64,7 +64,7 @@ export const traits = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibra
 
 /** JSON text of the artists related to merchandise. */
 export function relatedArtists(
-  { world }: Pick<Asked, 'world'>,
+  { world }: Pick<ApiRequest, 'world'>,
   { starIds }: Pick<Goods, 'starIds'>,
 ): string | undefined {
   const related = starIds.map((wanted) => {
@@ -78,24 +78,24 @@ export function relatedArtists(
   return related.length > 0 ? JSON.stringify(related) : undefined
 }
 
-export function productRow(asked: Asked, goods: Row<Goods>): Product {
+export function productRow(request: ApiRequest, goods: Row<Goods>): Product {
   const sku = goods.skus[0]!
   const all = goods.skus.map(({ price }) => price)
   return {
     id: goods.id,
     pic: goods.pic,
     title: goods.title,
-    ...prices(asked, goods, sku),
+    ...prices(request, goods, sku),
     minSalePrice: yuan(Math.min(...all)),
     maxSalePrice: yuan(Math.max(...all)),
     membersPrice: goods.memberDiscount ? yuan(memberPrice(goods, sku)) : null,
     stock: total(goods.skus.map(({ stock }) => stock)),
     payQuantity: total(goods.skus.map(({ held }) => held)),
     sellStock: goods.sold,
-    record: boundRecord(asked, goods),
+    record: boundRecord(request, goods),
     categoryNames: categoryNames(goods.categoryId),
-    ...traits(goods),
-    productToLibrary: { ...shortTerms(goods), star: relatedArtists(asked, goods) },
+    ...commonFields(goods),
+    productToLibrary: { ...shortTerms(goods), star: relatedArtists(request, goods) },
     ...presale(goods),
     isOfficial: goods.isOfficial ? 1 : 0,
     mode: goods.integral ? 2 : undefined,
@@ -105,15 +105,15 @@ export function productRow(asked: Asked, goods: Row<Goods>): Product {
   }
 }
 
-export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
-  const { world, user } = asked
+export function productDetail(request: ApiRequest, goods: Row<Goods>): ProductDetail {
+  const { world, user } = request
   const { userId, ...supplier } = supplierOf(world.accounts, goods.supplierId)
   const sku = goods.skus[0]!
   const offer = user && world.offers.current(user.id, goods.id)
   return {
-    ...productRow(asked, goods),
-    record: boundRecord(asked, goods, true),
-    productToLibrary: { ...goods.terms, star: relatedArtists(asked, goods) },
+    ...productRow(request, goods),
+    record: boundRecord(request, goods, true),
+    productToLibrary: { ...goods.terms, star: relatedArtists(request, goods) },
     images: goods.images,
     detail: goods.detail,
     state: goods.isOnSale ? 1 : 2,
@@ -128,7 +128,7 @@ export function productDetail(asked: Asked, goods: Row<Goods>): ProductDetail {
     isMeCommission: 0,
     oneCommission: yuan(share('direct', goods, sku.price)),
     serviceShopRate: yuan(share('shop', goods, sku.price)),
-    isJoinShop: world.marks.has(inSmallShop(), goods.id, user?.id),
+    isJoinShop: world.marks.has(smallShopMark(), goods.id, user?.id),
   }
 }
 
@@ -139,21 +139,21 @@ function propertiesOf({ groups }: Goods, { values }: StockedSku): string {
 }
 
 /** Response rows of the SKUs. With `actId`, those in the activity have its price and remaining stock. */
-export function skuRows(asked: Asked, goods: Row<Goods>, actId?: number): Sku[] {
-  const { activities, orders } = asked.world
+export function skuRows(request: ApiRequest, goods: Row<Goods>, actId?: number): Sku[] {
+  const { activities, orders } = request.world
   const sold = actId ? activities.all().filter((it) => it.actId === actId && it.productId === goods.id) : []
   return goods.skus.map((sku) => {
     const row = {
       skuId: sku.id,
       properties: propertiesOf(goods, sku),
-      stock: leftOf(sku),
-      ...prices(asked, goods, sku),
+      stock: availableStock(sku),
+      ...prices(request, goods, sku),
       skuPic: sku.pic ?? goods.pic,
     }
     const activity = sold.find(({ skuId }) => skuId === sku.id)
     if (!activity) return row
     const { id, price, quantity } = activity
-    const stock = Math.max(0, Math.min(row.stock, quantity - soldOf(orders, activity)))
+    const stock = Math.max(0, Math.min(row.stock, quantity - soldQuantity(orders, activity)))
     return { ...row, apId: id, salePrice: yuan(price), stock }
   })
 }

@@ -1,6 +1,6 @@
 import { PurchaseType } from '../../src/types/cart'
 import type { DeliveryMode, ProductToLibrary, SkuParam } from '../../src/types/shop'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { Table } from '../table'
 
 /** A SKU with its stock. Amounts are in cents. */
@@ -56,7 +56,7 @@ export interface Goods {
 /** Mark type of favourite products. */
 export const COLLECTED_PRODUCT = 'collected product'
 
-export const leftOf = ({ stock, held }: StockedSku) => stock - held
+export const availableStock = ({ stock, held }: StockedSku) => stock - held
 export const total = (numbers: number[]) => numbers.reduce((sum, it) => sum + it, 0)
 
 export class Products extends Table<Goods> {
@@ -66,7 +66,7 @@ export class Products extends Table<Goods> {
 
   sku(product: number, sku: number): StockedSku {
     const found = this.get(product).skus.find(({ id }) => id === sku)
-    if (!found) throw new Refusal('所选规格不存在，请重新选择')
+    if (!found) throw new ApiError('所选规格不存在，请重新选择')
     return found
   }
 
@@ -96,12 +96,12 @@ export const cartOf = ({ integral }: Pick<Goods, 'integral'>) =>
 export const purchaseLimit = ({ isOfficial, maxBuy }: Goods) => (isOfficial ? 1 : maxBuy)
 
 /** Rejects products that aren't available, or not in this quantity. */
-export function checkPurchase(goods: Goods, sku: StockedSku, quantity: number, most = purchaseLimit(goods)) {
+export function checkPurchase(goods: Goods, sku: StockedSku, quantity: number, maxQuantity = purchaseLimit(goods)) {
   const { title, isOnSale } = goods
-  const left = leftOf(sku)
-  if (!isOnSale) throw new Refusal(`${title}已下架`)
-  if (left < 1) throw new Refusal(`${title}已售罄`)
-  if (!Number.isInteger(quantity) || quantity < 1) throw new Refusal('购买数量至少为1件')
-  if (most && quantity > most) throw new Refusal(`${title}每次限购${most}件`)
-  if (quantity > left) throw new Refusal(`${title}库存不足，最多可购买${left}件`)
+  const available = availableStock(sku)
+  if (!isOnSale) throw new ApiError(`${title}已下架`)
+  if (available < 1) throw new ApiError(`${title}已售罄`)
+  if (!Number.isInteger(quantity) || quantity < 1) throw new ApiError('购买数量至少为1件')
+  if (maxQuantity && quantity > maxQuantity) throw new ApiError(`${title}每次限购${maxQuantity}件`)
+  if (quantity > available) throw new ApiError(`${title}库存不足，最多可购买${available}件`)
 }

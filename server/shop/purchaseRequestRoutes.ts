@@ -9,25 +9,25 @@ import {
 import { CouponState } from '../../src/types/coupon'
 import { type PurchaseDraft, type PurchaseRequest, RequestState } from '../../src/types/purchaseRequests'
 import { cents } from '../../src/utils/money'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { entryRow } from '../catalogue/catalogueRoutes'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { yuan } from './prices'
 import type { StoredRequest } from './purchaseRequests'
-import { answerSoon, closeOrder, orderFor, settleRequests } from './purchaseRequestSteps'
+import { answerSoon, closeOrder, createOrder, settleRequests } from './purchaseRequestSteps'
 
 const { sent, toPay, refused, answered, cancelled } = RequestState
 const MAY_ANSWER: number[] = [refused, answered]
 
-function requestRow(asked: Asked<never>, request: Row<StoredRequest>): PurchaseRequest {
-  const { userId: _userId, seen: _seen, version, idealPrice, fee, orderId, ...row } = request
-  const { catalogue, orders } = asked.world
+function requestRow(request: ApiRequest<never>, purchase: Row<StoredRequest>): PurchaseRequest {
+  const { userId: _userId, seen: _seen, version, idealPrice, fee, orderId, ...row } = purchase
+  const { catalogue, orders } = request.world
   const order = orders.find(orderId)
   return {
     ...row,
-    recordLibrary: entryRow(asked, catalogue.record(version)),
+    recordLibrary: entryRow(request, catalogue.record(version)),
     idealPrice: yuan(idealPrice),
     purchaseOnBehalf: fee === undefined ? undefined : yuan(fee),
     orderId,
@@ -39,65 +39,67 @@ function requestRow(asked: Asked<never>, request: Row<StoredRequest>): PurchaseR
   }
 }
 
-function save(asked: Asked<PurchaseDraft>) {
-  const { catalogue, purchaseRequests: requests } = asked.world
-  const { id: userId } = asked.signedIn()
-  const version = catalogue.record(Number(asked.json<{ id: number }>('recordLibraryDTO')?.id))
-  const draft = asked.json<PurchaseDraft['recordLibraryPurchaseDTO']>('recordLibraryPurchaseDTO')
+function save(request: ApiRequest<PurchaseDraft>) {
+  const { catalogue, purchaseRequests: requests } = request.world
+  const { id: userId } = request.requireUser()
+  const version = catalogue.record(Number(request.json<{ id: number }>('recordLibraryDTO')?.id))
+  const draft = request.json<PurchaseDraft['recordLibraryPurchaseDTO']>('recordLibraryPurchaseDTO')
   const [quantity, idealPrice] = [Number(draft?.quantity), cents(draft?.idealPrice)]
   if (!draft || !Number.isInteger(quantity) || quantity < 1 || idealPrice <= 0)
-    throw new Refusal('请填写数量和理想价格')
+    throw new ApiError('请填写数量和理想价格')
   const { id, name = '', phone = '', address = '', guestBook = '' } = draft
   const fields = { version: version.id, quantity, idealPrice, name, phone, address, guestBook }
   if (id) {
-    if (requests.own(userId, Number(id)).state !== sent) throw new Refusal('平台已处理该申请，不能再修改')
+    if (requests.own(userId, Number(id)).state !== sent) throw new ApiError('平台已处理该申请，不能再修改')
     requests.change(Number(id), fields)
-  } else answerSoon(asked.world, requests.add({ ...fields, userId, state: sent }).id)
+  } else answerSoon(request.world, requests.add({ ...fields, userId, state: sent }).id)
   return null
 }
 
 /** Endpoints for purchases on behalf. The requests contain addresses, so users can only access their own. */
 export function purchaseRequestRoutes({ get, post }: Endpoints) {
   post(libraryPurchase_save, save)
-  get(libraryPurchase_list, (asked) => {
-    const { id } = asked.signedIn()
-    settleRequests(asked.world, id)
-    return asked.page(asked.world.purchaseRequests.in(id, asked.number('state'))).map((it) => requestRow(asked, it))
+  get(libraryPurchase_list, (request) => {
+    const { id } = request.requireUser()
+    settleRequests(request.world, id)
+    return request
+      .page(request.world.purchaseRequests.in(id, request.number('state')))
+      .map((it) => requestRow(request, it))
   })
-  post(libraryPurchase_update, (asked) => {
-    const { purchaseRequests: requests } = asked.world
-    const { id: user } = asked.signedIn()
-    settleRequests(asked.world, user)
-    const request = requests.own(user, asked.number('id'))
-    const isAnswerable = MAY_ANSWER.includes(request.state) && !request.isReject
-    if (asked.text('isReject')) {
-      if (!isAnswerable) throw new Refusal('该代购申请当前不能拒绝')
-      requests.change(request.id, { isReject: 1 })
-    } else if (asked.number('state') === toPay) {
-      if (!isAnswerable) throw new Refusal('该代购申请当前不能同意')
-      requests.change(request.id, { state: toPay })
+  post(libraryPurchase_update, (request) => {
+    const { purchaseRequests: requests } = request.world
+    const { id: user } = request.requireUser()
+    settleRequests(request.world, user)
+    const purchase = requests.own(user, request.number('id'))
+    const isAnswerable = MAY_ANSWER.includes(purchase.state) && !purchase.isReject
+    if (request.text('isReject')) {
+      if (!isAnswerable) throw new ApiError('该代购申请当前不能拒绝')
+      requests.change(purchase.id, { isReject: 1 })
+    } else if (request.number('state') === toPay) {
+      if (!isAnswerable) throw new ApiError('该代购申请当前不能同意')
+      requests.change(purchase.id, { state: toPay })
     } else {
-      if (request.state !== toPay) throw new Refusal('该代购申请当前不能取消')
-      closeOrder(asked.world, request)
-      requests.change(request.id, { state: cancelled })
+      if (purchase.state !== toPay) throw new ApiError('该代购申请当前不能取消')
+      closeOrder(request.world, purchase)
+      requests.change(purchase.id, { state: cancelled })
     }
     return null
   })
-  post(libraryPurchase_delete, (asked) => {
-    const { purchaseRequests: requests } = asked.world
-    const request = requests.own(asked.signedIn().id, asked.number('id'))
-    if (request.state === toPay) throw new Refusal('该代购数据已处理，请与平台客服联系尝试删除')
-    requests.remove(request.id)
+  post(libraryPurchase_delete, (request) => {
+    const { purchaseRequests: requests } = request.world
+    const purchase = requests.own(request.requireUser().id, request.number('id'))
+    if (purchase.state === toPay) throw new ApiError('该代购数据已处理，请与平台客服联系尝试删除')
+    requests.remove(purchase.id)
     return null
   })
-  post(library_purchase_createOrder, (asked) => {
-    const user = asked.signedIn()
-    const request = asked.world.purchaseRequests.own(user.id, asked.number('id'))
-    return orderFor(asked.world, user, request, asked.number('couponUserId') || undefined)
+  post(library_purchase_createOrder, (request) => {
+    const user = request.requireUser()
+    const purchase = request.world.purchaseRequests.own(user.id, request.number('id'))
+    return createOrder(request.world, user, purchase, request.number('couponUserId') || undefined)
   })
-  get(coupon_purchase, (asked) =>
-    asked.world.coupons
-      .inState(asked.signedIn().id, CouponState.unused)
+  get(coupon_purchase, (request) =>
+    request.world.coupons
+      .inState(request.requireUser().id, CouponState.unused)
       .filter(({ offer }) => offer.only === 'purchases')
       .map(({ id, offer: { only: _only, ...offer } }) => ({ ...offer, id, isUse: true })),
   )

@@ -5,7 +5,7 @@ import { RequestState } from '../../src/types/purchaseRequests'
 import { DeliveryMode } from '../../src/types/shop'
 import { serverConfig } from '../operator/settings'
 import { awaitPayment, cancelOrder } from '../orders/orderSteps'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import { promotersOf } from '../wallet/commissions'
@@ -14,14 +14,14 @@ import type { StoredRequest } from './purchaseRequests'
 
 const { sent, toPay, done, refused, answered } = RequestState
 const SOON = 6
-const LEAST_FEE = 1000
+const MIN_FEE = 1000
 /** Percent of the price. */
-const FEE = 8
+const FEE_PERCENT = 8
 const MINUTES_TO_PAY = 10
 
 /** Responds for the operator after a few seconds with a service fee. To test a refusal, include 退回 in the message. */
-export function answerSoon({ agenda, purchaseRequests: requests }: World, id: number) {
-  agenda.later(SOON, () => {
+export function answerSoon({ scheduler, purchaseRequests: requests }: World, id: number) {
+  scheduler.later(SOON, () => {
     // The user may have deleted the request in the meantime.
     const request = requests.find(id)
     if (request?.state !== sent) return
@@ -29,7 +29,7 @@ export function answerSoon({ agenda, purchaseRequests: requests }: World, id: nu
     const isRefused = guestBook.includes('退回')
     requests.change(id, {
       state: isRefused ? refused : answered,
-      fee: Math.max(LEAST_FEE, Math.round((idealPrice * FEE) / 100)),
+      fee: Math.max(MIN_FEE, Math.round((idealPrice * FEE_PERCENT) / 100)),
       remarks: isRefused ? '该版本近期没有货源，价格可能高于预期' : '已找到一张 NM 品相的，含国际运费',
     })
   })
@@ -38,7 +38,7 @@ export function answerSoon({ agenda, purchaseRequests: requests }: World, id: nu
 /** Cancels the unpaid order of a request, if there is one. Throws if it has been paid. */
 export function closeOrder(world: World, { orderId }: StoredRequest) {
   const order = orderId ? world.orders.find(orderId) : undefined
-  if (order && isPaid(order.state)) throw new Refusal('该代购已付款')
+  if (order && isPaid(order.state)) throw new ApiError('该代购已付款')
   if (order?.state === OrderState.unpaid) cancelOrder(world, order.id)
 }
 
@@ -46,16 +46,16 @@ export function closeOrder(world: World, { orderId }: StoredRequest) {
 const isFree = () => Number(serverConfig.IS_DG_COUPON_FEE) === 1
 
 /** Creates an order for the price and the service fee. A coupon waives the fee. */
-export function orderFor(world: World, user: Account, request: Row<StoredRequest>, coupon?: number): number {
+export function createOrder(world: World, user: Account, request: Row<StoredRequest>, coupon?: number): number {
   const { catalogue, coupons, orders, products, stores } = world
-  if (request.state !== toPay) throw new Refusal('该代购申请当前不能付款')
+  if (request.state !== toPay) throw new ApiError('该代购申请当前不能付款')
   closeOrder(world, request)
   if (coupon) coupons.forPurchase(user.id, coupon)
   const { title, pic, url } = catalogue.record(request.version)
   const fee = isFree() ? 0 : (request.fee ?? 0)
-  const like = products.all()[0]!
+  const template = products.all()[0]!
   const goods = products.add({
-    ...like,
+    ...template,
     title,
     pic,
     images: url.split(','),
@@ -65,7 +65,7 @@ export function orderFor(world: World, user: Account, request: Row<StoredRequest
     isOfficial: false,
     groups: [],
     sold: 0,
-    skus: [{ ...like.skus[0]!, price: request.idealPrice, stock: 1, held: 1, values: [] }],
+    skus: [{ ...template.skus[0]!, price: request.idealPrice, stock: 1, held: 1, values: [] }],
     terms: {},
   })
   const [merchantId, sum] = [stores.platformDefault().id, request.idealPrice + fee]
@@ -84,7 +84,7 @@ export function orderFor(world: World, user: Account, request: Row<StoredRequest
     isAppraisal: 0,
     couponIds: coupon ? [coupon] : [],
     promoters: promotersOf(world, user),
-    halt: OrderState.unpaid,
+    blockingState: OrderState.unpaid,
     recordLibraryId: version,
     amounts: { ...nothing, goods: sum, discount, due: sum - discount },
     createDate: new Date(),

@@ -1,5 +1,5 @@
 import { RequestState } from '../../src/types/purchaseRequests'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
 export interface StoredRequest {
@@ -44,7 +44,7 @@ export class PurchaseRequests extends Table<StoredRequest> {
       .reverse()
   own(user: number, id: number): Row<StoredRequest> {
     const found = this.get(id)
-    if (found.userId !== user) throw new Refusal('该代购申请不存在')
+    if (found.userId !== user) throw new ApiError('该代购申请不存在')
     return found
   }
   change = (id: number, fields: Partial<StoredRequest>) => this.put(id, { ...this.get(id), ...fields })

@@ -8,24 +8,24 @@ import {
   purchase_quantity,
 } from '../../src/types/endpoints'
 import { Timeliness } from '../../src/types/shop'
-import { activityTraits, checkIsIn, checkLine } from '../activities/terms'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import { activityFields, checkActivityLine, checkLine } from '../activities/terms'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { PurchaseLine } from './carts'
 import { agreedPrice, usualPrice, yuan } from './prices'
-import { presale, specifications, traits } from './productRows'
-import { cartOf, leftOf, purchaseLimit, total } from './products'
+import { presale, specifications, commonFields } from './productRows'
+import { cartOf, availableStock, purchaseLimit, total } from './products'
 import { supplierOf } from './suppliers'
 
 /** Response row of a line, with the current data of its product. */
-function row(asked: Asked, line: Row<PurchaseLine>): CartLine {
+function row(request: ApiRequest, line: Row<PurchaseLine>): CartLine {
   const { id, productId, skuId, quantity, merchantId, shopId, purchaseType } = line
-  const { products, stores, accounts } = asked.world
+  const { products, stores, accounts } = request.world
   const goods = products.get(productId)
   const sku = products.sku(productId, skuId)
-  const terms = activityTraits(asked.world, line)
-  const agreed = terms ? undefined : agreedPrice(asked, goods, sku)
+  const terms = activityFields(request.world, line)
+  const agreed = terms ? undefined : agreedPrice(request, goods, sku)
   const storeName = (store?: PurchaseLine['shopId']) => stores.byId(Number(store))?.title
   return {
     id,
@@ -33,13 +33,13 @@ function row(asked: Asked, line: Row<PurchaseLine>): CartLine {
     skuId,
     title: goods.title,
     pic: sku.pic ?? goods.pic,
-    price: yuan(usualPrice(asked, goods, sku)),
+    price: yuan(usualPrice(request, goods, sku)),
     ...(agreed !== undefined && { isBargaining: 1, negotiatePrice: yuan(agreed) }),
     integral: goods.integral,
     quantity,
-    store: leftOf(sku),
+    store: availableStock(sku),
     isInvalid: !goods.isOnSale,
-    ...traits(goods),
+    ...commonFields(goods),
     isTimely: goods.isTimely ?? Timeliness.other,
     ...presale(goods),
     maxBuy: purchaseLimit(goods),
@@ -56,82 +56,84 @@ function row(asked: Asked, line: Row<PurchaseLine>): CartLine {
 }
 
 /** Reads the request of the SKU picker. Without a store, the default store is used. */
-function purchase(asked: Asked): PurchaseLine {
-  const { products, stores } = asked.world
-  const goods = products.get(asked.number('productId'))
+function requestedLine(request: ApiRequest): PurchaseLine {
+  const { products, stores } = request.world
+  const goods = products.get(request.number('productId'))
   const bought = {
-    userId: asked.signedIn().id,
+    userId: request.requireUser().id,
     productId: goods.id,
-    skuId: asked.number('skuId') || goods.skus[0]!.id,
-    quantity: asked.number('quantity'),
-    merchantId: asked.number('merchantId') || stores.platformDefault().id,
-    shopId: asked.number('shopId') || undefined,
-    activityId: asked.number('activityId') || undefined,
-    aprId: asked.number('aprId') || undefined,
+    skuId: request.number('skuId') || goods.skus[0]!.id,
+    quantity: request.number('quantity'),
+    merchantId: request.number('merchantId') || stores.platformDefault().id,
+    shopId: request.number('shopId') || undefined,
+    activityId: request.number('activityId') || undefined,
+    aprId: request.number('aprId') || undefined,
     purchaseType: cartOf(goods),
   }
-  checkIsIn(asked.world, bought)
+  checkActivityLine(request.world, bought)
   return bought
 }
 
-function check({ world }: Asked, line: PurchaseLine): void {
+function checkQuantity({ world }: ApiRequest, line: PurchaseLine): void {
   checkLine(world, line, line.quantity)
 }
 
 /** Adds goods to the cart, or increases the quantity if they are already in it. */
-function add(asked: Asked) {
-  const { carts } = asked.world
+function add(request: ApiRequest) {
+  const { carts } = request.world
   // Bargains and teams only apply to immediate purchases, so cart lines don't refer to them.
-  const added = { ...purchase(asked), aprId: undefined }
-  check(asked, added)
+  const added = { ...requestedLine(request), aprId: undefined }
+  checkQuantity(request, added)
   const { userId, skuId, merchantId, shopId, activityId, purchaseType } = added
-  const known = carts
+  const existing = carts
     .of(userId, purchaseType)
     .find(
       (it) =>
         it.skuId === skuId && it.activityId === activityId && it.merchantId === merchantId && it.shopId === shopId,
     )
-  if (!known) carts.add(added)
-  else setQuantity(asked, known, known.quantity + added.quantity)
+  if (!existing) carts.add(added)
+  else setQuantity(request, existing, existing.quantity + added.quantity)
   return null
 }
 
-function setQuantity(asked: Asked, line: Row<PurchaseLine>, quantity: number) {
+function setQuantity(request: ApiRequest, line: Row<PurchaseLine>, quantity: number) {
   const changed = { ...line, quantity }
-  check(asked, changed)
-  asked.world.carts.put(line.id, changed)
+  checkQuantity(request, changed)
+  request.world.carts.put(line.id, changed)
 }
 
 /** Endpoints for the cart and for immediate purchases. */
 export function purchaseRoutes({ get, post }: Endpoints) {
-  get(purchase_list, (asked) => {
-    const { carts } = asked.world
-    const { id } = asked.signedIn()
-    const ids = asked.text('ids')
-    const lines = ids ? carts.wanted(id, ids) : carts.of(id, asked.number('purchaseType', PurchaseType.cart))
-    return lines.map((line) => row(asked, line))
+  get(purchase_list, (request) => {
+    const { carts } = request.world
+    const { id } = request.requireUser()
+    const ids = request.text('ids')
+    const lines = ids ? carts.wanted(id, ids) : carts.of(id, request.number('purchaseType', PurchaseType.cart))
+    return lines.map((line) => row(request, line))
   })
   // Visitors also see the cart button, so this request must not redirect them to the sign-in page.
-  get(purchase_count, (asked) => {
-    const lines = asked.user ? asked.world.carts.of(asked.user.id, asked.number('purchaseType', PurchaseType.cart)) : []
+  get(purchase_count, (request) => {
+    const lines = request.user
+      ? request.world.carts.of(request.user.id, request.number('purchaseType', PurchaseType.cart))
+      : []
     return total(lines.map(({ quantity }) => quantity))
   })
 
   post(purchase_add, add)
-  post(purchase_buy, (asked) => {
-    const bought = purchase(asked)
-    check(asked, bought)
-    return String(asked.world.carts.add({ ...bought, isDirect: true }).id)
+  post(purchase_buy, (request) => {
+    const bought = requestedLine(request)
+    checkQuantity(request, bought)
+    return String(request.world.carts.add({ ...bought, isDirect: true }).id)
   })
-  post(purchase_quantity, (asked) => {
-    const [line] = asked.world.carts.wanted(asked.signedIn().id, asked.text('id'))
-    if (!line) throw new Refusal('该商品已不在购物车中')
-    setQuantity(asked, line, asked.number('quantity'))
+  post(purchase_quantity, (request) => {
+    const [line] = request.world.carts.wanted(request.requireUser().id, request.text('id'))
+    if (!line) throw new ApiError('该商品已不在购物车中')
+    setQuantity(request, line, request.number('quantity'))
     return null
   })
-  post(purchase_delete, (asked) => {
-    const { carts } = asked.world
-    for (const { id } of carts.wanted(asked.signedIn().id, asked.text('ids'))) carts.remove(id)
+  post(purchase_delete, (request) => {
+    const { carts } = request.world
+    for (const { id } of carts.wanted(request.requireUser().id, request.text('ids'))) carts.remove(id)
     return null
   })
 }

@@ -2,48 +2,48 @@ import type { SmallShopActivity } from '../../src/types/activities'
 import { ActivityType, OrderType } from '../../src/types/cart'
 import { small_shop_add, small_shop_is_open, small_shop_products } from '../../src/types/endpoints'
 import type { Product } from '../../src/types/shop'
-import { type Activity, hasEnded, isOn, spanOf } from '../activities/activities'
+import { type Activity, hasEnded, isOnDay, currentRound } from '../activities/activities'
 import { activityRow } from '../activities/activityRows'
-import type { Asked, Endpoints } from '../answer'
+import type { ApiRequest, Endpoints } from '../endpoints'
 import type { Row } from '../table'
-import { wantedProducts } from './productFilters'
+import { filterProducts } from './productFilters'
 import { productRow } from './productRows'
-import { inSmallShop, shownIn } from './smallShops'
+import { smallShopMark, smallShopItems } from './smallShops'
 
-const typeOf = (asked: Asked) => asked.number('type', OrderType.ordinary)
+const typeOf = (request: ApiRequest) => request.number('type', OrderType.ordinary)
 
 /** Returns products in the requested sort order, or by default the latest additions first. */
-function products(asked: Asked, shown: number[]): Product[] {
-  const wanted = wantedProducts(asked).filter(({ id }) => shown.includes(id))
-  if (!asked.text('sort')) wanted.sort((a, b) => shown.indexOf(a.id) - shown.indexOf(b.id))
-  return asked.page(wanted).map((goods) => productRow(asked, goods))
+function products(request: ApiRequest, itemIds: number[]): Product[] {
+  const wanted = filterProducts(request).filter(({ id }) => itemIds.includes(id))
+  if (!request.text('sort')) wanted.sort((a, b) => itemIds.indexOf(a.id) - itemIds.indexOf(b.id))
+  return request.page(wanted).map((goods) => productRow(request, goods))
 }
 
-function activityIn(asked: Asked, activity: Row<Activity>): SmallShopActivity {
-  const { productName, ...row } = activityRow(asked, activity)
+function activityIn(request: ApiRequest, activity: Row<Activity>): SmallShopActivity {
+  const { productName, ...row } = activityRow(request, activity)
   return row.type === ActivityType.communityGroup ? { ...row, title: productName } : { ...row, productName }
 }
 
-function activities(asked: Asked, shown: number[]): SmallShopActivity[] {
-  const day = asked.number('dayType')
-  const wanted = shown
-    .flatMap((id) => asked.world.activities.find(id) ?? [])
-    .filter((it) => !hasEnded(spanOf(it)) && (!day || isOn(it, day)))
-  return asked.page(wanted).map((it) => activityIn(asked, it))
+function activities(request: ApiRequest, itemIds: number[]): SmallShopActivity[] {
+  const day = request.number('dayType')
+  const wanted = itemIds
+    .flatMap((id) => request.world.activities.find(id) ?? [])
+    .filter((it) => !hasEnded(currentRound(it)) && (!day || isOnDay(it, day)))
+  return request.page(wanted).map((it) => activityIn(request, it))
 }
 
 export function smallShopRoutes({ get, post }: Endpoints) {
-  get<Product[] | { list: SmallShopActivity[] }>(small_shop_products, (asked) => {
-    const type = typeOf(asked)
-    const shown = shownIn(asked.world, asked.number('shopId') || asked.number('sid'), type)
-    return type === OrderType.ordinary ? products(asked, shown) : { list: activities(asked, shown) }
+  get<Product[] | { list: SmallShopActivity[] }>(small_shop_products, (request) => {
+    const type = typeOf(request)
+    const itemIds = smallShopItems(request.world, request.number('shopId') || request.number('sid'), type)
+    return type === OrderType.ordinary ? products(request, itemIds) : { list: activities(request, itemIds) }
   })
-  post(small_shop_add, (asked) => {
-    const { marks, activities: known, products: goods } = asked.world
-    const type = typeOf(asked)
-    const { id } = (type === OrderType.ordinary ? goods : known).get(asked.number('productId'))
-    marks.add(inSmallShop(type), id, asked.signedIn().id)
+  post(small_shop_add, (request) => {
+    const { marks, activities: known, products: goods } = request.world
+    const type = typeOf(request)
+    const { id } = (type === OrderType.ordinary ? goods : known).get(request.number('productId'))
+    marks.add(smallShopMark(type), id, request.requireUser().id)
     return null
   })
-  post(small_shop_is_open, (asked) => Boolean(asked.signedIn().listShopBase?.length))
+  post(small_shop_is_open, (request) => Boolean(request.requireUser().listShopBase?.length))
 }

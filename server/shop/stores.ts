@@ -48,7 +48,7 @@ export class Stores {
   }
 
   /** Marks the store of the user's last order. */
-  named = (user: number | undefined, stores: Store[]) =>
+  withLastOrder = (user: number | undefined, stores: Store[]) =>
     stores.map((store) =>
       user && this.lastUsed.get(user) === store.id ? { ...store, type: StoreType.lastOrder } : store,
     )

@@ -1,6 +1,6 @@
 import { footprint_products, footprint_save, share_record } from '../../src/types/endpoints'
 import { ShareInfoType } from '../../src/types/payment'
-import type { Endpoints } from '../answer'
+import type { Endpoints } from '../endpoints'
 import { productRow } from './productRows'
 
 /**
@@ -9,18 +9,18 @@ import { productRow } from './productRows'
  */
 export function visitRoutes({ get, post }: Endpoints) {
   post(share_record, () => null)
-  post(footprint_save, (asked) => {
-    const { products, visits } = asked.world
-    const goods = asked.number('type') === ShareInfoType.product ? products.find(asked.number('bindId')) : undefined
-    if (asked.user && goods) visits.add(asked.user.id, goods.id)
+  post(footprint_save, (request) => {
+    const { products, visits } = request.world
+    const goods = request.number('type') === ShareInfoType.product ? products.find(request.number('bindId')) : undefined
+    if (request.user && goods) visits.add(request.user.id, goods.id)
     return null
   })
-  get(footprint_products, (asked) => {
-    const { products, visits } = asked.world
-    const seen = visits.of(asked.signedIn().id).flatMap(({ product, day }) => {
+  get(footprint_products, (request) => {
+    const { products, visits } = request.world
+    const seen = visits.of(request.requireUser().id).flatMap(({ product, day }) => {
       const goods = products.find(product)
       return goods ? [{ goods, day }] : []
     })
-    return asked.page(seen).map(({ goods, day }) => ({ ...productRow(asked, goods), createDate: day }))
+    return request.page(seen).map(({ goods, day }) => ({ ...productRow(request, goods), createDate: day }))
   })
 }

@@ -14,19 +14,19 @@ import {
   wechat_login,
   wechat_mobile,
 } from '../../src/types/endpoints'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { codeFor } from './accounts'
 
-function mobileOf(asked: Asked, field = 'mobile'): string {
-  const mobile = asked.text(field)
-  if (!/^1[3-9]\d{9}$/.test(mobile)) throw new Refusal('手机号格式不正确')
+function mobileOf(request: ApiRequest, field = 'mobile'): string {
+  const mobile = request.text(field)
+  if (!/^1[3-9]\d{9}$/.test(mobile)) throw new ApiError('手机号格式不正确')
   return mobile
 }
 
-function checkCode(asked: Asked, field?: string): string {
-  const mobile = mobileOf(asked, field)
-  if (!asked.world.accounts.useCode(mobile, asked.text('code'))) throw new Refusal('验证码错误或已过期')
+function checkCode(request: ApiRequest, field?: string): string {
+  const mobile = mobileOf(request, field)
+  if (!request.world.accounts.useCode(mobile, request.text('code'))) throw new ApiError('验证码错误或已过期')
   return mobile
 }
 
@@ -51,81 +51,81 @@ const profileFields = [
 
 /** Endpoints for signing in and out, the profile, and binding a phone number to an account without one. */
 export function accountRoutes({ get, post }: Endpoints) {
-  const sendCode = (asked: Asked) => {
-    asked.world.accounts.sendCode(mobileOf(asked))
+  const sendCode = (request: ApiRequest) => {
+    request.world.accounts.sendCode(mobileOf(request))
     return null
   }
   post(sms_login, sendCode)
-  post(sms_bind_mobile, (asked) => asked.signedIn() && sendCode(asked))
+  post(sms_bind_mobile, (request) => request.requireUser() && sendCode(request))
 
-  post(mobile_login, (asked) => {
-    const { accounts } = asked.world
-    return accounts.userInfo(accounts.byMobile(checkCode(asked)))
+  post(mobile_login, (request) => {
+    const { accounts } = request.world
+    return accounts.userInfo(accounts.byMobile(checkCode(request)))
   })
-  post(wechat_login, (asked) => {
-    const { accounts } = asked.world
-    const unionId = asked.text('unionId')
-    if (!unionId) throw new Refusal('微信登录失败')
+  post(wechat_login, (request) => {
+    const { accounts } = request.world
+    const unionId = request.text('unionId')
+    if (!unionId) throw new ApiError('微信登录失败')
     return accounts.userInfo(accounts.byUnionId(unionId))
   })
-  post(mobile_bind_mobile, (asked) => {
-    const { accounts } = asked.world
-    const account = asked.signedIn()
-    return accounts.userInfo(accounts.bind(account, checkCode(asked), asked.token))
+  post(mobile_bind_mobile, (request) => {
+    const { accounts } = request.world
+    const account = request.requireUser()
+    return accounts.userInfo(accounts.bind(account, checkCode(request), request.token))
   })
   post(equipment_save, () => null)
 
-  post(user_save, (asked) => {
-    const user = asked.signedIn()
-    user.avatar = asked.text('avatar') || user.avatar
-    user.nickName = asked.text('nickName') || user.nickName
-    const given = profileFields.flatMap((name) => (asked.text(name) ? [[name, asked.text(name)]] : []))
-    const { profiles } = asked.world
-    profiles.set(user.id, { ...profiles.get(user.id), ...Object.fromEntries(given) })
+  post(user_save, (request) => {
+    const user = request.requireUser()
+    user.avatar = request.text('avatar') || user.avatar
+    user.nickName = request.text('nickName') || user.nickName
+    const submitted = profileFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : []))
+    const { profiles } = request.world
+    profiles.set(user.id, { ...profiles.get(user.id), ...Object.fromEntries(submitted) })
     return null
   })
-  post(logout, (asked) => {
-    asked.signedIn()
-    asked.world.accounts.endToken(asked.token)
+  post(logout, (request) => {
+    request.requireUser()
+    request.world.accounts.endToken(request.token)
     return null
   })
-  post(cancellation, (asked) => {
-    asked.world.accounts.end(asked.signedIn(), asked.token)
+  post(cancellation, (request) => {
+    request.world.accounts.end(request.requireUser(), request.token)
     return null
   })
-  get(user_info, (asked) => {
-    const { id, avatar, nickName, mobile, isDistriUser = 0, pid = 0, listShopBase } = asked.signedIn()
-    const pname = asked.world.accounts.byId(Number(pid))?.nickName
+  get(user_info, (request) => {
+    const { id, avatar, nickName, mobile, isDistriUser = 0, pid = 0, listShopBase } = request.requireUser()
+    const pname = request.world.accounts.byId(Number(pid))?.nickName
     const programme = { isDistriUser, pid, pname, listShopBase }
-    return { ...asked.world.profiles.get(id), avatar, nickName, mobile, ...programme }
+    return { ...request.world.profiles.get(id), avatar, nickName, mobile, ...programme }
   })
 }
 
 /** Sign-in endpoints of the companion mini program and the web form. */
 export function otherSignInRoutes({ post }: Endpoints) {
-  post(profile_login, (asked) => {
-    const { accounts } = asked.world
-    const person = asked.text('unionid') || asked.text('openId')
-    if (!person) throw new Refusal('微信登录失败')
+  post(profile_login, (request) => {
+    const { accounts } = request.world
+    const person = request.text('unionid') || request.text('openId')
+    if (!person) throw new ApiError('微信登录失败')
     const account = accounts.byUnionId(person)
-    account.pid ??= asked.text('parentId') || undefined
+    account.pid ??= request.text('parentId') || undefined
     return accounts.userInfo(account)
   })
   // In production the messaging platform encrypts the phone number; here it is plain text.
-  post(wechat_mobile, (asked) => {
-    const mobile = mobileOf(asked, 'encryptedData')
-    if (!asked.world.accounts.addMobile(asked.signedIn(), mobile)) throw new Refusal('该手机号已绑定其他账号')
+  post(wechat_mobile, (request) => {
+    const mobile = mobileOf(request, 'encryptedData')
+    if (!request.world.accounts.addMobile(request.requireUser(), mobile)) throw new ApiError('该手机号已绑定其他账号')
     return { mobile }
   })
 
-  post(api_code_login, (asked) => {
-    const { accounts } = asked.world
-    return accounts.userInfo(accounts.byMobile(checkCode(asked, 'phone')))
+  post(api_code_login, (request) => {
+    const { accounts } = request.world
+    return accounts.userInfo(accounts.byMobile(checkCode(request, 'phone')))
   })
   // Test accounts have no passwords, so the SMS code serves as one.
-  post(api_account_login, (asked) => {
-    const mobile = mobileOf(asked, 'account')
-    if (asked.text('password') !== codeFor(mobile)) throw new Refusal('账号或密码错误')
-    return asked.world.accounts.userInfo(asked.world.accounts.byMobile(mobile))
+  post(api_account_login, (request) => {
+    const mobile = mobileOf(request, 'account')
+    if (request.text('password') !== codeFor(mobile)) throw new ApiError('账号或密码错误')
+    return request.world.accounts.userInfo(request.world.accounts.byMobile(mobile))
   })
 }

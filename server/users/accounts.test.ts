@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { callServer } from '../../tests/support/server'
 import { forgetUser } from '../../src/kit/storage'
 import { getStorage, setStorage } from '../../src/kit/storage'
 import {
@@ -18,8 +18,8 @@ import {
 const mobile = '13900000021'
 async function signIn() {
   forgetUser()
-  await answerOf('POST', sms_login, { mobile })
-  const user = await answerOf('POST', mobile_login, { mobile, code: mobile.slice(-6) })
+  await callServer('POST', sms_login, { mobile })
+  const user = await callServer('POST', mobile_login, { mobile, code: mobile.slice(-6) })
   setStorage('userInfo', user)
   setStorage('AUTH_TOKEN', user.token!)
   return user.token!
@@ -30,27 +30,31 @@ beforeEach(async () => {
 })
 
 test('rejects the old token after signing out, and returns the same account after signing in again', async () => {
-  const { id } = await answerOf('GET', user_centre)
+  const { id } = await callServer('GET', user_centre)
   const old = getStorage('AUTH_TOKEN')
-  await answerOf('POST', logout)
+  await callServer('POST', logout)
   expect(await signIn()).not.toBe(old)
-  expect((await answerOf('GET', user_centre)).id).toBe(id)
+  expect((await callServer('GET', user_centre)).id).toBe(id)
   setStorage('AUTH_TOKEN', old)
-  await expect(answerOf('GET', user_centre)).rejects.toThrow('signed-out')
+  await expect(callServer('GET', user_centre)).rejects.toThrow('signed-out')
 })
 
 test('signing in after deleting the account creates a new account', async () => {
   const place = { name: '林', phone: mobile, region: '浙江省', address: '西湖区', house: '1 号' }
-  await answerOf('POST', address_save, place)
-  const { id } = await answerOf('GET', user_centre)
-  await answerOf('POST', cancellation)
+  await callServer('POST', address_save, place)
+  const { id } = await callServer('GET', user_centre)
+  await callServer('POST', cancellation)
   await signIn()
-  expect((await answerOf('GET', user_centre)).id).not.toBe(id)
-  expect((await answerOf('GET', address_list)).list).toEqual([])
+  expect((await callServer('GET', user_centre)).id).not.toBe(id)
+  expect((await callServer('GET', address_list)).list).toEqual([])
 })
 
 test("updating a profile keeps the fields that aren't sent", async () => {
-  await answerOf('POST', user_save, { nickName: '新名字', brief: '<p>听</p>', gender: 0 })
-  await answerOf('POST', user_save, { shopImg: '/a.png' })
-  expect(await answerOf('GET', user_info)).toMatchObject({ nickName: '新名字', brief: '<p>听</p>', shopImg: '/a.png' })
+  await callServer('POST', user_save, { nickName: '新名字', brief: '<p>听</p>', gender: 0 })
+  await callServer('POST', user_save, { shopImg: '/a.png' })
+  expect(await callServer('GET', user_info)).toMatchObject({
+    nickName: '新名字',
+    brief: '<p>听</p>',
+    shopImg: '/a.png',
+  })
 })

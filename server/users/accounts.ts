@@ -69,20 +69,20 @@ export class Accounts {
   }
 
   /** `known` is false for invalid and ended tokens. Anonymous tokens are known but have no account. */
-  byToken(token: string): { known: boolean; account?: Account } {
-    if (this.deadTokens.has(token)) return { known: false }
-    if (token.startsWith(ANONYMOUS)) return { known: true }
+  byToken(token: string): { isValid: boolean; account?: Account } {
+    if (this.deadTokens.has(token)) return { isValid: false }
+    if (token.startsWith(ANONYMOUS)) return { isValid: true }
     const [kind, key] = [token.slice(0, 5), token.slice(5)]
     const [person = ''] = key.split(AFTER)
-    if (kind === 'user-' && /^1\d{10}$/.test(person)) return { known: true, account: this.byMobile(person) }
-    if (kind === 'chat-' && person) return { known: true, account: this.byUnionId(person) }
-    return { known: false }
+    if (kind === 'user-' && /^1\d{10}$/.test(person)) return { isValid: true, account: this.byMobile(person) }
+    if (kind === 'chat-' && person) return { isValid: true, account: this.byUnionId(person) }
+    return { isValid: false }
   }
 
   byMobile(mobile: string): Account {
-    const known = this.all.get(mobile)
+    const existing = this.all.get(mobile)
     return (
-      known ?? this.add({ id: this.idFor(mobile), mobile, nickName: `乐迷${mobile.slice(-4)}`, avatar: '' }, mobile)
+      existing ?? this.add({ id: this.idFor(mobile), mobile, nickName: `乐迷${mobile.slice(-4)}`, avatar: '' }, mobile)
     )
   }
 
@@ -91,15 +91,15 @@ export class Accounts {
    * and ids that start with "union-temporary" are guests.
    */
   byUnionId(unionid: string): Account {
-    const known = this.all.get(unionid)
-    if (known) return known
+    const existing = this.all.get(unionid)
+    if (existing) return existing
     if (unionid === 'union-bound') return this.add(this.byMobile(SAMPLE_MOBILE), unionid)
     const isTmpAccount = unionid.startsWith('union-temporary')
     return this.add({ id: this.idFor(unionid), unionid, nickName: '微信乐迷', avatar: '', isTmpAccount }, unionid)
   }
 
   /** Records who referred a customer. Only the first referral counts. */
-  bring(customer: Account, recommender: number) {
+  setRecommender(customer: Account, recommender: number) {
     if (!customer.pid && recommender !== customer.id && this.ids.has(recommender)) customer.pid = recommender
   }
   customersOf = (recommender: number) =>
@@ -109,9 +109,9 @@ export class Accounts {
 
   /** Returns the response of a sign-in. The token stays the same until the user signs out. */
   userInfo(account: Account): UserInfo {
-    const first = account.mobile ? `user-${account.mobile}` : `chat-${account.unionid}`
-    let token = first
-    for (let ended = 1; this.deadTokens.has(token); ended++) token = first + AFTER + ended
+    const initialToken = account.mobile ? `user-${account.mobile}` : `chat-${account.unionid}`
+    let token = initialToken
+    for (let ended = 1; this.deadTokens.has(token); ended++) token = initialToken + AFTER + ended
     return { ...account, token }
   }
   endToken(token: string) {

@@ -1,5 +1,5 @@
 import type { Address } from '../../src/types/checkout'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
 type SavedAddress = Omit<Address, 'id'> & { userId: number }
@@ -18,7 +18,7 @@ export class Addresses extends Table<SavedAddress> {
       .sort((a, b) => b.isDefault - a.isDefault)
   own(user: number, id: number): Row<SavedAddress> {
     const address = this.get(id)
-    if (address.userId !== user) throw new Refusal('该地址不存在或已删除')
+    if (address.userId !== user) throw new ApiError('该地址不存在或已删除')
     return address
   }
 
@@ -27,13 +27,13 @@ export class Addresses extends Table<SavedAddress> {
     this.settleDefault(saved.userId, saved.isDefault ? saved.id : undefined)
     return this.get(saved.id)
   }
-  drop(user: number, id: number) {
+  delete(user: number, id: number) {
     this.remove(this.own(user, id).id)
     this.settleDefault(user)
   }
-  settleDefault(user: number, chosen?: number) {
+  settleDefault(user: number, defaultId?: number) {
     const all = this.of(user)
-    const first = chosen ?? all[0]?.id
+    const first = defaultId ?? all[0]?.id
     for (const { id, ...address } of all) this.put(id, { ...address, isDefault: id === first ? 1 : 0 })
   }
 }

@@ -8,16 +8,16 @@ import {
   user_record_showOrHide_post,
 } from '../../src/types/endpoints'
 import { HAVE, type HiddenParts } from '../../src/types/userHome'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
-import { wantedOnShelf } from '../catalogue/catalogueFilters'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
+import { filterShelf } from '../catalogue/catalogueFilters'
 import { entryRow } from '../catalogue/catalogueRoutes'
 import { COLLECTED_POST, FOLLOWED_USER, LIKED_POST } from '../community/community'
 import { total } from '../shop/products'
 import type { World } from '../world'
 
 /** Whether the owner hides this part of their profile from the current user. */
-export const isHidden = ({ world, user }: Pick<Asked, 'world' | 'user'>, owner: number, part: keyof HiddenParts) =>
+export const isHidden = ({ world, user }: Pick<ApiRequest, 'world' | 'user'>, owner: number, part: keyof HiddenParts) =>
   owner !== user?.id && world.hidden.get(owner)?.[part] === 1
 
 /** Id of a mark in the API: the version's id followed by a digit for the kind of mark. */
@@ -32,10 +32,10 @@ export const shelfOf = ({ marks, catalogue }: World, owner: number, type: number
 
 /** Endpoints for user profiles and what their owners hide. */
 export function homeRoutes({ get, post }: Endpoints) {
-  get(user_detail, (asked) => {
-    const { world } = asked
-    const account = world.accounts.byId(asked.number('userId'))
-    if (!account) throw new Refusal('该用户不存在')
+  get(user_detail, (request) => {
+    const { world } = request
+    const account = world.accounts.byId(request.number('userId'))
+    if (!account) throw new ApiError('该用户不存在')
     const { id, nickName, avatar, authenticationMsg } = account
     const { brief, shopBrief, interactImg, shopImg, params } = world.profiles.get(id) ?? {}
     const { marks, community } = world
@@ -49,47 +49,47 @@ export function homeRoutes({ get, post }: Endpoints) {
     }
     return { id, nickName, avatar, authenticationMsg, brief, shopBrief, interactImg, shopImg, params, count }
   })
-  get(behavior_get_new, (asked) => {
-    const behaviour = `${asked.number('behavior')}/${asked.number('type')}`
-    return asked.world.marks.has(behaviour, asked.number('bindId'), asked.user?.id)
+  get(behavior_get_new, (request) => {
+    const behaviour = `${request.number('behavior')}/${request.number('type')}`
+    return request.world.marks.has(behaviour, request.number('bindId'), request.user?.id)
   })
 
-  get(user_record_showOrHide_get, (asked) => ({
+  get(user_record_showOrHide_get, (request) => ({
     showOrHide: 0,
     showOrHideHave: 0,
     showOrHideWant: 0,
-    ...asked.world.hidden.get(asked.number('userId')),
+    ...request.world.hidden.get(request.number('userId')),
   }))
-  post(user_record_showOrHide_post, (asked) => {
-    const { hidden } = asked.world
-    const { id } = asked.signedIn()
+  post(user_record_showOrHide_post, (request) => {
+    const { hidden } = request.world
+    const { id } = request.requireUser()
     const parts = ['showOrHide', 'showOrHideHave', 'showOrHideWant'] as const
-    const changed = parts.filter((part) => asked.text(part)).map((part) => [part, asked.flag(part)])
+    const changed = parts.filter((part) => request.text(part)).map((part) => [part, request.flag(part)])
     hidden.set(id, { ...hidden.get(id), ...Object.fromEntries(changed) })
     return null
   })
-  get(library_have_list, (asked) => {
-    const type = asked.number('type')
-    const owner = asked.number('userId') || asked.signedIn().id
-    if (isHidden(asked, owner, type === HAVE ? 'showOrHideHave' : 'showOrHideWant')) return []
+  get(library_have_list, (request) => {
+    const type = request.number('type')
+    const owner = request.number('userId') || request.requireUser().id
+    if (isHidden(request, owner, type === HAVE ? 'showOrHideHave' : 'showOrHideWant')) return []
     const isOpen = ({ id }: { id: number }) =>
-      owner === asked.user?.id || !asked.world.marks.has(hiddenMark(type), id, owner)
-    const shelf = shelfOf(asked.world, owner, type).filter(isOpen)
-    return asked.page(wantedOnShelf(asked, shelf)).map((version) => ({
-      ...entryRow(asked, version),
-      ...asked.world.sales.price(version.id),
-      score: asked.world.ratings.average(RatingBindType.version, version.id),
+      owner === request.user?.id || !request.world.marks.has(hiddenMark(type), id, owner)
+    const shelf = shelfOf(request.world, owner, type).filter(isOpen)
+    return request.page(filterShelf(request, shelf)).map((version) => ({
+      ...entryRow(request, version),
+      ...request.world.sales.price(version.id),
+      score: request.world.ratings.average(RatingBindType.version, version.id),
       fabulousId: markId(version.id, type),
-      fIsOthersSo: asked.world.marks.has(hiddenMark(type), version.id, owner) ? 0 : 1,
+      fIsOthersSo: request.world.marks.has(hiddenMark(type), version.id, owner) ? 0 : 1,
     }))
   })
-  post(fabulous_update, (asked) => {
-    const { marks } = asked.world
-    const { id } = asked.signedIn()
-    const { version, type } = markOf(asked.number('id'))
-    if (!marks.has(String(type), version, id)) throw new Refusal('该唱片不在你的列表中')
+  post(fabulous_update, (request) => {
+    const { marks } = request.world
+    const { id } = request.requireUser()
+    const { version, type } = markOf(request.number('id'))
+    if (!marks.has(String(type), version, id)) throw new ApiError('该唱片不在你的列表中')
     marks.remove(hiddenMark(type), version, id)
-    if (!asked.flag('isOthersSo')) marks.add(hiddenMark(type), version, id)
+    if (!request.flag('isOthersSo')) marks.add(hiddenMark(type), version, id)
     return null
   })
 }

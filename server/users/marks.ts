@@ -11,34 +11,34 @@ export class Marks {
     this.users = new Map(from?.users)
   }
 
-  has = (kind: string, thing: number, user?: number) =>
-    user !== undefined && (this.users.get(`${kind} ${thing}`)?.has(user) ?? false)
-  of = (kind: string, thing: number) => [...(this.users.get(`${kind} ${thing}`) ?? [])]
+  has = (kind: string, targetId: number, user?: number) =>
+    user !== undefined && (this.users.get(`${kind} ${targetId}`)?.has(user) ?? false)
+  of = (kind: string, targetId: number) => [...(this.users.get(`${kind} ${targetId}`) ?? [])]
   /** Ids of everything that a user has marked, latest first. */
   marked(kind: string, user: number): number[] {
     const marks = [...this.users].filter(([key, users]) => key.startsWith(`${kind} `) && users.has(user))
     return marks.map(([key]) => Number(key.slice(kind.length + 1))).reverse()
   }
-  count = (kind: string, thing: number) => this.users.get(`${kind} ${thing}`)?.size ?? 0
+  count = (kind: string, targetId: number) => this.users.get(`${kind} ${targetId}`)?.size ?? 0
 
-  set(kind: string, thing: number, users: number[]) {
-    this.users.set(`${kind} ${thing}`, new Set(users))
+  set(kind: string, targetId: number, users: number[]) {
+    this.users.set(`${kind} ${targetId}`, new Set(users))
   }
-  add(kind: string, thing: number, user: number) {
-    const users = this.of(kind, thing)
+  add(kind: string, targetId: number, user: number) {
+    const users = this.of(kind, targetId)
     // Deleting the key moves the item to the end, by which `marked` sorts.
-    this.users.delete(`${kind} ${thing}`)
-    this.set(kind, thing, [...users, user])
+    this.users.delete(`${kind} ${targetId}`)
+    this.set(kind, targetId, [...users, user])
   }
-  remove(kind: string, thing: number, user: number) {
+  remove(kind: string, targetId: number, user: number) {
     this.set(
       kind,
-      thing,
-      this.of(kind, thing).filter((it) => it !== user),
+      targetId,
+      this.of(kind, targetId).filter((it) => it !== user),
     )
   }
-  toggle(kind: string, thing: number, user: number) {
-    if (this.has(kind, thing, user)) this.remove(kind, thing, user)
-    else this.add(kind, thing, user)
+  toggle(kind: string, targetId: number, user: number) {
+    if (this.has(kind, targetId, user)) this.remove(kind, targetId, user)
+    else this.add(kind, targetId, user)
   }
 }

@@ -3,17 +3,17 @@ import { MEMBER_PAYMENT } from '../../src/types/payment'
 import type { MemberStatus } from '../../src/types/userCentre'
 import type { MembershipPurchase } from '../../src/types/wallet'
 import { cents } from '../../src/utils/money'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import type { World } from '../world'
 import { memberLevels, memberPlans } from './memberLevels'
 
 export const levelOf = ({ members }: World, user: number) =>
   memberLevels.find(({ id }) => id === members.of(user)?.level)
 
-function status(asked: Asked): MemberStatus {
-  const { world } = asked
-  const { id, avatar, nickName } = asked.signedIn()
+function status(request: ApiRequest): MemberStatus {
+  const { world } = request
+  const { id, avatar, nickName } = request.requireUser()
   const level = levelOf(world, id)
   return {
     avatar,
@@ -26,22 +26,22 @@ function status(asked: Asked): MemberStatus {
 }
 
 /** Creates a payment for a membership. The level is granted once it is paid. */
-function buy(asked: Asked<MembershipPurchase>) {
-  const { members, payments } = asked.world
-  const { id: payer } = asked.signedIn()
-  const level = memberLevels.find((it) => memberPlans[it.level]?.some(({ id }) => id === asked.number('strategyId')))
-  const plan = level && memberPlans[level.level]?.find(({ id }) => id === asked.number('strategyId'))
-  if (!plan) throw new Refusal('该会员类型不存在')
+function buy(request: ApiRequest<MembershipPurchase>) {
+  const { members, payments } = request.world
+  const { id: payer } = request.requireUser()
+  const level = memberLevels.find((it) => memberPlans[it.level]?.some(({ id }) => id === request.number('strategyId')))
+  const plan = level && memberPlans[level.level]?.find(({ id }) => id === request.number('strategyId'))
+  if (!plan) throw new ApiError('该会员类型不存在')
   const running = memberLevels.find(({ id }) => id === members.running(payer)?.level)
-  if (running && running.level > level.level) throw new Refusal('您不能购买低于现在等级会员')
+  if (running && running.level > level.level) throw new ApiError('您不能购买低于现在等级会员')
   const onPaid = () => members.extend(payer, Number(level.id), plan.day)
-  const id = payments.owe({ payer, title: `${level.title} ${plan.day}天`, amount: cents(plan.price), onPaid })
+  const id = payments.addDebt({ payer, title: `${level.title} ${plan.day}天`, amount: cents(plan.price), onPaid })
   return { id, status: MEMBER_PAYMENT }
 }
 
 export function memberRoutes({ get, post }: Endpoints) {
   get(member_levels, () => memberLevels)
   get(member_status, status)
-  get(member_plans, (asked) => memberPlans[asked.number('level')] ?? [])
+  get(member_plans, (request) => memberPlans[request.number('level')] ?? [])
   post(membership_buy, buy)
 }

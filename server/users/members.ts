@@ -10,13 +10,13 @@ const timeOf = ({ expireTime }: Membership) => new Date(expireTime.replace(' ', 
 const isRunning = (membership: Membership) => timeOf(membership).getTime() > Date.now()
 
 export class Members {
-  private readonly held: Map<number, Membership>
-  constructor(held: [user: number, Membership][]) {
-    this.held = new Map(held)
+  private readonly memberships: Map<number, Membership>
+  constructor(memberships: [user: number, Membership][]) {
+    this.memberships = new Map(memberships)
   }
 
   /** The user's latest membership, even if it has expired. */
-  of = (user: number) => this.held.get(user)
+  of = (user: number) => this.memberships.get(user)
   running(user: number): Membership | undefined {
     const membership = this.of(user)
     return membership && isRunning(membership) ? membership : undefined
@@ -27,6 +27,6 @@ export class Members {
     const running = this.running(user)
     const end = running?.level === level ? timeOf(running) : new Date()
     end.setDate(end.getDate() + days)
-    this.held.set(user, { level, expireTime: `${dateText(end)} 23:59:59` })
+    this.memberships.set(user, { level, expireTime: `${dateText(end)} 23:59:59` })
   }
 }

@@ -2,13 +2,13 @@ import { CouponState } from '../../src/types/coupon'
 import { user_centre } from '../../src/types/endpoints'
 import { OrderState } from '../../src/types/order'
 import type { UserCentreInfo } from '../../src/types/userCentre'
-import type { Asked, Endpoints } from '../answer'
+import type { ApiRequest, Endpoints } from '../endpoints'
 import { COLLECTED_PRODUCT } from '../shop/products'
 import { levelOf } from './memberRoutes'
 
-function centreOf(asked: Asked): UserCentreInfo {
-  const { id, nickName, avatar = '', mobile, supplierId, ...user } = asked.signedIn()
-  const { marks, coupons, ledger, orders } = asked.world
+function centreOf(request: ApiRequest): UserCentreInfo {
+  const { id, nickName, avatar = '', mobile, supplierId, ...user } = request.requireUser()
+  const { marks, coupons, ledger, orders } = request.world
   const inState = (state: number) => orders.of(id).filter((order) => order.state === state).length
   return {
     id,
@@ -20,7 +20,7 @@ function centreOf(asked: Asked): UserCentreInfo {
     listShopBase: user.listShopBase,
     listMerchant: user.listMerchant,
     authenticationMsg: user.authenticationMsg,
-    level: asked.world.members.running(id) && levelOf(asked.world, id)?.title,
+    level: request.world.members.running(id) && levelOf(request.world, id)?.title,
     coupon: coupons.inState(id, CouponState.unused).length,
     integral: ledger.balance('points', id),
     collect: marks.marked(COLLECTED_PRODUCT, id).length,

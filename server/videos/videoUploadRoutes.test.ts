@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import { vod_play_info, vod_refresh_auth, vod_upload_auth } from '../../src/types/endpoints'
 
 afterEach(() => void vi.useRealTimers())
@@ -8,21 +8,21 @@ afterEach(() => void vi.useRealTimers())
 test('accepts video parts in any order and with renewed credentials, and serves range requests', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const { server } = connect()
-  signedIn()
-  const { videoId, uploadAddress, uploadAuth } = await answerOf('GET', vod_upload_auth, { fileName: '第一面.mp4' })
+  signInUser()
+  const { videoId, uploadAddress, uploadAuth } = await callServer('GET', vod_upload_auth, { fileName: '第一面.mp4' })
   const send = async (method: string, path: string, body: string, authorization: string) =>
     (await server.request(uploadAddress + path, { method, body, headers: { authorization } })).status
 
   expect(await send('PUT', '/2', 'world', uploadAuth)).toBe(204)
   vi.setSystemTime(Date.now() + 3_600_000)
   expect(await send('PUT', '/1', 'hello ', uploadAuth)).toBe(403)
-  const renewed = (await answerOf('GET', vod_refresh_auth, { videoId })).uploadAuth
+  const renewed = (await callServer('GET', vod_refresh_auth, { videoId })).uploadAuth
   expect(await send('POST', '', '{"parts":2}', renewed)).toBe(409)
   expect(await send('PUT', '/1', 'hello ', renewed)).toBe(204)
-  expect(await answerOf('GET', vod_play_info, { videoId })).toEqual({})
+  expect(await callServer('GET', vod_play_info, { videoId })).toEqual({})
   expect(await send('POST', '', '{"parts":2}', renewed)).toBe(204)
 
-  const { playUrl } = await answerOf('GET', vod_play_info, { videoId })
+  const { playUrl } = await callServer('GET', vod_play_info, { videoId })
   expect(playUrl).toMatch(/\.mp4$/)
   expect(await (await server.request(playUrl!)).text()).toBe('hello world')
   const rest = await server.request(playUrl!, { headers: { range: 'bytes=6-' } })

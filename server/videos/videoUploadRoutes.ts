@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import type { Hono } from 'hono'
 import { vod_info, vod_play_info, vod_refresh_auth, vod_upload_auth } from '../../src/types/endpoints'
-import type { Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import type { World } from '../world'
 import { SERVICE } from './videoUploads'
 
@@ -16,17 +16,17 @@ export function videoUploadRoutes({ get }: Endpoints) {
     uploadAddress: `${SERVICE}/${videoId}`,
   })
   get(vod_info, () => ({ regionId: 'cn-standin', accountId: '1000000000000001' }))
-  get(vod_upload_auth, (asked) => {
-    if (!asked.text('fileName')) throw new Refusal('没有选择视频')
-    return credentials(asked.world.videoUploads.begin(asked.signedIn().id))
+  get(vod_upload_auth, (request) => {
+    if (!request.text('fileName')) throw new ApiError('没有选择视频')
+    return credentials(request.world.videoUploads.begin(request.requireUser().id))
   })
-  get(vod_refresh_auth, (asked) =>
-    credentials(asked.world.videoUploads.admit(asked.text('videoId'), asked.signedIn().id)),
+  get(vod_refresh_auth, (request) =>
+    credentials(request.world.videoUploads.admit(request.text('videoId'), request.requireUser().id)),
   )
-  get(vod_play_info, (asked) => {
-    const videoId = asked.text('videoId')
-    const { videoUploads } = asked.world
-    return videoUploads.isReady(videoId, asked.signedIn().id) ? videoUploads.playInfo(videoId) : {}
+  get(vod_play_info, (request) => {
+    const videoId = request.text('videoId')
+    const { videoUploads } = request.world
+    return videoUploads.isReady(videoId, request.requireUser().id) ? videoUploads.playInfo(videoId) : {}
   })
 }
 

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { PlayInfo } from '../../src/types/videoUpload'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 
 interface Upload {
   owner: number
@@ -37,7 +37,7 @@ export class VideoUploads {
 
   private of(videoId: string, owner: number): Upload {
     const upload = this.uploads.get(videoId)
-    if (upload?.owner !== owner) throw new Refusal('该视频不存在')
+    if (upload?.owner !== owner) throw new ApiError('该视频不存在')
     return upload
   }
   begin(owner: number) {

@@ -1,4 +1,4 @@
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 
 /** Prepaid card that adds its amount to the wallet. The amount is in cents. */
 export interface RechargeCard {
@@ -15,8 +15,8 @@ export class RechargeCards {
   /** Marks a card as used. Without the right password, the error doesn't reveal whether the card exists. */
   use(number: string, password: string): RechargeCard {
     const card = this.cards.find((it) => it.number === number && it.password === password)
-    if (!card) throw new Refusal('充值卡号或密码错误')
-    if (this.used.has(number)) throw new Refusal('该充值卡已被使用')
+    if (!card) throw new ApiError('充值卡号或密码错误')
+    if (this.used.has(number)) throw new ApiError('该充值卡已被使用')
     this.used.add(number)
     return card
   }

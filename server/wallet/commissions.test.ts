@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { CommissionState } from '../../src/types/distribution'
 import { DeliveryMode } from '../../src/types/shop'
-import { Agenda } from '../agenda'
+import { Scheduler } from '../scheduler'
 import { PurchaseType } from '../../src/types/cart'
 import { placeOrder } from '../orders/ordering'
 import { awaitPayment, orderPaid } from '../orders/orderSteps'
 import { receive, shipParcel } from '../orders/parcelSteps'
-import { askRefund, moveRefund } from '../orders/refundSteps'
+import { requestRefund, advanceRefund } from '../orders/refundSteps'
 import { RefundState, RefundType } from '../../src/types/refund'
 import type { Account } from '../users/accounts'
 import { createWorld } from '../createWorld'
@@ -20,7 +20,7 @@ let world: World
 let promoter: Account
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  world = { ...createWorld(), agenda: new Agenda() }
+  world = { ...createWorld(), scheduler: new Scheduler() }
   promoter = Object.assign(world.accounts.byMobile('13900000001'), { isDistriUser: 2 })
 })
 afterEach(() => vi.useRealTimers())
@@ -61,8 +61,8 @@ test('a commission becomes available when the order is received, and is cancelle
   expect(states(promoter)).toEqual([[settled, 11_90]])
   expect(sums(promoter)).toMatchObject({ waiting: 0, available: 11_90, total: 11_90 })
 
-  const refund = askRefund(world, id, { type: RefundType.money })
-  moveRefund(world, refund.id, RefundState.refunded)
+  const refund = requestRefund(world, id, { type: RefundType.money })
+  advanceRefund(world, refund.id, RefundState.refunded)
   expect(states(promoter)).toEqual([[cancelled, 11_90]])
   expect(sums(promoter)).toMatchObject({ waiting: 0, available: 0, total: 0 })
 })

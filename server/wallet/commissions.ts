@@ -4,10 +4,10 @@
  * withdrawn. Refunds deduct the corresponding part.
  */
 import { ShipmentState } from '../../src/types/order'
-import { CommissionState } from '../../src/types/distribution'
+import { CommissionState, DistributorState } from '../../src/types/distribution'
 import { WithdrawState } from '../../src/types/withdrawal'
 import { lineOf, type OrderedLine, type ShopOrder } from '../orders/orders'
-import { remaining } from '../orders/whatIsLeft'
+import { remainingParcels } from '../orders/remainingGoods'
 import type { Parcel } from '../orders/parcels'
 import { type Goods, total } from '../shop/products'
 import { ownerOf } from '../shop/smallShops'
@@ -45,7 +45,8 @@ export interface Earning {
 export function promotersOf({ accounts }: World, buyer: Account): ShopOrder['promoters'] {
   const direct = accounts.byId(Number(buyer.pid))
   const indirect = accounts.byId(Number(direct?.pid))
-  const earns = (it?: Account) => (it && it.isDistriUser === 2 && it !== buyer ? it.id : undefined)
+  const earns = (it?: Account) =>
+    it && it.isDistriUser === DistributorState.distributor && it !== buyer ? it.id : undefined
   return { direct: earns(direct), indirect: earns(indirect) }
 }
 
@@ -55,7 +56,7 @@ function earners({ accounts }: World, { promoters, shopId }: ShopOrder): [Way, n
   return ways.flatMap(([way, user]) => (user ? [[way, user]] : []))
 }
 
-const worth = (order: ShopOrder, way: Way, parcels: Parcel[]) =>
+const commissionFor = (order: ShopOrder, way: Way, parcels: Parcel[]) =>
   total(
     parcels
       .flatMap(({ pieces }) => pieces)
@@ -74,25 +75,25 @@ const movementsOf = (ledger: Ledger, user: number, order: number, way: Way): Mov
 export function settleCommissions(world: World, id: number, time = new Date()) {
   const { ledger } = world
   const order = world.orders.get(id)
-  const kept = remaining(order)
+  const kept = remainingParcels(order)
   const isReceived = kept.every(({ state }) => state === ShipmentState.completed)
   if (!isReceived) return
   for (const [way, user] of earners(world, order)) {
     const booked = total(movementsOf(ledger, user, id, way).map(({ change }) => change))
-    const missing = worth(order, way, kept) - booked
+    const difference = commissionFor(order, way, kept) - booked
     const kind = bookedAs(way)
-    const title = missing < 0 ? `订单退款，收回${titles[kind]}` : titles[kind]
+    const title = difference < 0 ? `订单退款，收回${titles[kind]}` : titles[kind]
     // Earnings that have already been withdrawn can't be deducted.
-    const change = Math.max(missing, -ledger.balance('earnings', user))
+    const change = Math.max(difference, -ledger.balance('earnings', user))
     ledger.book('earnings', user, { kind, title, reference: String(id), change }, time)
   }
 }
 
 function earning({ ledger }: World, user: number, order: Row<ShopOrder>, way: Way): Earning {
-  const due = worth(order, way, remaining(order))
+  const due = commissionFor(order, way, remainingParcels(order))
   const movements = movementsOf(ledger, user, order.id, way)
   const fields = { order, way, time: movements.at(-1)?.time ?? order.payTime! }
-  if (!due) return { ...fields, state: CommissionState.cancelled, amount: worth(order, way, order.parcels) }
+  if (!due) return { ...fields, state: CommissionState.cancelled, amount: commissionFor(order, way, order.parcels) }
   if (movements.length === 0) return { ...fields, state: CommissionState.waiting, amount: due }
   return { ...fields, state: CommissionState.settled, amount: total(movements.map(({ change }) => change)) }
 }

@@ -4,6 +4,7 @@ import {
   type DistributorInfo,
   SalesCustomerType,
   type TeamMember,
+  DistributorState,
 } from '../../src/types/distribution'
 import {
   deal_list,
@@ -21,7 +22,7 @@ import {
   shop_service_fees,
 } from '../../src/types/endpoints'
 import { yuan } from '../../src/utils/money'
-import type { Asked, Endpoints } from '../answer'
+import type { ApiRequest, Endpoints } from '../endpoints'
 import { paidFor, type ShopOrder } from '../orders/orders'
 import { isPaidBack } from '../orders/refunds'
 import { specifications } from '../shop/productRows'
@@ -29,9 +30,9 @@ import { total } from '../shop/products'
 import { timeText } from '../time'
 import type { Account } from '../users/accounts'
 import { amountOf, type Earning, earningsOf, earningsSummary } from './commissions'
-import { apply, distributionConfig, join } from './joining'
+import { applyToProgramme, distributionConfig, joinProgramme } from './joining'
 
-const earnings = (asked: Asked) => earningsOf(asked.world, asked.signedIn().id)
+const earnings = (request: ApiRequest) => earningsOf(request.world, request.requireUser().id)
 const returned = ({ refunds }: ShopOrder) => total(refunds.filter(isPaidBack).map(({ money }) => money))
 
 function startOfDay(daysAgo: number): Date {
@@ -44,7 +45,7 @@ const isThisMonth = (time: Date) => timeText(time).slice(0, 7) === timeText(new 
  * Filters by period: 0 is today, -1 yesterday, -7 the last seven days, 1 the current month. An empty period includes
  * everything.
  */
-function isIn(period: string, time: Date): boolean {
+function isInPeriod(period: string, time: Date): boolean {
   if (!period) return true
   const days = Number(period)
   if (days === 1) return isThisMonth(time)
@@ -52,19 +53,21 @@ function isIn(period: string, time: Date): boolean {
 }
 
 /** Commissions on sales to customers. The fees of small shops have a list of their own. */
-const sales = (asked: Asked) => earnings(asked).filter(({ way }) => way !== 'shop')
+const sales = (request: ApiRequest) => earnings(request).filter(({ way }) => way !== 'shop')
 
-function customerType({ world: { accounts } }: Asked, { way, order }: Earning): number {
+function customerType({ world: { accounts } }: ApiRequest, { way, order }: Earning): number {
   if (way === 'indirect') return SalesCustomerType.indirect
-  const isDistributor = accounts.byId(order.userId)?.isDistriUser === 2
+  const isDistributor = accounts.byId(order.userId)?.isDistriUser === DistributorState.distributor
   return isDistributor ? SalesCustomerType.distributor : SalesCustomerType.direct
 }
 
-const settled = (asked: Asked) =>
-  earnings(asked).filter(({ state, time }) => state === asked.number('state') && isIn(asked.text('timeType'), time))
+const settled = (request: ApiRequest) =>
+  earnings(request).filter(
+    ({ state, time }) => state === request.number('state') && isInPeriod(request.text('timeType'), time),
+  )
 
 /** Data that all lists contain, though under different field names. */
-function row({ world }: Asked, { order, state, amount }: Earning) {
+function row({ world }: ApiRequest, { order, state, amount }: Earning) {
   const { nickName = '', avatar = '' } = world.accounts.byId(order.userId) ?? {}
   return {
     nickName,
@@ -74,8 +77,8 @@ function row({ world }: Asked, { order, state, amount }: Earning) {
     earned: { orderMoney: yuan(paidFor(order)), money: yuan(amount), state },
   }
 }
-function saleRow(asked: Asked, earning: Earning): CommissionOrder {
-  const { nickName, avatar, time, titles, earned } = row(asked, earning)
+function saleRow(request: ApiRequest, earning: Earning): CommissionOrder {
+  const { nickName, avatar, time, titles, earned } = row(request, earning)
   const productList = titles.map((title) => ({ title }))
   return {
     ...earned,
@@ -86,20 +89,20 @@ function saleRow(asked: Asked, earning: Earning): CommissionOrder {
     productList,
   }
 }
-function dealRow(asked: Asked, earning: Earning): CommissionOrder {
-  const { createName, ...fields } = saleRow(asked, earning)
+function dealRow(request: ApiRequest, earning: Earning): CommissionOrder {
+  const { createName, ...fields } = saleRow(request, earning)
   return { ...fields, nickName: createName }
 }
-function settlementRow(asked: Asked, earning: Earning): CommissionOrder {
-  const { nickName, avatar, time, titles, earned } = row(asked, earning)
+function settlementRow(request: ApiRequest, earning: Earning): CommissionOrder {
+  const { nickName, avatar, time, titles, earned } = row(request, earning)
   const products = JSON.stringify(titles.map((productName) => ({ productName })))
   return { ...earned, nickName, avatar, orderCreateDate: time, products }
 }
 
-function info(asked: Asked): DistributorInfo {
-  const { nickName, avatar, isDistriUser: state } = asked.signedIn()
-  const { total: all, available, waiting, withdrawn } = earningsSummary(asked.world, asked.signedIn().id)
-  const month = earnings(asked).filter((it) => it.state === CommissionState.settled && isThisMonth(it.time))
+function info(request: ApiRequest): DistributorInfo {
+  const { nickName, avatar, isDistriUser: state } = request.requireUser()
+  const { total: all, available, waiting, withdrawn } = earningsSummary(request.world, request.requireUser().id)
+  const month = earnings(request).filter((it) => it.state === CommissionState.settled && isThisMonth(it.time))
   return {
     nickName,
     avatar,
@@ -108,29 +111,29 @@ function info(asked: Asked): DistributorInfo {
     wjMoney: yuan(waiting),
     balance: yuan(available),
     cumulative: yuan(withdrawn),
-    salesVolume: yuan(total(sales(asked).map(({ order }) => paidFor(order)))),
-    orderCount: sales(asked).length,
+    salesVolume: yuan(total(sales(request).map(({ order }) => paidFor(order)))),
+    orderCount: sales(request).length,
     monthTotal: yuan(amountOf(month)),
   }
 }
 
-const customers = ({ world, user }: Asked) => (user ? world.accounts.customersOf(user.id) : [])
+const customers = ({ world, user }: ApiRequest) => (user ? world.accounts.customersOf(user.id) : [])
 const isNew = ({ createDate = '' }: Account) => createDate.startsWith(timeText(new Date()).slice(0, 7))
 
-function members(asked: Asked): Account[] {
-  const direct = customers(asked)
-  if (asked.number('dayType') === 2) return direct.filter(isNew)
-  if (asked.number('type') !== 1) return direct
+function members(request: ApiRequest): Account[] {
+  const direct = customers(request)
+  if (request.number('dayType') === 2) return direct.filter(isNew)
+  if (request.number('type') !== 1) return direct
   // Second-level customers are filtered by the name of the customer who referred them.
-  const words = asked.text('nickName')
-  const { accounts } = asked.world
+  const words = request.text('nickName')
+  const { accounts } = request.world
   return direct.filter(({ nickName }) => nickName.includes(words)).flatMap(({ id }) => accounts.customersOf(id))
 }
 
 /** `money` is the total of the customer's orders on which the user earns a commission. */
-function memberRow(asked: Asked, { id, nickName, avatar, mobile, createDate, pid }: Account): TeamMember {
-  const { world } = asked
-  const orders = sales(asked).flatMap(({ order }) => (order.userId === id ? [order] : []))
+function memberRow(request: ApiRequest, { id, nickName, avatar, mobile, createDate, pid }: Account): TeamMember {
+  const { world } = request
+  const orders = sales(request).flatMap(({ order }) => (order.userId === id ? [order] : []))
   return {
     avatar,
     nickName,
@@ -143,14 +146,14 @@ function memberRow(asked: Asked, { id, nickName, avatar, mobile, createDate, pid
 }
 
 /** SKUs of all products that earn a commission, with the quantity and amount bought by the user's customers. */
-function programmeGoods(asked: Asked) {
-  const days = asked.number('timeType')
-  const sold = sales(asked)
+function programmeGoods(request: ApiRequest) {
+  const days = request.number('timeType')
+  const sold = sales(request)
     .filter(({ order }) => !days || order.createDate >= startOfDay(days - 1))
     .flatMap(({ order }) => order.lines)
-  const goods = asked.world.products
+  const goods = request.world.products
     .all()
-    .filter(({ isOfficial, title }) => isOfficial && title.includes(asked.text('title')))
+    .filter(({ isOfficial, title }) => isOfficial && title.includes(request.text('title')))
   return goods.flatMap(({ pic, title, skus }) =>
     skus.map((sku) => {
       const lines = sold.filter(({ skuId }) => skuId === sku.id)
@@ -169,33 +172,33 @@ function programmeGoods(asked: Asked) {
 /** Endpoints for the distribution programme, in which users earn commissions by referring customers. */
 export function distributionRoutes({ get, post }: Endpoints) {
   post(distribution_config, distributionConfig)
-  post(distribution_apply, apply)
-  post(distribution_join, join)
+  post(distribution_apply, applyToProgramme)
+  post(distribution_join, joinProgramme)
   get(distribution_info, info)
-  get(partner_count, (asked) => ({
-    total: customers(asked).length,
-    monthTotal: customers(asked).filter(isNew).length,
+  get(partner_count, (request) => ({
+    total: customers(request).length,
+    monthTotal: customers(request).filter(isNew).length,
   }))
-  get(partner_list, (asked) => ({ list: asked.page(members(asked)).map((it) => memberRow(asked, it)) }))
-  get(sales_summary, (asked) => {
-    const orders = sales(asked).map(({ order }) => order)
-    const [all, back] = [total(orders.map(paidFor)), total(orders.map(returned))]
-    return { totalMoney: yuan(all), refundMoney: yuan(back), actualMoney: yuan(all - back) }
+  get(partner_list, (request) => ({ list: request.page(members(request)).map((it) => memberRow(request, it)) }))
+  get(sales_summary, (request) => {
+    const orders = sales(request).map(({ order }) => order)
+    const [all, refunded] = [total(orders.map(paidFor)), total(orders.map(returned))]
+    return { totalMoney: yuan(all), refundMoney: yuan(refunded), actualMoney: yuan(all - refunded) }
   })
-  get(sales_list, (asked) => {
-    const type = asked.number('type')
-    const wanted = sales(asked).filter((it) => !type || customerType(asked, it) === type)
-    return asked.page(wanted).map((it) => saleRow(asked, it))
+  get(sales_list, (request) => {
+    const type = request.number('type')
+    const wanted = sales(request).filter((it) => !type || customerType(request, it) === type)
+    return request.page(wanted).map((it) => saleRow(request, it))
   })
-  get(deal_list, (asked) => asked.page(sales(asked)).map((it) => dealRow(asked, it)))
-  get(settlement_list, (asked) => asked.page(settled(asked)).map((it) => settlementRow(asked, it)))
-  get(settlement_total, (asked) => yuan(amountOf(settled(asked))))
-  get(distribution_products, (asked) => asked.page(programmeGoods(asked)))
-  get(shop_service_fees, (asked) => {
-    const fees = earnings(asked).filter(({ way }) => way === 'shop')
+  get(deal_list, (request) => request.page(sales(request)).map((it) => dealRow(request, it)))
+  get(settlement_list, (request) => request.page(settled(request)).map((it) => settlementRow(request, it)))
+  get(settlement_total, (request) => yuan(amountOf(settled(request))))
+  get(distribution_products, (request) => request.page(programmeGoods(request)))
+  get(shop_service_fees, (request) => {
+    const fees = earnings(request).filter(({ way }) => way === 'shop')
     return {
-      list: asked.page(fees).map((it) => {
-        const { nickName, time, earned } = row(asked, it)
+      list: request.page(fees).map((it) => {
+        const { nickName, time, earned } = row(request, it)
         const { money: serviceShopMoney, ...fields } = earned
         return { ...fields, serviceShopMoney, orderId: it.order.id, nickName, createDate: time }
       }),

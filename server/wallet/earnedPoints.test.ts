@@ -7,7 +7,7 @@ import { DeliveryMode } from '../../src/types/shop'
 import { placeOrder } from '../orders/ordering'
 import { orderPaid } from '../orders/orderSteps'
 import { receive, shipParcel } from '../orders/parcelSteps'
-import { askRefund, moveRefund } from '../orders/refundSteps'
+import { requestRefund, advanceRefund } from '../orders/refundSteps'
 import { createWorld } from '../createWorld'
 
 test('a completed order earns one point per yuan, the first order 100 more, and a refund takes them back', () => {
@@ -32,8 +32,8 @@ test('a completed order earns one point per yuan, the first order 100 more, and 
   const before = world.ledger.balance('points', buyer)
   receive(world, id)
   expect(world.ledger.balance('points', buyer)).toBe(before + costOf(id))
-  const refund = askRefund(world, id, { type: RefundType.goods })
-  moveRefund(world, refund.id, RefundState.refunded)
+  const refund = requestRefund(world, id, { type: RefundType.goods })
+  advanceRefund(world, refund.id, RefundState.refunded)
   expect(changes()[0]).toMatchObject({ source: PointsSource.orderReturned, change: -costOf(id), balance: before })
 })
 
@@ -60,8 +60,8 @@ test('the first order keeps its bonus points until its last item is returned', (
   const had = points()
   const pieces = [{ parcelId: parcel!.id, lineId: parcel!.pieces[0]!.lineId, quantity: 1 }]
   for (const left of [had - 40, had - 100 - 89]) {
-    const { id: refund } = askRefund(world, id, { type: RefundType.goods, parcelId: parcel!.id, pieces })
-    moveRefund(world, refund, RefundState.refunded)
+    const { id: refund } = requestRefund(world, id, { type: RefundType.goods, parcelId: parcel!.id, pieces })
+    advanceRefund(world, refund, RefundState.refunded)
     expect(points()).toBe(left)
   }
 })

@@ -3,7 +3,7 @@ import { PointsSource } from '../../src/types/points'
 import { RefundState } from '../../src/types/refund'
 import { paidFor } from '../orders/orders'
 import { isPaidBack } from '../orders/refunds'
-import { remaining } from '../orders/whatIsLeft'
+import { remainingParcels } from '../orders/remainingGoods'
 import { total } from '../shop/products'
 import type { World } from '../world'
 import { pointsRules } from './pointsRules'
@@ -25,11 +25,11 @@ export function settlePoints({ ledger, orders }: World, id: number, time: Date) 
   const own = rewards.filter(({ reference }) => reference === String(id))
   const isFirst = rewards.length === 0 || own.includes(rewards.at(-1)!)
   // After a full return, the buyer may still have paid for shipping, which earns no points.
-  const hasEarned = paid > 0 && remaining(order).length > 0
+  const hasEarned = paid > 0 && remainingParcels(order).length > 0
   const earned = hasEarned ? (isFirst ? firstGiveIntegral : 0) + Math.floor(paid / 100) * proportionGiftsOrders : 0
 
-  const missing = earned - total(own.map(({ change }) => change))
-  const change = Math.max(missing, -ledger.balance('points', userId))
+  const difference = earned - total(own.map(({ change }) => change))
+  const change = Math.max(difference, -ledger.balance('points', userId))
   const [title, source] =
     change > 0 ? ['下单送积分', PointsSource.order] : ['订单退款，扣回积分', PointsSource.orderReturned]
   ledger.book('points', userId, { kind: 'reward', title, source, reference: String(id), change }, time)

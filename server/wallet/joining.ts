@@ -3,8 +3,8 @@
  * be tested.
  */
 import { ApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
-import type { Asked } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest } from '../endpoints'
+import { ApiError } from '../apiError'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import type { Account } from '../users/accounts'
@@ -18,7 +18,7 @@ const isReviewed = ({ mobile = '' }: Account) => mobile.endsWith('9')
 const joinsAtOnce = ({ mobile = '' }: Account) => mobile.endsWith('8')
 
 /** Reviewed applications require more fields, and have a different threshold. */
-export function distributionConfig({ world, user }: Asked): DistributionConfig {
+export function distributionConfig({ world, user }: ApiRequest): DistributionConfig {
   const programme = {
     distributionIsOpen: 1,
     distributionApply: user && joinsAtOnce(user) ? 0 : 1,
@@ -47,32 +47,34 @@ export function distributionConfig({ world, user }: Asked): DistributionConfig {
 }
 
 /** Stores the user with the given phone number as the applicant's recommender, unless there already is one. */
-function recommendedBy(asked: Asked, applicant: Account) {
-  const wanted = asked.text('distriUserPhone')
+function saveRecommender(request: ApiRequest, applicant: Account) {
+  const wanted = request.text('distriUserPhone')
   if (!wanted || applicant.pid) return
-  const known = asked.world.accounts.reachable().find(({ mobile }) => mobile === wanted)
-  if (!known || known === applicant) throw new Refusal('推荐人不存在，请核对手机号')
-  asked.world.accounts.bring(applicant, known.id)
+  const referrer = request.world.accounts.reachable().find(({ mobile }) => mobile === wanted)
+  if (!referrer || referrer === applicant) throw new ApiError('推荐人不存在，请核对手机号')
+  request.world.accounts.setRecommender(applicant, referrer.id)
 }
 
 /** Submits an application. Its data is also saved to the applicant's profile. */
-export function apply(asked: Asked) {
-  const { profiles, agenda } = asked.world
-  const applicant = asked.signedIn()
-  recommendedBy(asked, applicant)
-  const said = { realName: 'title', cardNo: 'cardNo', birthday: 'birthday', gender: 'sex' }
-  const given = Object.entries(said).flatMap(([key, field]) => (asked.text(field) ? [[key, asked.text(field)]] : []))
+export function applyToProgramme(request: ApiRequest) {
+  const { profiles, scheduler } = request.world
+  const applicant = request.requireUser()
+  saveRecommender(request, applicant)
+  const profileFields = { realName: 'title', cardNo: 'cardNo', birthday: 'birthday', gender: 'sex' }
+  const given = Object.entries(profileFields).flatMap(([key, field]) =>
+    request.text(field) ? [[key, request.text(field)]] : [],
+  )
   profiles.set(applicant.id, { ...profiles.get(applicant.id), ...Object.fromEntries(given) })
   // Repeated applications don't change the applicant's state.
   if (applicant.isDistriUser) return null
   applicant.isDistriUser = isReviewed(applicant) ? DistributorState.inReview : DistributorState.distributor
-  agenda.later(SOON, () => (applicant.isDistriUser = DistributorState.distributor))
+  scheduler.later(SOON, () => (applicant.isDistriUser = DistributorState.distributor))
   return null
 }
 
-export function join(asked: Asked) {
-  const user = asked.signedIn()
-  if (!joinsAtOnce(user)) throw new Refusal('请先提交申请')
+export function joinProgramme(request: ApiRequest) {
+  const user = request.requireUser()
+  if (!joinsAtOnce(user)) throw new ApiError('请先提交申请')
   user.isDistriUser = DistributorState.distributor
   return null
 }

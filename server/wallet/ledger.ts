@@ -1,5 +1,5 @@
 import type { PointsSource } from '../../src/types/points'
-import { Refusal } from '../refusal'
+import { ApiError } from '../apiError'
 import { total } from '../shop/products'
 
 /** Kinds of balances, with the error message for an insufficient balance. Money is in cents. */
@@ -58,8 +58,8 @@ export class Ledger {
     )
 
   /** Refuses an amount above the balance. */
-  check(purse: Purse, user: number, wanted: number) {
-    if (wanted > this.balance(purse, user)) throw new Refusal(purses[purse])
+  check(purse: Purse, user: number, amount: number) {
+    if (amount > this.balance(purse, user)) throw new ApiError(purses[purse])
   }
 
   book(purse: Purse, user: number, movement: Omit<Movement, 'time'>, time = new Date()) {

@@ -1,6 +1,6 @@
 import { points_log, points_rules, points_total } from '../../src/types/endpoints'
 import { type PointsLedgerEntry, PointsSource } from '../../src/types/points'
-import type { Endpoints } from '../answer'
+import type { Endpoints } from '../endpoints'
 import { timeText } from '../time'
 import type { Ledger } from './ledger'
 import { pointsRules } from './pointsRules'
@@ -22,10 +22,10 @@ function logRow({ kind, source, title, change, time, balance }: ReturnType<Ledge
 }
 
 export function pointsRoutes({ get }: Endpoints) {
-  get(points_total, (asked) => ({ userIntegral: asked.world.ledger.balance('points', asked.signedIn().id) }))
-  get(points_log, (asked) => {
-    const changes = asked.world.ledger.history('points', asked.signedIn().id).map(logRow)
-    return asked.page(changes.filter(({ createDate }) => createDate.startsWith(asked.text('dataTime'))))
+  get(points_total, (request) => ({ userIntegral: request.world.ledger.balance('points', request.requireUser().id) }))
+  get(points_log, (request) => {
+    const changes = request.world.ledger.history('points', request.requireUser().id).map(logRow)
+    return request.page(changes.filter(({ createDate }) => createDate.startsWith(request.text('dataTime'))))
   })
   get(points_rules, () => pointsRules)
 }

@@ -9,8 +9,8 @@ import {
 } from '../../src/types/endpoints'
 import type { BalanceLog, CardActivation, Recharge } from '../../src/types/wallet'
 import { cents } from '../../src/utils/money'
-import type { Asked, Endpoints } from '../answer'
-import { Refusal } from '../refusal'
+import type { ApiRequest, Endpoints } from '../endpoints'
+import { ApiError } from '../apiError'
 import { yuan } from '../shop/prices'
 import { timeText } from '../time'
 import type { Ledger, Movement, Purse } from './ledger'
@@ -48,32 +48,32 @@ function logRow({
 }
 
 /** Creates a recharge. Returns the id of its payment. */
-function recharge(asked: Asked<Recharge>): string {
-  const { payments, ledger } = asked.world
-  const { id: payer } = asked.signedIn()
-  const rule = rechargeRules.find(({ id }) => String(id) === asked.text('rulesId'))
-  const amount = cents(rule?.rechargeAmount ?? asked.text('money'))
-  if (amount < 1) throw new Refusal('充值金额不正确')
+function recharge(request: ApiRequest<Recharge>): string {
+  const { payments, ledger } = request.world
+  const { id: payer } = request.requireUser()
+  const rule = rechargeRules.find(({ id }) => String(id) === request.text('rulesId'))
+  const amount = cents(rule?.rechargeAmount ?? request.text('money'))
+  if (amount < 1) throw new ApiError('充值金额不正确')
   const onPaid = () => ledger.recharge(payer, id, amount, cents(rule?.donationAmount))
-  const id: string = payments.owe({ payer, title: '余额充值', amount, onPaid })
+  const id: string = payments.addDebt({ payer, title: '余额充值', amount, onPaid })
   return id
 }
 
-function activate(asked: Asked<CardActivation>): number {
-  const { id } = asked.signedIn()
-  const { number, amount } = asked.world.rechargeCards.use(asked.text('cardId'), asked.text('cardPW'))
-  asked.world.ledger.book('wallet', id, { kind: 'recharge', title: '充值卡充值', reference: number, change: amount })
+function activate(request: ApiRequest<CardActivation>): number {
+  const { id } = request.requireUser()
+  const { number, amount } = request.world.rechargeCards.use(request.text('cardId'), request.text('cardPW'))
+  request.world.ledger.book('wallet', id, { kind: 'recharge', title: '充值卡充值', reference: number, change: amount })
   return 0
 }
 
 export function walletRoutes({ get, post }: Endpoints) {
-  const balance = (asked: Asked, purse: Purse) => asked.world.ledger.balance(purse, asked.signedIn().id)
-  post(wallet_summary, (asked) => ({ all: yuan(balance(asked, 'wallet')) }))
-  post(offline_balance, (asked) => ({ kybalance: yuan(balance(asked, 'offline')) }))
-  get(points_balance, (asked) => balance(asked, 'points'))
-  post(wallet_logs, (asked) => {
-    const purse = asked.text('smallType') === '1' ? 'earnings' : 'wallet'
-    return asked.page(asked.world.ledger.history(purse, asked.signedIn().id)).map(logRow)
+  const balance = (request: ApiRequest, purse: Purse) => request.world.ledger.balance(purse, request.requireUser().id)
+  post(wallet_summary, (request) => ({ all: yuan(balance(request, 'wallet')) }))
+  post(offline_balance, (request) => ({ kybalance: yuan(balance(request, 'offline')) }))
+  get(points_balance, (request) => balance(request, 'points'))
+  post(wallet_logs, (request) => {
+    const purse = request.text('smallType') === '1' ? 'earnings' : 'wallet'
+    return request.page(request.world.ledger.history(purse, request.requireUser().id)).map(logRow)
   })
   get(recharge_rules, () => rechargeRules)
   post(recharge_create, recharge)

@@ -2,22 +2,22 @@
  * Withdrawals of earnings: requested by the user, then approved or refused by staff. Refused amounts return to the
  * balance.
  */
-import { type SettlementAccount, WithdrawState } from '../../src/types/withdrawal'
-import { Refusal } from '../refusal'
+import { CardBindState, RealNameState, type SettlementAccount, WithdrawState } from '../../src/types/withdrawal'
+import { ApiError } from '../apiError'
 import type { World } from '../world'
 
 /** Deducts the amount immediately, so that it can't be withdrawn twice. */
-export function askPayout({ ledger, withdrawals }: World, userId: number, amount: number, time = new Date()) {
+export function createWithdrawal({ ledger, withdrawals }: World, userId: number, amount: number, time = new Date()) {
   ledger.check('earnings', userId, amount)
   ledger.book('earnings', userId, { kind: 'withdrawal', title: '提现', change: -amount }, time)
   return withdrawals.add({ userId, amount, state: WithdrawState.inReview, time })
 }
 
-export function payOut({ withdrawals }: World, id: number) {
+export function completeWithdrawal({ withdrawals }: World, id: number) {
   withdrawals.put(id, { ...withdrawals.get(id), state: WithdrawState.paid })
 }
 
-export function refusePayout({ ledger, withdrawals }: World, id: number, reason: string, time = new Date()) {
+export function refuseWithdrawal({ ledger, withdrawals }: World, id: number, reason: string, time = new Date()) {
   const withdrawal = withdrawals.get(id)
   const { userId, amount } = withdrawal
   withdrawals.put(id, { ...withdrawal, state: WithdrawState.refused, reason })
@@ -25,11 +25,11 @@ export function refusePayout({ ledger, withdrawals }: World, id: number, reason:
 }
 
 const isUsable = ({ channelList: [channel] = [] }: SettlementAccount) =>
-  channel?.state === 1 && channel.settlementState === 1
+  channel?.state === RealNameState.confirmed && channel.settlementState === CardBindState.bound
 
 /** Refuses users without a confirmed bank account. */
 export function checkAccount({ settlementAccounts }: World, user: number) {
   const account = settlementAccounts.get(user)
-  if (!account) throw new Refusal('请先绑定银行卡')
-  if (!isUsable(account)) throw new Refusal('银行卡尚未绑定成功，暂时无法提现')
+  if (!account) throw new ApiError('请先绑定银行卡')
+  if (!isUsable(account)) throw new ApiError('银行卡尚未绑定成功，暂时无法提现')
 }

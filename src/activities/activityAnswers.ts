@@ -6,30 +6,34 @@ import { ownShop } from '@/shop/goodsPage/useStore'
 import type { MaybeActivity } from '@/types/activities'
 import type { ActivityType } from '@/types/cart'
 import { activity_detail, activity_detail_new, product_detail } from '@/types/endpoints'
-import { timed, type Timed } from './course'
+import { withCountdowns, type TimedActivity } from './timing'
 import { kinds } from './kinds'
 
 /** If the activity doesn't exist, the response is a number instead of an object. */
-const found = (answer?: MaybeActivity) => (typeof answer === 'object' ? timed(answer) : undefined)
+const parseActivity = (answer?: MaybeActivity) => (typeof answer === 'object' ? withCountdowns(answer) : undefined)
 
-export function useActivityAnswers(type: ActivityType, query: () => GoodsQuery, onLoad?: (activity: Timed) => void) {
+export function useActivityAnswers(
+  type: ActivityType,
+  query: () => GoodsQuery,
+  onLoad?: (activity: TimedActivity) => void,
+) {
   const answer = useAnswer(async () => {
     const { acid: id, merchantId } = query()
     const fields = { id, merchantId, shopId: ownShop()?.id }
     const outcome = kinds[type].hasRecords
       ? await call('GET', activity_detail_new, { ...fields, type })
       : await call('GET', activity_detail, fields)
-    return outcome.ok ? { ok: true, data: found(outcome.data) } : outcome
+    return outcome.ok ? { ok: true, data: parseActivity(outcome.data) } : outcome
   })
   const product = useAnswer(() => call('GET', product_detail, { id: query().id }))
   /** An activity that is withdrawn while the page is open stays visible. */
-  const act = computed<Timed | undefined>((before) => answer.data ?? before)
+  const act = computed<TimedActivity | undefined>((previous) => answer.data ?? previous)
   const isGone = ref(false)
 
   async function load() {
-    const hasCome = await answer.load()
+    const hasLoaded = await answer.load()
     isGone.value = answer.missing === 'none'
-    if (!hasCome || !answer.data) return
+    if (!hasLoaded || !answer.data) return
     onLoad?.(answer.data)
     await product.load()
   }

@@ -3,7 +3,7 @@ import { NETWORK_ERROR, msg } from '@/kit/notices'
 import type { ActivityType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 import type { ActivityAnswers } from './activityAnswers'
-import { hasEnded, hasStarted, type Timed } from './course'
+import { hasEnded, hasStarted, type TimedActivity } from './timing'
 import { kinds, type Guard } from './kinds'
 
 /** SKU selection on an activity page, with the checks before a purchase. */
@@ -31,7 +31,7 @@ export function useActivityChoice(
     }
   })
 
-  const obstacles: Record<Guard, [text: string, stands: (it: Timed) => boolean]> = {
+  const obstacles: Record<Guard, [text: string, applies: (it: TimedActivity) => boolean]> = {
     user: ['您不是新用户', () => isNewCustomer?.value === false],
     start: ['活动还未开始', (it) => !hasStarted(it)],
     soldOut: ['活动产品已售罄', ({ payQuantity, quantity }) => payQuantity >= quantity],
@@ -39,9 +39,9 @@ export function useActivityChoice(
   }
   const isChoosing = ref(false)
   /** Opens the SKU chooser, or shows why the product can't be bought. */
-  function choose(way: 'buy' | 'cart') {
-    const why = kinds[type][way].find((guard) => act.value && obstacles[guard][1](act.value))
-    if (why) msg(obstacles[why][0])
+  function choose(action: 'buy' | 'cart') {
+    const failedCheck = kinds[type][action].find((guard) => act.value && obstacles[guard][1](act.value))
+    if (failedCheck) msg(obstacles[failedCheck][0])
     else if (product.waiting === 'failed') {
       // With `isEarly` the page is visible even if its product couldn't be loaded.
       msg(NETWORK_ERROR)

@@ -3,9 +3,9 @@ import { msg, notice } from '@/kit/notices'
 import { goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { activity_detail, activity_list, activity_remind, product_detail, purchase_buy } from '@/types/endpoints'
-import { connect, openApp, show, signedIn } from '../../tests/support/app'
+import { connect, openApp, show, signInUser } from '../../tests/support/app'
 import { countdownTo, countdownToMidnight, timeLeft } from './countdown'
-import { hasStarted, timed } from './course'
+import { hasStarted, withCountdowns } from './timing'
 
 const FLASH = 'activity/seckillDetails/seckillDetails'
 const NEW = 'activity/newbornDetails/newbornDetails'
@@ -47,7 +47,7 @@ test.each([
 
 test("an activity starts exactly at its start time, even if the response said that it hadn't started", () => {
   const times = { nowTime: '2026-03-09 19:59:58', startTime: '2026-03-09 20:00:00', endTime: '2026-03-10 20:00:00' }
-  const activity = { ...timed(times), start: false, end: false }
+  const activity = { ...withCountdowns(times), start: false, end: false }
   expect(hasStarted(activity)).toBe(false)
   vi.setSystemTime(Date.now() + 2000)
   expect(hasStarted(activity)).toBe(true)
@@ -55,7 +55,7 @@ test("an activity starts exactly at its start time, even if the response said th
 
 async function open(path: string, query: Query, mobile?: string) {
   const line = connect()
-  if (mobile) signedIn(mobile)
+  if (mobile) signInUser(mobile)
   return { ...line, ...(await show(line, path, query)) }
 }
 
@@ -105,9 +105,9 @@ test("shows that a deleted activity doesn't exist; one that is deleted while ope
   const page = await open(FLASH, SHIRTS)
   page.line.answers[activity_detail] = '2001'
   openPage('pages/about/about')
-  await page.drawn()
+  await page.rendered()
   goBack()
-  await page.drawn()
+  await page.rendered()
   expect(page.text()).toContain('南窗十周年纪念T恤')
   expect(page.app.find('.foot .btn:disabled').text()).toBe('活动不存在')
 })
@@ -151,7 +151,7 @@ test('reloads the list once when a sale begins', async () => {
   const before = asked()
   expect(page.text()).toContain('预约')
   await vi.advanceTimersByTimeAsync(121_000)
-  await page.drawn()
+  await page.rendered()
   expect(asked()).toBe(before + 1)
   await vi.advanceTimersByTimeAsync(5000)
   expect(asked()).toBe(before + 1)

@@ -10,9 +10,9 @@ import { formatDayTimes, serverNow } from '@/utils/dates'
 export interface Countdown {
   /** Seconds left when the response arrived; 0 or less if the time had already passed. */
   total: number
-  /** Time of the response by `Date.now()` (`date`) and by `performance.now()` (`run`). */
-  date: number
-  run: number
+  /** Time of the response by `Date.now()` (`deviceTime`) and by `performance.now()` (`monotonicTime`). */
+  deviceTime: number
+  monotonicTime: number
 }
 
 const SECOND = 1000
@@ -21,14 +21,14 @@ const tick = shallowRef(0)
 const viewers = new Set<symbol>()
 let timer: ReturnType<typeof setTimeout> | undefined
 /** Arrival time of the latest response; the timer ticks in whole seconds from it. */
-let phase = 0
+let latestResponse = 0
 
 function schedule() {
   clearTimeout(timer)
   // Slightly delayed, because a timer that fires early would skip a second.
-  timer = setTimeout(move, SECOND - ((performance.now() - phase) % SECOND) + 5)
+  timer = setTimeout(updateCountdowns, SECOND - ((performance.now() - latestResponse) % SECOND) + 5)
 }
-function move() {
+function updateCountdowns() {
   tick.value++
   if (viewers.size > 0) schedule()
 }
@@ -38,7 +38,7 @@ export function useCountdowns() {
   const viewer = Symbol('countdowns')
   onShow(() => {
     viewers.add(viewer)
-    move()
+    updateCountdowns()
   })
   onHide(() => {
     viewers.delete(viewer)
@@ -50,36 +50,40 @@ export function useCountdowns() {
  * Parses a server time such as "2026-03-09 18:05:00". Only differences matter, and in UTC they aren't affected by
  * daylight saving time.
  */
-function moment(text = ''): number {
+function parseServerTime(text = ''): number {
   const [year = NaN, month = 1, day, hour = 0, minute = 0, second = 0] = text.match(/\d+/g)?.map(Number) ?? []
   return Date.UTC(year, month - 1, day, hour, minute, second)
 }
 
 /** Returns the countdown to `target`. `nowTime` is the server time in a response that has just arrived. */
 export function countdownTo(target: string | undefined, nowTime: string | undefined): Countdown {
-  phase = performance.now()
-  const total = Math.trunc((moment(target) - moment(nowTime)) / SECOND)
-  return { total: total || 0, date: Date.now(), run: phase }
+  latestResponse = performance.now()
+  const total = Math.trunc((parseServerTime(target) - parseServerTime(nowTime)) / SECOND)
+  return { total: total || 0, deviceTime: Date.now(), monotonicTime: latestResponse }
 }
 
 /** Returns the countdown to the next midnight in China, by the device clock. */
 export function countdownToMidnight(): Countdown {
   const now = serverNow()
   const midnight = new Date(now).setHours(24, 0, 0, 0)
-  return { total: Math.ceil((midnight - now.getTime()) / SECOND) - 1, date: Date.now(), run: performance.now() }
+  return {
+    total: Math.ceil((midnight - now.getTime()) / SECOND) - 1,
+    deviceTime: Date.now(),
+    monotonicTime: performance.now(),
+  }
 }
 
 /**
  * Seconds since the response. `performance.now()` can stop while the device sleeps and `Date.now()` can be set back, so
  * the larger difference counts.
  */
-function passed({ date, run }: Countdown): number {
+function elapsedSeconds({ deviceTime, monotonicTime }: Countdown): number {
   void tick.value
-  return Math.max(0, Math.floor(Math.max(Date.now() - date, performance.now() - run) / SECOND))
+  return Math.max(0, Math.floor(Math.max(Date.now() - deviceTime, performance.now() - monotonicTime) / SECOND))
 }
 
 /** Seconds left, at least 0. Reactive: changes every second. */
-export const secondsLeft = (countdown: Countdown) => Math.max(0, countdown.total - passed(countdown))
+export const secondsLeft = (countdown: Countdown) => Math.max(0, countdown.total - elapsedSeconds(countdown))
 
 /** Remaining time as "01天02:03:04"; undefined if the time had passed before the response. */
 export const timeLeft = (countdown: Countdown) =>

@@ -26,28 +26,28 @@ export interface Kind {
   invitation?: string
 }
 
-const appointed: Kind['reminded'] = ['预约成功', '取消预约成功']
-const subscribed: Kind['reminded'] = ['订阅提醒成功', '取消提醒成功']
+const reservationMessages: Kind['reminded'] = ['预约成功', '取消预约成功']
+const subscriptionMessages: Kind['reminded'] = ['订阅提醒成功', '取消提醒成功']
 
 export const kinds: Record<ActivityType, Kind> = {
   [ActivityType.communityGroup]: {
     share: ShareInfoType.communityGroup,
     detail: 'product/groupDetail/groupDetail',
-    reminded: subscribed,
+    reminded: subscriptionMessages,
     buy: ['start', 'end'],
     cart: ['start', 'end'],
   },
   [ActivityType.flashSale]: {
     share: ShareInfoType.flashSale,
     detail: 'activity/seckillDetails/seckillDetails',
-    reminded: appointed,
+    reminded: reservationMessages,
     buy: ['start', 'soldOut', 'end'],
     cart: ['start', 'soldOut', 'end'],
   },
   [ActivityType.team]: {
     share: ShareInfoType.team,
     detail: 'activity/group/detail/detail',
-    reminded: subscribed,
+    reminded: subscriptionMessages,
     buy: [],
     cart: [],
     hasRecords: true,
@@ -56,14 +56,14 @@ export const kinds: Record<ActivityType, Kind> = {
   [ActivityType.newCustomer]: {
     share: ShareInfoType.newCustomer,
     detail: 'activity/newbornDetails/newbornDetails',
-    reminded: appointed,
+    reminded: reservationMessages,
     buy: ['user', 'start', 'end'],
     cart: ['user', 'end'],
   },
   [ActivityType.bargain]: {
     share: ShareInfoType.bargain,
     detail: 'activity/bargain/detail/detail',
-    reminded: subscribed,
+    reminded: subscriptionMessages,
     buy: [],
     cart: [],
     hasRecords: true,
@@ -82,5 +82,5 @@ export const linkOf = (
 ): Link => ({
   to: kinds[type].detail,
   query: { acid: id, id: productId, ...store },
-  glimpse: { title: productName, price: money, picture: loadedPicture(pic, 'w210') },
+  preview: { title: productName, price: money, picture: loadedPicture(pic, 'w210') },
 })

@@ -10,14 +10,14 @@ import { remind } from '@/utils/requestmessage'
 import type { Kind } from './kinds'
 
 /** Activities with a reminder request in flight. Several can be switched at a time, but each only once. */
-const underWay = reactive(new Set<Id>())
-export const isSwitching = (id?: Id) => id !== undefined && underWay.has(id)
+const pendingIds = reactive(new Set<Id>())
+export const isUpdatingReminder = (id?: Id) => id !== undefined && pendingIds.has(id)
 
-interface Reminding {
-  words: Kind['reminded']
+interface ReminderOptions {
+  messages: Kind['reminded']
   /** Reloads the activity; undefined if the request failed or the reloaded list doesn't contain it. */
-  ask: () => Promise<Reminded | undefined>
-  changed: (remindId?: Id) => void
+  reload: () => Promise<Reminded | undefined>
+  onChange: (remindId?: Id) => void
   isInSmallShop?: boolean
 }
 type Reminded = Pick<ActivityProduct, 'id' | 'remindId'>
@@ -25,25 +25,26 @@ type Reminded = Pick<ActivityProduct, 'id' | 'remindId'>
 /**
  * Sets or cancels a reminder. Small shops ask for permission to send messages before the request, all others after it.
  */
-export async function switchReminder(
+export async function updateReminder(
   { id, remindId }: Reminded,
-  { words: [set, cancelled], ask, changed, isInSmallShop = false }: Reminding,
+  { messages: [set, cancelled], reload, onChange, isInSmallShop = false }: ReminderOptions,
 ) {
-  const isWanted = !remindId
+  const isSetting = !remindId
   // The second tenant's server can't cancel reminders, except in small shops.
-  if (underWay.has(id) || (!isWanted && isSecondTenant && !isInSmallShop)) return
-  underWay.add(id)
-  if (isWanted && isInSmallShop) void remind()
+  if (pendingIds.has(id) || (!isSetting && isSecondTenant && !isInSmallShop)) return
+  pendingIds.add(id)
+  if (isSetting && isInSmallShop) void remind()
   const isDone = await sendAndVerify(
-    () => (isWanted ? call('POST', activity_remind, { activityId: id }) : call('POST', activity_remind_cancel, { id })),
+    () =>
+      isSetting ? call('POST', activity_remind, { activityId: id }) : call('POST', activity_remind_cancel, { id }),
     async () => {
-      const now = await ask()
-      return now && Boolean(now.remindId) === isWanted
+      const reloaded = await reload()
+      return reloaded && Boolean(reloaded.remindId) === isSetting
     },
   )
-  underWay.delete(id)
+  pendingIds.delete(id)
   if (!isDone) return
-  if (isWanted && !isInSmallShop) void remind()
-  msg(isWanted ? set : cancelled)
-  changed(isWanted ? id : undefined)
+  if (isSetting && !isInSmallShop) void remind()
+  msg(isSetting ? set : cancelled)
+  onChange(isSetting ? id : undefined)
 }

@@ -2,7 +2,7 @@ import { computed, ref, toRef, type Ref } from 'vue'
 import { orderTypeOf } from '@/shop/orderTypes'
 import { onShow } from '@/kit/lifecycle'
 import { usePage } from '@/kit/pages'
-import { useFavourite, useJoining } from '@/shop/goodsPage/goodsActions'
+import { useFavourite, useAddToSmallShop } from '@/shop/goodsPage/goodsActions'
 import { useGoodsPage, type GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
 import type { ActivityProduct } from '@/types/activities'
 import type { ActivityType } from '@/types/cart'
@@ -13,21 +13,21 @@ import { sized } from '@/utils/pictures'
 import { useActivityAnswers } from './activityAnswers'
 import { useActivityChoice } from './activityChoice'
 import { useCountdowns } from './countdown'
-import { onStart, type Timed } from './course'
+import { onStart, type TimedActivity } from './timing'
 import { kinds } from './kinds'
-import { switchReminder } from './reminders'
+import { updateReminder } from './reminders'
 
 interface Options {
   isNewCustomer?: Ref<boolean>
   /** Called after each activity response, for further requests of the page. */
-  onLoad?: (activity: Timed) => void
+  onLoad?: (activity: TimedActivity) => void
 }
 
 /**
- * Shared logic of the five activity types, displayed by `<ActivityPage>`. Pages must expose `holder`, through which the
- * store list and the address book change the page below them.
+ * Shared logic of the five activity types, displayed by `<ActivityPage>`. Pages must expose `pageState`, through which
+ * the store list and the address book change the page below them.
  */
-export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
+export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
   const kind = kinds[type]
   const { page } = usePage()
   const answers = useActivityAnswers(type, () => query, onLoad)
@@ -36,7 +36,7 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
 
   /** Sign-in prompt for visitors who came through a shared card or program code. */
   const isPopupLogin = ref(false)
-  const { query, show, ...goodsPage } = useGoodsPage(opened, {
+  const { query, show, ...goodsPage } = useGoodsPage(linkQuery, {
     route: kind.detail,
     subject: ({ id = '', acid }) => ({ type: kind.share, bindId: id, keys: { id, acid } }),
     card(channel) {
@@ -48,8 +48,8 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
         bindId: `${query.acid}_${query.id}`,
       }
     },
-    referrer: { keepsOld: true },
-    onVisitor: (isFromCode) => (isPopupLogin.value = Boolean(opened.isShare) || isFromCode),
+    referrer: { keepsPrevious: true },
+    onVisitor: (isFromCode) => (isPopupLogin.value = Boolean(linkQuery.isShare) || isFromCode),
     load: () => void load(),
     isActivity: true,
   })
@@ -73,17 +73,17 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
   const changeAct = (fields: Partial<ActivityProduct>) => void (answer.data &&= { ...answer.data, ...fields })
   const changeProduct = (fields: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...fields })
 
-  function switchRemind() {
+  function toggleReminder() {
     if (!act.value) return
-    void switchReminder(act.value, {
-      words: kind.reminded,
-      ask: async () => ((await answer.load()) ? answer.data : undefined),
-      changed: (remindId) => changeAct({ remindId }),
+    void updateReminder(act.value, {
+      messages: kind.reminded,
+      reload: async () => ((await answer.load()) ? answer.data : undefined),
+      onChange: (remindId) => changeAct({ remindId }),
     })
   }
 
   const isJoined = ref(false)
-  const join = useJoining(answer, orderTypeOf[type], () => (isJoined.value = true))
+  const join = useAddToSmallShop(answer, orderTypeOf[type], () => (isJoined.value = true))
 
   const { merchant, address } = goodsPage
   return {
@@ -97,16 +97,16 @@ export function useActivity(type: ActivityType, opened: GoodsQuery, { isNewCusto
     isPopupLogin,
     /** Why nothing can be shown; undefined while loading. */
     why: computed(() => {
-      if (goodsPage.isLost.value) return 'none'
-      return goodsPage.isMissing.value ? 'no-answer' : (answer.missing ?? product.missing)
+      if (goodsPage.isProductUnknown.value) return 'none'
+      return goodsPage.hasNoStore.value ? 'no-answer' : (answer.missing ?? product.missing)
     }),
     isJoined,
     changeProduct,
-    switchRemind,
+    toggleReminder,
     join,
     collect: useFavourite(product),
     refresh,
-    holder: { query, merchant, address, freshen, switch: isSwitch, scene: opened.scene },
+    pageState: { query, merchant, address, freshen, switch: isSwitch, scene: linkQuery.scene },
   }
 }
 export type ActivityOnPage = ReturnType<typeof useActivity>

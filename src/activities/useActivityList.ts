@@ -6,9 +6,9 @@ import type { Id } from '@/types/account'
 import type { ActivityType } from '@/types/cart'
 import { activity_list } from '@/types/endpoints'
 import { useCountdowns } from './countdown'
-import { onStart, timed, type Timed } from './course'
+import { onStart, withCountdowns, type TimedActivity } from './timing'
 import { kinds, listedStore } from './kinds'
-import { switchReminder } from './reminders'
+import { updateReminder } from './reminders'
 
 type Fields = Omit<ActivityListQuery, 'page' | 'limit' | 'type' | 'merchantId'>
 
@@ -34,11 +34,11 @@ export function useActivityList(
     isInSmallShop = false,
   }: Options = {},
 ) {
-  async function load(form: PageForm, chosen: Fields): Promise<Outcome<Timed[]>> {
+  async function load(form: PageForm, chosen: Fields): Promise<Outcome<TimedActivity[]>> {
     const outcome = await ask({ ...form, ...chosen, type, merchantId: listedStore(merchantId) })
-    return outcome.ok ? { ok: true, data: rowsIn(outcome.data).map(timed) } : outcome
+    return outcome.ok ? { ok: true, data: rowsIn(outcome.data).map(withCountdowns) } : outcome
   }
-  const pager = usePager(10, load, { query: fields, grows: !isInSmallShop })
+  const pager = usePager(10, load, { query: fields, paginated: !isInSmallShop })
   const { pageList, refresh } = pager
   useCountdowns()
   onStart(
@@ -46,15 +46,15 @@ export function useActivityList(
     () => void refresh(),
   )
 
-  const switchRemind = (activity: ActivityProduct) =>
-    void switchReminder(activity, {
-      words: reminded,
-      ask: async () => ((await refresh()) ? pageList.value.find(({ id }) => id === activity.id) : undefined),
-      changed(remindId) {
+  const toggleReminder = (activity: ActivityProduct) =>
+    void updateReminder(activity, {
+      messages: reminded,
+      reload: async () => ((await refresh()) ? pageList.value.find(({ id }) => id === activity.id) : undefined),
+      onChange(remindId) {
         pageList.value = pageList.value.map((row) => (row.id === activity.id ? { ...row, remindId } : row))
       },
       isInSmallShop,
     })
 
-  return { ...pager, switchRemind }
+  return { ...pager, toggleReminder }
 }

@@ -10,7 +10,7 @@ type Item = typeof jazz
 
 test.each([
   ['in a flat list', { items: [french] }, other, ['法语'], french],
-  ['in a grouped list', { items: [jazz], under: [cool] }, gone, ['爵士', '冷爵士'], cool],
+  ['in a grouped list', { items: [jazz], subitems: [cool] }, gone, ['爵士', '冷爵士'], cool],
 ])(
   'keeps a selected value that is no longer offered when another one is added, %s',
   async (_, offer, chosen, taps, added) => {

@@ -25,16 +25,16 @@ export function readFields<Values extends object>(fields: FieldTable<Values>, st
   return values as Values
 }
 
-const isTouched = <Value>(field: EntryField<Value>, value: Value, stored?: string) =>
+const isChanged = <Value>(field: EntryField<Value>, value: Value, stored?: string) =>
   JSON.stringify(field.write(value)) !== JSON.stringify(field.write(field.read(stored)))
 
 /**
  * Value to send for a key of an existing entry. Unchanged values go back as stored, unless the field is `isRewritten`.
  * The server stores lists as JSON text; fields that are written as arrays are sent as arrays again.
  */
-function sentFor<Value>(field: EntryField<Value>, value: Value, stored?: string): CmsContentField['fieldValue'] {
+function valueToSend<Value>(field: EntryField<Value>, value: Value, stored?: string): CmsContentField['fieldValue'] {
   const written = field.write(value)
-  if (isTouched(field, value, stored) || field.isRewritten) return written
+  if (isChanged(field, value, stored) || field.isRewritten) return written
   const list = Array.isArray(written) ? fromJson(stored) : undefined
   return Array.isArray(list) ? list : stored
 }
@@ -52,7 +52,7 @@ export function fillTemplate<Values extends object>(
     if (!isKnown(key)) return { ...row, fieldValue: stored?.[key] ?? row.fieldValue }
     const field = fields[key]
     const value = values[key]
-    return { ...row, fieldValue: stored ? sentFor(field, value, stored[row.fieldKey]) : field.write(value) }
+    return { ...row, fieldValue: stored ? valueToSend(field, value, stored[row.fieldKey]) : field.write(value) }
   })
 }
 
@@ -64,7 +64,7 @@ export function changedFields<Values extends object>(
 ): Map<string, CmsContentField['fieldValue']> {
   const changed = new Map<string, CmsContentField['fieldValue']>()
   for (const key in fields) {
-    if (isTouched(fields[key], values[key], stored[key])) changed.set(key, fields[key].write(values[key]))
+    if (isChanged(fields[key], values[key], stored[key])) changed.set(key, fields[key].write(values[key]))
   }
   return changed
 }
@@ -73,22 +73,22 @@ export function changedFields<Values extends object>(
 
 export const plainText: EntryField<string> = { read: (stored = '') => stored, write: (text) => text }
 
-const isIn = (stored: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
+const isIncludedIn = (stored: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
   stored.some(({ id }) => String(id) === String(item.id))
 
 /**
  * The stored items in dictionary order, then those missing from the dictionary, so that choosing more items doesn't
  * drop them.
  */
-const itemsOf = (dictionary: DictEntry[], stored: DictEntry[]): DictEntry[] => [
-  ...dictionary.filter(isIn(stored)),
-  ...stored.filter((item) => item.dictName && !isIn(dictionary)(item)),
+const sortByDictionary = (dictionary: DictEntry[], stored: DictEntry[]): DictEntry[] => [
+  ...dictionary.filter(isIncludedIn(stored)),
+  ...stored.filter((item) => item.dictName && !isIncludedIn(dictionary)(item)),
 ]
 
 export const oneOf = (dictionary: DictEntry[]): EntryField<DictEntry | undefined> => ({
   read(stored) {
     const item = fromJson<DictEntry>(stored)
-    return item && itemsOf(dictionary, [item])[0]
+    return item && sortByDictionary(dictionary, [item])[0]
   },
   write: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
 })
@@ -97,7 +97,7 @@ export const oneOf = (dictionary: DictEntry[]): EntryField<DictEntry | undefined
  * Several items of a dictionary, in its order. `withRemark` also stores their second names, for pages that show these.
  */
 export const someOf = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
-  read: (stored) => itemsOf(dictionary, listFromJson(stored)),
+  read: (stored) => sortByDictionary(dictionary, listFromJson(stored)),
   write: (items) =>
     JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(withRemark && { remark }) }))),
 })
@@ -160,7 +160,7 @@ export interface CreditRole {
   englishName: string
   value: string[] | ''
 }
-const firstRoles = (): CreditRole[] => [
+const defaultRoles = (): CreditRole[] => [
   { chineseName: '演唱', englishName: 'Vocal', value: '' },
   { chineseName: '作词', englishName: 'Lyrics', value: '' },
   { chineseName: '作曲', englishName: 'Compose', value: '' },
@@ -168,7 +168,7 @@ const firstRoles = (): CreditRole[] => [
 export const credits: EntryField<CreditRole[]> = {
   read(stored) {
     const list = listFromJson<Credit>(stored)
-    if (!list[0]?.value0) return firstRoles()
+    if (!list[0]?.value0) return defaultRoles()
     return list.map(({ value0 = '', value1 = '', value2 }) => ({
       chineseName: value0,
       englishName: value1,
@@ -196,8 +196,10 @@ export const companies: EntryField<Pair[]> = {
 
 /** Splits a row such as "红/Red" at the first separator. Without a separator, the whole row is the first text. */
 export function readPair(row: string, separator: string): Pair {
-  const at = row.indexOf(separator)
-  return at < 0 ? { value0: row, value1: '' } : { value0: row.slice(0, at), value1: row.slice(at + separator.length) }
+  const separatorIndex = row.indexOf(separator)
+  return separatorIndex < 0
+    ? { value0: row, value1: '' }
+    : { value0: row.slice(0, separatorIndex), value1: row.slice(separatorIndex + separator.length) }
 }
 /** Parses rows such as "红/Red、蓝/Blue" or "南窗唱片:NC-01、…". */
 export const readPairs = (text: string | undefined, separator: string): Pair[] =>

@@ -10,14 +10,14 @@ export const joined = (names: Text[], separator: string) => names.filter(Boolean
 export const bothNames = ({ dictName, remark }: DictEntry) => joined([dictName, remark], '/')
 
 /**
- * Wraps a text function so that it also passes the text to the optional callback `then`, before it returns. If `make`
- * returns `undefined`, the text is empty and `then` isn't called.
+ * Wraps a text function so that it also passes the text to the optional callback `callback`, before it returns. If `format`
+ * returns `undefined`, the text is empty and `callback` isn't called.
  */
-const told =
-  <Source>(make: (source: Source) => string | undefined) =>
-  (source: Source, then?: (text: string) => void): string => {
-    const text = make(source)
-    if (text !== undefined) then?.(text)
+const withCallback =
+  <Source>(format: (source: Source) => string | undefined) =>
+  (source: Source, callback?: (text: string) => void): string => {
+    const text = format(source)
+    if (text !== undefined) callback?.(text)
     return text ?? ''
   }
 
@@ -27,10 +27,10 @@ const listNames = (json: Text, name = nameOf) => joined(listFromJson<DictEntry>(
 const dictNames = (json: Text, name = nameOf) =>
   listNames(json, name) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
 
-export const recordingLanguagesText = told((json: Text) => listNames(json))
-export const musicTypeText = told((json: Text) => dictNames(json, bothNames))
+export const recordingLanguagesText = withCallback((json: Text) => listNames(json))
+export const musicTypeText = withCallback((json: Text) => dictNames(json, bothNames))
 export const musicStyleText = musicTypeText
-export const regionText = told((json: Text) => dictNames(json))
+export const regionText = withCallback((json: Text) => dictNames(json))
 
 /** Puts each of several codes or companies on its own line. */
 export const byLine = (text = '') => text.replaceAll('、', '\n')
@@ -50,14 +50,14 @@ const colours = (text = '') =>
     .split('、')
     .map((it) => it.slice(it.indexOf('/') + 1))
     .join('、')
-const present = (...parts: Text[]) => parts.flatMap((it) => it || [])
+const nonEmpty = (...parts: Text[]) => parts.flatMap((it) => it || [])
 
 /** Details that distinguish a version: release date, country and format first, then all others. */
 export function versionFacts({ fieldMap = {} }: Described): { first: string[]; rest: string[] } {
   const labels = listNames(fieldMap.record_library_label, (it) => it.remark)
   return {
-    first: [...present(issueDate(fieldMap)), ...country(fieldMap), ...present(listNames(fieldMap.album_properties))],
-    rest: present(
+    first: [...nonEmpty(issueDate(fieldMap)), ...country(fieldMap), ...nonEmpty(listNames(fieldMap.album_properties))],
+    rest: nonEmpty(
       labels,
       colours(fieldMap.record_color),
       fieldMap.record_weight,
@@ -67,19 +67,19 @@ export function versionFacts({ fieldMap = {} }: Described): { first: string[]; r
   }
 }
 
-export const versionInfoText = told((version: Described) => {
+export const versionInfoText = withCallback((version: Described) => {
   const { first, rest } = versionFacts(version)
   return version.fieldMap && [...first, ...rest].join(' - ')
 })
 
 /** Version details for search results, starting with the version's own name. */
-export const versionInfoTexts = told(({ name = '', fieldMap }: Described) => {
+export const versionInfoTexts = withCallback(({ name = '', fieldMap }: Described) => {
   if (!fieldMap) return undefined
   const parts = [
     name,
-    ...present(issueDate(fieldMap), listNames(fieldMap.album_properties)),
+    ...nonEmpty(issueDate(fieldMap), listNames(fieldMap.album_properties)),
     ...country(fieldMap),
-    ...present(fieldMap.record_color),
+    ...nonEmpty(fieldMap.record_color),
   ]
   return parts.join(' - ')
 })

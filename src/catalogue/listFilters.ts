@@ -12,7 +12,7 @@ export function useListQuery(start: FilterEntry[] = []) {
   return {
     search,
     selectTypeList,
-    asked: {
+    pagerOptions: {
       query: () => ({ search: search.value, selectTypeList: filterText(selectTypeList.value) }),
       restore: (shown: { selectTypeList?: string }) => (selectTypeList.value = listFromJson(shown.selectTypeList)),
     },
@@ -45,16 +45,16 @@ export interface ListFilter extends Texts {
   /** Source of the items, loaded when the filter is opened. */
   dictionary?: Dictionary
   /** Shows a button in the filter bar that removes the choice. */
-  clears?: boolean
+  isClearable?: boolean
 }
 
 /** Id of the item chosen for a filter type; 0 for all. */
-export const chosenIn = (list: FilterEntry[], type: string) => Number(filterValue(list, type) ?? 0)
+export const selectedFilterId = (list: FilterEntry[], type: string) => Number(filterValue(list, type) ?? 0)
 
 export const nameOf = ({ dictName }: DictEntry) => dictName
 
 /** Items offered by a filter. The active item is always included, so that its name can be shown. */
-export const offered = (items: DictEntry[], chosen: number, offers: (item: DictEntry) => boolean) => [
+export const offeredItems = (items: DictEntry[], chosen: number, offers: (item: DictEntry) => boolean) => [
   ALL,
   ...items.filter((item) => offers(item) || item.id === chosen),
 ]
@@ -74,15 +74,18 @@ export const dictFilter = (
     name: nameOf,
     ...texts,
     dictionary,
-    items: computed(() => offered(dictionary.items, chosenIn(list.value, type), offers)),
-    chosen: computed(() => chosenIn(list.value, type)),
+    items: computed(() => offeredItems(dictionary.items, selectedFilterId(list.value, type), offers)),
+    chosen: computed(() => selectedFilterId(list.value, type)),
     choose: (id: number) => chooseFilter(list.value, { type, value: id, isLike }),
   })
 
 const EARLIEST = 1900
 
 export const yearsUpTo = (latest: number): DictEntry[] =>
-  Array.from({ length: latest - EARLIEST + 1 }, (_, at) => ({ id: latest - at, dictName: `${latest - at}年` }))
+  Array.from({ length: latest - EARLIEST + 1 }, (_, offset) => ({
+    id: latest - offset,
+    dictName: `${latest - offset}年`,
+  }))
 
 /**
  * Filter by release year, up to two years ahead because the catalogue lists upcoming releases. Choosing all years keeps
@@ -93,8 +96,8 @@ export const yearFilter = (list: Ref<FilterEntry[]>): ListFilter =>
     title: '发行时间',
     items: [ALL, ...yearsUpTo(new Date().getFullYear() + 2)],
     name: nameOf,
-    chosen: computed(() => chosenIn(list.value, 'Issue_date')),
+    chosen: computed(() => selectedFilterId(list.value, 'Issue_date')),
     choose: (year: number) =>
       pushSelectTypeList(list.value, { type: 'Issue_date', ...(year > 0 && { value: String(year), isLike: 1 }) }),
-    clears: true,
+    isClearable: true,
   })

@@ -7,10 +7,10 @@ const BEFORE = 17
 const AFTER = 18
 
 /**
- * Opens the player on a video of a list with a page size of `limit`. `more` contains the player's other query
+ * Opens the player on a video of a list with a page size of `limit`. `extraQuery` contains the player's other query
  * parameters, such as the list's filter, with which it loads further videos.
  */
-export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: number, more: Query) {
+export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: number, extraQuery: Query) {
   const start = Math.max(0, index - BEFORE)
   // Free the storage of the previous list first, as long lists take up much of the quota.
   closeVideos()
@@ -21,7 +21,7 @@ export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: n
     page: Math.ceil(videos.length / limit),
     index,
     limit,
-    ...more,
+    ...extraQuery,
   })
 }
 

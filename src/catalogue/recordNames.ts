@@ -12,22 +12,23 @@ export interface RecordTitle {
   others: string[]
 }
 
-const titled = (title = '', ...others: (string | undefined)[]): RecordTitle => ({
+const toRecordTitle = (title = '', ...others: (string | undefined)[]): RecordTitle => ({
   title,
   others: others.flatMap((it) => it || []),
 })
 
-export const mainTitle = ({ title }: Named) => titled(title)
+export const mainTitle = ({ title }: Named) => toRecordTitle(title)
 /** The one other name that fits on a small tile: the English name, or else the Chinese one. */
 export const otherTitle = ({ fieldMap }: Named) => fieldMap?.englishName || fieldMap?.chineseName
 export const otherStarName = (names: Partial<StarRef>) => names.artist_english_name || names.artist_chinese_name
 
-export const recordTitle = ({ title, fieldMap }: Named) => titled(title, fieldMap?.englishName, fieldMap?.chineseName)
+export const recordTitle = ({ title, fieldMap }: Named) =>
+  toRecordTitle(title, fieldMap?.englishName, fieldMap?.chineseName)
 export const chineseFirstTitle = ({ title, fieldMap }: Named) =>
-  titled(title, fieldMap?.chineseName, fieldMap?.englishName)
+  toRecordTitle(title, fieldMap?.chineseName, fieldMap?.englishName)
 /** Lists of versions show only one other name: the English name, or else the Chinese one. */
 export const versionTitle = ({ title, fieldMap }: Named) =>
-  titled(title, fieldMap?.englishName || fieldMap?.chineseName)
+  toRecordTitle(title, fieldMap?.englishName || fieldMap?.chineseName)
 
 /** Artist name for display; without `id` if the artist isn't in the catalogue. */
 export interface ArtistLink {
@@ -37,8 +38,10 @@ export interface ArtistLink {
 
 /** Parses an artist in the credits: "A/B/12" is the artist "A/B" with the id 12. */
 export function creditedArtist(text: string): ArtistLink {
-  const end = text.lastIndexOf('/')
-  return end < 0 ? { name: text } : { name: text.slice(0, end), id: text.slice(end + 1) }
+  const separatorIndex = text.lastIndexOf('/')
+  return separatorIndex < 0
+    ? { name: text }
+    : { name: text.slice(0, separatorIndex), id: text.slice(separatorIndex + 1) }
 }
 
 /** Artists of an entry, main artist first. */
@@ -59,7 +62,7 @@ export const starObjText = (stars: StarRef[]) =>
 export const artistLine = (entry: Named) => starObjText(starsOf(entry).slice(0, 1))
 
 export const artistTitle = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
-  titled(starName, fieldMap?.artist_english_name, fieldMap?.artist_chinese_name)
+  toRecordTitle(starName, fieldMap?.artist_english_name, fieldMap?.artist_chinese_name)
 
 export const starRefOf = ({ id, starName, fieldMap }: Pick<SingerStar, 'id' | 'starName' | 'fieldMap'>): StarRef => ({
   id,

@@ -1,8 +1,9 @@
 /** Videos about records: loading them, counting views and liking. */
+import { ContentReviewState } from '@/types/contributions'
 import { reactive } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import { viewerId, isLogins } from '@/kit/signIn'
-import { changeClock, createSharedState } from '@/sending/sharedState'
+import { getChangeCount, createSharedState } from '@/sending/sharedState'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
 import { application_public, material_library, material_library_detail } from '@/types/endpoints'
@@ -11,7 +12,7 @@ interface VideoLikes {
   isThumbs: boolean
   thumbsCount: number
 }
-const { stateOf, keepNewest, change } = createSharedState(
+const { stateOf, updateIfNewer, change } = createSharedState(
   ({ isThumbs, thumbsCount }: MaterialVideo): VideoLikes =>
     reactive({ isThumbs: Boolean(isThumbs), thumbsCount: thumbsCount ?? 0 }),
   ({ code = '' }) => call('GET', material_library_detail, { code }),
@@ -19,10 +20,10 @@ const { stateOf, keepNewest, change } = createSharedState(
 export { stateOf as likesOf }
 
 /** Runs a request for videos and updates their likes everywhere on screen. */
-export async function videosOf(ask: () => Promise<Outcome<{ list?: MaterialVideo[] }>>) {
-  const asked = changeClock()
-  const answer = await ask()
-  if (answer.ok) for (const video of answer.data?.list ?? []) keepNewest(video, asked)
+export async function requestVideos(sendRequest: () => Promise<Outcome<{ list?: MaterialVideo[] }>>) {
+  const changeCount = getChangeCount()
+  const answer = await sendRequest()
+  if (answer.ok) for (const video of answer.data?.list ?? []) updateIfNewer(video, changeCount)
   return answer
 }
 
@@ -39,10 +40,12 @@ interface VideoQuery {
   sortRules?: string
 }
 export const loadVideos = (query: VideoQuery) =>
-  videosOf(() => call('GET', material_library, { state: 2, rootCode: 'video', ...query }))
+  requestVideos(() =>
+    call('GET', material_library, { state: ContentReviewState.accepted, rootCode: 'video', ...query }),
+  )
 
 /** Payload of the behaviour service for an action on a video. `behaviorType`: 3 like, 4 view. */
-const behaviour = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
+const behaviourPayload = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
   bindId: code,
   type: 8,
   behaviorType,
@@ -50,20 +53,25 @@ const behaviour = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
 })
 
 /** The behaviour service is called through the server, which forwards `body` to `uri`. */
-const toService = (uri: string, body: ReturnType<typeof behaviour>) => ({ uri, code: 'sys.behavior.service', body })
+const forwardToService = (uri: string, body: ReturnType<typeof behaviourPayload>) => ({
+  uri,
+  code: 'sys.behavior.service',
+  body,
+})
 
 export const countView = (video: MaterialVideo) =>
-  void call('POST', application_public, toService('/api/behavior/saveBrowse', behaviour(video, 4)))
+  void call('POST', application_public, forwardToService('/api/behavior/saveBrowse', behaviourPayload(video, 4)))
 
 /** Likes or unlikes a video. The update is optimistic, and reverted unless the server has applied it. */
 export async function likeVideo(video: MaterialVideo) {
   if (!isLogins(true)) return
   const likes = stateOf(video)
-  const before = { ...likes }
-  const isThumbs = !before.isThumbs
-  const show = () => Object.assign(likes, { isThumbs, thumbsCount: before.thumbsCount + (isThumbs ? 1 : -1) })
+  const previous = { ...likes }
+  const isThumbs = !previous.isThumbs
+  const applyLike = () => Object.assign(likes, { isThumbs, thumbsCount: previous.thumbsCount + (isThumbs ? 1 : -1) })
   const uri = isThumbs ? '/api/behavior/save' : '/api/behavior/remove'
-  const send = () => call('POST', application_public, toService(uri, behaviour(video, 3)))
-  show()
-  if (!(await change(video, 'like video', send, show, (now) => now.isThumbs === isThumbs))) Object.assign(likes, before)
+  const send = () => call('POST', application_public, forwardToService(uri, behaviourPayload(video, 3)))
+  applyLike()
+  if (!(await change(video, 'like video', send, applyLike, (current) => current.isThumbs === isThumbs)))
+    Object.assign(likes, previous)
 }

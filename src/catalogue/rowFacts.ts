@@ -10,9 +10,9 @@ export interface RowFact {
   text?: string
 }
 
-/** Names of the first `most` items. Some entries store a single item instead of a list. */
-export const firstItems = (json: string | undefined, most: number, name = (item: DictEntry) => item.dictName) =>
-  joined([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, most).map(name), '、')
+/** Names of the first `limit` items. Some entries store a single item instead of a list. */
+export const firstItems = (json: string | undefined, limit: number, name = (item: DictEntry) => item.dictName) =>
+  joined([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, limit).map(name), '、')
 
 /** Facts about a record in catalogue lists. */
 export const listFacts = (record: RecordEntry): RowFact[] => [
@@ -45,9 +45,9 @@ export const artistFacts = ({ fieldMap }: Pick<SingerStar, 'fieldMap'>): RowFact
 ]
 
 export function newsFacts({ languages, musicType }: Pick<News, 'languages' | 'musicType'>): RowFact[] {
-  const music = fromJson<DictEntry>(musicType)
+  const genre = fromJson<DictEntry>(musicType)
   return [
     { icon: 'yuz', text: fromJson<DictEntry>(languages)?.dictName },
-    { icon: 'yylx', text: music?.dictName && bothNames(music) },
+    { icon: 'yylx', text: genre?.dictName && bothNames(genre) },
   ]
 }

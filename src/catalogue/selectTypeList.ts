@@ -4,28 +4,28 @@
 import type { FilterEntry } from '@/types/catalogue'
 
 export function dropFilter(list: FilterEntry[], type: string) {
-  const at = list.findIndex((it) => it.type === type)
-  if (at >= 0) list.splice(at, 1)
+  const index = list.findIndex((it) => it.type === type)
+  if (index >= 0) list.splice(index, 1)
 }
 
 /**
  * Era (`year`) and release year (`Issue_date`) exclude each other: most combinations would match nothing, and neither
  * filter is visible on the page where the other is chosen.
  */
-const rivals: Record<string, string> = { year: 'Issue_date', Issue_date: 'year' }
+const conflictingTypes: Record<string, string> = { year: 'Issue_date', Issue_date: 'year' }
 
 /** Replaces the entry of a type. The new entry may have no value. */
 export function pushSelectTypeList(list: FilterEntry[], entry: FilterEntry) {
   dropFilter(list, entry.type)
-  const rival = rivals[entry.type]
-  if (rival && entry.value) dropFilter(list, rival)
+  const conflictingType = conflictingTypes[entry.type]
+  if (conflictingType && entry.value) dropFilter(list, conflictingType)
   list.push(entry)
 }
 
 /** Replaces the entry of a type, or removes it if the new value is 0 ("全部/Alls") or an empty list. */
 export function chooseFilter(list: FilterEntry[], entry: FilterEntry) {
-  const none = Array.isArray(entry.value) ? entry.value.length === 0 : Number(entry.value) === 0
-  if (none) dropFilter(list, entry.type)
+  const isCleared = Array.isArray(entry.value) ? entry.value.length === 0 : Number(entry.value) === 0
+  if (isCleared) dropFilter(list, entry.type)
   else pushSelectTypeList(list, entry)
 }
 
@@ -36,6 +36,6 @@ const isAll = ({ value }: FilterEntry) => [value].flat().every((it) => Number(it
 
 /** The filter list as sent to the server, without entries that stand for all; `undefined` if none remain. */
 export function filterText(list: FilterEntry[]): string | undefined {
-  const narrowing = list.filter((it) => !isAll(it))
-  return narrowing.length > 0 ? JSON.stringify(narrowing) : undefined
+  const activeFilters = list.filter((it) => !isAll(it))
+  return activeFilters.length > 0 ? JSON.stringify(activeFilters) : undefined
 }

@@ -5,12 +5,12 @@ import { viewerId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
-import { changeClock, createSharedState, other } from '@/sending/sharedState'
+import { getChangeCount, createSharedState, toggledFlag } from '@/sending/sharedState'
 import { sendForm, type FormOutcome } from '@/sending/sendForm'
-import { hasNothing, sendStep } from '@/sending/sendStep'
+import { confirmsDeletion, sendStep } from '@/sending/sendStep'
 import { MAX_TEXT_LENGTH } from '@/utils/texts'
-import { useArrivals } from '@/sending/useArrivals'
-import { countComment } from './momentState'
+import { useDraftLookup } from '@/sending/useDraftLookup'
+import { adjustCommentCount } from './momentState'
 
 /** Comment prepared for display. Reactive, so that pages update when replies are added. */
 export interface ShownComment extends Fabulous {
@@ -25,12 +25,12 @@ export interface ReplyTarget {
   reply?: Fabulous
 }
 
-const REPLIES = 20
+const REPLIES_PER_PAGE = 20
 const type = FabulousType.comment
 
 /** A reply without `toUserId` is addressed to the author of the comment. */
-const addressed = (replies: FabulousAnswer[] = [], { userId }: FabulousAnswer) =>
-  replies.map((reply) => ({ ...whole(reply), toUserId: reply.toUserId || userId }))
+const withRecipients = (replies: FabulousAnswer[] = [], { userId }: FabulousAnswer) =>
+  replies.map((reply) => ({ ...withDefaults(reply), toUserId: reply.toUserId || userId }))
 
 /** Like state and like count of comments and replies, shared by all pages. */
 const likes = createSharedState(
@@ -38,8 +38,8 @@ const likes = createSharedState(
   async ({ id, pid }) => {
     const answer = await call('GET', comment_info, { id: pid || id })
     if (!answer.ok) return answer
-    const found = [answer.data, ...(answer.data?.plist ?? [])].find((it) => it?.id === id)
-    return { ok: true, data: found && whole(found) }
+    const loaded = [answer.data, ...(answer.data?.plist ?? [])].find((it) => it?.id === id)
+    return { ok: true, data: loaded && withDefaults(loaded) }
   },
 )
 export const likesOf = likes.stateOf
@@ -49,62 +49,71 @@ export async function likeComment(comment: Fabulous) {
   if (!isLogins(true)) return
   const { id: pid, momentsId } = comment
   const send = () => call('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid })
-  await likes.turn(comment, 'isPraise', send, (state) => {
-    state.isPraise = other(state.isPraise)
+  await likes.toggle(comment, 'isPraise', send, (state) => {
+    state.isPraise = toggledFlag(state.isPraise)
     state.praiseNO += state.isPraise ? 1 : -1
   })
 }
 
 /** Fills in fields that the server omits when they are empty or 0, and converts counts sent as strings. */
-const whole = ({ plist: _replies, ...said }: FabulousAnswer): Fabulous => ({
+const withDefaults = ({ plist: _replies, ...fields }: FabulousAnswer): Fabulous => ({
   time: '',
   isPraise: 0,
-  ...said,
-  praiseNO: Number(said.praiseNO ?? 0),
-  content: (said.content ?? '').slice(0, MAX_TEXT_LENGTH),
-  userDTO: { id: said.userId, ...said.userDTO },
+  ...fields,
+  praiseNO: Number(fields.praiseNO ?? 0),
+  content: (fields.content ?? '').slice(0, MAX_TEXT_LENGTH),
+  userDTO: { id: fields.userId, ...fields.userDTO },
 })
 
 export const shownComment = (comment: FabulousAnswer): ShownComment =>
-  reactive({ ...whole(comment), commentsNo: Number(comment.commentsNo ?? 0), plist: addressed(comment.plist, comment) })
+  reactive({
+    ...withDefaults(comment),
+    commentsNo: Number(comment.commentsNo ?? 0),
+    plist: withRecipients(comment.plist, comment),
+  })
 
-function newest(answer: FabulousAnswer, asked: number): ShownComment {
+function withLatestLikes(answer: FabulousAnswer, changeCount: number): ShownComment {
   const comment = shownComment(answer)
-  likes.keepNewest(comment, asked)
+  likes.updateIfNewer(comment, changeCount)
   return comment
 }
 
 export async function loadComments(momentsId: Id, form: PageForm): Promise<Outcome<ShownComment[]>> {
-  const asked = changeClock()
+  const changeCount = getChangeCount()
   const answer = await call('GET', comment_list, { ...form, momentsId, type, isQueryPid: 1 })
-  return answer.ok ? { ok: true, data: answer.data?.map((comment) => newest(comment, asked)) } : answer
+  return answer.ok ? { ok: true, data: answer.data?.map((comment) => withLatestLikes(comment, changeCount)) } : answer
 }
 
 /** Loads a comment with all its replies and the moment it belongs to. */
 export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
-  const asked = changeClock()
+  const changeCount = getChangeCount()
   const answer = await call('GET', comment_info, { id })
-  return answer.ok ? { ok: true, data: answer.data && newest(answer.data, asked) } : answer
+  return answer.ok ? { ok: true, data: answer.data && withLatestLikes(answer.data, changeCount) } : answer
 }
 
 /** Number of reply pages loaded per comment. A reloaded comment is a new object and starts again at 0. */
 const replyPages = new WeakMap<ShownComment, number>()
 
-export async function moreReplies(comment: ShownComment) {
+export async function loadMoreReplies(comment: ShownComment) {
   const page = (replyPages.get(comment) ?? 0) + 1
-  const answer = await callOrNotify('GET', comment_replies, { page, limit: REPLIES, type, pid: comment.id }, false)
+  const answer = await callOrNotify(
+    'GET',
+    comment_replies,
+    { page, limit: REPLIES_PER_PAGE, type, pid: comment.id },
+    false,
+  )
   if (!answer.ok) return
   replyPages.set(comment, page)
-  const found = addressed(answer.data, comment)
+  const loaded = withRecipients(answer.data, comment)
   // A reply that the viewer has just written is already in the list and comes again with the last page.
-  const known = page === 1 ? [] : comment.plist.filter(({ id }) => !found.some((reply) => reply.id === id))
-  comment.plist = [...known, ...found]
+  const previousReplies = page === 1 ? [] : comment.plist.filter(({ id }) => !loaded.some((reply) => reply.id === id))
+  comment.plist = [...previousReplies, ...loaded]
   // The last page shows the real number of replies: some may have been deleted since the comment was loaded.
-  if (found.length < REPLIES) comment.commentsNo = comment.plist.length
+  if (loaded.length < REPLIES_PER_PAGE) comment.commentsNo = comment.plist.length
 }
 
 /** Loads the replies to a comment, or the latest comments on the moment. */
-async function textsUnder(momentsId: Id, comment?: ShownComment): Promise<Outcome<Fabulous[]>> {
+async function loadLatestTexts(momentsId: Id, comment?: ShownComment): Promise<Outcome<Fabulous[]>> {
   if (!comment) return loadComments(momentsId, { page: 1, limit: 10 })
   const answer = await loadComment(comment.id)
   return answer.ok ? { ok: true, data: answer.data?.plist } : answer
@@ -114,16 +123,16 @@ async function textsUnder(momentsId: Id, comment?: ShownComment): Promise<Outcom
  * Responses already added to the comment count. If the user leaves the page and sends the same text again while the
  * first request is in flight, both calls get the same response object.
  */
-const counted = new WeakSet<object>()
+const countedResponses = new WeakSet<object>()
 
 /**
  * Prepares a new comment or reply and returns the function that sends it, which can be retried without creating
  * duplicates. Loads the latest texts first: users may repeat a text on purpose, so after a dropped response only a new
  * row counts as sent. New replies are added to their comment.
  */
-export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { comment, reply }: ReplyTarget) {
-  const arrived = useArrivals(
-    () => textsUnder(moment.id, comment),
+export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, { comment, reply }: ReplyTarget) {
+  const draftLookup = useDraftLookup(
+    () => loadLatestTexts(moment.id, comment),
     ({ userId, content }: Partial<Fabulous>) => ({ userId, content }),
   )
   return async (content: string): Promise<FormOutcome<FabulousAnswer>> => {
@@ -137,14 +146,17 @@ export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { commen
       toUserId: (reply ?? comment)?.userId,
     }
     const key = [moment.id, draft.pid, draft.replyId].join()
-    const answer = await sendForm(moments_fabulous_save, draft, { key, ...arrived({ userId: viewerId(), content }) })
+    const answer = await sendForm(moments_fabulous_save, draft, {
+      key,
+      ...draftLookup({ userId: viewerId(), content }),
+    })
     if (!answer.ok && answer.why !== 'earlier') return answer
-    const written = answer.data
+    const created = answer.data
     if (!comment) {
-      if (!counted.has(answer)) countComment(moment.id, 1)
-      counted.add(answer)
-    } else if (written && !comment.plist.some(({ id }) => id === written.id)) {
-      comment.plist.push(...addressed([written], comment))
+      if (!countedResponses.has(answer)) adjustCommentCount(moment.id, 1)
+      countedResponses.add(answer)
+    } else if (created && !comment.plist.some(({ id }) => id === created.id)) {
+      comment.plist.push(...withRecipients([created], comment))
       comment.commentsNo++
     }
     return answer
@@ -153,10 +165,10 @@ export function beginText(moment: Pick<Moment, 'id'> & Partial<Moment>, { commen
 
 /** Deletes a reply, or a comment with all its replies. */
 export async function deleteComment({ id, pid, momentsId }: Fabulous) {
-  const isDone = await sendStep(comment_delete, { id }, async () => {
+  const isDeleted = await sendStep(comment_delete, { id }, async () => {
     const answer = await call('GET', comment_info, { id: pid || id })
-    return answer.ok && answer.data && pid ? !answer.data.plist?.some((it) => it.id === id) : hasNothing(answer)
+    return answer.ok && answer.data && pid ? !answer.data.plist?.some((it) => it.id === id) : confirmsDeletion(answer)
   })
-  if (isDone && !pid) countComment(momentsId, -1)
-  return isDone
+  if (isDeleted && !pid) adjustCommentCount(momentsId, -1)
+  return isDeleted
 }

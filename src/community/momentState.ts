@@ -6,10 +6,10 @@ import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
 import { FabulousType, type Moment, type MomentAnswer, type PollOption, type QyPoll } from '@/types/moments'
-import { createSharedState, other } from '@/sending/sharedState'
+import { createSharedState, toggledFlag } from '@/sending/sharedState'
 import { listFromJson } from '@/utils/json'
-import { hasNothing, sendStep } from '@/sending/sendStep'
-import { MAX_TEXT_LENGTH, readable } from '@/utils/texts'
+import { confirmsDeletion, sendStep } from '@/sending/sendStep'
+import { MAX_TEXT_LENGTH, truncateHtml } from '@/utils/texts'
 import { isPostType, postKinds, type PostType } from './postKinds'
 
 interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
@@ -17,57 +17,58 @@ interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count'
   isGone: boolean
 }
 
-const written: PostType[] = []
-export const countWritten = (type: PostType) => void written.push(type)
+const newPostTypes: PostType[] = []
+export const announceNewPost = (type: PostType) => void newPostTypes.push(type)
 /**
  * Returns a function for `onShow` that returns the index of the tab in which the user's new post comes first, or
  * undefined if the user has written nothing since the last call.
  */
-export function watchWritten(views: readonly { name: string }[]): () => number | undefined {
-  let known = written.length
+export function watchNewPosts(tabs: readonly { name: string }[]): () => number | undefined {
+  let checkedCount = newPostTypes.length
   return () => {
-    const last = written.length > known ? written.at(-1) : undefined
-    known = written.length
-    return last && views.findIndex(({ name }) => name === postKinds[last].feed)
+    const last = newPostTypes.length > checkedCount ? newPostTypes.at(-1) : undefined
+    checkedCount = newPostTypes.length
+    return last && tabs.findIndex(({ name }) => name === postKinds[last].feed)
   }
 }
 
 /** Notes are plain text and may contain "<". */
-const wordsIn = ({ content = '', ...moment }: MomentAnswer) =>
-  isPostType(moment.type) ? readable(content) : content.slice(0, MAX_TEXT_LENGTH)
+const limitContent = ({ content = '', ...moment }: MomentAnswer) =>
+  isPostType(moment.type) ? truncateHtml(content) : content.slice(0, MAX_TEXT_LENGTH)
 
 /** Fills in fields that the server omits when they are empty or 0. */
-export const whole = (moment: MomentAnswer): Moment => ({
+export const withDefaults = (moment: MomentAnswer): Moment => ({
   time: '',
   isPraise: 0,
   isCollection: 0,
   ...moment,
-  content: wordsIn(moment),
+  content: limitContent(moment),
   userDTO: { id: moment.userId, ...moment.userDTO },
   count: { browseCount: 0, fabulousCount: 0, commentCount: 0, ...moment.count },
 })
 
 /** `isGone` starts as false: the server doesn't return deleted or hidden moments. */
-const { stateOf, keepNewest, change, turn, follow } = createSharedState(
+const { stateOf, updateIfNewer, change, toggle, follow } = createSharedState(
   ({ isPraise, isCollection, count, qyPoll }: Moment): MomentState =>
     reactive({ isPraise, isCollection, count: { ...count }, qyPoll, isGone: false }),
   async ({ id }) => {
     const answer = await call('GET', moments_info, { id })
-    return answer.ok ? { ok: true, data: answer.data && whole(answer.data) } : answer
+    return answer.ok ? { ok: true, data: answer.data && withDefaults(answer.data) } : answer
   },
 )
-export { stateOf, keepNewest }
+export { stateOf, updateIfNewer }
 
-export const stillThere = <Row extends Moment>(moments: Row[]) => moments.filter((moment) => !stateOf(moment).isGone)
+export const visibleMoments = <Row extends Moment>(moments: Row[]) =>
+  moments.filter((moment) => !stateOf(moment).isGone)
 
 /** Likes or collects a moment, or undoes it. Redirects signed-out users to the sign-in page. */
 export async function submitFabulous(moment: Moment, type: typeof FabulousType.like | typeof FabulousType.collect) {
   if (!isLogins(true)) return
   const send = () => call('POST', moments_fabulous_save, { type, momentsId: moment.id })
   if (type === FabulousType.collect)
-    return turn(moment, 'isCollection', send, (state) => (state.isCollection = other(state.isCollection)))
-  await turn(moment, 'isPraise', send, (state) => {
-    state.isPraise = other(state.isPraise)
+    return toggle(moment, 'isCollection', send, (state) => (state.isCollection = toggledFlag(state.isCollection)))
+  await toggle(moment, 'isPraise', send, (state) => {
+    state.isPraise = toggledFlag(state.isPraise)
     state.count.fabulousCount += state.isPraise ? 1 : -1
   })
 }
@@ -81,9 +82,9 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
   if (!pollId) return
   const send = () => call('POST', poll_vote, { pollId, pollOptionCode })
   const apply = (state: MomentState, poll = state.qyPoll) => (state.qyPoll = poll)
-  const isSo = ({ qyPoll }: MomentState) =>
+  const isApplied = ({ qyPoll }: MomentState) =>
     qyPoll !== undefined && pollOptions(qyPoll).some(({ code, isVote }) => code === pollOptionCode && isVote)
-  if (await change(moment, 'vote', send, apply, isSo)) msg('投票成功')
+  if (await change(moment, 'vote', send, apply, isApplied)) msg('投票成功')
 }
 
 /** Hides a moment from all lists of the viewer. */
@@ -94,14 +95,16 @@ export async function shieldSave(moment: Moment) {
 
 /** Deletes a moment without asking for confirmation. */
 export async function deleteMoment({ id }: Moment): Promise<boolean> {
-  const isGone = await sendStep(moments_delete, { id }, async () => hasNothing(await call('GET', moments_info, { id })))
+  const isGone = await sendStep(moments_delete, { id }, async () =>
+    confirmsDeletion(await call('GET', moments_info, { id })),
+  )
   if (isGone) follow(id, (state) => (state.isGone = true))
   return isGone
 }
-export async function askAndDelete(moment: Moment) {
+export async function confirmAndDelete(moment: Moment) {
   if ((await ask({ content: '删除后将不可恢复，确认删除吗？' })) && (await deleteMoment(moment))) msg('删除成功')
 }
 
 /** Updates the comment count after a comment on the moment was written (1) or deleted (-1). Replies don't count. */
-export const countComment = (momentsId: number, by: 1 | -1) =>
-  follow(momentsId, (state) => (state.count.commentCount += by))
+export const adjustCommentCount = (momentsId: number, difference: 1 | -1) =>
+  follow(momentsId, (state) => (state.count.commentCount += difference))

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import { msg, notice } from '@/kit/notices'
 import {
   moments_fabulous_save,
@@ -12,7 +12,15 @@ import {
 } from '@/types/endpoints'
 import { FabulousType, type Moment, type QyPoll } from '@/types/moments'
 import { loadMoment, loadMoments, type ShownMoment, shownMoment, voteCount } from './moments'
-import { countComment, deleteMoment, shieldSave, stateOf, stillThere, submitFabulous, submitPoll } from './momentState'
+import {
+  adjustCommentCount,
+  deleteMoment,
+  shieldSave,
+  stateOf,
+  visibleMoments,
+  submitFabulous,
+  submitPoll,
+} from './momentState'
 
 test.each([
   ['/a.png,/b.jpg', false, ['/a.png', '/b.jpg']],
@@ -36,7 +44,7 @@ let line: ReturnType<typeof connect>
 let post: ShownMoment
 beforeEach(async () => {
   line = connect()
-  signedIn()
+  signInUser()
   post = await first({ type: 1 })
 })
 async function first(fields = {}): Promise<ShownMoment> {
@@ -88,14 +96,14 @@ test('shows no network error when a like, collect or vote was saved but its resp
 test("a second tap on collect after a dropped response doesn't undo the first", async () => {
   const collect = () => submitFabulous(post, FabulousType.collect)
   const { answers } = line.line
-  await answerOf('POST', moments_fabulous_save, { type: FabulousType.collect, momentsId: post.id })
+  await callServer('POST', moments_fabulous_save, { type: FabulousType.collect, momentsId: post.id })
   answers[moments_fabulous_save] = answers[moments_info] = new Response('', { status: 502 })
   await collect()
   delete answers[moments_fabulous_save]
   delete answers[moments_info]
   await collect()
   expect(stateOf(post).isCollection).toBe(1)
-  expect(await answerOf('GET', moments_info, { id: post.id })).toMatchObject({ isCollection: 1 })
+  expect(await callServer('GET', moments_info, { id: post.id })).toMatchObject({ isCollection: 1 })
   await collect()
   expect(stateOf(post).isCollection).toBe(0)
 })
@@ -105,7 +113,7 @@ test("a response requested before a change doesn't undo the change, but a later 
   line.line.answers[moments_list] = new Promise<Moment[]>((done) => (arrive = done))
   const onItsWay = first()
   await like()
-  countComment(post.id, 1)
+  adjustCommentCount(post.id, 1)
   arrive([post])
   await onItsWay
   expect(stateOf(post)).toMatchObject({ isPraise: 1, count: { commentCount: post.count.commentCount + 1 } })
@@ -120,7 +128,7 @@ test("shows the poll's result after a vote, and removes a hidden post from the l
   expect(stateOf(voting).qyPoll).toMatchObject({ isVote: 1 })
   await shieldSave(voting)
   expect(line.sentTo(shield_save)).toHaveLength(1)
-  expect(stillThere([voting, post])).toEqual([post])
+  expect(visibleMoments([voting, post])).toEqual([post])
 })
 
 test("detects a saved vote after a dropped response, even if the poll's flags are strings", async () => {
@@ -135,11 +143,11 @@ test("detects a saved vote after a dropped response, even if the poll's flags ar
 })
 
 test('removes a deleted post from the lists, and keeps a post that the server refuses to delete', async () => {
-  await answerOf('POST', moments_save, { type: 1, content: '<p>一会儿就删</p>', treeId: 1 })
+  await callServer('POST', moments_save, { type: 1, content: '<p>一会儿就删</p>', treeId: 1 })
   const own = await first({ type: 1 })
   expect(await deleteMoment(own)).toBe(true)
   expect(await deleteMoment(post)).toBe(false)
-  expect(stillThere([own, post])).toEqual([post])
+  expect(visibleMoments([own, post])).toEqual([post])
 })
 
 test("doesn't send a like for a visitor who isn't signed in", async () => {

@@ -17,10 +17,10 @@ import {
 } from '@/types/moments'
 import { config } from '@/utils/config'
 import { sized } from '@/utils/pictures'
-import { wordsOf } from '@/utils/safeHtml'
+import { htmlToText } from '@/utils/safeHtml'
 import { isPostType } from './postKinds'
-import { changeClock } from '@/sending/sharedState'
-import { keepNewest, pollOptions, whole } from './momentState'
+import { getChangeCount } from '@/sending/sharedState'
+import { updateIfNewer, pollOptions, withDefaults } from './momentState'
 
 /** Moment with its media: `url` contains either one video or a list of pictures. */
 export interface ShownMoment extends Moment {
@@ -46,20 +46,20 @@ export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>
   joined([time, areaOf(userDTO)], ' ')
 
 /** Link to the moment's own page, which shows the card's data while it loads. */
-export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment, more?: Query) => ({
+export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment, extraQuery?: Query) => ({
   to: 'office/detail/detail',
-  query: { contentId: moment.id, ...more },
-  glimpse: { row: 'pictures' in moment ? moment : undefined },
+  query: { contentId: moment.id, ...extraQuery },
+  preview: { row: 'pictures' in moment ? moment : undefined },
 })
 
 /** Limits a text to what a preview can show. Sanitizing and laying out long texts in full would block the list. */
-export const beginningOf = (text = '') => text.slice(0, 3000)
+export const truncateText = (text = '') => text.slice(0, 3000)
 
 /** Text of a moment without HTML tags. */
-export const plainWords = (moment: Pick<Moment, 'type' | 'content'>) =>
-  isPostType(moment.type) ? wordsOf(moment.content) : moment.content
+export const plainTextOf = (moment: Pick<Moment, 'type' | 'content'>) =>
+  isPostType(moment.type) ? htmlToText(moment.content) : moment.content
 
-export const shareTitle = (moment: Moment) => plainWords(moment).replaceAll('\n', ' ')
+export const shareTitle = (moment: Moment) => plainTextOf(moment).replaceAll('\n', ' ')
 
 /** Shares a moment with its first picture, or the operator's default picture. */
 export function shareMoment(moment: ShownMoment) {
@@ -74,12 +74,14 @@ export function shareMoment(moment: ShownMoment) {
 }
 
 /** Runs a request for moments and prepares the response for display. */
-export async function momentsOf(ask: () => Promise<Outcome<MomentAnswer[]>>): Promise<Outcome<ShownMoment[]>> {
-  const asked = changeClock()
-  const answer = await ask()
+export async function requestMoments(
+  sendRequest: () => Promise<Outcome<MomentAnswer[]>>,
+): Promise<Outcome<ShownMoment[]>> {
+  const changeCount = getChangeCount()
+  const answer = await sendRequest()
   if (!answer.ok) return answer
-  const moments = (answer.data ?? []).map(whole)
-  for (const moment of moments) keepNewest(moment, asked)
+  const moments = (answer.data ?? []).map(withDefaults)
+  for (const moment of moments) updateIfNewer(moment, changeCount)
   return { ok: true, data: moments.map(shownMoment) }
 }
 
@@ -88,7 +90,7 @@ export async function loadMomentPage(
   query: MomentPageQuery,
 ): Promise<Outcome<{ list?: ShownMoment[]; total: number }>> {
   let total = 0
-  const moments = await momentsOf(async () => {
+  const moments = await requestMoments(async () => {
     const answer = await call('GET', moments_page, query)
     if (answer.ok) total = Number(answer.data?.total ?? 0)
     return answer.ok ? { ok: true, data: answer.data?.list } : answer
@@ -96,16 +98,16 @@ export async function loadMomentPage(
   return moments.ok ? { ok: true, data: { list: moments.data, total } } : moments
 }
 
-export const loadMoments = (fields: Fields) => momentsOf(() => call('GET', moments_list, fields))
+export const loadMoments = (fields: Fields) => requestMoments(() => call('GET', moments_list, fields))
 
-export const loadNotes = (form: PageForm, type: NoteType, under: Id) =>
-  loadMoments({ ...form, type, orderType: MomentSortOrder.newest, productIds: under })
+export const loadNotes = (form: PageForm, type: NoteType, parentId: Id) =>
+  loadMoments({ ...form, type, orderType: MomentSortOrder.newest, productIds: parentId })
 
 /** Loads a moment for its own page. The server counts the request as a view. */
 export async function loadMoment(id: Id): Promise<Outcome<ShownMoment>> {
-  const answer = await momentsOf(async () => {
-    const found = await call('GET', moments_info, { id })
-    return found.ok ? { ok: true, data: found.data && [found.data] } : found
+  const answer = await requestMoments(async () => {
+    const response = await call('GET', moments_info, { id })
+    return response.ok ? { ok: true, data: response.data && [response.data] } : response
   })
   return answer.ok ? { ok: true, data: answer.data?.[0] } : answer
 }

@@ -37,15 +37,15 @@ async function load(address: string): Promise<HTMLImageElement | undefined> {
   // Without CORS, a picture from another origin taints the canvas, which then can't be exported.
   image.crossOrigin = 'anonymous'
   image.src = address
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT))
+  const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT))
   const arrived = image.decode().then(
     () => image,
     () => undefined,
   )
-  return Promise.race([arrived, late])
+  return Promise.race([arrived, timeout])
 }
 
-async function firstOf(source: Source): Promise<HTMLImageElement | undefined> {
+async function loadFirst(source: Source): Promise<HTMLImageElement | undefined> {
   const addresses = [source].flat().flatMap((it) => it || [])
   for (const address of addresses) {
     const image = await load(address)
@@ -55,9 +55,14 @@ async function firstOf(source: Source): Promise<HTMLImageElement | undefined> {
   return undefined
 }
 
-async function drawn<Name extends string>({ width, height, pictures, paint }: PosterDesign<Name>): Promise<Blob> {
+async function renderPoster<Name extends string>({
+  width,
+  height,
+  pictures,
+  paint,
+}: PosterDesign<Name>): Promise<Blob> {
   const names = Object.keys(pictures) as Name[]
-  const loaded = await Promise.all(names.map(async (name) => [name, await firstOf(pictures[name])] as const))
+  const loaded = await Promise.all(names.map(async (name) => [name, await loadFirst(pictures[name])] as const))
   const canvas = document.createElement('canvas')
   canvas.width = width * SHARPNESS
   canvas.height = height * SHARPNESS
@@ -75,21 +80,21 @@ export function usePoster() {
   const poster = ref<string>()
   let latest = 0
 
-  function keep(address?: string) {
+  function replacePoster(address?: string) {
     if (poster.value) URL.revokeObjectURL(poster.value)
     poster.value = address
   }
   onScopeDispose(() => {
     latest = NaN // discards a drawing still in progress
-    keep()
+    replacePoster()
   })
 
   /** Draws a poster and replaces the previous one. Returns false, and keeps the previous one, if that fails. */
   async function draw<Name extends string>(design: PosterDesign<Name>): Promise<boolean> {
-    const mine = ++latest
-    const file = await drawn(design).catch(() => undefined)
-    if (!file || mine !== latest) return false
-    keep(URL.createObjectURL(file))
+    const drawingNumber = ++latest
+    const file = await renderPoster(design).catch(() => undefined)
+    if (!file || drawingNumber !== latest) return false
+    replacePoster(URL.createObjectURL(file))
     return true
   }
 

@@ -6,15 +6,15 @@ const PIECES = new RegExp(`[${OPENING}]*(?:[^\\s\\u2e80-\\uffef]+|[\\u2e80-\\uff
 type Measure = (words: string) => number
 
 /** Truncates a text to `width`, ending with "...". */
-function cut(words: string, width: number, measure: Measure): string {
+function truncate(words: string, width: number, measure: Measure): string {
   if (measure(words.trimEnd()) <= width) return words.trimEnd()
   const characters = [...words]
   while (characters.length > 0 && measure(`${characters.join('').trimEnd()}...`) > width) characters.pop()
   return `${characters.join('').trimEnd()}...`
 }
 
-/** Breaks a text into at most `most` lines of `width`, and truncates the last one. */
-export function breakLines(words: string, width: number, most: number, measure: Measure): string[] {
+/** Breaks a text into at most `maxLines` lines of `width`, and truncates the last one. */
+export function breakLines(words: string, width: number, maxLines: number, measure: Measure): string[] {
   const lines: string[] = []
   const fits = (text: string) => measure(text.trimEnd()) <= width
   let line = ''
@@ -29,6 +29,6 @@ export function breakLines(words: string, width: number, most: number, measure: 
     }
   }
   if (line) lines.push(line)
-  const rest = lines.splice(most - 1).join('')
-  return [...lines.map((it) => it.trimEnd()), ...(rest ? [cut(rest, width, measure)] : [])]
+  const rest = lines.splice(maxLines - 1).join('')
+  return [...lines.map((it) => it.trimEnd()), ...(rest ? [truncate(rest, width, measure)] : [])]
 }

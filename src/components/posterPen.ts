@@ -70,14 +70,14 @@ export function penOn(canvas: CanvasRenderingContext2D) {
 
     /** Draws texts one after another, up to `end`. Struck-through texts that don't fit are left out. */
     row(y: number, end: number, runs: Run[]) {
-      let free = 0
+      let nextX = 0
       for (const { words, x, isStruck, ...lettering } of runs) {
-        const start = Math.max(x, free)
+        const start = Math.max(x, nextX)
         const width = measure(words, lettering.size)
         if (isStruck && start + width > end) continue
         write(words, start, y, lettering, end - start)
         if (isStruck) canvas.fillRect(start, y - 5, width, 1)
-        free = start + width + 3
+        nextX = start + width + 3
       }
     },
 

@@ -6,20 +6,20 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { BehaviorCode } from '@/types/behavior'
 import { behavior_is, behavior_save } from '@/types/endpoints'
 
-const record = () => ({ ...BehaviorCode.acceptAgreement, bindId: viewerId() ?? '' })
+const acceptanceRequest = () => ({ ...BehaviorCode.acceptAgreement, bindId: viewerId() ?? '' })
 
 /**
  * Agreement that must be accepted before submitting, either once for this page or permanently. `<AgreePop>` shows its
  * text.
  */
-export function useAcceptance(keptAs: 'isAgreeXz' | 'isAgreeDg', text: () => string, hint?: string) {
+export function useAcceptance(storageKey: 'isAgreeXz' | 'isAgreeDg', text: () => string, hint?: string) {
   const isAccepted = ref(false)
   const isShowAgreePop = ref(false)
 
   /** Returns whether the agreement is accepted. If not, opens it; the user submits again after accepting. */
-  async function areAccepted(): Promise<boolean> {
-    if (isAccepted.value || getStorage(keptAs)) return true
-    const answer = await callOrNotify('GET', behavior_is, record())
+  async function ensureAccepted(): Promise<boolean> {
+    if (isAccepted.value || getStorage(storageKey)) return true
+    const answer = await callOrNotify('GET', behavior_is, acceptanceRequest())
     if (!answer.ok || answer.data) return answer.ok
     isShowAgreePop.value = true
     return msg(hint)
@@ -31,13 +31,13 @@ export function useAcceptance(keptAs: 'isAgreeXz' | 'isAgreeDg', text: () => str
   /** If the permanent acceptance can't be saved, it holds for this page only and is requested again next time. */
   async function agreeService(forGood: boolean) {
     close(true)
-    if (forGood && (await call('POST', behavior_save, record())).ok) setStorage(keptAs, true)
+    if (forGood && (await call('POST', behavior_save, acceptanceRequest())).ok) setStorage(storageKey, true)
   }
 
   return reactive({
     isShowAgreePop,
     agreeContent: computed(text),
-    areAccepted,
+    ensureAccepted,
     agreeService,
     refuseService: () => close(false),
   })

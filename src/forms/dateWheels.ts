@@ -2,20 +2,20 @@ import type { WheelOption } from './wheels'
 
 interface Part {
   /** Separator before this part in a date such as "2024-03-05 09:07". */
-  joint: string
+  separator: string
   unit: string
   from: number
   to: number
 }
 const parts: Part[] = [
-  { joint: '-', unit: '月', from: 1, to: 12 },
-  { joint: '-', unit: '日', from: 1, to: 31 },
-  { joint: ' ', unit: '时', from: 0, to: 23 },
-  { joint: ':', unit: '分', from: 0, to: 59 },
+  { separator: '-', unit: '月', from: 1, to: 12 },
+  { separator: '-', unit: '日', from: 1, to: 31 },
+  { separator: ' ', unit: '时', from: 0, to: 23 },
+  { separator: ':', unit: '分', from: 0, to: 59 },
 ]
 
 /** Whether the month has this day: false for February 30. */
-function exists(date: string) {
+function isRealDate(date: string) {
   const [year = 0, month = 1, day = 1] = date.split(/\D/).map(Number)
   return day <= new Date(year, month, 0).getDate()
 }
@@ -27,22 +27,22 @@ function exists(date: string) {
  */
 export function dateWheels(first: string, last: string): WheelOption[] {
   const isWithin = (date: string) => date >= first.slice(0, date.length) && date <= last.slice(0, date.length)
-  const wheel = (before: string, [part, ...finer]: Part[]): WheelOption[] | undefined =>
+  const wheel = (prefix: string, [part, ...finer]: Part[]): WheelOption[] | undefined =>
     part &&
-    Array.from({ length: part.to - part.from + 1 }, (_, at) => {
-      const value = String(part.from + at).padStart(2, '0')
-      const date = before + part.joint + value
+    Array.from({ length: part.to - part.from + 1 }, (_, index) => {
+      const value = String(part.from + index).padStart(2, '0')
+      const date = prefix + part.separator + value
       return {
-        text: `${part.from + at}${part.unit}`,
+        text: `${part.from + index}${part.unit}`,
         value,
-        disabled: !isWithin(date) || !exists(date),
+        disabled: !isWithin(date) || !isRealDate(date),
         // Created lazily: ten years have millions of minutes.
         get children() {
           return date.length < first.length ? wheel(date, finer) : undefined
         },
       }
     })
-  const years = { joint: '', unit: '年', from: Number(first.slice(0, 4)), to: Number(last.slice(0, 4)) }
+  const years = { separator: '', unit: '年', from: Number(first.slice(0, 4)), to: Number(last.slice(0, 4)) }
   return wheel('', [years, ...parts]) ?? []
 }
 
@@ -51,10 +51,10 @@ export const wheelsAt = (date: string) => date.match(/\d+/g) ?? []
 
 /** Returns the selected date in the format of the limits. */
 export const dateOn = (chosen: WheelOption[]) =>
-  chosen.map(({ value }, at) => (parts[at - 1]?.joint ?? '') + value).join('')
+  chosen.map(({ value }, index) => (parts[index - 1]?.separator ?? '') + value).join('')
 
 const clockWheel = (unit: string, count: number, children?: WheelOption[]): WheelOption[] =>
-  Array.from({ length: count }, (_, at) => ({ text: at + unit, value: String(at).padStart(2, '0'), children }))
+  Array.from({ length: count }, (_, index) => ({ text: index + unit, value: String(index).padStart(2, '0'), children }))
 /** Wheels for a time of day; `timeOn` formats the selection like "09:07". */
 export const timeWheels = clockWheel('时', 24, clockWheel('分', 60))
 export const timeOn = (chosen: WheelOption[]) => chosen.map(({ value }) => value).join(':')

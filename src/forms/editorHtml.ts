@@ -5,48 +5,49 @@ import { EMPTY_PICTURE, safeHtml } from '@/utils/safeHtml'
 export const parse = (html: string) => Object.assign(document.createElement('template'), { innerHTML: html })
 
 /** Elements that the editor library doesn't support. During editing, each is represented by a placeholder picture. */
-const KEPT = 'hr, video'
+const UNSUPPORTED_TAGS = 'hr, video'
 
-function standInFor(element: Element): string {
+function placeholderFor(element: Element): string {
   const picture = document.createElement('img')
   picture.src = element.getAttribute('poster') || EMPTY_PICTURE
   picture.alt = element.matches('hr') ? '分隔线' : '视频'
   picture.dataset.kept = element.outerHTML
   return picture.outerHTML
 }
-export const DIVIDER = standInFor(document.createElement('hr'))
+export const DIVIDER = placeholderFor(document.createElement('hr'))
 
 /**
  * Replaces a placeholder picture with the element that it represents. Pasted pictures can carry any `data-kept` value,
- * so only `KEPT` elements are restored, and without text.
+ * so only `UNSUPPORTED_TAGS` elements are restored, and without text.
  */
-function bringBack(picture: HTMLElement) {
+function restoreElement(picture: HTMLElement) {
   const kept = parse(picture.dataset.kept!).content.firstElementChild
-  if (!kept?.matches(KEPT)) return picture.remove()
+  if (!kept?.matches(UNSUPPORTED_TAGS)) return picture.remove()
   const sources = [...kept.querySelectorAll('source')]
   kept.textContent = ''
   kept.append(...sources)
   picture.replaceWith(kept)
 }
 
-/** Converts stored HTML for the editor. `mayHold` decides which picture addresses are allowed. */
-export function toEditable(html: string, mayHold: (address: string) => boolean): DocumentFragment {
+/** Converts stored HTML for the editor. `isAllowedPicture` decides which picture addresses are allowed. */
+export function toEditable(html: string, isAllowedPicture: (address: string) => boolean): DocumentFragment {
   const { content } = parse(safeHtml(html))
   for (const picture of content.querySelectorAll('img:not([data-kept])'))
-    if (!mayHold(picture.getAttribute('src')!)) picture.remove()
-  for (const element of content.querySelectorAll(KEPT))
-    element.outerHTML = element.parentElement ? standInFor(element) : `<p>${standInFor(element)}</p>`
+    if (!isAllowedPicture(picture.getAttribute('src')!)) picture.remove()
+  for (const element of content.querySelectorAll(UNSUPPORTED_TAGS))
+    element.outerHTML = element.parentElement ? placeholderFor(element) : `<p>${placeholderFor(element)}</p>`
   return document.importNode(content, true)
 }
 
-export const isBlank = (text: ParentNode & Node) => !text.textContent?.trim() && !text.querySelector(`img, ${KEPT}`)
+export const isBlank = (text: ParentNode & Node) =>
+  !text.textContent?.trim() && !text.querySelector(`img, ${UNSUPPORTED_TAGS}`)
 
 /** Maps the editor library's short tags to those of stored texts. */
 const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
 
-export function asStored(html: string): string {
+export function toStored(html: string): string {
   const text = parse(html)
-  text.content.querySelectorAll<HTMLElement>('[data-kept]').forEach(bringBack)
+  text.content.querySelectorAll<HTMLElement>('[data-kept]').forEach(restoreElement)
   // A `<br>` at the end of a line only holds the cursor; alone, or after another `<br>`, it is an empty line.
   for (const end of text.content.querySelectorAll('br'))
     if (!end.nextSibling && end.previousSibling && end.previousSibling.nodeName !== 'BR') end.remove()
@@ -55,8 +56,8 @@ export function asStored(html: string): string {
     .replace(/<p[^>]*><\/p>/g, '') // left over where a divider has split a paragraph
 }
 
-/** Like `asStored`, but returns an empty string for text without content, so that forms can check for it. */
-export function toStored(html: string): string {
-  const text = asStored(html)
+/** Like `toStored`, but returns an empty string for text without content, so that forms can check for it. */
+export function toStoredOrEmpty(html: string): string {
+  const text = toStored(html)
   return isBlank(parse(text).content) ? '' : text
 }

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, watch, type Ref } from 'vue'
 import { upload } from '@/kit/http'
-import { loadIng, msg, toastGone } from '@/kit/notices'
+import { loadIng, msg, waitForToastToClose } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { phone } from '@/kit/phone/services'
 import type { Sending } from '@/sending/submit'
@@ -8,17 +8,17 @@ import { upload_file } from '@/types/endpoints'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
 import { photoToSend } from './photoToSend'
 
-/** Lets the user choose up to `most` pictures from the album or camera. Returns none if the permission is denied. */
-export async function choosePictures(most: number): Promise<File[]> {
-  return (await checkAndroidAppPermission(PermissionPurpose.pictures)) ? phone.choosePictures(most) : []
+/** Lets the user choose up to `max` pictures from the album or camera. Returns none if the permission is denied. */
+export async function choosePictures(max: number): Promise<File[]> {
+  return (await checkAndroidAppPermission(PermissionPurpose.pictures)) ? phone.choosePictures(max) : []
 }
 
 /**
- * Uploads a picture and returns its address, or undefined after showing an error message. `longest` limits the side
- * length in pixels, for pictures that are only shown small.
+ * Uploads a picture and returns its address, or undefined after showing an error message. `maxSideLength`
+ * is in pixels, for pictures that are only shown small.
  */
-export async function uploadPicture(file: File, longest?: number): Promise<string | undefined> {
-  const picture = await photoToSend(file, longest)
+export async function uploadPicture(file: File, maxSideLength?: number): Promise<string | undefined> {
+  const picture = await photoToSend(file, maxSideLength)
   if (!picture) return void msg('图片无法读取，请换一张')
   const answer = await upload(upload_file, picture)
   if (answer.ok && answer.data?.src) return answer.data.src
@@ -34,13 +34,13 @@ export function useUploads(isUploading: () => boolean) {
   function fail() {
     failures++
     isUnread = true
-    void toastGone().then(() => (isUnread = false))
+    void waitForToastToClose().then(() => (isUnread = false))
   }
   /** Waits for running uploads. Returns false if one fails or the user cancels the submission. */
-  async function ready({ until }: Sending): Promise<boolean> {
-    const before = failures
+  async function ready({ waitUntil }: Sending): Promise<boolean> {
+    const failuresBefore = failures
     if (isUnread && !isUploading()) return false
-    return (await until(() => !isUploading())) && failures === before
+    return (await waitUntil(() => !isUploading())) && failures === failuresBefore
   }
   // Leaving the page discards the form: cancel a submission that is still waiting for uploads.
   onScopeDispose(() => {
@@ -65,10 +65,10 @@ export function usePicture(address: Ref<string | undefined>, { title, done }: Pi
   const send = oneAtATime(async (file: File) => {
     isUploading.value = true
     const hide = title ? loadIng(title) : undefined
-    const stored = await uploadPicture(file)
+    const uploadedAddress = await uploadPicture(file)
     hide?.()
-    if (stored) {
-      address.value = stored
+    if (uploadedAddress) {
+      address.value = uploadedAddress
       msg(done)
     } else fail()
     isUploading.value = false
@@ -94,10 +94,10 @@ interface AddedPicture {
 }
 
 interface PicturesOptions {
-  /** Maximum number of pictures per selection, even if the total then exceeds `most`. */
-  atOnce?: number
+  /** Maximum number of pictures per selection, even if the total then exceeds `max`. */
+  maxPerSelection?: number
   /** In pixels; see `uploadPicture`. */
-  longest?: number
+  maxSideLength?: number
   /** Message shown when all chosen pictures are uploaded. */
   done?: string
 }
@@ -106,11 +106,11 @@ let keys = 0
 
 /**
  * Picture list of a form, in the order in which the pictures were chosen. More can be added while there are fewer than
- * `most`. Rendered by PictureAdder.vue.
+ * `max`. Rendered by PictureAdder.vue.
  */
-export function usePictures(most: number, { atOnce, longest, done }: PicturesOptions = {}) {
+export function usePictures(max: number, { maxPerSelection, maxSideLength, done }: PicturesOptions = {}) {
   const list = ref<AddedPicture[]>([])
-  const room = computed(() => most - list.value.length)
+  const remaining = computed(() => max - list.value.length)
   const isUploading = computed(() => list.value.some((it) => !it.address))
   const uploads = useUploads(() => isUploading.value)
 
@@ -123,7 +123,7 @@ export function usePictures(most: number, { atOnce, longest, done }: PicturesOpt
   async function send(file: File): Promise<boolean> {
     const picture = reactive<AddedPicture>({ key: ++keys, shown: URL.createObjectURL(file) })
     list.value.push(picture)
-    picture.address = await uploadPicture(file, longest)
+    picture.address = await uploadPicture(file, maxSideLength)
     if (!picture.address && list.value.includes(picture)) {
       uploads.fail()
       remove(picture)
@@ -136,11 +136,11 @@ export function usePictures(most: number, { atOnce, longest, done }: PicturesOpt
   }
 
   async function add() {
-    const files = await choosePictures(atOnce ?? room.value)
+    const files = await choosePictures(maxPerSelection ?? remaining.value)
     // A second selection may have filled the list meanwhile.
-    const taken = room.value > 0 ? files.slice(0, atOnce ?? room.value) : []
-    const arrived = await Promise.all(taken.map(send))
-    if (taken.length && arrived.every(Boolean)) msg(done)
+    const accepted = remaining.value > 0 ? files.slice(0, maxPerSelection ?? remaining.value) : []
+    const results = await Promise.all(accepted.map(send))
+    if (accepted.length && results.every(Boolean)) msg(done)
   }
 
   /** Waits for running uploads and returns all addresses, or undefined if the form must not be submitted. */
@@ -151,6 +151,6 @@ export function usePictures(most: number, { atOnce, longest, done }: PicturesOpt
   watch(isUploading, (is, _, onCleanup) => is && onCleanup(loadIng('上传中')))
   onScopeDispose(() => list.value.forEach(remove))
 
-  return reactive({ list, room, restore, add, remove, ready })
+  return reactive({ list, remaining, restore, add, remove, ready })
 }
 export type Pictures = ReturnType<typeof usePictures>

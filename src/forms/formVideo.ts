@@ -40,9 +40,9 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
         file,
         service: service.data,
         signal,
-        async admit(known) {
-          const answer = known
-            ? await callOrNotify('GET', vod_refresh_auth, { videoId: known }, false)
+        async admit(existingId) {
+          const answer = existingId
+            ? await callOrNotify('GET', vod_refresh_auth, { videoId: existingId }, false)
             : await callOrNotify('GET', vod_upload_auth, { fileName: file.name }, false)
           isRefused = !answer.ok
           return answer.ok ? answer.data : undefined
@@ -69,10 +69,10 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
 
   async function send(file: File) {
     cancel()
-    const mine = (upload.value = new AbortController())
-    const videoId = await videoIdOf(file, mine.signal)
-    const playInfo = videoId && (await playInfoOf(videoId, mine.signal))
-    if (mine.signal.aborted) return
+    const controller = (upload.value = new AbortController())
+    const videoId = await videoIdOf(file, controller.signal)
+    const playInfo = videoId && (await playInfoOf(videoId, controller.signal))
+    if (controller.signal.aborted) return
     if (playInfo) info.value = { ...playInfo, videoId }
     upload.value = undefined
   }
@@ -99,9 +99,9 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
   }
 
   /** Waits for a running upload. Returns false if it fails or the user cancels the submission. */
-  async function ready({ until }: Sending): Promise<boolean> {
+  async function ready({ waitUntil }: Sending): Promise<boolean> {
     if (!isUploading.value) return true
-    return (await until(() => !isUploading.value)) && info.value !== undefined
+    return (await waitUntil(() => !isUploading.value)) && info.value !== undefined
   }
 
   void service.load()

@@ -4,12 +4,12 @@ const JPEG = 'image/jpeg'
 /** Formats that cameras don't produce. Converting them to JPEG would lose animation, transparency or sharp lines. */
 const DRAWINGS = ['image/gif', 'image/png', 'image/svg+xml']
 
-async function redraw(file: File, longest: number): Promise<File | undefined> {
+async function redraw(file: File, maxSideLength: number): Promise<File | undefined> {
   const image = new Image()
   image.src = URL.createObjectURL(file)
   try {
     await image.decode()
-    const scale = Math.min(1, longest / Math.max(image.naturalWidth, image.naturalHeight))
+    const scale = Math.min(1, maxSideLength / Math.max(image.naturalWidth, image.naturalHeight))
     const canvas = document.createElement('canvas')
     canvas.width = Math.round(image.naturalWidth * scale)
     canvas.height = Math.round(image.naturalHeight * scale)
@@ -31,14 +31,14 @@ let last: Promise<unknown> = Promise.resolve()
 
 /**
  * Re-encodes a photo of any format as JPEG, scaled down to screen size and without metadata such as the location.
- * Returns undefined if the browser can't read the file. `DRAWINGS` stay as they are, unless `longest` is given and the
- * file is large. Photos are processed one at a time: each takes about 50 MB of memory, too much for a cheap phone to
- * handle nine in parallel.
+ * Returns undefined if the browser can't read the file. `DRAWINGS` stay as they are, unless `maxSideLength` is given
+ * and the file is large. Photos are processed one at a time: each takes about 50 MB of memory, too much for a cheap
+ * phone to handle nine in parallel.
  */
-export function photoToSend(file: File, longest?: number): Promise<File | undefined> {
-  const isLight = !longest || file.size <= SMALL_FILE
+export function photoToSend(file: File, maxSideLength?: number): Promise<File | undefined> {
+  const isLight = !maxSideLength || file.size <= SMALL_FILE
   if (DRAWINGS.includes(file.type) && isLight) return Promise.resolve(file)
-  const drawn = last.then(() => redraw(file, longest ?? LONGEST))
+  const drawn = last.then(() => redraw(file, maxSideLength ?? LONGEST))
   last = drawn
   return drawn
 }

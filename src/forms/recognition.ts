@@ -13,18 +13,19 @@ export async function readIdCard(imgUrl: string, idCardDide: IdCardPicture['idCa
 }
 
 /**
- * Formats a recognised date, eight digits or like 2021年5月3日, as YYYY-MM-DD. Returns `forGood` for documents without an
+ * Formats a recognised date, eight digits or like 2021年5月3日, as YYYY-MM-DD. Returns `noExpiry` for documents without an
  * expiry date, and undefined for text that isn't a date.
  */
-export function paperDate(text: string | undefined, forGood: string) {
-  if (text === '长期') return forGood
+export function documentDate(text: string | undefined, noExpiry: string) {
+  if (text === '长期') return noExpiry
   const [, year, month = '', day = ''] = /^(\d{4})\D?(\d{1,2})\D?(\d{1,2})\D?$/.exec(text?.trim() ?? '') ?? []
   return year && `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
 }
 /** Business licences also use "无" for no expiry date. */
-const licenceDate = (text: string | undefined, forGood: string) => (text === '无' ? forGood : paperDate(text, forGood))
+const licenceDate = (text: string | undefined, noExpiry: string) =>
+  text === '无' ? noExpiry : documentDate(text, noExpiry)
 
-export async function readLicence(imgUrl: string, forGood: string) {
+export async function readLicence(imgUrl: string, noExpiry: string) {
   const answer = await call('GET', recognise_licence, { imgUrl })
   const words = (answer.ok && answer.data?.words_result) || {}
   const start = words.有效期起始日期?.words
@@ -32,8 +33,8 @@ export async function readLicence(imgUrl: string, forGood: string) {
     socialCreditCode: words.社会信用代码?.words,
     legalPerson: words.法人?.words,
     businessScope: words.经营范围?.words,
-    socialCreditCodeExpires: licenceDate(words.有效期?.words, forGood),
-    socialCreditStartExpires: licenceDate(start && start !== '无' ? start : words.核准日期?.words, forGood),
+    socialCreditCodeExpires: licenceDate(words.有效期?.words, noExpiry),
+    socialCreditStartExpires: licenceDate(start && start !== '无' ? start : words.核准日期?.words, noExpiry),
   }
 }
 

@@ -1,6 +1,6 @@
 import Squire from 'squire-rte'
 import { onBeforeUnmount, onMounted, reactive, ref, type Ref } from 'vue'
-import { isBlank, parse, toEditable, toStored } from './editorHtml'
+import { isBlank, parse, toEditable, toStoredOrEmpty } from './editorHtml'
 import { keepParts } from './storedParts'
 
 export interface EditorContent {
@@ -10,14 +10,14 @@ export interface EditorContent {
   delta: string[]
 }
 
-const PAUSE = 600
+const UNDO_STATE_DELAY = 600
 const inlineTags = { bold: 'B', italic: 'I', ins: 'U' } as const
 export type Format = keyof typeof inlineTags | 'heading' | 'center' | 'right'
 
 const PARAGRAPHS = 'p, div, h1, h2, h3, h4, h5, h6'
 const isParagraph = (it: Element) => it.matches(PARAGRAPHS)
 
-function rename(element: Element, tag: string): Element {
+function replaceTag(element: Element, tag: string): Element {
   const renamed = document.createElement(tag)
   for (const { name, value } of element.attributes) renamed.setAttribute(name, value)
   renamed.append(...element.childNodes)
@@ -51,12 +51,12 @@ export function useRichTextEditor(
 ) {
   let editor: Squire
   /** HTML that the editor produces for the initial content, to detect whether the user has changed anything. */
-  let untouched: string | undefined
+  let initialHtml: string | undefined
   let restoreParts: ReturnType<typeof keepParts> | undefined
-  let pause: ReturnType<typeof setTimeout> | undefined
+  let undoStateTimer: ReturnType<typeof setTimeout> | undefined
   let composing = false
   /** Formats active at the cursor. */
-  const marks = reactive<Record<Format, boolean>>({
+  const activeFormats = reactive<Record<Format, boolean>>({
     bold: false,
     italic: false,
     ins: false,
@@ -75,44 +75,44 @@ export function useRichTextEditor(
    * Position of the cursor in the viewport. A cursor in an empty line has no rectangle of its own, so that of the line
    * is used.
    */
-  const cursorPlace = () => editor.getSelection().getClientRects()[0] ?? elementAtCursor().getBoundingClientRect()
+  const cursorRectangle = () => editor.getSelection().getClientRects()[0] ?? elementAtCursor().getBoundingClientRect()
 
-  function readMarks() {
-    marks.bold = editor.hasFormat(inlineTags.bold)
-    marks.italic = editor.hasFormat(inlineTags.italic)
-    marks.ins = editor.hasFormat(inlineTags.ins)
-    marks.heading = editor.hasFormat('H2')
+  function updateActiveFormats() {
+    activeFormats.bold = editor.hasFormat(inlineTags.bold)
+    activeFormats.italic = editor.hasFormat(inlineTags.italic)
+    activeFormats.ins = editor.hasFormat(inlineTags.ins)
+    activeFormats.heading = editor.hasFormat('H2')
     const { textAlign } = getComputedStyle(elementAtCursor())
-    marks.center = textAlign === 'center'
-    marks.right = textAlign === 'right'
+    activeFormats.center = textAlign === 'center'
+    activeFormats.right = textAlign === 'right'
   }
 
   function setHeading(on: boolean) {
     const blocks: HTMLElement[] = []
     editor.forEachBlock((block) => void (isParagraph(block) && blocks.push(block)), true)
     const { startContainer, startOffset, endContainer, endOffset } = editor.getSelection()
-    const renamed = new Map<Node, Node>(blocks.map((block) => [block, rename(block, on ? 'h2' : 'p')]))
+    const renamed = new Map<Node, Node>(blocks.map((block) => [block, replaceTag(block, on ? 'h2' : 'p')]))
     // In an empty line the selection is in the paragraph element, which has been replaced; otherwise in a text node,
     // which has only moved.
     const selection = document.createRange()
     selection.setStart(renamed.get(startContainer) ?? startContainer, startOffset)
     selection.setEnd(renamed.get(endContainer) ?? endContainer, endOffset)
     editor.setSelection(selection).focus()
-    readMarks()
+    updateActiveFormats()
   }
 
   function toggle(format: Format) {
-    const on = (marks[format] = !marks[format])
+    const on = (activeFormats[format] = !activeFormats[format])
     if (format === 'heading') setHeading(on)
     else if (format === 'center' || format === 'right') editor.setTextAlignment(on ? format : '')
     else if (on) editor.changeFormat({ tag: inlineTags[format] })
     else editor.changeFormat(null, { tag: inlineTags[format] })
   }
 
-  function moveBehind(node: Node) {
-    const place = document.createRange()
-    place.setStartAfter(node)
-    editor.setSelection(place).focus()
+  function moveCursorBehind(node: Node) {
+    const cursorRange = document.createRange()
+    cursorRange.setStartAfter(node)
+    editor.setSelection(cursorRange).focus()
   }
 
   /** Inserts a picture or a divider on its own line and places the cursor behind it. */
@@ -124,15 +124,15 @@ export function useRichTextEditor(
     const isAtStart = isBlank(before.cloneContents())
     if (isAtStart && !isBlank(line) && line !== area.value) {
       // `insertHTML` would remove the heading format or alignment of the text that follows.
-      remember()
-      line.before(toEditable(`<p>${html}</p>`, mayHold))
+      saveUndoState()
+      line.before(toEditable(`<p>${html}</p>`, isAllowedPicture))
     } else editor.insertHTML(`${isAtStart ? '' : '<p></p>'}<p>${html}</p><p></p>`)
     // An upload may finish while the form is being submitted: don't open the keyboard then.
     if (!area.value?.closest('[inert]')) editor.focus()
   }
 
   /** Saves an undo state before a change that bypasses the editor library. */
-  const remember = () => void editor.saveUndoState()
+  const saveUndoState = () => void editor.saveUndoState()
   const undo = () => void editor.undo()
   const redo = () => void editor.redo()
 
@@ -140,26 +140,26 @@ export function useRichTextEditor(
    * New pictures are referenced by address. Data URLs are longer than any text, so only those already in the initial
    * content are kept.
    */
-  const mayHold = (address: string) => hasPictures && (!address.startsWith('data:') || start.includes(address))
+  const isAllowedPicture = (address: string) => hasPictures && (!address.startsWith('data:') || start.includes(address))
   const makeEditor = (box: HTMLElement) =>
     new Squire(box, {
       blockTag: 'P',
       addLinks: false,
-      sanitizeToDOMFragment: (html) => toEditable(html, mayHold),
+      sanitizeToDOMFragment: (html) => toEditable(html, isAllowedPicture),
       // Each undo state is a copy of the whole text, including its data URLs.
       undo: { documentSizeThreshold: 1_000_000, undoLimit: 5 },
     })
 
-  function stored(): string {
+  function storedHtml(): string {
     const written = editor.getHTML()
-    const html = toStored(written)
+    const html = toStoredOrEmpty(written)
     if (!html || !start) return html
-    if (written === untouched) return start
+    if (written === initialHtml) return start
     restoreParts ??= keepParts(start, makeEditor(document.createElement('div')))
     return restoreParts(html)
   }
   function content(): EditorContent {
-    const html = stored()
+    const html = storedHtml()
     return {
       html,
       text: area.value!.innerText.trim(),
@@ -171,14 +171,17 @@ export function useRichTextEditor(
    * The library saves undo states on key events, which phone keyboards don't send. So save one whenever the user
    * pauses, except after an undo: that would discard the redo states.
    */
-  function rememberPause() {
-    clearTimeout(pause)
-    pause = setTimeout(() => composing || history.canRedo || editor.modifyDocument(() => editor.saveUndoState()), PAUSE)
+  function scheduleUndoState() {
+    clearTimeout(undoStateTimer)
+    undoStateTimer = setTimeout(
+      () => composing || history.canRedo || editor.modifyDocument(() => editor.saveUndoState()),
+      UNDO_STATE_DELAY,
+    )
   }
 
   onMounted(() => {
     editor = makeEditor(area.value!)
-    for (const event of ['cursor', 'select']) editor.addEventListener(event, readMarks)
+    for (const event of ['cursor', 'select']) editor.addEventListener(event, updateActiveFormats)
     if (onCursor) editor.addEventListener('cursor', onCursor)
     editor.addEventListener(
       'undoStateChange',
@@ -189,17 +192,29 @@ export function useRichTextEditor(
       .addEventListener('compositionend', () => (composing = false))
     editor.addEventListener('input', () => {
       blank.value = isBlank(area.value!)
-      rememberPause()
+      scheduleUndoState()
       onInput?.()
     })
     editor.setHTML(start)
-    untouched = editor.getHTML()
+    initialHtml = editor.getHTML()
   })
   onBeforeUnmount(() => {
-    clearTimeout(pause)
+    clearTimeout(undoStateTimer)
     editor.blur()
     editor.destroy()
   })
 
-  return { marks, history, blank, cursorPlace, moveBehind, toggle, insert, content, remember, undo, redo }
+  return {
+    activeFormats,
+    history,
+    blank,
+    cursorRectangle,
+    moveCursorBehind,
+    toggle,
+    insert,
+    content,
+    saveUndoState,
+    undo,
+    redo,
+  }
 }

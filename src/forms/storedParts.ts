@@ -1,9 +1,9 @@
 import type Squire from 'squire-rte'
 import { TAGS } from '@/utils/safeHtml'
-import { asStored, isBlank, parse } from './editorHtml'
+import { toStored, isBlank, parse } from './editorHtml'
 
 interface Part {
-  kept: string
+  original: string
   /** HTML that the editor produces for this part; undefined if the editor can't show it. */
   written?: string
 }
@@ -21,46 +21,46 @@ function htmlOf(node: Node): string {
  */
 export function keepParts(text: string, editor: Squire): (written: string) => string {
   const parts: Part[] = []
-  function learn(part: Element) {
-    const kept = part.outerHTML
-    editor.setHTML(kept)
-    const written = asStored(editor.getHTML())
+  function addParts(part: Element) {
+    const original = part.outerHTML
+    editor.setHTML(original)
+    const written = toStored(editor.getHTML())
     const { content } = parse(written)
     // The editor has removed a wrapper element: compare its children instead.
-    if (content.children.length > 1) return Array.from(part.children).forEach(learn)
+    if (content.children.length > 1) return Array.from(part.children).forEach(addParts)
     const isSeen = !isBlank(content) || TAGS.includes(part.localName)
-    parts.push({ kept, written: isSeen ? written : undefined })
+    parts.push({ original, written: isSeen ? written : undefined })
   }
-  Array.from(parse(text).content.children).forEach(learn)
+  Array.from(parse(text).content.children).forEach(addParts)
   editor.destroy()
 
   return (written) => {
-    const now = [...parse(written).content.childNodes].map(htmlOf)
+    const editedParts = [...parse(written).content.childNodes].map(htmlOf)
     // Different originals can produce the same HTML, so parts are matched in order, by longest common subsequence:
-    // `same[part][next]` is the number of parts from `part` on that appear unchanged from `next` on.
-    const same = Array.from({ length: parts.length + 1 }, () => new Uint16Array(now.length + 1))
+    // `matches[part][editedIndex]` is the number of parts from `part` on that appear unchanged from `editedIndex` on.
+    const matches = Array.from({ length: parts.length + 1 }, () => new Uint16Array(editedParts.length + 1))
     for (let part = parts.length - 1; part >= 0; part--)
-      for (let next = now.length - 1; next >= 0; next--)
-        same[part]![next] =
-          parts[part]!.written === now[next]
-            ? same[part + 1]![next + 1]! + 1
-            : Math.max(same[part + 1]![next]!, same[part]![next + 1]!)
+      for (let editedIndex = editedParts.length - 1; editedIndex >= 0; editedIndex--)
+        matches[part]![editedIndex] =
+          parts[part]!.written === editedParts[editedIndex]
+            ? matches[part + 1]![editedIndex + 1]! + 1
+            : Math.max(matches[part + 1]![editedIndex]!, matches[part]![editedIndex + 1]!)
 
     let result = ''
-    for (let at = 0, next = 0; at < parts.length || next < now.length;) {
-      const part = parts[at]
+    for (let partIndex = 0, editedIndex = 0; partIndex < parts.length || editedIndex < editedParts.length;) {
+      const part = parts[partIndex]
       const isUnseen = part && part.written === undefined
-      if (part && (isUnseen || part.written === now[next])) {
-        result += part.kept
-        if (!isUnseen) next++
-        at++
+      if (part && (isUnseen || part.written === editedParts[editedIndex])) {
+        result += part.original
+        if (!isUnseen) editedIndex++
+        partIndex++
         continue
       }
-      const most = same[at]![next]
-      const isChanged = same[at + 1]?.[next + 1] === most
-      const isNew = same[at]![next + 1] === most
-      if (isChanged || !isNew) at++
-      if (isChanged || isNew) result += now[next++]
+      const longestMatch = matches[partIndex]![editedIndex]
+      const isChanged = matches[partIndex + 1]?.[editedIndex + 1] === longestMatch
+      const isNew = matches[partIndex]![editedIndex + 1] === longestMatch
+      if (isChanged || !isNew) partIndex++
+      if (isChanged || isNew) result += editedParts[editedIndex++]
     }
     return result
   }

@@ -10,13 +10,13 @@ export interface WheelOption {
 }
 
 /** Returns the position at which a wheel stops for a value. Wheels without that value start at the top. */
-function restOf(wheel: WheelOption[], value?: Id): number {
-  const wanted = Math.max(
+function restingPosition(wheel: WheelOption[], value?: Id): number {
+  const wantedPosition = Math.max(
     0,
     wheel.findIndex((it) => it.value === value),
   )
-  const places = wheel.flatMap((it, at) => (it.disabled ? [] : [at]))
-  return places.find((at) => at >= wanted) ?? places.at(-1) ?? 0
+  const selectablePositions = wheel.flatMap((it, at) => (it.disabled ? [] : [at]))
+  return selectablePositions.find((at) => at >= wantedPosition) ?? selectablePositions.at(-1) ?? 0
 }
 
 const depthOf = (options?: WheelOption[]): number => (options ? 1 + depthOf(options[0]?.children) : 0)
@@ -25,14 +25,14 @@ const depthOf = (options?: WheelOption[]): number => (options ? 1 + depthOf(opti
  * Returns the wheels for the selected values, each with the position at which it stops. `whole` becomes the first entry
  * of every wheel and stands for all its entries.
  */
-export function linkedWheels(options: WheelOption[], turnedTo: Id[], whole?: WheelOption) {
+export function linkedWheels(options: WheelOption[], selectedValues: Id[], whole?: WheelOption) {
   const wheels: { options: WheelOption[]; at: number }[] = []
-  let inner: WheelOption[] | undefined = options
+  let nextOptions: WheelOption[] | undefined = options
   for (let level = 0; level < depthOf(options); level++) {
-    const wheel: WheelOption[] = [...(whole ? [whole] : []), ...(inner ?? [])]
-    const at = restOf(wheel, turnedTo[level])
+    const wheel: WheelOption[] = [...(whole ? [whole] : []), ...(nextOptions ?? [])]
+    const at = restingPosition(wheel, selectedValues[level])
     wheels.push({ options: wheel, at })
-    inner = wheel[at]?.children
+    nextOptions = wheel[at]?.children
   }
   return wheels
 }

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { followAddressBar } from './addressBar'
+import { syncBrowserHistory } from './addressBar'
 import { loadFiles, openedPages, openPage, switchTab } from './pages'
 
 /**
@@ -53,7 +53,7 @@ test('each back press closes one page, even beyond 50 history entries; switching
       await flushPromises()
     }
   }
-  followAddressBar()
+  syncBrowserHistory()
   await walk(60)
   expect([await press(), await press()]).toEqual([59, 58])
   switchTab('pages/mall/index')

@@ -3,7 +3,7 @@ import { closeLayer, layerCount } from './layers'
 import { isRestarting } from './owner'
 import { front, goBack, linkTo, openedPages, openPage, reLaunchTo, stack, type Page } from './pages'
 import { tabs } from './pageTable'
-import { SIGN_IN, stayHere } from './signIn'
+import { SIGN_IN, suppressSignInPage } from './signIn'
 
 /** State stored with each entry of the browser history. The entry of a link from outside the app has none. */
 interface Entry extends Pick<Page, 'isLink'> {
@@ -21,48 +21,52 @@ const entry = () => history.state as Entry | null
  * Depth of the current history entry. `history.state` is not reliable: after an iframe has added entries of its own,
  * iPhones keep returning the state of the page that contained the iframe, even when that page is closed.
  */
-let reached = 0
+let currentDepth = 0
 /** Depth of the entry written last. After a step back that entry still exists, ahead of the current one. */
-let written = -1
+let lastWrittenDepth = -1
 
 /** Browsers keep 50 history entries and drop the oldest ones. Pages above this depth share the last entry. */
-const MAX = 40
+const MAX_ENTRIES = 40
 const depth = computed(() => openedPages.length + layerCount.value)
-const entries = computed(() => Math.min(depth.value, MAX))
+const entries = computed(() => Math.min(depth.value, MAX_ENTRIES))
 
 /**
  * Query parameters that contain text typed by the user. They are left out of links that another user may open: the
  * stored links to pages below, and the address before a restart.
  */
-const TYPED = ['searchTitle', 'searchValue']
-function untyped({ route, query }: Page): string {
-  return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED.includes(name))))
+const TYPED_PARAMETERS = ['searchTitle', 'searchValue']
+function linkWithoutTypedText({ route, query }: Page): string {
+  return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED_PARAMETERS.includes(name))))
 }
-const noteBelow = (page?: Page) => ({ below: page && untyped(page), isBelowLink: page?.isLink })
+const entryFieldsBelow = (page?: Page) => ({ below: page && linkWithoutTypedText(page), isBelowLink: page?.isLink })
 
 /**
  * Pages on which the user leaves the app to look up a verification code. The phone may unload the app meanwhile, so
  * their history entries also store the page below.
  */
-const SIGNING_IN = [SIGN_IN, 'topic/bind/index']
+const SIGN_IN_ROUTES = [SIGN_IN, 'topic/bind/index']
 /**
  * Target of back navigation after a reload. Skips pages that only request a sign-in or a phone number, as the user has
  * provided it by then.
  */
-const belowOf = (page: Page) =>
+const findPageBelow = (page: Page) =>
   stack.value
     .slice(0, stack.value.indexOf(page))
     .filter((it) => it && ![SIGN_IN, 'pages/authorize/authorize'].includes(it.route))
     .at(-1)
-function note(way: 'pushState' | 'replaceState', at: number, page: Page) {
+function writeEntry(method: 'pushState' | 'replaceState', entryDepth: number, page: Page) {
   const { route, query, isLink } = page
-  const made: Entry = { depth: at, isLink, ...(SIGNING_IN.includes(route) && noteBelow(belowOf(page))) }
-  history[way](made, '', linkTo(route, query))
-  reached = written = at
+  const newEntry: Entry = {
+    depth: entryDepth,
+    isLink,
+    ...(SIGN_IN_ROUTES.includes(route) && entryFieldsBelow(findPageBelow(page))),
+  }
+  history[method](newEntry, '', linkTo(route, query))
+  currentDepth = lastWrittenDepth = entryDepth
 }
-function startAnew() {
+function reloadApp() {
   const page = front.value!
-  history.replaceState({ ...entry(), ...noteBelow(belowOf(page)) }, '', untyped(page))
+  history.replaceState({ ...entry(), ...entryFieldsBelow(findPageBelow(page)) }, '', linkWithoutTypedText(page))
   location.reload()
 }
 
@@ -72,67 +76,67 @@ function startAnew() {
  * two entries at once if the last one was created more than ten seconds after the last tap.
  */
 function stepBack() {
-  if (reached < entries.value && !closeLayer()) goBack()
+  if (currentDepth < entries.value && !closeLayer()) goBack()
 }
 
 /**
  * Keeps the browser history in line with the page stack: one entry for each opened page and each overlay. Without this
  * the back button would leave the app, a reload would lose the current page, and pages could not be linked to.
  */
-export function followAddressBar() {
-  let travelling: ReturnType<typeof setTimeout> | undefined
+export function syncBrowserHistory() {
+  let navigationTimer: ReturnType<typeof setTimeout> | undefined
   /** Number of history steps requested since the depth last matched. */
-  let tried = 0
+  let stepsTried = 0
 
-  function follow() {
-    if (travelling) return
+  function syncDepth() {
+    if (navigationTimer) return
     const length = entries.value
-    const steps = reached - length
+    const steps = currentDepth - length
     // An iframe adds history entries of its own, and going back over them triggers no `popstate` event. So one step
     // back may not be enough: repeat until the depth matches or every entry has been tried. If iPhones have gone back
     // too far, this goes forward again.
-    if ((steps > 0 || (steps < 0 && written >= length)) && tried < history.length) {
-      tried += Math.abs(steps)
-      travelling = setTimeout(arrived, 400)
+    if ((steps > 0 || (steps < 0 && lastWrittenDepth >= length)) && stepsTried < history.length) {
+      stepsTried += Math.abs(steps)
+      navigationTimer = setTimeout(onNavigated, 400)
       history.go(-steps)
       return
     }
-    tried = 0
-    for (let at = reached; at < length; at++) note('pushState', at + 1, openedPages[at] ?? front.value!)
-    note('replaceState', length, front.value!)
-    if (isRestarting.value) startAnew()
+    stepsTried = 0
+    for (let at = currentDepth; at < length; at++) writeEntry('pushState', at + 1, openedPages[at] ?? front.value!)
+    writeEntry('replaceState', length, front.value!)
+    if (isRestarting.value) reloadApp()
   }
-  function arrived() {
-    clearTimeout(travelling)
-    travelling = undefined
-    follow()
+  function onNavigated() {
+    clearTimeout(navigationTimer)
+    navigationTimer = undefined
+    syncDepth()
   }
   function openLink() {
     const link = location.hash.slice(2)
-    const known = entry() // Set after a reload only.
-    const isLink = known ? known.isLink : true
+    const savedEntry = entry() // Set after a reload only.
+    const isLink = savedEntry ? savedEntry.isLink : true
     // A URL typed while the app is open gets a new entry above the last one written.
-    reached = known?.depth ?? written + 1
-    history.replaceState({ depth: reached }, '')
+    currentDepth = savedEntry?.depth ?? lastWrittenDepth + 1
+    history.replaceState({ depth: currentDepth }, '')
     reLaunchTo(tabs[0].route)
-    if (known?.below) {
-      reLaunchTo(known.below.slice(2))
-      front.value!.isLink = known.isBelowLink
+    if (savedEntry?.below) {
+      reLaunchTo(savedEntry.below.slice(2))
+      front.value!.isLink = savedEntry.isBelowLink
       // Prevents the page below from opening the sign-in page once more.
-      stayHere()
+      suppressSignInPage()
       openPage(link)
     } else reLaunchTo(link)
     front.value!.isLink = isLink
   }
 
   addEventListener('popstate', ({ state }: PopStateEvent) => {
-    const known = state as Entry | null
-    if (known) reached = known.depth
-    if (!known) openLink() // A URL typed or pasted while the app is open.
-    else if (!travelling) stepBack()
-    arrived()
+    const savedEntry = state as Entry | null
+    if (savedEntry) currentDepth = savedEntry.depth
+    if (!savedEntry) openLink() // A URL typed or pasted while the app is open.
+    else if (!navigationTimer) stepBack()
+    onNavigated()
   })
   openLink()
   // `post` waits until the whole change is applied: an overlay often closes in the same step in which a page opens.
-  watch([depth, front, isRestarting], follow, { immediate: true, flush: 'post' })
+  watch([depth, front, isRestarting], syncDepth, { immediate: true, flush: 'post' })
 }

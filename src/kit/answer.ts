@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { settle, type Outcome } from './http'
-import { forEachViewer } from './viewer'
+import { reloadOnUserChange } from './viewer'
 
 /**
  * Why there is no data: the server refused the request, returned nothing, requires a signed-in user, or didn't respond.
@@ -8,37 +8,37 @@ import { forEachViewer } from './viewer'
 export type Missing = 'refused' | 'none' | 'signed-out' | 'no-answer'
 
 /** The server omits empty lists, so a default value is required when the response is a list. */
-type None<Answer> = Answer extends readonly unknown[] ? [none: Answer] : [none?: Answer]
+type EmptyValue<Answer> = Answer extends readonly unknown[] ? [emptyValue: Answer] : [emptyValue?: Answer]
 
 /**
  * Loads one resource, as often as the page needs it. Handles the cases in which a page would show wrong data: a
  * response never replaces that of a later request, a failed request keeps the previous data, and the resource is loaded
- * again after another user has signed in. `none` is the value for a response without data.
+ * again after another user has signed in. `emptyValue` is the value for a response without data.
  */
-export function useAnswer<Answer>(ask: () => Promise<Outcome<Answer>>, ...[none]: None<Answer>) {
+export function useAnswer<Answer>(sendRequest: () => Promise<Outcome<Answer>>, ...[emptyValue]: EmptyValue<Answer>) {
   const data = shallowRef<Answer>()
   const missing = ref<Missing>()
   const isKnown = ref(false)
-  let asked = 0
-  let kept = 0
-  const isAsking = forEachViewer(load)
+  let lastRequest = 0
+  let lastAnswered = 0
+  const rememberViewer = reloadOnUserChange(load)
 
   /** Resolves to true if the response has arrived and its data is what the page now shows. */
   async function load(): Promise<boolean> {
-    const mine = ++asked
-    isAsking()
+    const requestNumber = ++lastRequest
+    rememberViewer()
     missing.value = undefined
-    const answer = await settle(ask)
-    if (!answer.ok && answer.why === 'signed-out') isAsking(false)
-    if (mine < kept) return false
-    const found = answer.ok ? (answer.data ?? none) : undefined
+    const answer = await settle(sendRequest)
+    if (!answer.ok && answer.why === 'signed-out') rememberViewer(false)
+    if (requestNumber < lastAnswered) return false
+    const value = answer.ok ? (answer.data ?? emptyValue) : undefined
     if (answer.ok) {
-      kept = mine
-      data.value = found
+      lastAnswered = requestNumber
+      data.value = value
       isKnown.value = true
     }
-    if (found !== undefined) return true
-    if (mine === asked) missing.value = answer.ok ? 'none' : answer.why
+    if (value !== undefined) return true
+    if (requestNumber === lastRequest) missing.value = answer.ok ? 'none' : answer.why
     return false
   }
 

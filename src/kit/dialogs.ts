@@ -3,7 +3,7 @@
  * cancelled when that page closes.
  */
 import { shallowReactive, watch } from 'vue'
-import { needed } from './appFiles'
+import { withReleaseCheck } from './appFiles'
 import { addLayer } from './layers'
 import { NETWORK_ERROR, msg } from './notices'
 import { front, pages, type Page } from './pages'
@@ -25,25 +25,25 @@ export interface OpenDialog extends DialogOptions {
 
 /** Open dialogs, the topmost last. Rendered by AppDialogs.vue. */
 export const dialogs = shallowReactive<OpenDialog[]>([])
-watch(pages, (left) => {
-  for (const dialog of dialogs.slice()) if (dialog.page && !left.includes(dialog.page)) dialog.answer(false)
+watch(pages, (remainingPages) => {
+  for (const dialog of dialogs.slice()) if (dialog.page && !remainingPages.includes(dialog.page)) dialog.answer(false)
 })
 
-let keys = 0
+let lastKey = 0
 function open(options: DialogOptions & { choices?: string[] }): Promise<number | boolean> {
   return new Promise((resolve) => {
     const dialog: OpenDialog = {
       ...options,
-      key: ++keys,
+      key: ++lastKey,
       page: front.value,
       answer(choice) {
-        const at = dialogs.indexOf(dialog)
-        if (at >= 0) dialogs.splice(at, 1)
-        takeOff()
+        const index = dialogs.indexOf(dialog)
+        if (index >= 0) dialogs.splice(index, 1)
+        removeLayer()
         resolve(choice)
       },
     }
-    const takeOff = addLayer(() => dialog.answer(false))
+    const removeLayer = addLayer(() => dialog.answer(false))
     dialogs.push(dialog)
   })
 }
@@ -65,9 +65,9 @@ export async function chooseOne(title: string, choices: string[]): Promise<numbe
 /** Opens the full-screen picture viewer. It closes as soon as another page becomes active. */
 export async function viewPictures(images: string[], startPosition = 0) {
   const page = front.value
-  const viewer = await needed(import('./pictureViewer')).catch(() => void msg(NETWORK_ERROR))
+  const viewer = await withReleaseCheck(import('./pictureViewer')).catch(() => void msg(NETWORK_ERROR))
   if (!viewer || front.value !== page) return
-  const close = viewer.showPictures(images, startPosition, () => (takeOff(), stop()))
-  const takeOff = addLayer(close)
+  const close = viewer.showPictures(images, startPosition, () => (removeLayer(), stop()))
+  const removeLayer = addLayer(close)
   const stop = watch(front, close)
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
+import { connect, signInUser } from '../../tests/support/app'
 import { config_get, library_list, upload_file } from '../types/endpoints'
 import { call, header, upload } from './http'
 import { notice } from './notices'
@@ -49,7 +49,7 @@ describe('the access token', () => {
     let arrive = (_token: string) => {}
     line.answers['/api/access_token'] = new Promise((resolve) => (arrive = resolve))
     const answer = call('GET', config_get)
-    signedIn()
+    signInUser()
     arrive('anonymous-late')
     expect((await answer).ok).toBe(true)
     expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
@@ -91,7 +91,7 @@ describe('a response', () => {
     [
       'a server error',
       Response.json({ message: '系统繁忙' }, { status: 500 }),
-      { ok: false, why: 'no-answer', told: true },
+      { ok: false, why: 'no-answer', isMessageShown: true },
       '系统繁忙',
     ],
     ['an HTML page', new Response('<html>'), { ok: false, why: 'no-answer' }, undefined],
@@ -106,7 +106,7 @@ describe('a response', () => {
 
   test('times out after 60 seconds', async () => {
     connect()
-    signedIn()
+    signInUser()
     vi.stubGlobal(
       'fetch',
       (_: string, { signal }: { signal: AbortSignal }) =>
@@ -127,7 +127,7 @@ describe('a response', () => {
 describe('an expired session', () => {
   test.each([10020, 10021])('with code %i signs the user out and opens the sign-in page only once', async (code) => {
     const { line } = connect()
-    signedIn()
+    signInUser()
     line.answers[library_list] = refusal(code, '登录已过期')
     const signedOut = { ok: false, why: 'signed-out' }
     expect(await Promise.all([call('GET', library_list), call('GET', library_list)])).toEqual([signedOut, signedOut])
@@ -143,7 +143,7 @@ describe('an expired session', () => {
     let arrive = (_answer: Response) => {}
     line.answers[library_list] = new Promise((resolve) => (arrive = resolve))
     const answer = call('GET', library_list)
-    signedIn()
+    signInUser()
     delete line.answers[library_list]
     arrive(refusal(10020))
     expect(await answer).toMatchObject({ ok: true })
@@ -171,7 +171,7 @@ describe('an upload', () => {
     'rejected by %s shows an error; only the next attempt after an expired session opens the sign-in page',
     async (_, answer, message, isSignedIn) => {
       const { line } = connect()
-      signedIn()
+      signInUser()
       line.answers[upload_file] = answer
       expect(await upload(upload_file, file)).toEqual({ ok: false, why: 'refused' })
       expect(notice.value?.message).toBe(message)
@@ -188,7 +188,7 @@ describe('an upload', () => {
     line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
     const answer = upload(upload_file, file)
     await vi.waitFor(() => expect(sentTo(upload_file)).toHaveLength(1))
-    signedIn()
+    signInUser()
     delete line.answers[upload_file]
     arrive(refusal(10021, '请先登录'))
     expect(await answer).toMatchObject({ ok: true })

@@ -2,8 +2,8 @@
 import type { Endpoint, Fields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
 import { NETWORK_ERROR, loadIng, msg } from './notices'
-import { isStillOurs } from './owner'
-import { whenSeen } from './seen'
+import { hasSameOwner } from './owner'
+import { whenVisible } from './whenVisible'
 import { env } from './settings'
 import { viewerId, isLogins, redirectIndex } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
@@ -21,7 +21,7 @@ export type Outcome<Answer> =
       ok: false
       why: 'refused' | 'signed-out' | 'no-answer'
       /** The user has already seen a message about the failure. */
-      told?: boolean
+      isMessageShown?: boolean
     }
 export type Failure = Extract<Outcome<never>, { ok: false }>
 
@@ -41,17 +41,17 @@ export const header: Record<string, string> = { 'content-type': FORM, appId: env
 const failed = (why: Failure['why']): Failure => ({ ok: false, why })
 const isJson = (path: string) => path.includes('/v3') || path.includes('/paper/create')
 
-interface Answered {
+interface RawResponse {
   status: number
   /** The parsed JSON body; undefined if it isn't valid JSON. */
   body?: unknown
 }
 
 /** Resolves to undefined if the request failed or timed out. */
-async function send(path: string, init: RequestInit): Promise<Answered | undefined> {
+async function send(path: string, init: RequestInit): Promise<RawResponse | undefined> {
   // The user has signed out, or another user has taken over the device: requests of the previous user are dropped and
   // never settle. Only the device registration is still sent, as it is for the new user.
-  if (!isStillOurs() && path !== equipment_save) return new Promise(() => {})
+  if (!hasSameOwner() && path !== equipment_save) return new Promise(() => {})
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), TIMEOUT)
   try {
@@ -101,11 +101,11 @@ async function fetchAccessToken(): Promise<string | undefined> {
   return token
 }
 
-let fetching: Promise<string | undefined> | undefined
+let pendingToken: Promise<string | undefined> | undefined
 
 /** Returns the stored access token. If there is none, fetches an anonymous one, once for all requests that need it. */
 export async function accessToken(): Promise<string | undefined> {
-  return getStorage('AUTH_TOKEN') || (fetching ??= fetchAccessToken().finally(() => (fetching = undefined)))
+  return getStorage('AUTH_TOKEN') || (pendingToken ??= fetchAccessToken().finally(() => (pendingToken = undefined)))
 }
 
 /** 10020: the sign-in has expired. 10021: the endpoint requires a signed-in user. */
@@ -123,31 +123,31 @@ function signOut(usedToken: string) {
 const messageIn = (body: unknown) => (body as { message?: string } | undefined)?.message
 
 /** Returns the envelope of a response with status 200. For any other status it shows the server's message. */
-function openEnvelope({ status, body }: Answered): Envelope | undefined {
+function openEnvelope({ status, body }: RawResponse): Envelope | undefined {
   if (status === 200) return body as Envelope | undefined
   msg(messageIn(body))
   return undefined
 }
 
 /** Names of the fields that contain flags, states, types and counts, in all responses. */
-const figures =
+const numericFields =
   /^(is[A-Z].*|whether|state|status|mode|type|channel|count|quantity|stock|store|maxBuy|.+(State|Status|Type|Count|Quantity|Stock))$/
 /** Text with leading zeros or more than nine digits may be an identifier and stays text. */
-const isFigure = (name: string, value: unknown) =>
-  typeof value === 'string' && /^-?(0|[1-9]\d{0,8})$/.test(value) && figures.test(name)
+const isNumericField = (name: string, value: unknown) =>
+  typeof value === 'string' && /^-?(0|[1-9]\d{0,8})$/.test(value) && numericFields.test(name)
 
 /**
  * Normalizes a response. For an empty list, text or object the server sends null or omits the field; the app handles
  * only the latter. Numbers may arrive as text, where "0" would be truthy and "26" + 1 would give "261", so they are
  * converted.
  */
-function unified(value: unknown): unknown {
+function normalized(value: unknown): unknown {
   if (value === null) return undefined
-  if (Array.isArray(value)) return value.filter((it) => it !== null).map(unified)
+  if (Array.isArray(value)) return value.filter((it) => it !== null).map(normalized)
   if (typeof value !== 'object') return value
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, it]) =>
-      it === null ? [] : [[name, isFigure(name, it) ? Number(it) : unified(it)]],
+      it === null ? [] : [[name, isNumericField(name, it) ? Number(it) : normalized(it)]],
     ),
   )
 }
@@ -155,9 +155,9 @@ function unified(value: unknown): unknown {
 /** `data` may be an object encoded as JSON text. Lists encoded as text stay text. */
 function unpack<Answer>(data: unknown): Outcome<Answer> {
   const isRecord = typeof data === 'string' && data.startsWith('{')
-  const read = isRecord ? parseJson(data) : data
-  if (isRecord && read === undefined) return failed('no-answer')
-  return { ok: true, data: unified(read) as Answer | undefined }
+  const parsed = isRecord ? parseJson(data) : data
+  if (isRecord && parsed === undefined) return failed('no-answer')
+  return { ok: true, data: normalized(parsed) as Answer | undefined }
 }
 
 /**
@@ -202,7 +202,8 @@ export async function call<Answer, Sent extends object = Fields>(
   if (!answer) return failed('no-answer')
   const envelope = openEnvelope(answer)
   // With a 5xx status the server may still have carried out the request, so its outcome is unknown.
-  if (!envelope && answer.status >= 500) return { ...failed('no-answer'), told: Boolean(messageIn(answer.body)) }
+  if (!envelope && answer.status >= 500)
+    return { ...failed('no-answer'), isMessageShown: Boolean(messageIn(answer.body)) }
   if (!envelope) return failed(answer.status === 200 ? 'no-answer' : 'refused')
   if (envelope.code === 0) return unpack<Answer>(envelope.data)
   if (needsUser(envelope)) {
@@ -224,7 +225,7 @@ export async function callOrNotify<Answer, Sent extends object = Fields>(
   showLoading = true,
 ): Promise<Outcome<Answer>> {
   const answer = await call(method, path, fields, showLoading)
-  if (!answer.ok && answer.why === 'no-answer' && !answer.told) msg(NETWORK_ERROR)
+  if (!answer.ok && answer.why === 'no-answer' && !answer.isMessageShown) msg(NETWORK_ERROR)
   return answer
 }
 
@@ -241,7 +242,7 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
   const deliver = () => send(path, { method: 'POST', headers: { appId: header.appId!, authorityToken: token }, body })
   let answer = await deliver()
   if (!answer || answer.status >= 500) {
-    await whenSeen()
+    await whenVisible()
     answer = await deliver()
   }
   if (!answer) return failed('no-answer')

@@ -13,17 +13,17 @@ export function followKeyboard() {
  * many pixels the keyboard covers.
  */
 export function useVisibleWindow() {
-  const seen = reactive({ height: 0, covered: 0 })
-  const { visualViewport: part } = window
-  function look() {
-    if (!part) return
-    seen.height = part.height
-    seen.covered = Math.max(
+  const visibleArea = reactive({ height: 0, covered: 0 })
+  const { visualViewport: viewport } = window
+  function updateArea() {
+    if (!viewport) return
+    visibleArea.height = viewport.height
+    visibleArea.covered = Math.max(
       0,
-      Math.round(document.documentElement.clientHeight - part.offsetTop - part.height * part.scale),
+      Math.round(document.documentElement.clientHeight - viewport.offsetTop - viewport.height * viewport.scale),
     )
   }
-  onMounted(() => ['resize', 'scroll'].forEach((type) => part?.addEventListener(type, look)))
-  onBeforeUnmount(() => ['resize', 'scroll'].forEach((type) => part?.removeEventListener(type, look)))
-  return seen
+  onMounted(() => ['resize', 'scroll'].forEach((type) => viewport?.addEventListener(type, updateArea)))
+  onBeforeUnmount(() => ['resize', 'scroll'].forEach((type) => viewport?.removeEventListener(type, updateArea)))
+  return visibleArea
 }

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { signedIn } from '../../tests/support/app'
+import { signInUser } from '../../tests/support/app'
 import { dialogs } from './dialogs'
 import { onLaunch } from './launch'
 import { phone } from './phone/services'
@@ -29,7 +29,7 @@ test.each([true, false])(
     const apply = vi.fn<() => void>()
     vi.spyOn(phone, 'onUpdateReady').mockImplementation((ready) => ready(apply))
     onLaunch()
-    signedIn()
+    signInUser()
     setStorage('appName', 'Varnolo')
     const question = { title: '更新提示', content: '新版本已经准备好，是否重启应用？' }
     await vi.waitFor(() => expect(dialogs[0]).toMatchObject(question))

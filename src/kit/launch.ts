@@ -1,6 +1,6 @@
-import { onLost } from './appFiles'
+import { onLoadFailure } from './appFiles'
 import { ask } from './dialogs'
-import { toastGone } from './notices'
+import { waitForToastToClose } from './notices'
 import { phone } from './phone/services'
 import { clearStorage, setStorage } from './storage'
 
@@ -13,7 +13,7 @@ export function onLaunch() {
   setStorage('scene', scene)
   setStorage('isVideoScene', VIDEO_SCENES.includes(scene))
   InitUpdateManager()
-  onLost(() => phone.checkRelease())
+  onLoadFailure(() => phone.checkRelease())
   void phone.pushClientId().then((id) => setStorage('pushCid', id))
 }
 
@@ -25,7 +25,7 @@ export function InitUpdateManager() {
   phone.onUpdateReady(async (apply) => {
     // The new release may have replaced the file of the dialogs as well: then the app restarts without asking.
     if (!(await import('./AppDialogs.vue').catch(() => undefined))) return apply()
-    await toastGone()
+    await waitForToastToClose()
     if (!(await ask({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' }))) return
     clearStorage()
     apply()

@@ -2,16 +2,16 @@
 import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
 import { front, pages, usePage } from './pages'
 
-const awake = ref(true)
-document.addEventListener('visibilitychange', () => (awake.value = !document.hidden))
+const isAppVisible = ref(true)
+document.addEventListener('visibilitychange', () => (isAppVisible.value = !document.hidden))
 
 function useShown() {
   const { isFront } = usePage()
-  return computed(() => awake.value && isFront.value)
+  return computed(() => isAppVisible.value && isFront.value)
 }
 
 /** Number of changes that have finished after their page was closed. */
-const late = ref(0)
+const lateChanges = ref(0)
 
 /**
  * Runs each time the page becomes active: when it opens, when the page above it closes and when the app returns from
@@ -19,7 +19,7 @@ const late = ref(0)
  */
 export function onShow(run: () => void) {
   const shown = useShown()
-  onMounted(() => watch([shown, late], ([is]) => is && run(), { immediate: true, flush: 'post' }))
+  onMounted(() => watch([shown, lateChanges], ([is]) => is && run(), { immediate: true, flush: 'post' }))
 }
 
 /**
@@ -31,29 +31,29 @@ export async function sendAndRefresh<Result>(send: () => Promise<Result>): Promi
   try {
     return await send()
   } finally {
-    if (page && !pages.value.includes(page)) late.value++
+    if (page && !pages.value.includes(page)) lateChanges.value++
   }
 }
 
 /** Runs each time the page stops being active, and when it closes. */
 export function onHide(run: () => void) {
   const shown = useShown()
-  let was = shown.value
-  watch(shown, (is) => ((was = is), is || run()), { flush: 'post' })
+  let wasShown = shown.value
+  watch(shown, (is) => ((wasShown = is), is || run()), { flush: 'post' })
   // The watcher doesn't run any more when the page closes.
-  onBeforeUnmount(() => was && run())
+  onBeforeUnmount(() => wasShown && run())
 }
 
 /** Distance from the end of the page, in pixels, at which `onReachBottom` fires. */
-export const END = 300
+export const END_DISTANCE = 300
 
 /** Runs whenever the user scrolls near the end of the page. */
 export function onReachBottom(run: () => void) {
   const { page, isFront } = usePage()
-  function look() {
+  function checkScrollPosition() {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = page.box ?? {}
-    if (isFront.value && scrollHeight - scrollTop - clientHeight <= END) run()
+    if (isFront.value && scrollHeight - scrollTop - clientHeight <= END_DISTANCE) run()
   }
-  onMounted(() => page.box?.addEventListener('scroll', look, { passive: true }))
-  onBeforeUnmount(() => page.box?.removeEventListener('scroll', look))
+  onMounted(() => page.box?.addEventListener('scroll', checkScrollPosition, { passive: true }))
+  onBeforeUnmount(() => page.box?.removeEventListener('scroll', checkScrollPosition))
 }

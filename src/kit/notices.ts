@@ -7,39 +7,39 @@ export const NETWORK_ERROR = '网络异常，请稍后重试'
  * Titles of the operations in progress. The loading indicator stays until the last one has finished, so that parallel
  * requests don't hide each other's.
  */
-const working = shallowReactive(new Map<symbol, string>())
+const activeOperations = shallowReactive(new Map<symbol, string>())
 const toast = ref('')
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** What AppNotice.vue shows. A toast temporarily replaces the loading indicator. */
 export const notice = computed(() => {
   if (toast.value) return { type: 'text', message: toast.value } as const
-  const title = [...working.values()].pop()
+  const title = [...activeOperations.values()].pop()
   return title === undefined ? undefined : ({ type: 'loading', message: title } as const)
 })
 
 /** Shows the loading indicator. Returns the function that hides it. */
 export function loadIng(title = '加载中'): () => void {
   const owner = Symbol(title)
-  working.set(owner, title)
-  return () => void working.delete(owner)
+  activeOperations.set(owner, title)
+  return () => void activeOperations.delete(owner)
 }
 
 /**
  * Hides the toast after two seconds. The time starts anew when the app returns from the background, so that the user
  * doesn't miss the message.
  */
-function letRead() {
+function restartToastTimer() {
   clearTimeout(toastTimer)
   if (!document.hidden) toastTimer = setTimeout(() => (toast.value = ''), 2000)
 }
-document.addEventListener('visibilitychange', letRead)
+document.addEventListener('visibilitychange', restartToastTimer)
 
 /** Shows a toast; does nothing if the text is empty. `then` runs immediately, not when the toast closes. */
 export function msg(text?: string | null, then?: () => void): false {
   if (!text) return false
   toast.value = text
-  letRead()
+  restartToastTimer()
   then?.()
   return false
 }
@@ -48,6 +48,6 @@ export function msg(text?: string | null, then?: () => void): false {
  * Resolves when no toast is visible. For dialogs that open by themselves, which would appear behind the toast that the
  * user is reading.
  */
-export async function toastGone(): Promise<void> {
+export async function waitForToastToClose(): Promise<void> {
   while (toast.value) await new Promise((resolve) => watch(toast, resolve, { once: true }))
 }

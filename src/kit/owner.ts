@@ -12,22 +12,22 @@ import { closeStorage, getStorage } from './storage'
 export const isRestarting = shallowRef(false)
 watch(isRestarting, closeStorage, { flush: 'sync' })
 
-const signedIn = () => (getStorage('userInfo') || undefined)?.id
+const signedInUserId = () => (getStorage('userInfo') || undefined)?.id
 
 /**
  * Undefined as long as only anonymous visitors have used the app: what they have started continues when they sign in.
  */
-let owner = signedIn()
+let owner = signedInUserId()
 export const setOwner = (user?: Id) => void (owner = user)
-export const isOurs = (user: Id) => !owner || String(user) === String(owner)
+export const isCurrentOwner = (user: Id) => !owner || String(user) === String(owner)
 
 /**
  * Whether the device still belongs to the app's user. Reads the storage each time, as another tab may just have changed
  * it.
  */
-export function isStillOurs(): boolean {
-  const user = signedIn()
-  if (user && !isOurs(user)) isRestarting.value = true
+export function hasSameOwner(): boolean {
+  const user = signedInUserId()
+  if (user && !isCurrentOwner(user)) isRestarting.value = true
   return !isRestarting.value
 }
 
@@ -37,7 +37,7 @@ addEventListener('storage', ({ key, oldValue, newValue }) => {
   const user = getStorage('lastUser')
   // If another user signs in, the storage is cleared first, so the old value is empty. An id that directly replaces
   // ours belongs to the same user, whose id has changed because they bound a phone number.
-  const isRenamed = oldValue !== null && newValue !== null && isOurs(JSON.parse(oldValue) as Id)
-  if (!isOurs(user) && !isRenamed) isRestarting.value = true
+  const isRenamed = oldValue !== null && newValue !== null && isCurrentOwner(JSON.parse(oldValue) as Id)
+  if (!isCurrentOwner(user) && !isRenamed) isRestarting.value = true
   else if (user) setOwner(user)
 })

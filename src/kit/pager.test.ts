@@ -31,7 +31,7 @@ function openList(box?: HTMLElement) {
     usePager(2, load, {
       query: words,
       isGone: ({ id }) => gone.value.includes(id),
-      losesAbove: true,
+      mayLoseRows: true,
     })
   reLaunchTo('pages/about/about')
   front.value!.box = box

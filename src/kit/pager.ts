@@ -1,9 +1,9 @@
 import { computed, isRef, ref, shallowRef, toValue, watch, type Ref } from 'vue'
 import { settle, type Outcome } from './http'
-import { END, onReachBottom, onShow } from './lifecycle'
+import { END_DISTANCE, onReachBottom, onShow } from './lifecycle'
 import { NETWORK_ERROR, msg } from './notices'
 import { usePage } from './pages'
-import { forEachViewer } from './viewer'
+import { reloadOnUserChange } from './viewer'
 
 /**
  * State of a list:
@@ -24,21 +24,21 @@ export interface PageForm {
 export type Rows<Row> = Row[] | { list?: Row[] }
 export const rowsIn = <Row>(data: Rows<Row> | undefined): Row[] => (Array.isArray(data) ? data : (data?.list ?? []))
 
-const numberOf = (row: unknown) => (typeof row === 'object' && row !== null && 'id' in row && row.id) || undefined
+const rowId = (row: unknown) => (typeof row === 'object' && row !== null && 'id' in row && row.id) || undefined
 /** Identifies a row by its id or, if it has none, by its content. */
-const idOf = (row: unknown) => String(numberOf(row) ?? JSON.stringify(row))
+const idOf = (row: unknown) => String(rowId(row) ?? JSON.stringify(row))
 
 /**
  * Returns the rows of `found` that aren't in `rows` yet. When rows are added at the top of the server's list, others
  * move on to the next page and would appear twice.
  */
-function unknownOf<Row>(rows: Row[], found: Row[]): Row[] {
-  const known = new Set(rows.map(idOf))
+function findNewRows<Row>(rows: Row[], found: Row[]): Row[] {
+  const knownIds = new Set(rows.map(idOf))
   return found.filter((row) => {
-    const isKnown = known.has(idOf(row))
+    const isKnown = knownIds.has(idOf(row))
     // Two rows with the same id would give two elements with the same key, one of which stays on the screen when the
     // list changes. Rows without an id may have equal content.
-    if (numberOf(row)) known.add(idOf(row))
+    if (rowId(row)) knownIds.add(idOf(row))
     return !isKnown
   })
 }
@@ -55,23 +55,23 @@ export interface PagerOptions<Row, Query = undefined> {
   /**
    * Removes the visible rows when a reload starts with another query. By default they stay until the response arrives.
    */
-  empties?: boolean
+  clearsOldRows?: boolean
   /** Scrolls to the first row of a new query. Defaults to the top of the page. */
-  toStart?: () => void
-  grows?: boolean
+  scrollToStart?: () => void
+  paginated?: boolean
   /** Minimum number of rows in a response for the next page to be requested. Defaults to `limit`. */
-  enough?: number
+  minRows?: number
   /** Rows shown until the first response arrives. */
-  held?: Row[]
+  initialRows?: Row[]
   /** Whether the user has removed or hidden a row elsewhere; the list then leaves it out. */
   isGone?: (row: Row) => boolean
   /** Set if pages opened from the list can remove one of its rows, e.g. with 取消关注. */
-  losesAbove?: boolean
+  mayLoseRows?: boolean
 }
 
 /**
  * Paginated list with infinite scroll. Requests the next page when the user gets near the end, and only if the last one
- * was full. With `grows: false` it loads the first page only. Each reload discards the responses still in flight, so
+ * was full. With `paginated: false` it loads the first page only. Each reload discards the responses still in flight, so
  * that rows of an old filter never appear late. Loads again after another user has signed in.
  *
  * Prevents skipped rows: the server counts pages from the top of its list, so when a row leaves the list, the following
@@ -83,56 +83,56 @@ export function usePager<Row, Query = undefined>(
   limit: number,
   load: (form: PageForm, query: Query) => Promise<Outcome<Rows<Row>>>,
   {
-    query: asked,
+    query: queryOption,
     restore,
-    empties = false,
-    toStart,
-    grows = true,
-    enough = limit,
-    held = [],
+    clearsOldRows = false,
+    scrollToStart,
+    paginated = true,
+    minRows = limit,
+    initialRows = [],
     isGone = () => false,
-    losesAbove = false,
+    mayLoseRows = false,
   }: PagerOptions<Row, Query> = {},
 ) {
-  const rows = shallowRef<Row[]>(held)
+  const rows = shallowRef<Row[]>(initialRows)
   /** Number of rows that may have left the server's list since its last response. */
-  let left = 0
+  let removedCount = 0
   const pageList = computed({
     get: () => rows.value.filter((row) => !isGone(row)),
     set(next) {
-      const same = new Set(next)
-      left += rows.value.filter((row) => !same.has(row)).length
+      const keptRows = new Set(next)
+      removedCount += rows.value.filter((row) => !keptRows.has(row)).length
       rows.value = next
     },
   })
   const state = ref<PagerState>('idle')
   /** The query of the visible rows. */
-  const shown = shallowRef(held.length > 0 ? toValue(asked) : undefined)
-  const { page: shell } = usePage()
-  let run = 0
+  const shown = shallowRef(initialRows.length > 0 ? toValue(queryOption) : undefined)
+  const { page: hostPage } = usePage()
+  let lastRequest = 0
   let query = undefined as Query
   /**
    * The last page requested, and whether its rows are appended to the visible ones. A retry after a failure depends on
    * both.
    */
   let page = 1
-  let isNext = false
+  let isAppending = false
   /** The user has tapped a tab or filter, possibly the selected one again, and expects to see the first row. */
-  let isAnew = false
+  let isNewChoice = false
   /**
    * Last row of a page that contained only known rows. They were moved there by new rows at the top, so the next page
    * is requested at once. If that page ends with the same row, the server returns the same rows for every page, and the
    * list is complete.
    */
-  let lastStale: string | undefined
+  let lastStaleId: string | undefined
   /** State and page number after the last successful response. */
-  let settled = { state: state.value, page }
+  let lastSuccess = { state: state.value, page }
 
   /**
    * Loads all pages in parallel, so that the user doesn't wait for one after the other when returning to a long list.
    */
   async function loadPages(first: number, last: number): Promise<Outcome<{ found: Row[]; isFull: boolean }>> {
-    const wanted = Array.from({ length: last - first + 1 }, (_, index) => first + index)
+    const pageNumbers = Array.from({ length: last - first + 1 }, (_, index) => first + index)
     const found: Row[] = []
     /**
      * With many parallel requests one of them fails easily: it is repeated once before the whole list counts as failed.
@@ -140,71 +140,71 @@ export function usePager<Row, Query = undefined>(
     async function loadPage(next: number) {
       const answer = await load({ page: next, limit }, query)
       const isLost = !answer.ok && answer.why === 'no-answer'
-      return isLost && wanted.length > 1 ? load({ page: next, limit }, query) : answer
+      return isLost && pageNumbers.length > 1 ? load({ page: next, limit }, query) : answer
     }
-    for (const answer of await Promise.all(wanted.map(loadPage))) {
+    for (const answer of await Promise.all(pageNumbers.map(loadPage))) {
       if (!answer.ok) return answer
-      const part = rowsIn(answer.data)
-      found.push(...unknownOf(found, part))
+      const pageRows = rowsIn(answer.data)
+      found.push(...findNewRows(found, pageRows))
       // The server's list may have become shorter.
-      if (part.length < enough) return { ok: true, data: { found, isFull: false } }
+      if (pageRows.length < minRows) return { ok: true, data: { found, isFull: false } }
     }
     return { ok: true, data: { found, isFull: true } }
   }
 
   function fail(why: 'refused' | 'signed-out' | 'no-answer') {
-    isAnew = false
+    isNewChoice = false
     state.value = why === 'signed-out' ? 'signed-out' : 'failed'
     if (why === 'signed-out') {
-      isAsking(false)
+      rememberViewer(false)
       // The new query stays selected for the user who signs in next; the visible rows belong to the old one.
       if (query !== shown.value) rows.value = []
     }
-    if (isNext || pageList.value.length === 0) return
+    if (isAppending || pageList.value.length === 0) return
     // The visible rows are still the previous ones, and the error at the end of the list may be out of view.
     if (why === 'no-answer') msg(NETWORK_ERROR)
-    if (!asked || why === 'signed-out') return
+    if (!queryOption || why === 'signed-out') return
     query = shown.value as Query
-    if (settled.state !== 'idle') ({ state: state.value, page } = settled)
-    if (isRef(asked)) asked.value = query
+    if (lastSuccess.state !== 'idle') ({ state: state.value, page } = lastSuccess)
+    if (isRef(queryOption)) queryOption.value = query
     restore?.(query)
   }
 
   /** Resolves to true if the rows have arrived and are what the list now shows. */
-  async function ask(first: number, last: number, follows = false): Promise<boolean> {
-    const mine = ++run
-    isAsking()
+  async function requestPages(first: number, last: number, appends = false): Promise<boolean> {
+    const requestNumber = ++lastRequest
+    rememberViewer()
     page = last
-    isNext = follows
+    isAppending = appends
     state.value = 'loading'
     const before = pageList.value
-    const leftBefore = left
+    const removedBefore = removedCount
     const answer = await settle(() => loadPages(first, last))
-    if (mine !== run) return false
+    if (requestNumber !== lastRequest) return false
     if (!answer.ok || !answer.data) {
       fail(answer.ok ? 'no-answer' : answer.why)
       return false
     }
     // The user has changed the list while the request was in flight, so the response may be outdated.
-    if (pageList.value !== before) return follows ? fetchNext() : ask(first, last)
+    if (pageList.value !== before) return appends ? fetchNext() : requestPages(first, last)
     const { found, isFull } = answer.data
-    const news = follows ? unknownOf(before, found) : found
-    const stale = news.length > 0 ? undefined : idOf(found.at(-1))
-    const hasMore = isFull && (!stale || stale !== lastStale)
-    lastStale = stale
-    left -= leftBefore
-    show(follows ? [...before, ...news] : found, hasMore)
-    return stale && hasMore ? fetchNext() : true
+    const newRows = appends ? findNewRows(before, found) : found
+    const staleId = newRows.length > 0 ? undefined : idOf(found.at(-1))
+    const hasMore = isFull && (!staleId || staleId !== lastStaleId)
+    lastStaleId = staleId
+    removedCount -= removedBefore
+    showRows(appends ? [...before, ...newRows] : found, hasMore)
+    return staleId && hasMore ? fetchNext() : true
   }
-  function show(all: Row[], hasMore: boolean) {
-    const isOther = settled.state !== 'idle' && (isAnew || shown.value !== query)
-    isAnew = false
+  function showRows(all: Row[], hasMore: boolean) {
+    const isNewQuery = lastSuccess.state !== 'idle' && (isNewChoice || shown.value !== query)
+    isNewChoice = false
     rows.value = all
     state.value = hasMore ? 'more' : 'end'
-    settled = { state: state.value, page }
-    if (grows && isOther) {
-      if (toStart) toStart()
-      else if (shell.box) shell.box.scrollTop = 0
+    lastSuccess = { state: state.value, page }
+    if (paginated && isNewQuery) {
+      if (scrollToStart) scrollToStart()
+      else if (hostPage.box) hostPage.box.scrollTop = 0
     }
     shown.value = query
   }
@@ -214,57 +214,57 @@ export function usePager<Row, Query = undefined>(
    * last request was in flight.
    */
   function fetchNext() {
-    const next = settled.page + 1
-    const gone = left + rows.value.length - pageList.value.length
-    const slid = gone && Math.ceil(gone / limit) + 1
-    return ask(Math.max(1, next - slid), next, true)
+    const next = lastSuccess.page + 1
+    const removedRows = removedCount + rows.value.length - pageList.value.length
+    const pagesToRepeat = removedRows && Math.ceil(removedRows / limit) + 1
+    return requestPages(Math.max(1, next - pagesToRepeat), next, true)
   }
 
   /** Requests the next page, or repeats the request that failed. */
   function more() {
-    if (state.value === 'failed' && !isNext) void ask(1, page)
+    if (state.value === 'failed' && !isAppending) void requestPages(1, page)
     else if (state.value === 'more' || state.value === 'failed') void fetchNext()
   }
   /** The user has reached the end of the page while a request was in flight. */
-  let isAwaited = false
+  let isUserWaiting = false
   /**
    * Requests more rows when those on the screen don't fill it, because the screen is large or rows were removed:
    * without anything to scroll, no scroll event would trigger the request.
    */
-  function fill(shownNow: Row[], before: Row[]) {
-    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = shell.box ?? {}
+  function fillScreen(currentRows: Row[], before: Row[]) {
+    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = hostPage.box ?? {}
     if (state.value !== 'more' || clientHeight === 0) return
-    const mayEndHere = isAwaited || shownNow.length < before.length
-    isAwaited = false
-    if (scrollHeight <= clientHeight || (mayEndHere && scrollHeight - scrollTop - clientHeight < END)) more()
+    const mayEndHere = isUserWaiting || currentRows.length < before.length
+    isUserWaiting = false
+    if (scrollHeight <= clientHeight || (mayEndHere && scrollHeight - scrollTop - clientHeight < END_DISTANCE)) more()
   }
-  if (grows) {
+  if (paginated) {
     onReachBottom(() => {
-      isAwaited = state.value === 'loading'
+      isUserWaiting = state.value === 'loading'
       if (state.value === 'more') more()
     })
-    watch(pageList, fill, { flush: 'post' })
+    watch(pageList, fillScreen, { flush: 'post' })
     // A page opened from the list may have removed a row, e.g. with 取消关注.
-    if (losesAbove) onShow(() => settled.state !== 'idle' && left++)
+    if (mayLoseRows) onShow(() => lastSuccess.state !== 'idle' && removedCount++)
   }
 
   function reload(): Promise<boolean> {
-    if (asked) query = toValue(asked)
-    if (empties && query !== shown.value) rows.value = []
-    return ask(1, 1)
+    if (queryOption) query = toValue(queryOption)
+    if (clearsOldRows && query !== shown.value) rows.value = []
+    return requestPages(1, 1)
   }
   /**
    * Selects a tab or filter and reloads, even if it is already selected. Updates `query` if it is a ref; a function has
    * to return the new value by then.
    */
   function choose(next: Query): Promise<boolean> {
-    if (isRef(asked)) asked.value = next
-    isAnew = true
+    if (isRef(queryOption)) queryOption.value = next
+    isNewChoice = true
     return reload()
   }
   /** Reloads all pages loaded so far, so that the user keeps their scroll position when returning to the list. */
-  const refresh = () => (state.value === 'idle' ? reload() : ask(1, page))
-  const isAsking = forEachViewer(refresh)
+  const refresh = () => (state.value === 'idle' ? reload() : requestPages(1, page))
+  const rememberViewer = reloadOnUserChange(refresh)
 
   /** Removes rows that the server no longer has. */
   function remove(isUnwanted: (row: Row) => boolean) {
@@ -279,7 +279,7 @@ export function usePager<Row, Query = undefined>(
     isEmpty: computed(() => pageList.value.length === 0),
     /**
      * Loads the first page. The visible rows stay until the response arrives, unless the query has changed and
-     * `empties` is set.
+     * `clearsOldRows` is set.
      */
     reload,
     choose,

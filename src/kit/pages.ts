@@ -14,7 +14,7 @@ export type Query = Record<string, string | number | boolean | null | undefined>
  * Preview data from the tapped row. The opened page shows it while its own request is in flight. It isn't part of the
  * URL, so it is missing after a reload and when a link opens the page.
  */
-interface Glimpse {
+interface Preview {
   title?: string
   /** Alternative names, e.g. in other languages. */
   others?: string[]
@@ -29,7 +29,7 @@ interface Glimpse {
 export interface Link {
   to: string
   query?: Query
-  glimpse?: Glimpse
+  preview?: Preview
   /** Requires a signed-in user; others are sent to the sign-in page. */
   signIn?: boolean
 }
@@ -42,7 +42,7 @@ interface ShareCard {
   picture?: string
 }
 /** Pages may provide different cards for a chat and for the timeline. */
-export type GiveCard = (channel: ShareChannel) => ShareCard
+export type CreateShareCard = (channel: ShareChannel) => ShareCard
 
 export interface Page {
   readonly key: number
@@ -51,7 +51,7 @@ export interface Page {
   readonly query: Record<string, string>
   /** Opened by a URL from outside the app, so anybody may have written its parameters. */
   isLink?: boolean
-  readonly glimpse?: Glimpse
+  readonly preview?: Preview
   /** Text of the navigation bar. */
   title: string
   /** Contains a form that is submitted with its own button (sending/submit). */
@@ -61,7 +61,7 @@ export interface Page {
   /** Fields that the page exposes to the pages above it with `defineExpose`. */
   fields?: Record<string, unknown>
   /** Creates the card when the user shares the page. */
-  share?: GiveCard
+  share?: CreateShareCard
 }
 
 let files: typeof import('./pageFiles') | undefined
@@ -71,20 +71,20 @@ const loaded = new Map<string, Component>()
 
 /** Returns the component of a route, loaded on first use. Undefined if the page isn't implemented yet. */
 export async function loadPage(route: string): Promise<Component | undefined> {
-  const known = loaded.get(route)
-  if (known) return known
+  const loadedComponent = loaded.get(route)
+  if (loadedComponent) return loadedComponent
   await loadFiles()
   const load = fileOf(route)
   if (!load) return undefined
   // The shared styles are requested first, so that they precede those of the page in the cascade.
   const [, file] = await Promise.all([import('../styles/pageParts.css'), load()])
-  return keepPage(route, file.default)
+  return registerPage(route, file.default)
 }
 /**
  * Registers the component of a route. Used directly for the entry page, which is part of the main bundle and needs no
  * request.
  */
-export function keepPage(route: string, page: Component): Component {
+export function registerPage(route: string, page: Component): Component {
   // Parameters that the page doesn't declare as props must not become attributes of its HTML: a link could inject
   // `innerHTML` or `onclick`.
   const component = markRaw({ ...page, inheritAttrs: false })
@@ -93,7 +93,7 @@ export function keepPage(route: string, page: Component): Component {
 }
 export const loadedPage = (route: string) => loaded.get(route)
 /** Whether a page is implemented. Returns true for every route until the list of page files has loaded. */
-export const isBuilt = (route: string) => !files || loaded.has(route) || fileOf(route) !== undefined
+export const isImplemented = (route: string) => !files || loaded.has(route) || fileOf(route) !== undefined
 
 /**
  * Prefetches pages that the user is likely to open next. Waits two seconds, so that the current page can load its own
@@ -120,20 +120,20 @@ export const stack = computed(() => [tab.value, ...opened])
 /** The opened pages, read-only. Use the functions below to change them. */
 export const openedPages: readonly Page[] = opened
 
-export const notOpen = () => void msg('该页面尚未开放')
+export const showNotAvailable = () => void msg('该页面尚未开放')
 
-let keys = 0
-function makePage(path: string, query: Query = {}, glimpse?: Glimpse): Page | undefined {
+let lastKey = 0
+function makePage(path: string, query: Query = {}, preview?: Preview): Page | undefined {
   const [route = '', search] = path.replace(/^\//, '').split('?')
   const bar = barOf(route) ?? plugins[route]
   if (!bar) return undefined
-  if (!isBuilt(route) && !isTab(route)) {
-    notOpen()
+  if (!isImplemented(route) && !isTab(route)) {
+    showNotAvailable()
     return undefined
   }
   const values = Object.fromEntries(new URLSearchParams(search))
   for (const [name, value] of Object.entries(query)) if (value != null) values[name] = String(value)
-  return shallowReactive({ key: ++keys, route, query: values, glimpse, title: bar.title })
+  return shallowReactive({ key: ++lastKey, route, query: values, preview, title: bar.title })
 }
 
 /**
@@ -152,8 +152,8 @@ export const linkTo = (route: string, query?: Query) => `#${pathTo(route, query)
  * Opens a page on top of the current one. Pass the values of `query` unencoded; they are encoded here. Does nothing for
  * a path that isn't in the page table. Plugin addresses ("plugin-private:…") open the plugin's page.
  */
-export function openPage(path: string, query?: Query, glimpse?: Glimpse) {
-  const page = makePage(path, query, glimpse)
+export function openPage(path: string, query?: Query, preview?: Preview) {
+  const page = makePage(path, query, preview)
   if (page && !isTab(page.route)) opened.push(page)
 }
 
@@ -169,17 +169,17 @@ export function goBack(count = 1) {
 
 /** Switches to a tab, which is still as the user left it, and closes all opened pages. */
 export function switchTab(path: string, query?: Query) {
-  const asked = makePage(path, query)
-  if (!asked || !isTab(asked.route)) return
-  const page = tabPages.find((it) => it.route === asked.route) ?? asked
+  const requestedPage = makePage(path, query)
+  if (!requestedPage || !isTab(requestedPage.route)) return
+  const page = tabPages.find((it) => it.route === requestedPage.route) ?? requestedPage
   if (!tabPages.includes(page)) tabPages.push(page)
   tab.value = page
   opened.splice(0)
 }
 
 /** Closes all pages, including the tabs, and opens one. If it isn't a tab, the home tab is placed below it. */
-export function reLaunchTo(path: string, query?: Query, glimpse?: Glimpse) {
-  const page = makePage(path, query, glimpse)
+export function reLaunchTo(path: string, query?: Query, preview?: Preview) {
+  const page = makePage(path, query, preview)
   if (!page) return
   tabPages.splice(0)
   opened.splice(0)
@@ -192,7 +192,7 @@ export function reLaunchTo(path: string, query?: Query, glimpse?: Glimpse) {
  * Remembers the active page and returns a function that checks whether it is still active. Prevents a late response
  * from opening a page or dialog on top of something else.
  */
-export function staysInFront(): () => boolean {
+export function createFrontCheck(): () => boolean {
   const page = front.value
   return () => front.value === page
 }
@@ -223,7 +223,7 @@ export function usePage() {
      * Text passed by the previous page. Undefined if a link has opened this page, so that nobody can make it show a
      * forged text.
      */
-    handed: (words?: string) => (page.isLink ? undefined : words),
+    trustedText: (words?: string) => (page.isLink ? undefined : words),
     whenFront,
     /**
      * Goes back from this page. If others are open above it, waits until the user returns, so that it never closes

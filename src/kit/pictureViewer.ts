@@ -11,17 +11,17 @@ const FIRST_TAPS = 750
 
 // Labels for screen readers, which would otherwise read out the URL of the picture, and the overlay as a button without
 // a name.
-const name = ({ target }: Event) => {
+const labelPicture = ({ target }: Event) => {
   const viewer = target instanceof HTMLImageElement && target.closest('.van-image-preview')
   if (!viewer) return
   target.alt = '图片'
   viewer.previousElementSibling?.setAttribute('aria-label', '关闭')
 }
-document.addEventListener('load', name, true)
+document.addEventListener('load', labelPicture, true)
 
 /** Opens the full-screen picture viewer and returns the function that closes it. */
 export function showPictures(images: string[], startPosition: number, onClose: () => void) {
-  const opened = performance.now()
+  const openedAt = performance.now()
   const viewer = showImagePreview({
     images,
     startPosition,
@@ -29,7 +29,7 @@ export function showPictures(images: string[], startPosition: number, onClose: (
     closeOnPopstate: false,
     // The library closes the viewer on touch events only, so mouse users need a button.
     closeable: matchMedia('(pointer: fine)').matches,
-    beforeClose: () => performance.now() - opened > FIRST_TAPS,
+    beforeClose: () => performance.now() - openedAt > FIRST_TAPS,
     onClose,
   })
   return () => viewer?.close()

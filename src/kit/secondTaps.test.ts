@@ -5,11 +5,11 @@ import { openedPages, openPage } from './pages'
 import { ignoreSecondTaps } from './secondTaps'
 
 test('repeated taps on "返回" close several layers and pages, but never leave a form', async () => {
-  const { app, drawn } = await openApp('pages/about/about')
+  const { app, rendered } = await openApp('pages/about/about')
   ignoreSecondTaps()
   // The last one draws its own navigation bar.
   for (const path of ['pages/about/about', 'pages/about/about', 'topics/home/home'] as const) openPage(path)
-  await drawn()
+  await rendered()
   async function tapTwice() {
     for (const _ of 'xx')
       await app.find('.page:not(.covered) [aria-label="返回"]').trigger('click', { detail: 1, clientX: 9, clientY: 9 })
@@ -26,7 +26,7 @@ test('repeated taps on "返回" close several layers and pages, but never leave 
   // field itself.
   for (const [index, form] of (['mine/feedback/feedback', 'myPost/release/index'] as const).entries()) {
     for (const path of [form, 'pages/about/about'] as const) openPage(path)
-    await drawn()
+    await rendered()
     expect(await tapTwice()).toBe(3 + index)
   }
 })

@@ -8,7 +8,7 @@ import { front, type Page } from './pages'
 
 const PAUSE = 500
 /** Maximum distance in pixels between two taps that count as taps on the same element. */
-const FINGER = 44
+const MAX_DISTANCE = 44
 
 /** The tapped button rather than the icon inside it, as the tap may replace the icon. */
 const pressedBy = ({ target }: Event) =>
@@ -16,7 +16,7 @@ const pressedBy = ({ target }: Event) =>
 /** Pages that draw their own back arrow use the same label. */
 const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('[aria-label="返回"]') !== null
 const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
-  Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < FINGER
+  Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < MAX_DISTANCE
 /** Fields whose content the user would miss. Search boxes and the progress bars of videos don't count. */
 const FIELDS = 'input:not([type=search]):not([type=range]), textarea, [role=textbox]'
 /** `isForm` covers the forms that are filled in through sheets only and contain no field themselves. */
@@ -30,10 +30,10 @@ const isForm = (page?: Page) => Boolean(page?.isForm ?? page?.box?.querySelector
  */
 export function ignoreSecondTaps() {
   const { classList } = document.body
-  let before: { tap: MouseEvent; pressed?: Element; page?: Page } | undefined
+  let previous: { tap: MouseEvent; pressed?: Element; page?: Page } | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function arrive() {
+  function onContentChange() {
     // The style sheet uses the class to disable iframes: taps inside them don't reach this listener.
     classList.add('arriving')
     clearTimeout(timer)
@@ -43,16 +43,16 @@ export function ignoreSecondTaps() {
       timer = setTimeout(() => classList.remove('arriving'), PAUSE)
     })
   }
-  function look(tap: MouseEvent) {
+  function checkTap(tap: MouseEvent) {
     // Clicks triggered by the keyboard or by scripts have no position.
     if (tap.detail === 0) return
-    const wouldLoseForm = (before?.page === front.value || isForm(front.value)) && !hasLayer()
-    const goesOnBack = before && isOnBack(before.tap) && isOnBack(tap) && !wouldLoseForm
-    if (before && isSamePlace(before.tap, tap) && !goesOnBack) {
-      const isGone = before.pressed?.isConnected === false && tap.timeStamp - before.tap.timeStamp < PAUSE
+    const wouldLoseForm = (previous?.page === front.value || isForm(front.value)) && !hasLayer()
+    const goesOnBack = previous && isOnBack(previous.tap) && isOnBack(tap) && !wouldLoseForm
+    if (previous && isSamePlace(previous.tap, tap) && !goesOnBack) {
+      const isGone = previous.pressed?.isConnected === false && tap.timeStamp - previous.tap.timeStamp < PAUSE
       if (isGone || classList.contains('arriving')) return ignore(tap)
     }
-    before = { tap, pressed: pressedBy(tap), page: front.value }
+    previous = { tap, pressed: pressedBy(tap), page: front.value }
   }
   function ignore(tap: MouseEvent) {
     tap.preventDefault()
@@ -60,6 +60,6 @@ export function ignoreSecondTaps() {
   }
 
   // `fields` changes when the code of a page has loaded and its content replaces the placeholder.
-  watch([front, () => front.value?.fields, layerCount], arrive, { flush: 'sync' })
-  addEventListener('click', look, true)
+  watch([front, () => front.value?.fields, layerCount], onContentChange, { flush: 'sync' })
+  addEventListener('click', checkTap, true)
 }

@@ -56,7 +56,7 @@ export const pharmacyPage = { duvo: set.VITE_PHARMACY_URL ?? '', channel: set.VI
 export const fallbackStore = set.VITE_STORE_ID ?? ''
 
 /** The companion mini program, in the format that the messaging platform expects. */
-export const companion = { id: publicSettings.miniProgramGh_id, type: Number(env.prd.typeMiniProgram) }
+export const companionProgram = { id: publicSettings.miniProgramGh_id, type: Number(env.prd.typeMiniProgram) }
 
 /** The build for the second tenant has a different order of tabs and no community. */
 export const isSecondTenant = env.prd.appId === (set.VITE_SECOND_APP_ID ?? 'vnlo5standin002')

@@ -1,13 +1,13 @@
 import type { ShareChannel } from '@/types/payment'
-import { pathTo, usePage, type GiveCard, type Page } from './pages'
+import { pathTo, usePage, type CreateShareCard, type Page } from './pages'
 import { phone } from './phone/services'
-import { companion } from './settings'
+import { companionProgram } from './settings'
 
 /**
  * Makes the page shareable: its navigation bar then shows a share button. `card` is called when the user shares the
  * page.
  */
-export function onShare(card: GiveCard) {
+export function onShare(card: CreateShareCard) {
   usePage().page.share = card
 }
 
@@ -18,6 +18,6 @@ export function sharePage({ share, route: ownRoute }: Pick<Page, 'share' | 'rout
   if (!share) return
   void phone.share((channel) => {
     const { route = ownRoute, query, ...card } = share(channel)
-    return { ...card, program: { ...companion, path: pathTo(route, query) } }
+    return { ...card, program: { ...companionProgram, path: pathTo(route, query) } }
   }, chosen)
 }

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api_merchant_settled_info, consultation_report, equipment_save, order_list } from '../types/endpoints'
-import { connect, openApp, show, signedIn } from '../../tests/support/app'
+import { connect, openApp, show, signInUser } from '../../tests/support/app'
 import { isRestarting, setOwner } from './owner'
 import { front, goBack, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
-import { viewerId, isLogin, isLogins, keepAccount, keepUser } from './signIn'
+import { viewerId, isLogin, isLogins, saveAccount, completeSignIn } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
@@ -15,7 +15,7 @@ beforeEach(() => {
 })
 
 test('the sign-in checks pass for a signed-in user without opening the sign-in page', async () => {
-  signedIn()
+  signInUser()
   expect([await isLogin(), isLogins(true), viewerId()]).toEqual([true, true, 1])
   expect(openedPages).toEqual([])
 })
@@ -36,26 +36,26 @@ test('a user record without an id passes only the quick check', async () => {
 
 test("keeps a user's data after their session expires, and deletes it when another user signs in", async () => {
   const { line } = connect()
-  keepUser({ id: 1, token: 'user-13800000001' })
+  completeSignIn({ id: 1, token: 'user-13800000001' })
   setStorage('openPayments', { order: { id: 7, since: 1 } })
   line.answers[order_list] = Response.json({ code: 10020 })
   await call('GET', order_list)
   expect([viewerId(), getStorage('AUTH_TOKEN')]).toEqual([undefined, ''])
-  keepUser({ id: 1, token: 'user-13800000001~1' })
+  completeSignIn({ id: 1, token: 'user-13800000001~1' })
   expect(getStorage('openPayments')).toMatchObject({ order: { id: 7 } })
   await call('GET', order_list)
-  keepUser({ id: 2, token: 'user-13800000002' })
+  completeSignIn({ id: 2, token: 'user-13800000002' })
   expect([viewerId(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
 })
 
 test("stops the previous user's requests when another user signs in, but not after binding a phone number", async () => {
   const { sent } = connect()
-  keepUser({ id: 1, token: 'user-13800000001' })
-  keepUser({ id: 1, token: 'user-13800000001~1' })
-  keepAccount({ id: 7, token: 'user-13800000007' })
+  completeSignIn({ id: 1, token: 'user-13800000001' })
+  completeSignIn({ id: 1, token: 'user-13800000001~1' })
+  saveAccount({ id: 7, token: 'user-13800000007' })
   await call('GET', order_list)
   expect([isRestarting.value, sent.length]).toEqual([false, 1])
-  keepUser({ id: 2, token: 'user-13800000002' })
+  completeSignIn({ id: 2, token: 'user-13800000002' })
   void call('POST', consultation_report, { from: '' })
   void call('POST', equipment_save, { userType: 1, equipmentCode: 'phone-1' })
   await vi.waitFor(() => expect(sent.slice(1).map(({ path }) => path)).toEqual([equipment_save]))
@@ -64,7 +64,7 @@ test("stops the previous user's requests when another user signs in, but not aft
 
 test("data left behind by the previous user doesn't restart the app of the signed-in user", async () => {
   const { sent } = connect()
-  signedIn('13800000002', { id: 2 })
+  signInUser('13800000002', { id: 2 })
   setOwner(2)
   setStorage('lastUser', 1)
   void call('GET', order_list)
@@ -76,15 +76,15 @@ test('going back from the sign-in page shows a sign-in prompt; signing in later 
   const app = await openApp('mine/order/order')
   expect(front.value!.route).toBe(SIGN_IN)
   goBack()
-  await app.drawn()
+  await app.rendered()
   expect([front.value!.route, app.text()]).toEqual(['mine/order/order', expect.stringContaining('登录后即可查看')])
 
   await app.press('去登录')
   expect(front.value!.route).toBe(SIGN_IN)
-  signedIn()
+  signInUser()
   const before = app.sentTo(order_list).length
   goBack()
-  await app.drawn()
+  await app.rendered()
   expect(app.text()).toContain('待付款')
   expect([app.sentTo(order_list).length > before, app.app.findAll('.page:not(.covered) li').length > 0]).toEqual([
     true,
@@ -95,33 +95,33 @@ test('going back from the sign-in page shows a sign-in prompt; signing in later 
 test('shows a form whose session expired while loading after the same user signs in again', async () => {
   const line = connect()
   const seller = { id: 301 }
-  signedIn('13800000002', seller)
+  signInUser('13800000002', seller)
   line.line.answers[api_merchant_settled_info] = Response.json({ code: 10020 })
   const app = await show(line, 'supplier/settleForm/index', { supplierId: 301 })
   expect(front.value!.route).toBe(SIGN_IN)
   line.line.answers = {}
-  signedIn('13800000002', seller)
+  signInUser('13800000002', seller)
   goBack()
-  await app.drawn()
+  await app.rendered()
   expect(app.text()).toContain('审核成功')
 })
 
 test('leaves no data of an expired session to the next user, even if the app was closed in between', () => {
   connect()
-  signedIn()
+  signInUser()
   setStorage('lastUser', 1)
   setStorage('HISTORYS', ['糖尿病'])
   removeStorage('userInfo')
   setOwner()
-  keepUser({ id: 2, token: 'user-13800000002' })
+  completeSignIn({ id: 2, token: 'user-13800000002' })
   expect(getStorage('HISTORYS')).toBe('')
 })
 
 test('sends nothing when another user has just signed in in another tab', async () => {
   const { sent } = connect()
-  signedIn('13800000001', { id: 1 })
+  signInUser('13800000001', { id: 1 })
   setOwner(1)
-  signedIn('13800000002', { id: 2 })
+  signInUser('13800000002', { id: 2 })
   void call('POST', consultation_report, { from: '' })
   await vi.waitFor(() => expect(isRestarting.value).toBe(true))
   expect(sent).toEqual([])

@@ -1,7 +1,7 @@
 /** The signed-in user, and the redirect to the sign-in page. */
 import { ref } from 'vue'
 import type { UserInfo } from '@/types/account'
-import { isOurs, isRestarting, setOwner } from './owner'
+import { isCurrentOwner, isRestarting, setOwner } from './owner'
 import { front, openPage, type Page } from './pages'
 import { forgetUser, getStorage, setStorage } from './storage'
 
@@ -12,18 +12,18 @@ export const SIGN_IN = 'pages/applogin/index'
  * itself redirect only once: otherwise a user who declines to sign in would be sent back there again and again. Taps
  * always redirect.
  */
-const led = new WeakSet<Page>()
-const forget = () => void (front.value && led.delete(front.value))
-for (const act of ['click', 'submit']) document.addEventListener(act, forget, { capture: true })
+const redirectedPages = new WeakSet<Page>()
+const allowRedirect = () => void (front.value && redirectedPages.delete(front.value))
+for (const act of ['click', 'submit']) document.addEventListener(act, allowRedirect, { capture: true })
 
 /** Keeps the active page from opening the sign-in page until the next tap. */
-export const stayHere = () => void (front.value && led.add(front.value))
+export const suppressSignInPage = () => void (front.value && redirectedPages.add(front.value))
 
 /** Opens the sign-in page on top of the page that requires a user, to which the user returns after signing in. */
 export function redirectIndex(suffix = ''): false | undefined {
   const page = front.value
-  if (page && led.has(page)) return false
-  stayHere()
+  if (page && redirectedPages.has(page)) return false
+  suppressSignInPage()
   const route = page?.route
   if (route) setStorage('REDIRECT_URL', `/${route}`)
   if (route === SIGN_IN) return undefined
@@ -32,35 +32,35 @@ export function redirectIndex(suffix = ''): false | undefined {
 }
 
 /** Number of sign-ins since the start. Pages watch it to reload data that depends on the user. */
-export const signIns = ref(0)
+export const signInCount = ref(0)
 
 /**
  * Stores the user who has just signed in. If another user was signed in before, deletes what they have left on the
  * device and ends their running app.
  */
-export function keepUser(user: UserInfo) {
+export function completeSignIn(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
-  const goesOn = isOurs(user.id)
+  const isSameUser = isCurrentOwner(user.id)
   // The previous user's sign-in may have expired, in which case their data is still on the device.
-  const before = getStorage('lastUser') || user.id
-  if (!goesOn || String(before) !== String(user.id)) forgetUser()
-  keepAccount({ ...user, token })
-  if (!goesOn) isRestarting.value = true
+  const previousUserId = getStorage('lastUser') || user.id
+  if (!isSameUser || String(previousUserId) !== String(user.id)) forgetUser()
+  saveAccount({ ...user, token })
+  if (!isSameUser) isRestarting.value = true
 }
 
 /** Stores the changed account of the same person. Binding a phone number may have given them another id. */
-export function keepAccount(user: UserInfo) {
+export function saveAccount(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
   // Further requests use the new token, if there is one.
   if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)
   setStorage('lastUser', user.id)
   setOwner(user.id)
-  signIns.value++
+  signInCount.value++
 }
 
 /** Updates the stored record after the signed-in user has changed their profile. */
-export function changeUser(changes: Partial<UserInfo>) {
+export function updateUser(changes: Partial<UserInfo>) {
   const user = getStorage('userInfo')
   if (user) setStorage('userInfo', { ...user, ...changes })
 }

@@ -9,10 +9,10 @@ import { usePage } from './pages'
 export function useSteps(count: number) {
   const { page } = usePage()
   const step = ref(0)
-  for (let at = 1; at < count; at++)
+  for (let index = 1; index < count; index++)
     useLayer(
-      () => step.value >= at,
-      () => (step.value = at - 1),
+      () => step.value >= index,
+      () => (step.value = index - 1),
     )
   watch(step, () => page.box?.scrollTo({ top: 0 }), { flush: 'post' })
   return step

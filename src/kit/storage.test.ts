@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { connect, show } from '../../tests/support/app'
-import { viewerId, keepUser } from './signIn'
+import { viewerId, completeSignIn } from './signIn'
 import { getStorage, setStorage } from './storage'
 
 const refuse = () => {
@@ -29,7 +29,7 @@ test('the app starts, signs in and shows the feed when storage is blocked', asyn
   const line = connect()
   const forbidden = vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(refuse)
   const { app } = await show(line, 'pages/interactive/index')
-  keepUser({ id: 1, token: 'user-13800000001' })
+  completeSignIn({ id: 1, token: 'user-13800000001' })
   expect(viewerId()).toBe(1)
   expect(app.findAll('article')).toHaveLength(3)
   forbidden.mockRestore()

@@ -96,7 +96,7 @@ const prefixed = (key: string) => `${env.NODE_ENV}_${key}`
  * Values that the device failed to store because its storage is full or disabled. They stay available until the app
  * closes.
  */
-const refused = new Map<string, string>()
+const unsavedTexts = new Map<string, string>()
 
 /** If storage is disabled, even accessing `localStorage` throws. */
 function onDevice<Answer>(act: (device: Storage) => Answer): Answer | undefined {
@@ -108,10 +108,10 @@ function onDevice<Answer>(act: (device: Storage) => Answer): Answer | undefined 
 }
 
 /** Returns the stored text of a key, given with its prefix. Also reads keys that other code has written. */
-export const textOnDevice = (name: string) => refused.get(name) ?? onDevice((it) => it.getItem(name)) ?? ''
+export const textOnDevice = (name: string) => unsavedTexts.get(name) ?? onDevice((it) => it.getItem(name)) ?? ''
 
 export function removeStorage(key: Key) {
-  refused.delete(prefixed(key))
+  unsavedTexts.delete(prefixed(key))
   onDevice((it) => it.removeItem(prefixed(key)))
 }
 
@@ -127,11 +127,11 @@ export function setStorage<K extends Key>(key: K, value: Stored[K]) {
   // `undefined` would be stored as the text "undefined", which isn't valid JSON.
   if (value === undefined) return removeStorage(key)
   const text = JSON.stringify(value)
-  refused.delete(prefixed(key))
+  unsavedTexts.delete(prefixed(key))
   if (onDevice((it) => (it.setItem(prefixed(key), text), true))) return
   // Otherwise the old value would reappear on the next start.
   removeStorage(key)
-  refused.set(prefixed(key), text)
+  unsavedTexts.set(prefixed(key), text)
 }
 
 export function getStorage<K extends Key>(key: K): Stored[K] | '' {
@@ -168,6 +168,6 @@ export const forgetUser = () => (Object.keys(userKeys) as (keyof UserStored)[]).
 
 /** Clears the whole storage, including keys without the prefix. */
 export function clearStorage() {
-  refused.clear()
+  unsavedTexts.clear()
   onDevice((it) => it.clear())
 }

@@ -1,12 +1,12 @@
 import { settle, type Outcome } from './http'
 
-type Questions<Parts> = { [Name in keyof Parts]: () => Promise<Outcome<Parts[Name]>> }
+type Requests<Parts> = { [Name in keyof Parts]: () => Promise<Outcome<Parts[Name]>> }
 
 /**
  * Reports the refusal of a secondary request as a missing response, so that the page offers to retry. A plain refusal
  * would mean that the subject of the page no longer exists.
  */
-export const asSecondary = <Answer>(answer: Outcome<Answer>): Outcome<Answer> =>
+export const asRetryable = <Answer>(answer: Outcome<Answer>): Outcome<Answer> =>
   answer.ok || answer.why !== 'refused' ? answer : { ok: false, why: 'no-answer' }
 
 /**
@@ -15,23 +15,23 @@ export const asSecondary = <Answer>(answer: Outcome<Answer>): Outcome<Answer> =>
  * requests listed in `subjects` can report that the subject of the page no longer exists.
  */
 export function together<Parts extends object>(
-  questions: Questions<Parts>,
+  requests: Requests<Parts>,
   ...subjects: (keyof Parts)[]
 ): () => Promise<Outcome<Parts>> {
-  const known: Partial<Parts> = {}
-  const names = Object.keys(questions) as (keyof Parts)[]
+  const loadedParts: Partial<Parts> = {}
+  const names = Object.keys(requests) as (keyof Parts)[]
 
-  async function askFor<Name extends keyof Parts>(name: Name): Promise<Outcome<Parts>> {
-    const answer = await settle(questions[name])
-    if (!answer.ok) return subjects.includes(name) ? answer : asSecondary(answer)
-    known[name] = answer.data
+  async function loadPart<Name extends keyof Parts>(name: Name): Promise<Outcome<Parts>> {
+    const answer = await settle(requests[name])
+    if (!answer.ok) return subjects.includes(name) ? answer : asRetryable(answer)
+    loadedParts[name] = answer.data
     return { ok: true, data: undefined }
   }
-  const isMissing = (name: keyof Parts) => known[name] === undefined
+  const isMissing = (name: keyof Parts) => loadedParts[name] === undefined
 
   return async () => {
-    const answers = await Promise.all(names.filter(isMissing).map(askFor))
+    const answers = await Promise.all(names.filter(isMissing).map(loadPart))
     const failure = answers.find((it) => !it.ok)
-    return failure ?? { ok: true, data: names.some(isMissing) ? undefined : (known as Parts) }
+    return failure ?? { ok: true, data: names.some(isMissing) ? undefined : (loadedParts as Parts) }
   }
 }

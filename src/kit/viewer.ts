@@ -3,34 +3,34 @@ import type { Id } from '@/types/account'
 import type { Outcome } from './http'
 import { onShow } from './lifecycle'
 import { currentPage, usePage } from './pages'
-import { viewerId, signIns, stayHere } from './signIn'
+import { viewerId, signInCount, suppressSignInPage } from './signIn'
 
 /**
  * Reloads data that depends on the user. When the page becomes active and another user is signed in than at the last
- * request, `ask` runs again; without this the page would keep showing the data of the previous user. Call the returned
+ * request, `reload` runs again; without this the page would keep showing the data of the previous user. Call the returned
  * function with each request, to record the current user, and with `false` if the server responds that nobody is signed
  * in: then every sign-in causes a reload, even that of the same user.
  */
-export function forEachViewer(ask: () => unknown): (isSignedIn?: boolean) => void {
-  let asked = false
-  let viewer: Id | undefined
-  async function look() {
+export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean) => void {
+  let hasRequested = false
+  let lastViewer: Id | undefined
+  async function reloadIfChanged() {
     // The page's own `onShow` handlers run first, as they may already reload the data.
     await Promise.resolve()
-    if (!asked || viewer === viewerId()) return
+    if (!hasRequested || lastViewer === viewerId()) return
     // After a sign-out the server refuses some of the data, which must not open the sign-in page.
-    if (!viewerId()) stayHere()
-    ask()
+    if (!viewerId()) suppressSignInPage()
+    reload()
   }
   if (getCurrentInstance() && inject(currentPage, undefined)) {
     const { isFront } = usePage()
-    onShow(look)
+    onShow(reloadIfChanged)
     // The response to a sign-in may arrive when the user has already left the sign-in page.
-    watch(signIns, () => isFront.value && look())
+    watch(signInCount, () => isFront.value && reloadIfChanged())
   }
   return (isSignedIn = true) => {
-    asked = true
-    viewer = isSignedIn ? viewerId() : undefined
+    hasRequested = true
+    lastViewer = isSignedIn ? viewerId() : undefined
   }
 }
 

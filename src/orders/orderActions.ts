@@ -3,7 +3,7 @@ import { ask, type DialogOptions } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage } from '@/kit/pages'
-import { hasNothing, sendStep } from '@/sending/sendStep'
+import { confirmsDeletion, sendStep } from '@/sending/sendStep'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import {
@@ -16,42 +16,46 @@ import {
   refunded_order_delete,
 } from '@/types/endpoints'
 import type { Order } from '@/types/order'
-import { hasArrived, isCalledOff } from './orderPhases'
+import { hasArrived, isCancelledOrClosed } from './orderPhases'
 
 type IsDone = (answer: Outcome<Order>) => boolean | undefined
 
 /** Reloads the order or the list. */
-type Look = () => unknown
+type Reload = () => unknown
 
 /**
  * Asks for confirmation, then sends the request. Returns whether the action is known to have taken effect, through this
  * request or an earlier one. If it isn't, reloads the order; if the user declines, there is nothing to reload.
  */
-async function confirmed(question: DialogOptions, send: () => Promise<boolean>, look: Look): Promise<boolean> {
+async function confirmAndSend(question: DialogOptions, send: () => Promise<boolean>, reload: Reload): Promise<boolean> {
   if (!(await ask(question))) return false
-  const isTaken = await send()
-  if (!isTaken) look()
-  return isTaken
+  const hasSucceeded = await send()
+  if (!hasSucceeded) reload()
+  return hasSucceeded
 }
-const stepOf = (path: Endpoint<null>, fields: { id: Id; type?: number }, isDone: IsDone) => () =>
+const actionRequest = (path: Endpoint<null>, fields: { id: Id; type?: number }, isDone: IsDone) => () =>
   sendStep(path, fields, async () => isDone(await call('GET', order_detail, { id: fields.id })))
-const isNow =
-  (fits: (state: number) => boolean): IsDone =>
+const hasState =
+  (matches: (state: number) => boolean): IsDone =>
   (answer) =>
-    answer.ok && answer.data ? fits(answer.data.state) : undefined
+    answer.ok && answer.data ? matches(answer.data.state) : undefined
 
-export const cancelOrder = (id: Id, look: Look, question: DialogOptions = { content: '确定取消该订单？' }) =>
-  confirmed(question, stepOf(order_cancel, { id }, isNow(isCalledOff)), look)
+export const cancelOrder = (id: Id, reload: Reload, question: DialogOptions = { content: '确定取消该订单？' }) =>
+  confirmAndSend(question, actionRequest(order_cancel, { id }, hasState(isCancelledOrClosed)), reload)
 /** `type`: deletes the order from the buyer's list (1) or the seller's list (2). */
-export const deleteOrder = (id: Id, look: Look, type: 1 | 2 = 1) =>
-  confirmed({ content: '确定删除该订单？' }, stepOf(order_delete, { id, type }, hasNothing), look)
-export const deleteRefundedOrder = (id: Id, look: Look) =>
-  confirmed({ content: '确定删除该订单？' }, stepOf(refunded_order_delete, { id }, hasNothing), look)
-export const receiveOrder = (id: Id, look: Look) =>
-  confirmed({ content: '确认执行该操作？' }, stepOf(order_receiving, { id }, isNow(hasArrived)), look)
+export const deleteOrder = (id: Id, reload: Reload, type: 1 | 2 = 1) =>
+  confirmAndSend({ content: '确定删除该订单？' }, actionRequest(order_delete, { id, type }, confirmsDeletion), reload)
+export const deleteRefundedOrder = (id: Id, reload: Reload) =>
+  confirmAndSend(
+    { content: '确定删除该订单？' },
+    actionRequest(refunded_order_delete, { id }, confirmsDeletion),
+    reload,
+  )
+export const receiveOrder = (id: Id, reload: Reload) =>
+  confirmAndSend({ content: '确认执行该操作？' }, actionRequest(order_receiving, { id }, hasState(hasArrived)), reload)
 /** Confirms the receipt of one parcel. `isReceived` checks on the server whether that has taken effect. */
-export const receiveParcel = (id: Id, look: Look, isReceived: () => Promise<boolean | undefined>) =>
-  confirmed({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), look)
+export const receiveParcel = (id: Id, reload: Reload, isReceived: () => Promise<boolean | undefined>) =>
+  confirmAndSend({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), reload)
 
 /** Actions that are the same in the order list and on the order page. */
 export const usualActions = {

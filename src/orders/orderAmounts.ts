@@ -24,7 +24,7 @@ export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => orderT
  * Returns the total price in cents, including payments from balances but not points. `expressFee` includes the shipping
  * for the appraisal.
  */
-export function totalOf(order: Priced): number {
+export function totalInCents(order: Priced): number {
   const discount = isPointsOrder(order) ? 0 : cents(order.discountMoney)
   return Math.max(0, sum(order.money, order.expressFee, order.appraisalFee) - discount)
 }
@@ -32,7 +32,7 @@ export function totalOf(order: Priced): number {
 /** Returns the amount due or paid, as shown to buyers, sellers and stores. */
 export const orderTotal = (order: Order): Sum => ({
   label: isPaid(order.state) ? '实付金额' : '应付金额',
-  text: yuan(totalOf(order)),
+  text: yuan(totalInCents(order)),
 })
 
 /** Returns a row for the amount, or none if it is 0. */
@@ -47,7 +47,7 @@ export function discountSums(order: Pick<Order, 'orderType' | 'discountMoney'>):
 }
 
 export const leftToPay = (order: Priced) =>
-  yuan(Math.max(0, totalOf(order) - sum(order.balancePayMoney, order.offlinePaymentMoney)))
+  yuan(Math.max(0, totalInCents(order) - sum(order.balancePayMoney, order.offlinePaymentMoney)))
 
 const defects = '瑕疵和版本鉴定'
 const authenticity = '真伪鉴定'

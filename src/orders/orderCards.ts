@@ -1,6 +1,6 @@
 /** Converts orders, appraised parcels and after-sales requests to the common format of order lists. */
 import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from './orderAmounts'
-import { isOnCourse } from './orderPhases'
+import { isInFulfilment } from './orderPhases'
 import { stateText } from './orderStates'
 import { orderTypeNames } from '@/shop/orderTypes'
 import { appraisedGoods, orderGoods, parcelGoods, refundGoods, type Goods } from '@/shop/goodsLines'
@@ -64,7 +64,7 @@ export const orderCard = (order: Order): OrderCard => ({
   id: order.id,
   orderId: order.id,
   link: buyersPage(order.id, order.code),
-  isPickup: order.mode === DeliveryMode.pickup && isOnCourse(order.state),
+  isPickup: order.mode === DeliveryMode.pickup && isInFulfilment(order.state),
   goods: (order.products ?? []).map((product) => orderGoods(product, order)),
   status: stateText(order),
   order,

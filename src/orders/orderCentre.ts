@@ -35,7 +35,7 @@ interface Opened {
 /** Each centre keeps its selected tab while the other one is visible. */
 export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) {
   const centre = ref(0)
-  const chosen = ref(
+  const selectedTabs = ref(
     centres.map(({ tabs }) =>
       Math.max(
         0,
@@ -43,37 +43,43 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
       ),
     ),
   )
-  const tab = computed(() => chosen.value[centre.value]!)
+  const tab = computed(() => selectedTabs.value[centre.value]!)
   /** Text in the search field, and text of the current search. */
   const search = ref('')
-  const words = ref('')
-  const asked = computed(() => ({ shown: centres[centre.value]!.tabs[tab.value]!, words: words.value }))
+  const submittedSearch = ref('')
+  const currentQuery = computed(() => ({
+    shown: centres[centre.value]!.tabs[tab.value]!,
+    submittedSearch: submittedSearch.value,
+  }))
 
-  function load(form: PageForm, { shown, words: sought }: typeof asked.value): Promise<Outcome<OrderCard[]>> {
+  function load(
+    form: PageForm,
+    { shown, submittedSearch: searchedText }: typeof currentQuery.value,
+  ): Promise<Outcome<OrderCard[]>> {
     const isReload = form.page === 1 && !pager.isEmpty.value
-    return shown.load(form, { orderType, search: sought }, isReload)
+    return shown.load(form, { orderType, search: searchedText }, isReload)
   }
-  const pager = usePager(10, load, { query: () => asked.value, empties: true })
+  const pager = usePager(10, load, { query: () => currentQuery.value, clearsOldRows: true })
 
   /** Reloads the visible rows, or starts at page 1 if the query has changed, as after `endSearch`. */
-  const refresh = () => (pager.shown.value === asked.value ? pager.refresh() : pager.reload())
+  const refresh = () => (pager.shown.value === currentQuery.value ? pager.refresh() : pager.reload())
 
   function confirmSearch() {
-    words.value = search.value
+    submittedSearch.value = search.value
     void pager.reload()
   }
   /** Clears the search, so that the next `refresh` lists all orders again. */
   function endSearch() {
-    if (words.value) words.value = search.value = ''
+    if (submittedSearch.value) submittedSearch.value = search.value = ''
   }
   function switchTabs(to: number) {
     centre.value = to
     void pager.reload()
   }
   function switchTab(to: number) {
-    words.value = search.value = ''
-    chosen.value[centre.value] = to
-    void pager.choose(asked.value)
+    submittedSearch.value = search.value = ''
+    selectedTabs.value[centre.value] = to
+    void pager.choose(currentQuery.value)
   }
 
   return { ...pager, refresh, centre, tab, search, confirmSearch, endSearch, switchTabs, switchTab }

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import { defineComponent } from 'vue'
-import { connect, show, signedIn } from '../../tests/support/app'
-import { holdTime } from '../../tests/support/time'
+import { connect, show, signInUser } from '../../tests/support/app'
+import { useFakeTime } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack, keepPage, reLaunchTo, type Query } from '@/kit/pages'
+import { front, goBack, registerPage, reLaunchTo, type Query } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import {
   libraryPurchase_list,
@@ -15,19 +15,19 @@ import {
   order_list,
 } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { openPayment } from '@/payment/openPayments'
-import { answerOf } from '../../tests/support/server'
+import { latestOpenPayment } from '@/payment/openPayments'
+import { callServer } from '../../tests/support/server'
 
-const letPass = holdTime()
+const letPass = useFakeTime()
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
   setStorage('isAgreeXz', true)
 })
 
 const CASHIER = 'pages/web-view/web-view'
-keepPage(
+registerPage(
   CASHIER,
   defineComponent(() => () => '收银台'),
 )
@@ -60,11 +60,11 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   async (_, page, query, taps, done) => {
     const late = { isSuccess: false }
     line.line.answers = { [order_check]: late, [order_check_v2]: late, [member_check]: late }
-    const { press, drawn, text } = await show(line, page, query)
+    const { press, rendered, text } = await show(line, page, query)
     async function agree() {
       for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
         dialog.answer(true)
-        await drawn()
+        await rendered()
       }
     }
     await agree()
@@ -150,19 +150,19 @@ test.each(payers)(
 )
 
 test('leaves the payment page for the order list when the order was cancelled on another phone', async () => {
-  const { id } = (await answerOf('GET', order_list, { state: OrderState.unpaid }))[0]!
+  const { id } = (await callServer('GET', order_list, { state: OrderState.unpaid }))[0]!
   await show(line, 'product/pay/pay', { id, isUnsure: true })
   await letPass(line, 11_000)
   expect(front.value!.route).toBe('product/pay/pay')
-  await answerOf('POST', order_cancel, { id })
+  await callServer('POST', order_cancel, { id })
   await letPass(line, 11_000)
-  expect([front.value!.route, openPayment('order', id)]).toEqual(['mine/order/order', undefined])
+  expect([front.value!.route, latestOpenPayment('order', id)]).toEqual(['mine/order/order', undefined])
 })
 
 test.each(payers)(
   'shows no payment result for %s after the user leaves the cashier and cancels it',
   async (_, page, query, taps, cancel, left) => {
-    const { press, drawn, text } = await show(line, page, query)
+    const { press, rendered, text } = await show(line, page, query)
     for (const [name, part] of taps) await press(name, part)
     await press('立即付款')
     goBack()
@@ -170,7 +170,7 @@ test.each(payers)(
     await press(cancel)
     await letPass(line, 6000)
     dialogs[0]?.answer(true)
-    await drawn()
+    await rendered()
     await letPass(line, 6000)
     expect(text()).toContain(left)
   },

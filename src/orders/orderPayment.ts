@@ -5,62 +5,63 @@
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, redirectTab, usePage, type Query } from '@/kit/pages'
-import { closePayment, openPayment } from '@/payment/openPayments'
-import type { Standing } from '@/payment/paymentChecks'
+import { closePayment, latestOpenPayment } from '@/payment/openPayments'
+import type { PaymentState } from '@/payment/paymentChecks'
 import { usePayment, type Payable } from '@/payment/usePayment'
-import { orderResult, orderWay, quietly } from '@/payment/waysToPay'
+import { orderChecker, orderMethod, withoutIndicator } from '@/payment/paymentMethods'
 import type { Id } from '@/types/account'
 import { order_detail } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { isCalledOff, isClosed } from './orderPhases'
+import { isCancelledOrClosed, isClosed } from './orderPhases'
 
 /** After every fifth payment check without a result, the state of the order is checked too. */
 const CHECKS_PER_RELOAD = 5
-let asked = 0
+let checkCount = 0
 
 /**
  * Returns the status of a payment. Also detects orders that were cancelled on another device or by the server, for
  * which no payment arrives any more.
  */
-async function ask(id: Id, isQuiet?: boolean): Promise<Standing> {
-  const standing = await orderResult.ask(id, isQuiet)
-  if (standing !== 'open' || ++asked % CHECKS_PER_RELOAD > 0) return standing
+async function poll(id: Id, isQuiet?: boolean): Promise<PaymentState> {
+  const paymentState = await orderChecker.poll(id, isQuiet)
+  if (paymentState !== 'open' || ++checkCount % CHECKS_PER_RELOAD > 0) return paymentState
   const order = await call('GET', order_detail, { id })
-  if (!order.ok || !order.data) return standing
+  if (!order.ok || !order.data) return paymentState
   const { state } = order.data
-  if (!isCalledOff(state)) return standing
+  if (!isCancelledOrClosed(state)) return paymentState
   msg(isClosed(state) ? '该订单已关闭' : '该订单已取消')
   closePayment('order', id)
   return 'unpaid'
 }
-export const orders: Payable = { kind: 'order', pay: orderWay, result: { ...orderResult, ask } }
+export const orders: Payable = { kind: 'order', pay: orderMethod, checker: { ...orderChecker, poll } }
 
 /** Order data that the payment page needs. */
-interface Paid {
+interface PaymentContext {
   /** Amount due when the payment started. */
   owed?: string
   isRx: boolean
 }
 
 /** For prescription medicine (`isRx`), the buyer continues to the consultation after paying. */
-const showResult = (result: Query, id: Id, isRx: boolean) =>
-  redirectTab('product/pay/pay', { ...result, ...(isRx && { orderId: id, isRx: 1 }) })
+const showResult = (query: Query, id: Id, isRx: boolean) =>
+  redirectTab('product/pay/pay', { ...query, ...(isRx && { orderId: id, isRx: 1 }) })
 
 const showPaid = (id: Id, isRx: boolean) => showResult({ isSuccess: true }, id, isRx)
 /** Offers another attempt. */
-export const showUnpaid = (id: Id, { owed, isRx }: Paid) => showResult({ money: owed, id }, id, isRx)
+export const showUnpaid = (id: Id, { owed, isRx }: PaymentContext) => showResult({ money: owed, id }, id, isRx)
 /** The payment page keeps polling for the result. */
-export const showUnsure = (id: Id, { owed, isRx }: Paid) => showResult({ money: owed, id, isUnsure: true }, id, isRx)
+export const showUnsure = (id: Id, { owed, isRx }: PaymentContext) =>
+  showResult({ money: owed, id, isUnsure: true }, id, isRx)
 
 /**
  * `refused` is called if the order certainly hasn't been paid: the server has refused the payment, or the order has
  * been cancelled or closed. The user has already seen the reason.
  */
-export const useOrderPayment = (about: (id: Id) => Paid, refused?: (id: Id) => void) =>
+export const useOrderPayment = (contextOf: (id: Id) => PaymentContext, refused?: (id: Id) => void) =>
   usePayment(orders, {
-    paid: (id) => showPaid(id, about(id).isRx),
+    paid: (id) => showPaid(id, contextOf(id).isRx),
     unpaid: refused,
-    unsure: (id) => showUnsure(id, about(id)),
+    unsure: (id) => showUnsure(id, contextOf(id)),
   })
 
 /** For the payment page itself, which shows a waiting state while the payment of its order is open. */
@@ -69,8 +70,8 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: bool
   return usePayment(
     {
       ...orders,
-      result: quietly(orders.result),
-      left: () => (isUnsure ? id : id && openPayment('order', id)),
+      checker: withoutIndicator(orders.checker),
+      findOpenPayment: () => (isUnsure ? id : id && latestOpenPayment('order', id)),
     },
     {
       paid: (paid) => showPaid(paid, isRx),

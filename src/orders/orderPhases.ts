@@ -47,17 +47,17 @@ export const stateName = (state: AnyState) => states[state][0]
 
 export const isPaid = (state: number) => !['unpaid', 'cancelled', undefined].includes(phaseOf(state))
 /** On the regular way from seller to buyer, or delivered. */
-export const isOnCourse = (state: number) => ['atSeller', 'sent', 'arrived'].includes(phaseOf(state)!)
+export const isInFulfilment = (state: number) => ['atSeller', 'sent', 'arrived'].includes(phaseOf(state)!)
 /** The seller has confirmed the order. */
-export const isConfirmed = (state: number) => isOnCourse(state) && state !== OrderState.toConfirm
+export const isConfirmed = (state: number) => isInFulfilment(state) && state !== OrderState.toConfirm
 /** Delivered or picked up. */
 export const hasArrived = (state: number) => phaseOf(state) === 'arrived'
 /** Shipped, delivered or picked up. */
-export const hasLeft = (state: number) => phaseOf(state) === 'sent' || hasArrived(state)
+export const hasShipped = (state: number) => phaseOf(state) === 'sent' || hasArrived(state)
 /** Closed permanently by the server. */
 export const isClosed = (state: number) => phaseOf(state) === 'closed'
 /** Cancelled or closed: can't be paid any more. */
-export const isCalledOff = (state: number) => phaseOf(state) === 'cancelled' || isClosed(state)
+export const isCancelledOrClosed = (state: number) => phaseOf(state) === 'cancelled' || isClosed(state)
 /**
  * States in which the buyer of prescription medicine has to start a consultation, for the first time or after a failed
  * one.
@@ -71,7 +71,8 @@ const isInPrescription = (state: number) => phaseOf(state) === 'prescription'
 export const isInAfterSales = (state: number) => phaseOf(state) === 'afterSales'
 /** From the request to the refund. After a cancelled request, the buyer can make another one. */
 export const isInRefund = (state: number) => isInAfterSales(state) && state <= RefundState.refunded
-const ENDED_IN_VAIN: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
+const ENDED_WITHOUT_REFUND: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
 /** The request ended without a refund: its goods can be included in another one. */
-export const hasEndedInVain = (state: number) => ENDED_IN_VAIN.includes(state)
-export const hasSteps = (state: number) => state === OrderState.unpaid || isOnCourse(state) || isInPrescription(state)
+export const hasEndedWithoutRefund = (state: number) => ENDED_WITHOUT_REFUND.includes(state)
+export const hasSteps = (state: number) =>
+  state === OrderState.unpaid || isInFulfilment(state) || isInPrescription(state)

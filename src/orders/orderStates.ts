@@ -4,8 +4,8 @@ import type { ServerConfig } from '@/types/config'
 import { OrderState, type Order } from '@/types/order'
 import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
-import { isOn } from '@/utils/config'
-import { hasArrived, isClosed, isInRefund, isOnCourse, isPaid, TO_PRESCRIBE } from './orderPhases'
+import { isFlagOn } from '@/utils/config'
+import { hasArrived, isClosed, isInRefund, isInFulfilment, isPaid, TO_PRESCRIBE } from './orderPhases'
 
 type Stated = Pick<
   Order,
@@ -17,12 +17,12 @@ interface Action {
   /** Highlighted as the next step. */
   main?: boolean
   states: number[] | ((state: number) => boolean)
-  when?: (order: Stated, about: ServerConfig) => boolean
+  condition?: (order: Stated, serverConfig: ServerConfig) => boolean
 }
 
 const S = OrderState
 const isUnderWay = (state: number) =>
-  state === S.unpaid || TO_PRESCRIBE.includes(state) || (isOnCourse(state) && !hasArrived(state))
+  state === S.unpaid || TO_PRESCRIBE.includes(state) || (isInFulfilment(state) && !hasArrived(state))
 const isTeamOrder = ({ orderType }: Stated) => orderType === OrderType.team
 
 const actions = {
@@ -30,14 +30,14 @@ const actions = {
   cancel: { label: '取消订单', states: [S.unpaid] },
   invoice: {
     label: '查看发票',
-    states: isOnCourse,
-    when: (order, about) => isOn('is_open_invoice', about) && order.invoiceState !== 0,
+    states: isInFulfilment,
+    condition: (order, serverConfig) => isFlagOn('is_open_invoice', serverConfig) && order.invoiceState !== 0,
   },
-  remind: { label: '提醒发货', states: [S.toShip], when: (order) => order.isReminder === 1 },
+  remind: { label: '提醒发货', states: [S.toShip], condition: (order) => order.isReminder === 1 },
   refund: {
     label: '申请售后',
     states: (state) => isPaid(state) && !isClosed(state) && !isInRefund(state),
-    when: (order) => !isTeamOrder(order),
+    condition: (order) => !isTeamOrder(order),
   },
   pay: { label: '立即付款', main: true, states: [S.unpaid] },
   receive: { label: '确认收货', main: true, states: [S.shipped, S.received] },
@@ -45,17 +45,17 @@ const actions = {
     label: '立即评价',
     main: true,
     states: [S.completed],
-    when: (order, about) => isOn('is_open_comments', about) && order.isEvaluate === 0,
+    condition: (order, serverConfig) => isFlagOn('is_open_comments', serverConfig) && order.isEvaluate === 0,
   },
   showReview: {
     label: '查看评价',
     states: [S.completed],
-    when: (order, about) => isOn('is_open_comments', about) && order.isEvaluate === 1,
+    condition: (order, serverConfig) => isFlagOn('is_open_comments', serverConfig) && order.isEvaluate === 1,
   },
   team: {
     label: '我的拼团',
     states: isPaid,
-    when: (order) => isTeamOrder(order) && Boolean(order.groupId),
+    condition: (order) => isTeamOrder(order) && Boolean(order.groupId),
   },
   shop: { label: '继续购物', states: (state) => !isUnderWay(state) },
   prescribe: { label: '重新开方', main: true, states: TO_PRESCRIBE },
@@ -63,21 +63,30 @@ const actions = {
 } satisfies Record<string, Action>
 type OrderAction = keyof typeof actions
 
-function isOffered({ states, when }: Action, order: Stated, about: ServerConfig): boolean {
-  const fits = Array.isArray(states) ? states.includes(order.state) : states(order.state)
-  return fits && (when?.(order, about) ?? true)
+function isOffered({ states, condition }: Action, order: Stated, serverConfig: ServerConfig): boolean {
+  const isInState = Array.isArray(states) ? states.includes(order.state) : states(order.state)
+  return isInState && (condition?.(order, serverConfig) ?? true)
 }
 
-const bar =
+const buttonsOf =
   <Name extends OrderAction>(...names: Name[]) =>
-  (order: Stated, about: ServerConfig) =>
+  (order: Stated, serverConfig: ServerConfig) =>
     names
-      .filter((name) => isOffered(actions[name], order, about))
+      .filter((name) => isOffered(actions[name], order, serverConfig))
       .map((name) => ({ name, main: false, ...actions[name] }))
 
 /** Buttons in the order list and on the order page, in display order. */
-export const listButtons = bar('cancel', 'remind', 'invoice', 'receive', 'pay', 'review', 'showReview', 'prescribe')
-export const detailButtons = bar(
+export const listButtons = buttonsOf(
+  'cancel',
+  'remind',
+  'invoice',
+  'receive',
+  'pay',
+  'review',
+  'showReview',
+  'prescribe',
+)
+export const detailButtons = buttonsOf(
   'delete',
   'cancel',
   'invoice',

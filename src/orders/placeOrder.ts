@@ -1,5 +1,5 @@
 /** Places an order without duplicates, and links to it for buyers who have left the checkout. */
-import { sendOnce, tell } from '@/sending/sendOnce'
+import { sendOnce, informWithLink } from '@/sending/sendOnce'
 import type { OrderRequest } from '@/types/checkout'
 import { order_create } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
@@ -10,11 +10,11 @@ export const placeOrder = (request: OrderRequest) =>
   sendOnce(order_create, request, {
     key: request.ids,
     text: '网络异常，订单可能已经提交。请先查看待付款的订单，以免重复购买',
-    lookUp: list(OrderState.unpaid),
+    resultLink: list(OrderState.unpaid),
   })
 
 /** For buyers who left before they could pay or see the payment result. */
-export const tellPlaced = (isPaying: boolean) =>
+export const notifyOrderPlaced = (isPaying: boolean) =>
   void (isPaying
-    ? tell('订单已提交，可在订单中查看付款结果', list())
-    : tell('订单已提交，尚未付款', list(OrderState.unpaid)))
+    ? informWithLink('订单已提交，可在订单中查看付款结果', list())
+    : informWithLink('订单已提交，尚未付款', list(OrderState.unpaid)))

@@ -18,19 +18,24 @@ export const REFUSED_AT_DOOR = [RefundMethod.refusedAtDoor]
 export const SENT = [...BY_COURIER, ...REFUSED_AT_DOOR]
 export const IN_REVIEW = [S.asked, S.inReview]
 
-export type Case<Said> = [kinds: number[] | undefined, states: number[], ways: number[] | undefined, said: Said]
+export type Case<Result> = [
+  requestTypes: number[] | undefined,
+  states: number[],
+  returnMethods: number[] | undefined,
+  result: Result,
+]
 
-export type Asked = Pick<OrderRefund, 'refundState' | 'refundType' | 'refundMethod'>
+export type RefundStatus = Pick<OrderRefund, 'refundState' | 'refundType' | 'refundMethod'>
 
 /** The server may return further codes for failures. */
-export const stateOf = ({ refundState: state }: Pick<Asked, 'refundState'>): number =>
+export const refundStateOf = ({ refundState: state }: Pick<RefundStatus, 'refundState'>): number =>
   state > S.failed && state !== S.refunded && state !== S.cancelled ? S.failed : state
-export const wayOf = ({ refundMethod }: Asked) => Number(refundMethod ?? NOT_CHOSEN)
+export const returnMethodOf = ({ refundMethod }: RefundStatus) => Number(refundMethod ?? NOT_CHOSEN)
 
 /** Returns the texts of all rows that apply to a request, in table order. */
-export function casesOf<Said>(refund: Asked, table: Case<Said>[]): Said[] {
-  const [kind, state, way] = [refund.refundType, stateOf(refund), wayOf(refund)]
-  const holds = ([kinds = [kind], states, ways = [way]]: Case<Said>) =>
-    kinds.includes(kind) && states.includes(state) && ways.includes(way)
-  return table.filter(holds).map(([, , , said]) => said)
+export function casesOf<Result>(refund: RefundStatus, table: Case<Result>[]): Result[] {
+  const [requestType, state, returnMethod] = [refund.refundType, refundStateOf(refund), returnMethodOf(refund)]
+  const matches = ([requestTypes = [requestType], states, returnMethods = [returnMethod]]: Case<Result>) =>
+    requestTypes.includes(requestType) && states.includes(state) && returnMethods.includes(returnMethod)
+  return table.filter(matches).map(([, , , result]) => result)
 }

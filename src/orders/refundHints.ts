@@ -16,8 +16,8 @@ import {
   SENT,
   TO_STORE,
   casesOf,
-  stateOf,
-  type Asked,
+  refundStateOf,
+  type RefundStatus,
   type Case,
 } from './refundCases'
 
@@ -41,17 +41,17 @@ const hints: Case<[text: string, reason?: string]>[] = [
   [ANY, [S.failed], ANY, ['退款失败']],
 ]
 
-export function refundHintText(refund: Asked & Pick<OrderRefund, 'refundFalseRes'>): string {
+export function refundHintText(refund: RefundStatus & Pick<OrderRefund, 'refundFalseRes'>): string {
   const [[text, reason] = ['']] = casesOf(refund, hints)
   return reason && refund.refundFalseRes ? text + reason + refund.refundFalseRes : text
 }
 
-const ALONE = [RefundType.money]
+const REFUND_ONLY = [RefundType.money]
 /** Texts at the top of the order. `time` is the field with the time shown below the text. */
 const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['退款申请已提交，等待审核中', 'createDate']],
-  [ALONE, [S.goodsReceived, S.toPay], ANY, ['退款申请已提交，等待审核中', 'createDate']],
-  [ALONE, [S.paying], ANY, ['退款申请审核完成，等待卖家退款中', 'refundReviewTime']],
+  [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['退款申请已提交，等待审核中', 'createDate']],
+  [REFUND_ONLY, [S.paying], ANY, ['退款申请审核完成，等待卖家退款中', 'refundReviewTime']],
   [GOODS, [S.approved], UNDECIDED, ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime']],
   [GOODS, [S.approved], SENT, ['退款申请审核完成，请填写物流信息', 'refundGoodReviewTime']],
   [GOODS, [S.goodsOnTheirWay], TO_STORE, ['退款申请审核完成，请您把商品送回门店', 'refundGoodReviewTime']],
@@ -63,7 +63,7 @@ const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
     ['商品已寄回，等待卖家确认收货', 'refundGoodReviewTime'],
   ],
   [GOODS, [S.goodsReceived, S.toPay, S.paying], ANY, ['寄回的商品卖家已接收，等待卖家退款中', 'receiveTime']],
-  [ALONE, [S.refused], ANY, ['退款申请审核失败，请联系商家', 'refundOverTime']],
+  [REFUND_ONLY, [S.refused], ANY, ['退款申请审核失败，请联系商家', 'refundOverTime']],
   [GOODS, [S.refused], ANY, ['退货申请审核失败，请联系商家', 'refundOverTime']],
   [ANY, [S.refunded], ANY, ['退款完成', 'refundOverTime']],
   [ANY, [S.failed], ANY, ['退款失败']],
@@ -76,7 +76,7 @@ export const refundPage = (refund: OrderRefund, forSeller = false): Link =>
     : {
         to: 'mine/refund/refundDetails/refundDetails',
         query: { id: refund.id, isrefund: refund.refundType },
-        glimpse: { row: refund.listRefundProduct && refund },
+        preview: { row: refund.listRefundProduct && refund },
       }
 
 export interface RefundNotice {
@@ -96,9 +96,10 @@ export function refundNotice(
 ): RefundNotice | undefined {
   const [refund] = order.orderRefundList ?? []
   const lines = (order.deliverList ?? []).flatMap(({ extendDTOList = [] }) => extendDTOList)
-  if (!refund || stateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length)) return undefined
+  if (!refund || refundStateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length))
+    return undefined
   const [[text, time] = []] = casesOf(refund, notices)
-  const isRefused = stateOf(refund) === S.refused && refund.refundFalseRes
+  const isRefused = refundStateOf(refund) === S.refused && refund.refundFalseRes
   return {
     refund,
     text,

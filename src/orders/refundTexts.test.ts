@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Shipment } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
-import { refundCourse, refundSteps } from './refundCourse'
+import { refundHistory, refundSteps } from './refundHistory'
 import { refundHintText, refundNotice } from './refundHints'
 
 const request = (fields: Partial<OrderRefund>): OrderRefund => ({
@@ -82,7 +82,7 @@ test.each<[string, Partial<OrderRefund>, string, string[]]>([
       .map((it) => marked(it.label, it.reached))
       .join(' '),
   ).toBe(steps)
-  expect(refundCourse(refund).map((it) => marked(`${it.text} ${it.time}`, it.isNow))).toEqual(course)
+  expect(refundHistory(refund).map((it) => marked(`${it.text} ${it.time}`, it.isCurrent))).toEqual(course)
 })
 
 /** The same state has different texts at the top of an order and below its goods. */

@@ -1,7 +1,7 @@
 import { msg } from '@/kit/notices'
 import { pathTo } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
-import { companion } from '@/kit/settings'
+import { companionProgram } from '@/kit/settings'
 import type { Code, Id } from '@/types/account'
 
 /**
@@ -12,7 +12,7 @@ export function openMiniProgram(orderId: Id, payMoney: Code, payType?: Code): bo
   if (!phone.hasWeChat()) return msg('您的手机上未安装微信')
   const path = pathTo('topic/wxPay/index', { orderId, payMoney, payType: payType || undefined })
   phone
-    .openMiniProgram({ ...companion, path })
+    .openMiniProgram({ ...companionProgram, path })
     .catch((error: unknown) => console.warn('The mini program did not open.', error))
   return true
 }

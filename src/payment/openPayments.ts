@@ -13,35 +13,35 @@ import type { Id } from '@/types/account'
 export type PaidKind = 'order' | 'recharge' | 'membership' | 'programOrder' | 'programMember'
 
 /** Time in milliseconds after which the money of an open payment is no longer expected to arrive. */
-const KEPT_FOR = 10 * 60_000
+const OPEN_PERIOD = 10 * 60_000
 
-const nameOf = (kind: PaidKind, id: Id | '' = '') => `${kind} ${id}`
+const storageKey = (kind: PaidKind, id: Id | '' = '') => `${kind} ${id}`
 
-function kept(): Stored['openPayments'] {
+function loadUnexpired(): Stored['openPayments'] {
   const stored = Object.entries(getStorage('openPayments') || {})
-  return Object.fromEntries(stored.filter(([, { since }]) => Date.now() - since < KEPT_FOR))
+  return Object.fromEntries(stored.filter(([, { since }]) => Date.now() - since < OPEN_PERIOD))
 }
 
 /** Returns the ids of the open payments of a kind, the latest last; with `id`, only that one. */
 export const openPayments = (kind: PaidKind, id?: Id): Id[] =>
-  Object.entries(kept())
-    .filter(([name]) => (id === undefined ? name.startsWith(nameOf(kind)) : name === nameOf(kind, id)))
+  Object.entries(loadUnexpired())
+    .filter(([name]) => (id === undefined ? name.startsWith(storageKey(kind)) : name === storageKey(kind, id)))
     .map(([, it]) => it.id)
-export const openPayment = (kind: PaidKind, id?: Id): Id | undefined => openPayments(kind, id).at(-1)
+export const latestOpenPayment = (kind: PaidKind, id?: Id): Id | undefined => openPayments(kind, id).at(-1)
 
 /**
  * Returns the open payment that follows `after`, or the first one. For pages that check all open payments of a kind in
  * turn.
  */
-export function nextOpen(kind: PaidKind, after?: Id): Id | undefined {
+export function nextOpenPayment(kind: PaidKind, after?: Id): Id | undefined {
   const all = openPayments(kind)
   return all[all.findIndex((id) => id === after) + 1] ?? all[0]
 }
 
-export const keepPayment = (kind: PaidKind, id: Id) =>
-  setStorage('openPayments', { ...kept(), [nameOf(kind, id)]: { id, since: Date.now() } })
+export const markPaymentOpen = (kind: PaidKind, id: Id) =>
+  setStorage('openPayments', { ...loadUnexpired(), [storageKey(kind, id)]: { id, since: Date.now() } })
 
 export function closePayment(kind: PaidKind, id: Id) {
-  const { [nameOf(kind, id)]: closed, ...others } = kept()
+  const { [storageKey(kind, id)]: closed, ...others } = loadUnexpired()
   if (closed) setStorage('openPayments', others)
 }

@@ -5,7 +5,7 @@ import type { PayCheck } from '@/types/payment'
 /** Undefined if the result isn't known. */
 export type IsPaid = boolean | undefined
 
-export type Standing =
+export type PaymentState =
   | 'paid'
   /** Certainly not paid: the server has refused the payment, or the payment sheet was closed. */
   | 'unpaid'
@@ -18,17 +18,17 @@ export type Standing =
   /** The payment hasn't started. The user has seen the reason, or has left the page. */
   | 'none'
 
-export interface Pace {
+export interface PollingOptions {
   /** Milliseconds between two checks. */
-  every: number
+  interval: number
   /** Number of responses after which the checks pause. */
-  answers: number
+  maxResponses: number
   /** Checks without showing the loading indicator. */
   isQuiet?: boolean
 }
 
 /** Time in milliseconds without a response after which the user no longer has to wait. */
-const SILENCE = 5000
+const RESPONSE_TIMEOUT = 5000
 
 /** Checks a payment once. False may also mean "not yet", unless nobody can have paid in the meantime. */
 export async function isPaidNow<Sent extends object>(path: Endpoint<PayCheck, Sent>, fields: Sent): Promise<IsPaid> {
@@ -39,38 +39,38 @@ export async function isPaidNow<Sent extends object>(path: Endpoint<PayCheck, Se
 
 /**
  * Checks a payment repeatedly, without waiting for earlier responses, until one of them reports it as paid. Ends with
- * `open` after `answers` responses: the money may take a while to arrive, so "not yet" never counts as a refusal.
+ * `open` after `maxResponses` responses: the money may take a while to arrive, so "not yet" never counts as a refusal.
  * Checks that fail or are refused say nothing about the payment and are repeated.
  */
-export function standingOf<Sent extends object>(
+export function pollPayment<Sent extends object>(
   path: Endpoint<PayCheck, Sent>,
   fields: Sent,
-  { every, answers }: Pace,
-): Promise<Standing> {
+  { interval, maxResponses }: PollingOptions,
+): Promise<PaymentState> {
   return new Promise((resolve) => {
-    let toSend = answers
-    let toHear = answers
-    let silence: ReturnType<typeof setTimeout>
-    const timer = setInterval(() => toSend > 0 && void ask(), every)
+    let requestsLeft = maxResponses
+    let responsesLeft = maxResponses
+    let endTimer: ReturnType<typeof setTimeout>
+    const pollTimer = setInterval(() => requestsLeft > 0 && void sendCheck(), interval)
 
-    async function ask() {
-      toSend--
+    async function sendCheck() {
+      requestsLeft--
       const outcome = await call('POST', path, fields)
-      if (outcome.ok && outcome.data?.isSuccess === true) end('paid')
-      else if (outcome.ok) wait(--toHear > 0 ? SILENCE : every)
-      else if (outcome.why === 'signed-out') end('unknown')
-      else toSend++
+      if (outcome.ok && outcome.data?.isSuccess === true) finish('paid')
+      else if (outcome.ok) endAfter(--responsesLeft > 0 ? RESPONSE_TIMEOUT : interval)
+      else if (outcome.why === 'signed-out') finish('unknown')
+      else requestsLeft++
     }
-    function wait(milliseconds: number) {
-      clearTimeout(silence)
-      silence = setTimeout(() => end('open'), milliseconds)
+    function endAfter(milliseconds: number) {
+      clearTimeout(endTimer)
+      endTimer = setTimeout(() => finish('open'), milliseconds)
     }
-    function end(standing: Standing) {
-      clearInterval(timer)
-      clearTimeout(silence)
-      resolve(standing)
+    function finish(paymentState: PaymentState) {
+      clearInterval(pollTimer)
+      clearTimeout(endTimer)
+      resolve(paymentState)
     }
-    wait(SILENCE)
-    void ask()
+    endAfter(RESPONSE_TIMEOUT)
+    void sendCheck()
   })
 }

@@ -7,15 +7,15 @@ const purchase = ['有一笔购买', '购买']
 const order = ['该订单', '支付']
 const words = { recharge, membership: purchase, order, programOrder: order, programMember: order }
 
-export function payDoubt(kind: PaidKind): DialogOptions {
-  const [matter, again] = words[kind]
+export function payAgainQuestion(kind: PaidKind): DialogOptions {
+  const [subject, action] = words[kind]
   return {
-    content: `${matter}的付款结果还在确认中。如果您已付款，请勿重复${again}。`,
+    content: `${subject}的付款结果还在确认中。如果您已付款，请勿重复${action}。`,
     cancelText: '再等等',
-    confirmText: `继续${again}`,
+    confirmText: `继续${action}`,
   }
 }
-export const cancelDoubt: DialogOptions = {
+export const cancelQuestion: DialogOptions = {
   content: '该订单的付款结果还在确认中。如果您已付款，请勿取消，结果更新后可以申请退款。',
   cancelText: '再等等',
   confirmText: '仍要取消',

@@ -1,24 +1,24 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
-import { holdTime, wake } from '../../tests/support/time'
+import { connect, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
+import { useFakeTime, returnToApp } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { currentPage, front, goBack, openPage as openAnother, reLaunchTo } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { member_check, member_pay, order_check, order_pay, recharge_create } from '@/types/endpoints'
 import { orders } from '@/orders/orderPayment'
-import { keepPayment, openPayment } from './openPayments'
+import { markPaymentOpen, latestOpenPayment } from './openPayments'
 import { recharges, usePayment } from './usePayment'
 
-const letPass = holdTime()
+const letPass = useFakeTime()
 let line: ReturnType<typeof connect>
 let payment: ReturnType<typeof usePayment>
 let heard: [string, Id][]
 
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
   reLaunchTo('pages/about/about')
 })
 
@@ -46,7 +46,7 @@ test.each([
 
   goBack()
   await pass(6000)
-  await wake(line)
+  await returnToApp(line)
   await pass(6000)
   expect(heard).toEqual([[outcome, '1001']])
 })
@@ -69,17 +69,17 @@ test('stops checking and reporting a payment after its order was cancelled', asy
   goBack()
   await pass(6000)
   expect(heard).toEqual([['unsure', '1001']])
-  await payment.giveUp('1001', async () => true)
+  await payment.cancelUnpaid('1001', async () => true)
   const asked = line.sentTo(order_check).length
   await pass(6000)
-  await wake(line)
+  await returnToApp(line)
   expect([heard.length, line.sentTo(order_check).length - asked]).toEqual([1, 0])
 })
 
 test('shows no dialog and cancels nothing if the user leaves the page while an open payment is being checked', async () => {
-  keepPayment('order', '1001')
+  markPaymentOpen('order', '1001')
   const cancel = vi.fn(async () => true)
-  for (const begin of [() => payment.pay('1001'), () => payment.giveUp('1001', cancel)]) {
+  for (const begin of [() => payment.pay('1001'), () => payment.cancelUnpaid('1001', cancel)]) {
     openPage()
     const isDone = begin()
     openAnother('pages/logs/logs')
@@ -92,7 +92,7 @@ test('shows no dialog and cancels nothing if the user leaves the page while an o
 test('keeps checking the payment when cancelling the order fails', async () => {
   openPage()
   void payment.pay('1003')
-  await payment.giveUp('1003', async () => false)
+  await payment.cancelUnpaid('1003', async () => false)
   await pass(6000)
   expect(heard).toEqual([['paid', '1003']])
 })
@@ -102,7 +102,7 @@ test('neither a second tap nor returning to the app starts another payment while
   void payment.pay('1003')
   void payment.pay('1003')
   await pass(900)
-  await wake(line)
+  await returnToApp(line)
   await pass(6000)
   expect(heard).toEqual([['paid', '1003']])
   expect(line.sentTo(order_pay)).toHaveLength(1)
@@ -115,7 +115,7 @@ test("doesn't check a payment that failed to start", async () => {
   void payment.pay('1002')
   await pass(1000)
   line.line.down = false
-  await wake(line)
+  await returnToApp(line)
   await pass(6000)
   expect([heard, line.sentTo(order_check)]).toEqual([[], []])
   void payment.pay('1002')
@@ -125,7 +125,7 @@ test("doesn't check a payment that failed to start", async () => {
 
 test.each([
   ['an order', orders, async () => '1001', order_pay],
-  ['a recharge', recharges, () => answerOf('POST', recharge_create, { money: 20 }), member_pay],
+  ['a recharge', recharges, () => callServer('POST', recharge_create, { money: 20 }), member_pay],
 ])(
   "%s isn't remembered as an open payment if the user left before the cashier opened",
   async (_, kind, create, begins) => {
@@ -139,7 +139,7 @@ test.each([
     openAnother('pages/logs/logs')
     answer!({ type: 1, channel: 8, payUrl: '/partner/cashier' })
     await pass(1000)
-    expect([front.value!.route, heard, openPayment(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
+    expect([front.value!.route, heard, latestOpenPayment(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
   },
 )
 
@@ -152,7 +152,7 @@ test('keeps the first payment open when the server rejects a second attempt', as
   line.line.answers[order_pay] = Response.json({ code: 1, msg: '请勿重复提交' })
   void payment.pay('1001', true)
   await pass(1000)
-  expect([heard, openPayment('order', '1001')]).toEqual([
+  expect([heard, latestOpenPayment('order', '1001')]).toEqual([
     [
       ['unsure', '1001'],
       ['unpaid', '1001'],
@@ -162,7 +162,7 @@ test('keeps the first payment open when the server rejects a second attempt', as
 })
 
 test('checks every recharge with an unknown result, not only the latest', async () => {
-  for (const id of [7, 8]) keepPayment('recharge', id)
+  for (const id of [7, 8]) markPaymentOpen('recharge', id)
   line.line.answers[member_check] = { isSuccess: false }
   openPage(recharges)
   await pass(10_000)
@@ -183,7 +183,7 @@ test('stays on the page until the user closes the message that the order is alre
 
 test.each([
   ['an order', orders, async () => '1002'],
-  ['a recharge', recharges, () => answerOf('POST', recharge_create, { money: 20 })],
+  ['a recharge', recharges, () => callServer('POST', recharge_create, { money: 20 })],
 ])(
   "doesn't report %s as failed while the payment checks fail, and reports the result afterwards",
   async (_, kind, create) => {

@@ -12,27 +12,34 @@ import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
-import { closePayment, keepPayment, nextOpen, openPayment, openPayments, type PaidKind } from './openPayments'
-import type { Standing } from './paymentChecks'
-import { cancelDoubt, payDoubt } from './paymentDoubts'
-import { memberResult, rechargeWay, type Result, type Way } from './waysToPay'
+import {
+  closePayment,
+  markPaymentOpen,
+  nextOpenPayment,
+  latestOpenPayment,
+  openPayments,
+  type PaidKind,
+} from './openPayments'
+import type { PaymentState } from './paymentChecks'
+import { cancelQuestion, payAgainQuestion } from './paymentDoubts'
+import { memberChecker, rechargeMethod, type PaymentChecker, type PaymentMethod } from './paymentMethods'
 
 /** Something that can be paid: how its payment starts, and how its result is checked. */
 export interface Payable {
   kind: PaidKind
-  pay: Way
-  result: Result
+  pay: PaymentMethod
+  checker: PaymentChecker
   /**
    * Returns a payment that is still open from another page, or from before a reload, so that the page continues to
    * check it. Several open payments take turns: `after` is the one checked last.
    */
-  left?: (after?: Id) => Id | undefined
+  findOpenPayment?: (after?: Id) => Id | undefined
 }
 export const recharges: Payable = {
   kind: 'recharge',
-  pay: rechargeWay(MEMBER_PAYMENT),
-  result: memberResult,
-  left: (after) => nextOpen('recharge', after),
+  pay: rechargeMethod(MEMBER_PAYMENT),
+  checker: memberChecker,
+  findOpenPayment: (after) => nextOpenPayment('recharge', after),
 }
 
 export interface Outcomes {
@@ -44,10 +51,10 @@ export interface Outcomes {
 }
 
 /**
- * Creates what is to be paid and returns its id. If an earlier payment may have succeeded, `doubt` is the question that
+ * Creates what is to be paid and returns its id. If an earlier payment may have succeeded, `question` is the question that
  * the user has to confirm first.
  */
-type Make = (doubt?: DialogOptions) => Promise<Id | undefined>
+type CreateItem = (question?: DialogOptions) => Promise<Id | undefined>
 
 const warn = () => void msg('支付结果确认中，请勿重复支付')
 
@@ -55,13 +62,16 @@ const warn = () => void msg('支付结果确认中，请勿重复支付')
  * Reports the result of each payment to the page once, whether it comes from the payment itself or from a check after
  * the user has returned from the cashier's web page.
  */
-export function usePayment({ kind, pay: way, result, left = () => undefined }: Payable, outcomes: Outcomes) {
+export function usePayment(
+  { kind, pay: startPayment, checker, findOpenPayment = () => undefined }: Payable,
+  outcomes: Outcomes,
+) {
   const { paid, unpaid, unsure = warn } = outcomes
   const { isFront } = usePage()
   /** The open payment of this page. */
-  const held = ref(left())
+  const openPaymentId = ref(findOpenPayment())
   /** The user has been told that the result isn't known yet. */
-  const isUnsure = ref(held.value !== undefined)
+  const isUnsure = ref(openPaymentId.value !== undefined)
   /**
    * The payment in progress, or the check in flight. A newer one replaces it, and the response to the older one is then
    * ignored.
@@ -72,97 +82,100 @@ export function usePayment({ kind, pay: way, result, left = () => undefined }: P
   let isBusy = false
 
   /** Waits for the state of a payment and reports it to the page. Resolves to false if the payment hasn't started. */
-  async function follow(id: Id, asked: Promise<Standing>): Promise<boolean> {
-    const mine = { id }
-    current.value = mine
-    const standing = await asked
-    if (current.value !== mine) return true
+  async function trackPayment(id: Id, pendingState: Promise<PaymentState>): Promise<boolean> {
+    const attempt = { id }
+    current.value = attempt
+    const paymentState = await pendingState
+    if (current.value !== attempt) return true
     current.value = undefined
     // If the user is on another page, the result is reported when they return.
-    const hasCome = standing === 'paid' && isFront.value
-    if (hasCome) closePayment(kind, id)
-    const isKnown = hasCome || standing === 'unpaid'
-    const isBegun = standing !== 'none'
-    const isOpen = isBegun && !isKnown
-    const next = standing === 'open' ? left(id) : undefined
-    held.value = isOpen ? (next ?? id) : left()
-    if (!isOpen) isUnsure.value = held.value !== undefined
-    if (standing === 'away' || !isFront.value) return isBegun
+    const canReportPaid = paymentState === 'paid' && isFront.value
+    if (canReportPaid) closePayment(kind, id)
+    const isKnown = canReportPaid || paymentState === 'unpaid'
+    const hasStarted = paymentState !== 'none'
+    const isOpen = hasStarted && !isKnown
+    const next = paymentState === 'open' ? findOpenPayment(id) : undefined
+    openPaymentId.value = isOpen ? (next ?? id) : findOpenPayment()
+    if (!isOpen) isUnsure.value = openPaymentId.value !== undefined
+    if (paymentState === 'away' || !isFront.value) return hasStarted
 
-    if (isKnown) (hasCome ? paid : unpaid)?.(id)
+    if (isKnown) (canReportPaid ? paid : unpaid)?.(id)
     else if (isOpen && !isUnsure.value) {
       isUnsure.value = true
       unsure(id)
     }
-    if (standing !== 'unknown') void askOn()
-    return isBegun
+    if (paymentState !== 'unknown') void continueChecking()
+    return hasStarted
   }
-  async function askOn() {
-    const id = held.value
-    if (isFront.value && id !== undefined && !current.value) await follow(id, result.ask(id, isUnsure.value))
+  async function continueChecking() {
+    const id = openPaymentId.value
+    if (isFront.value && id !== undefined && !current.value) await trackPayment(id, checker.poll(id, isUnsure.value))
   }
-  onShow(() => void askOn())
+  onShow(() => void continueChecking())
 
   /**
    * Checks whether an open payment has succeeded in the meantime: the one with this id or, without an id, any of the
    * same kind. If so, reports it to the page.
    */
-  async function hasComeMeanwhile(id?: Id): Promise<boolean> {
-    const open = openPayments(kind, id)
-    const answers = await Promise.all(open.map(result.now))
-    const come = open[answers.indexOf(true)]
-    return come !== undefined && follow(come, Promise.resolve('paid'))
+  async function reportIfPaid(id?: Id): Promise<boolean> {
+    const openIds = openPayments(kind, id)
+    const results = await Promise.all(openIds.map(checker.checkOnce))
+    const paidId = openIds[results.indexOf(true)]
+    return paidId !== undefined && trackPayment(paidId, Promise.resolve('paid'))
   }
 
-  async function pay(what: Id | Make, isUnpaid = false): Promise<boolean> {
-    const isMade = typeof what !== 'function'
-    const made = isMade ? what : undefined
-    if ((await hasComeMeanwhile(made)) || !isFront.value) return false
-    const doubt = isUnpaid || openPayment(kind, made) === undefined ? undefined : payDoubt(kind)
-    if (isMade && doubt && !(await ask(doubt))) return false
-    const id = isMade ? what : await what(doubt)
+  async function pay(idOrCreate: Id | CreateItem, isConfirmedUnpaid = false): Promise<boolean> {
+    const hasId = typeof idOrCreate !== 'function'
+    const existingId = hasId ? idOrCreate : undefined
+    if ((await reportIfPaid(existingId)) || !isFront.value) return false
+    const question =
+      isConfirmedUnpaid || latestOpenPayment(kind, existingId) === undefined ? undefined : payAgainQuestion(kind)
+    if (hasId && question && !(await ask(question))) return false
+    const id = hasId ? idOrCreate : await idOrCreate(question)
     if (id === undefined || !isFront.value) return false
     isUnsure.value = false
     // If a second attempt fails, the first one may still have been paid, so the payment stays open.
-    const wasOpen = openPayment(kind, id) !== undefined
-    const mark = (isOpen: boolean) => (isOpen ? keepPayment(kind, id) : wasOpen || closePayment(kind, id))
-    return follow(id, way(id, mark))
+    const wasOpen = latestOpenPayment(kind, id) !== undefined
+    const setPending = (isPending: boolean) =>
+      isPending ? markPaymentOpen(kind, id) : wasOpen || closePayment(kind, id)
+    return trackPayment(id, startPayment(id, setPending))
   }
-  async function giveUp(id: Id, cancel: (doubt?: DialogOptions) => Promise<boolean>): Promise<boolean> {
-    const isMine = String(current.value?.id ?? held.value) === String(id)
-    if (isMine) current.value = held.value = undefined
-    if (await hasComeMeanwhile(id)) return false
-    const doubt = openPayment(kind, id) === undefined ? undefined : cancelDoubt
+  async function cancelUnpaid(id: Id, cancel: (question?: DialogOptions) => Promise<boolean>): Promise<boolean> {
+    const isCurrentPayment = String(current.value?.id ?? openPaymentId.value) === String(id)
+    if (isCurrentPayment) current.value = openPaymentId.value = undefined
+    if (await reportIfPaid(id)) return false
+    const question = latestOpenPayment(kind, id) === undefined ? undefined : cancelQuestion
     // The question must not appear on top of another page.
-    const isCancelled = (!doubt || isFront.value) && (await cancel(doubt))
+    const isCancelled = (!question || isFront.value) && (await cancel(question))
     if (isCancelled) closePayment(kind, id)
-    if (isMine && isCancelled) isUnsure.value = false
-    if (isMine && !isCancelled) {
-      held.value = id
-      void askOn()
+    if (isCurrentPayment && isCancelled) isUnsure.value = false
+    if (isCurrentPayment && !isCancelled) {
+      openPaymentId.value = id
+      void continueChecking()
     }
     return isCancelled
   }
-  async function alone(run: () => Promise<boolean>): Promise<boolean> {
+  async function runExclusively(run: () => Promise<boolean>): Promise<boolean> {
     isBusy = true
     return run().finally(() => (isBusy = false))
   }
 
   return {
-    held,
+    openPaymentId,
     isUnsure,
     isPaying,
     /**
      * Pays for an existing id, or for what a function creates once nothing stands in the way. Resolves to true if the
-     * payment has started; otherwise the user has seen the reason. With `isUnpaid` the user has confirmed that they
+     * payment has started; otherwise the user has seen the reason. With `isConfirmedUnpaid` the user has confirmed that they
      * haven't paid yet.
      */
-    pay: async (...asked: Parameters<typeof pay>) => isBusy || isPaying.value || alone(() => pay(...asked)),
+    pay: async (...args: Parameters<typeof pay>) => isBusy || isPaying.value || runExclusively(() => pay(...args)),
     /**
      * Cancels what would be paid. If it has been paid in the meantime, reports that instead and resolves to false.
      * While the user decides, no other result of the payment is reported; after the cancellation it isn't checked any
      * more. `cancel` receives the question to confirm if the user may have paid already.
      */
-    giveUp: async (...asked: Parameters<typeof giveUp>) => !isBusy && alone(() => giveUp(...asked)),
+    cancelUnpaid: async (...args: Parameters<typeof cancelUnpaid>) =>
+      !isBusy && runExclusively(() => cancelUnpaid(...args)),
   }
 }

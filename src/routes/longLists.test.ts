@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../tests/support/app'
+import { connect, show, signInUser } from '../../tests/support/app'
 import { front, goBack, openPage } from '../kit/pages'
 import {
   address_list,
@@ -21,7 +21,7 @@ test.each([
   ['wallet/detailed/detailed', wallet_logs],
 ])('%s keeps all loaded rows of a long list when the user returns from another page', async (route, path) => {
   const line = connect()
-  signedIn()
+  signInUser()
   const ask = fetch
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
     if (!url.includes(path)) return ask(url, init)
@@ -29,17 +29,17 @@ test.each([
     const data = Array.from({ length: LIMIT }, (_, at) => ({ id: page * LIMIT + at, orderId: page * LIMIT + at }))
     return Response.json({ code: 0, msg: '', data })
   })
-  const { app, drawn } = await show(line, route)
+  const { app, rendered } = await show(line, route)
   const box = front.value!.box!
   vi.spyOn(box, 'scrollHeight', 'get').mockReturnValue(1000)
   vi.spyOn(box, 'clientHeight', 'get').mockReturnValue(800)
   box.dispatchEvent(new Event('scroll'))
-  await drawn()
+  await rendered()
   const rows = () => app.findAll('.page:not(.covered) li:not([aria-hidden] *)').length
   expect(rows()).toBe(2 * LIMIT)
   openPage('pages/about/about')
-  await drawn()
+  await rendered()
   goBack()
-  await drawn()
+  await rendered()
   expect(rows()).toBe(2 * LIMIT)
 })

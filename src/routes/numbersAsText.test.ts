@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../tests/support/app'
-import { changeAnswers, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
+import { connect, show, signInUser } from '../../tests/support/app'
+import { modifyResponses, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
 
 function asText(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(asText)
@@ -19,14 +19,14 @@ test(
     let dice = 1
     vi.spyOn(Math, 'random').mockImplementation(() => (dice = (dice * 16_807) % 2_147_483_647) / 2_147_483_647)
     connect()
-    signedIn()
+    signInUser()
     const parameters = await findParameters()
 
     async function look(page: string, change: (data: unknown) => unknown) {
       dice = 1
       const line = connect()
-      changeAnswers(change)
-      signedIn(viewerOf(page))
+      modifyResponses(change)
+      signInUser(viewerOf(page))
       const { app } = await show(line, page, parameters[page])
       const seen = app.find('.page:not(.covered)').html().split('\n')
       app.unmount()

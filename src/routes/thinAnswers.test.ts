@@ -1,7 +1,7 @@
 import { config, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../tests/support/app'
-import { changeAnswers, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
+import { connect, show, signInUser } from '../../tests/support/app'
+import { modifyResponses, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
 import { front, goBack } from '../kit/pages'
 
 /** The kinds of fields that are removed from the responses. */
@@ -37,15 +37,15 @@ test.each([...Object.keys(kinds), 'data'])(
     vi.spyOn(console, 'warn').mockImplementation(() => {})
     config.global.config = { errorHandler: note }
     const line = connect()
-    signedIn()
+    signInUser()
     const parameters = await findParameters()
-    changeAnswers((data, url) => {
+    modifyResponses((data, url) => {
       if (url.includes('access_token')) return data
       const isLeftOut = kinds[kind]
       return isLeftOut ? thin(data, isLeftOut) : null
     })
     for (page of pages) {
-      signedIn(viewerOf(page))
+      signInUser(viewerOf(page))
       const opened = await show(line, page, parameters[page])
       await flushPromises()
       if (opened.app.find('.page:not(.covered) :is(.skeleton, .skeletons)').exists()) note('waits for ever')
@@ -65,7 +65,7 @@ test(
   'every page loads once the same user has signed in again after an expired session',
   async () => {
     const line = connect()
-    signedIn()
+    signInUser()
     const parameters = await findParameters()
     const ask = fetch
     let hasEnded = false
@@ -74,13 +74,13 @@ test(
     )
     const stuck: string[] = []
     for (const page of pages) {
-      signedIn(viewerOf(page))
+      signInUser(viewerOf(page))
       hasEnded = true
       const opened = await show(line, page, parameters[page])
       hasEnded = false
-      signedIn(viewerOf(page))
+      signInUser(viewerOf(page))
       if (front.value?.route === 'pages/applogin/index') goBack()
-      await opened.drawn()
+      await opened.rendered()
       const isWaiting = opened.app.find('.page:not(.covered) :is(.skeleton, .skeletons)').exists()
       if (isWaiting || opened.text().includes('登录后即可查看')) stuck.push(page)
       opened.app.unmount()

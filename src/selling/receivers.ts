@@ -12,7 +12,7 @@ export async function loadReceiver(id: Id): Promise<Outcome<Receiver>> {
   return call('GET', order_detail, { id })
 }
 /** Returns the address of the appraisal centre, where appraised goods are shipped first. */
-export async function loadAppraisal(orderId: Id): Promise<Outcome<Receiver>> {
+export async function loadAppraisalAddress(orderId: Id): Promise<Outcome<Receiver>> {
   const answer = await call('GET', order_returnAddress, { orderId })
   if (!answer.ok || !answer.data?.address) return answer.ok ? { ok: true, data: undefined } : answer
   const { contactName, contactPhone, address } = answer.data

@@ -23,12 +23,12 @@ export function useSeller() {
    * Returns whether the user is a seller, and opens the prompt if not. With `isWaiting` false, network failures show no
    * message.
    */
-  async function mustSell(isWaiting = true): Promise<boolean> {
+  async function requireSeller(isWaiting = true): Promise<boolean> {
     if (seller.data || (await seller.load())) return true
     if (!isFront.value) return false
     if (seller.missing === 'none') isPrompted.value = true
     else if (seller.missing === 'no-answer' && isWaiting) msg(NETWORK_ERROR)
     return false
   }
-  return { seller, isPrompted, mustSell }
+  return { seller, isPrompted, requireSeller }
 }

@@ -16,33 +16,33 @@ export function useRowRemoval<Row extends { id: unknown }>({ pageList, shown, re
   async function load() {
     isListKnown = await refresh()
   }
-  const find = (id: Row['id']) => pageList.value.find((it) => it.id === id)
+  const findRow = (id: Row['id']) => pageList.value.find((it) => it.id === id)
 
-  async function removeNow(id: Row['id'], send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void) {
-    const row = find(id)
+  async function sendRemoval(id: Row['id'], send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void) {
+    const row = findRow(id)
     if (!row) return
-    const list = shown.value
-    async function isOut() {
+    const selectedList = shown.value
+    async function isRemoved() {
       await load()
       // If the user has selected another tab, its list says nothing about the row.
-      return isListKnown && shown.value === list ? !find(id) : undefined
+      return isListKnown && shown.value === selectedList ? !findRow(id) : undefined
     }
-    if (!(await sendAndVerify(() => send(row), isOut, isListKnown))) return
+    if (!(await sendAndVerify(() => send(row), isRemoved, isListKnown))) return
     remove((it) => it.id === id)
     done?.()
   }
 
-  const leaving = reactive(new Set<unknown>())
-  let last = Promise.resolve()
+  const removingIds = reactive(new Set<unknown>())
+  let lastRemoval = Promise.resolve()
   /** `done` runs when the row is known to be removed. */
   function removeRow({ id }: Row, send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void): Promise<void> {
-    if (leaving.has(id)) return last
-    leaving.add(id)
-    last = last.then(() => removeNow(id, send, done)).finally(() => leaving.delete(id))
-    return last
+    if (removingIds.has(id)) return lastRemoval
+    removingIds.add(id)
+    lastRemoval = lastRemoval.then(() => sendRemoval(id, send, done)).finally(() => removingIds.delete(id))
+    return lastRemoval
   }
   /** Whether the row is being removed, for the busy state of its button. */
-  const isLeaving = ({ id }: Row) => leaving.has(id)
+  const isRemoving = ({ id }: Row) => removingIds.has(id)
 
-  return { load, removeRow, isLeaving }
+  return { load, removeRow, isRemoving }
 }

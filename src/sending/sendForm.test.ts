@@ -4,13 +4,13 @@ import { call } from '@/kit/http'
 import { msg, notice } from '@/kit/notices'
 import { front, openPage } from '@/kit/pages'
 import { order_create, purchase_list } from '@/types/endpoints'
-import { connect, signedIn } from '../../tests/support/app'
+import { connect, signInUser } from '../../tests/support/app'
 import { sendForm } from './sendForm'
 
 /** Simulates a server that stores what arrives, behind a connection that drops its responses. */
 function keeper({ corrects }: { corrects: boolean }) {
   const { line, sentTo } = connect()
-  signedIn()
+  signInUser()
   const kept: string[] = []
   let isReached = true
   const send = (text: string) =>
@@ -63,7 +63,7 @@ test("a form edited after a dropped response updates the submitted one, or isn't
 
 test('submits a form once when the user fills it in identically after a dropped response', async () => {
   const { line, sentTo } = connect()
-  signedIn()
+  signInUser()
   let found: string | undefined
   async function send(name: string) {
     openPage('pages/about/about')
@@ -93,7 +93,7 @@ test('submits a form once when the user fills it in identically after a dropped 
 
 test("doesn't report a draft as submitted when the server can't tell which of two drafts has arrived", async () => {
   const { line, sentTo } = connect()
-  signedIn()
+  signInUser()
   let hasArrived = false
   const send = (number: string) =>
     sendForm<unknown, object, boolean>(order_create, { number }, { key: 'parcel', find: async () => hasArrived })
@@ -118,7 +118,7 @@ test('asks visitors to sign in before submitting, without showing a network erro
 
 test('submits without waiting for an earlier request that may never complete', async () => {
   const { line, sentTo } = connect()
-  signedIn()
+  signInUser()
   const earlier = useAnswer(() => call('GET', purchase_list), [])
   line.answers[purchase_list] = new Promise(() => {})
   void earlier.load()
@@ -133,7 +133,7 @@ test.each([true, false])(
   "doesn't report a form submitted on another phone as this draft; it can be corrected: %s",
   async (corrects) => {
     const { line } = connect()
-    signedIn()
+    signInUser()
     let kept = 'theirs'
     const send = () =>
       sendForm<unknown, object, string>(

@@ -3,11 +3,11 @@ import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, loadIng, msg } from '@/kit/notices'
 import { front, type Page } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
-import { UNKNOWN } from './sendAndVerify'
-import { alone, underWay } from './sendOnce'
+import { UNCONFIRMED } from './sendAndVerify'
+import { sendExclusively, requestsInFlight } from './sendOnce'
 
 /** A draft that was sent but got no response. */
-interface Lost {
+interface UnansweredDraft {
   subject: string
   content: string
   since: number
@@ -18,19 +18,19 @@ interface Lost {
  * Drafts without a response, oldest first. Removed as soon as it is known that a draft about the same subject has
  * arrived.
  */
-let lost: Lost[] = []
+let unansweredDrafts: UnansweredDraft[] = []
 /**
  * If the user leaves a form and sends the same content again within this time (in milliseconds), it counts as the same
  * draft.
  */
-const MEANS_THE_SAME = 10 * 60_000
+const SAME_DRAFT_PERIOD = 10 * 60_000
 
 /** What the server already has about a subject. */
-interface Found<Made> {
+interface ExistingRecord<Made> {
   made: Made
-  isThis: boolean
+  isSameDraft: boolean
   /** True if it comes from an earlier draft of this page, false if it comes from another device or user. */
-  isEarlier: boolean
+  isFromEarlierDraft: boolean
 }
 
 /** `earlier`: the server already has an earlier draft, which can't be corrected. The user has been informed. */
@@ -64,19 +64,21 @@ interface FormOptions<Answer, Made> {
   title?: string
 }
 
-function unsure(text: string): Failure {
+function failWithMessage(text: string): Failure {
   msg(text)
-  return { ok: false, why: 'no-answer', told: true }
+  return { ok: false, why: 'no-answer', isMessageShown: true }
 }
 
 /**
  * Makes sure that `earlier` is loaded. Doesn't wait for a request in flight, which may never get a response. Users who
  * have to sign in are already on the sign-in page and see no network error.
  */
-export async function learn(earlier: Earlier): Promise<Failure | undefined> {
+export async function ensureLoaded(earlier: Earlier): Promise<Failure | undefined> {
   if (earlier.isKnown || (await earlier.load())) return undefined
   const { missing } = earlier
-  return missing === 'signed-out' || missing === 'refused' ? { ok: false, why: missing } : unsure(NETWORK_ERROR)
+  return missing === 'signed-out' || missing === 'refused'
+    ? { ok: false, why: missing }
+    : failWithMessage(NETWORK_ERROR)
 }
 
 /**
@@ -94,69 +96,77 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   const subject = [path, key, (page ?? front.value)?.key].join()
   const content = [path, key, JSON.stringify(fields)].join()
 
-  const isOurs = (it: Lost) => it.subject === subject
+  const hasSameSubject = (it: UnansweredDraft) => it.subject === subject
   /** A draft from another page belongs to the same subject only if its content is identical. */
-  const isRepeated = (it: Lost) => it.content === content && Date.now() - it.since < MEANS_THE_SAME
-  const openDrafts = () => (lost.some(isOurs) ? lost.filter(isOurs) : lost.filter(isRepeated).slice(-1))
+  const hasSameContent = (it: UnansweredDraft) => it.content === content && Date.now() - it.since < SAME_DRAFT_PERIOD
+  const openDrafts = () =>
+    unansweredDrafts.some(hasSameSubject)
+      ? unansweredDrafts.filter(hasSameSubject)
+      : unansweredDrafts.filter(hasSameContent).slice(-1)
 
   /**
    * Looks for the drafts without a response on the server. False if none has arrived, undefined if that can't be
    * determined.
    */
-  async function arrived(): Promise<Found<Made> | false | undefined> {
+  async function findExisting(): Promise<ExistingRecord<Made> | false | undefined> {
     const drafts = openDrafts()
-    const isEarlier = drafts.some((it) => it.content !== content)
+    const isFromEarlierDraft = drafts.some((it) => it.content !== content)
     for (const sent of drafts) {
       const made = (await sent.find()) as Made | false | undefined
       if (made === false) continue
       // With several drafts, a plain `true` doesn't show which of them has arrived, and the record may have been
       // corrected since.
       const isSure = drafts.length === 1 || (made !== true && !correct)
-      return made && { made, isThis: isSame ? isSame(made) : isSure && sent.content === content, isEarlier }
+      return (
+        made && { made, isSameDraft: isSame ? isSame(made) : isSure && sent.content === content, isFromEarlierDraft }
+      )
     }
     return false
   }
-  function remember() {
-    if (!lost.some((it) => isOurs(it) && it.content === content))
-      lost.push({ subject, content, since: Date.now(), find })
+  function rememberDraft() {
+    if (!unansweredDrafts.some((it) => hasSameSubject(it) && it.content === content))
+      unansweredDrafts.push({ subject, content, since: Date.now(), find })
   }
-  function close<Result>(result: Result): Result {
-    lost = lost.filter((it) => !isOurs(it) && !isRepeated(it))
+  function closeDrafts<Result>(result: Result): Result {
+    unansweredDrafts = unansweredDrafts.filter((it) => !hasSameSubject(it) && !hasSameContent(it))
     return result
   }
   /** Returns the final outcome if the server has this draft, or an earlier one that can't be corrected. */
-  function settled(found?: Found<Made> | false): FormOutcome<Made> | undefined {
-    if (found && found.isThis) return close({ ok: true, data: found.made })
+  function finalOutcome(found?: ExistingRecord<Made> | false): FormOutcome<Made> | undefined {
+    if (found && found.isSameDraft) return closeDrafts({ ok: true, data: found.made })
     if (!found || correct) return undefined
-    msg(found.isEarlier ? '上一次提交的内容已送达，本次未提交' : '已在别处提交过，本次未提交')
-    return close({ ok: false, why: 'earlier', data: found.made })
+    msg(found.isFromEarlierDraft ? '上一次提交的内容已送达，本次未提交' : '已在别处提交过，本次未提交')
+    return closeDrafts({ ok: false, why: 'earlier', data: found.made })
   }
 
-  async function deliver(): Promise<FormOutcome<Answer | Made>> {
-    const failure = earlier && (await learn(earlier))
+  async function submitDraft(): Promise<FormOutcome<Answer | Made>> {
+    const failure = earlier && (await ensureLoaded(earlier))
     if (failure) return failure
-    const before = await arrived()
-    if (before === undefined) return unsure(UNKNOWN)
-    const known = settled(before)
-    if (known) return known
+    const existingBefore = await findExisting()
+    if (existingBefore === undefined) return failWithMessage(UNCONFIRMED)
+    const outcomeBefore = finalOutcome(existingBefore)
+    if (outcomeBefore) return outcomeBefore
 
-    const hide = loadIng(title)
-    const answer = before ? await correct!(before.made) : await call(method, path, fields)
-    hide()
-    if (answer.ok) return close(answer)
-    if (answer.why === 'no-answer') remember()
-    const after = await arrived()
-    const outcome = settled(after)
+    const hideLoading = loadIng(title)
+    const answer = existingBefore ? await correct!(existingBefore.made) : await call(method, path, fields)
+    hideLoading()
+    if (answer.ok) return closeDrafts(answer)
+    if (answer.why === 'no-answer') rememberDraft()
+    const existingAfter = await findExisting()
+    const outcome = finalOutcome(existingAfter)
     if (outcome || answer.why !== 'no-answer') return outcome ?? answer
-    return unsure(after === undefined ? UNKNOWN : NETWORK_ERROR)
+    return failWithMessage(existingAfter === undefined ? UNCONFIRMED : NETWORK_ERROR)
   }
 
   // If the user has left the form and entered the same content again, this waits for the first request.
-  return (underWay.get(content) as ReturnType<typeof deliver> | undefined) ?? alone(content, deliver)
+  return (
+    (requestsInFlight.get(content) as ReturnType<typeof submitDraft> | undefined) ??
+    sendExclusively(content, submitDraft)
+  )
 }
 
 /** Normalizes a value like the server does: trims text, removes trailing zeros from amounts, and treats 0 as empty. */
-const kept = (value: unknown) =>
+const normalized = (value: unknown) =>
   String(value ?? '')
     .replaceAll('\r\n', '\n')
     .trim()
@@ -164,16 +174,16 @@ const kept = (value: unknown) =>
     .replace(/^0$/, '')
 
 /** Whether a record contains everything that was sent. Fields added by the server are ignored. */
-export function holds(record: unknown, sent: unknown): boolean {
-  if (typeof sent !== 'object' || sent === null) return kept(record) === kept(sent)
+export function containsValues(record: unknown, sent: unknown): boolean {
+  if (typeof sent !== 'object' || sent === null) return normalized(record) === normalized(sent)
   const fields = record as Record<string, unknown> | undefined
-  return Object.entries(sent).every(([name, value]) => holds(fields?.[name], value))
+  return Object.entries(sent).every(([name, value]) => containsValues(fields?.[name], value))
 }
 
 /** Creates a `find` for a single record: the draft has arrived if the record contains the values sent. */
-export const recordSays =
-  <Kept>(ask: () => Promise<Outcome<Kept>>, sent: Partial<Kept>) =>
+export const findRecordWith =
+  <Kept>(loadRecord: () => Promise<Outcome<Kept>>, sent: Partial<Kept>) =>
   async (): Promise<Kept | false | undefined> => {
-    const answer = await ask()
-    return answer.ok ? holds(answer.data, sent) && answer.data : undefined
+    const answer = await loadRecord()
+    return answer.ok ? containsValues(answer.data, sent) && answer.data : undefined
   }

@@ -2,17 +2,17 @@ import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { front, reLaunchTo } from '@/kit/pages'
 import { order_create } from '@/types/endpoints'
-import { connect, signedIn } from '../../tests/support/app'
+import { connect, signInUser } from '../../tests/support/app'
 import { sendOnce } from './sendOnce'
 
 test("doesn't resubmit while a request is in flight; after a dropped response, offers to look up the result", async () => {
   const { line, sentTo, settled } = connect()
-  signedIn()
+  signInUser()
   reLaunchTo('pages/about/about')
   let answer: (response: Response) => void
   line.answers[order_create] = new Promise<Response>((resolve) => (answer = resolve))
-  const lookUp = { label: '查看', to: 'mine/order/order', query: { state: 1 } }
-  const send = (key: string) => sendOnce<unknown, object>(order_create, {}, { key, text: '可能已经提交', lookUp })
+  const resultLink = { label: '查看', to: 'mine/order/order', query: { state: 1 } }
+  const send = (key: string) => sendOnce<unknown, object>(order_create, {}, { key, text: '可能已经提交', resultLink })
 
   const first = send('1')
   expect(await send('1')).toEqual({ ok: false, why: 'refused' })

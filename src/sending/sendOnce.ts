@@ -5,37 +5,44 @@ import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { openPage, type Link } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 
-type LookUp = Link & { label: string }
+type ResultLink = Link & { label: string }
 /** Shows a message on top of whichever page is active, with a button that leads to more information. */
-export async function tell(content: string, { label, to, query }: LookUp) {
+export async function informWithLink(content: string, { label, to, query }: ResultLink) {
   if (await ask({ content, cancelText: '知道了', confirmText: label })) openPage(to, query)
 }
 
 /** What to show if it isn't known whether the server has processed the request. */
-interface Doubt {
+interface UnknownResult {
   /** Identifies the matter, whichever page sends it. */
   key: string
   text: string
   /** Where the user can check whether the request was processed. */
-  lookUp: LookUp
+  resultLink: ResultLink
 }
 
 /** Requests in flight, by their matter. */
-export const underWay = new Map<string, Promise<unknown>>()
+export const requestsInFlight = new Map<string, Promise<unknown>>()
 
 /** Prevents the same matter from being sent twice at a time, also by different pages. */
-export async function alone<Result>(matter: string, send: () => Promise<Result>): Promise<Result | Failure> {
-  const obstacle = underWay.has(matter) ? '正在提交，请稍候' : navigator.onLine ? undefined : NETWORK_ERROR
-  if (obstacle) {
-    msg(obstacle)
+export async function sendExclusively<Result>(
+  requestKey: string,
+  send: () => Promise<Result>,
+): Promise<Result | Failure> {
+  const obstacleMessage = requestsInFlight.has(requestKey)
+    ? '正在提交，请稍候'
+    : navigator.onLine
+      ? undefined
+      : NETWORK_ERROR
+  if (obstacleMessage) {
+    msg(obstacleMessage)
     return { ok: false, why: 'refused' }
   }
-  const sending = sendAndRefresh(send)
-  underWay.set(matter, sending)
+  const pending = sendAndRefresh(send)
+  requestsInFlight.set(requestKey, pending)
   try {
-    return await sending
+    return await pending
   } finally {
-    underWay.delete(matter)
+    requestsInFlight.delete(requestKey)
   }
 }
 
@@ -46,9 +53,9 @@ export async function alone<Result>(matter: string, send: () => Promise<Result>)
 export async function sendOnce<Answer, Sent extends object>(
   path: Endpoint<Answer, Sent>,
   fields: Sent,
-  { key, text, lookUp }: Doubt,
+  { key, text, resultLink }: UnknownResult,
 ): Promise<Outcome<Answer>> {
-  const answer = await alone(path + key, () => call('POST', path, fields, true))
-  if (!answer.ok && answer.why === 'no-answer') void tell(text, lookUp)
+  const answer = await sendExclusively(path + key, () => call('POST', path, fields, true))
+  if (!answer.ok && answer.why === 'no-answer') void informWithLink(text, resultLink)
   return answer
 }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { UNKNOWN } from './sendAndVerify'
+import { UNCONFIRMED } from './sendAndVerify'
 import { NETWORK_ERROR, msg, notice } from '@/kit/notices'
 import { order_create } from '@/types/endpoints'
-import { connect, signedIn } from '../../tests/support/app'
+import { connect, signInUser } from '../../tests/support/app'
 import { sendStep } from './sendStep'
 
 test.each([
@@ -10,10 +10,10 @@ test.each([
   ['refused', Response.json({ code: 1, msg: '不能删除' }), false, '不能删除'],
   ['done despite a dropped response', new Response('', { status: 504 }), true, '–'],
   ['not done after a dropped response', new Response('', { status: 504 }), false, NETWORK_ERROR],
-  ['in an unknown state after a dropped response', new Response('', { status: 504 }), undefined, UNKNOWN],
+  ['in an unknown state after a dropped response', new Response('', { status: 504 }), undefined, UNCONFIRMED],
 ])('returns the actual result and shows the matching message when a step is %s', async (_, answer, stands, told) => {
   const { line } = connect()
-  signedIn()
+  signInUser()
   msg('–')
   line.answers[order_create] = answer
   expect(await sendStep<unknown, object>(order_create, {}, async () => stands)).toBe(stands === true)

@@ -4,7 +4,7 @@ import type { Endpoint } from '@/types/endpoint'
 import { sendAndVerify } from './sendAndVerify'
 
 /** Whether a response confirms that something is deleted. Undefined if there was no response. */
-export const hasNothing = (answer: Outcome<unknown>) =>
+export const confirmsDeletion = (answer: Outcome<unknown>) =>
   answer.ok ? answer.data === undefined : answer.why === 'refused' || undefined
 
 /**

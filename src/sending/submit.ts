@@ -4,7 +4,7 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage, type Page } from '@/kit/pages'
 
 /** Locks a page against taps and typing; it can still be scrolled. Returns the function that unlocks it. */
-function holdInput({ box }: Page): () => void {
+function lockInput({ box }: Page): () => void {
   // Parts that are inert already are unlocked by the code that has locked them.
   const parts = [...(box?.children ?? [])].filter((part) => !part.hasAttribute('inert'))
   if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
@@ -21,7 +21,7 @@ export interface Sending {
    * Waits for something that is submitted with the form, such as an upload. Resolves to false if the user cancels to
    * continue editing.
    */
-  until: (isThere: () => boolean) => Promise<boolean>
+  waitUntil: (isReady: () => boolean) => Promise<boolean>
 }
 
 /**
@@ -32,30 +32,30 @@ export interface Sending {
 export function useSubmit<Args extends unknown[]>(action: (sending: Sending, ...args: Args) => Promise<void>) {
   const { page } = usePage()
   page.isForm = true
-  const waits = ref(0)
-  const isCalledOff = ref(false)
+  const waitCount = ref(0)
+  const isCancelled = ref(false)
   useLayer(
-    () => waits.value > 0,
-    () => (isCalledOff.value = true),
+    () => waitCount.value > 0,
+    () => (isCancelled.value = true),
   )
 
-  async function until(isThere: () => boolean): Promise<boolean> {
-    const isOver = () => isCalledOff.value || isThere()
-    waits.value++
+  async function waitUntil(isReady: () => boolean): Promise<boolean> {
+    const isOver = () => isCancelled.value || isReady()
+    waitCount.value++
     if (!isOver()) await new Promise((resolve) => watch(isOver, resolve, { once: true }))
-    waits.value--
-    return !isCalledOff.value
+    waitCount.value--
+    return !isCancelled.value
   }
   return oneAtATime(async (...args: Args) => {
-    isCalledOff.value = false
-    let free = () => {}
+    isCancelled.value = false
+    let unlockInput = () => {}
     // If the validation fails, the action ends before this runs, and the keyboard stays open.
-    const timer = setTimeout(() => (free = holdInput(page)))
+    const timer = setTimeout(() => (unlockInput = lockInput(page)))
     try {
-      await action({ until }, ...args)
+      await action({ waitUntil }, ...args)
     } finally {
       clearTimeout(timer)
-      free()
+      unlockInput()
     }
   })
 }

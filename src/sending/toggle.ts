@@ -6,7 +6,7 @@ import { sendAndVerify } from './sendAndVerify'
 interface Turn<Thing> {
   isOn: (thing: Thing) => boolean
   send: (thing: Thing, on: boolean) => Promise<Outcome<unknown>>
-  turned: (thing: Thing, on: boolean) => Thing
+  withToggled: (thing: Thing, on: boolean) => Thing
   /** Confirms the change to the user. */
   done?: (on: boolean) => void
 }
@@ -15,19 +15,19 @@ interface Turn<Thing> {
  * Toggles something through an endpoint that switches it in both directions. Prevents a repeated request from undoing
  * the user's choice (see `sendAndVerify`).
  */
-export function useToggle<Thing>(thing: Answered<Thing>, { isOn, send, turned, done }: Turn<Thing>) {
+export function useToggle<Thing>(thing: Answered<Thing>, { isOn, send, withToggled, done }: Turn<Thing>) {
   let isKnown = true
   return oneAtATime(async () => {
     const { data } = thing
     if (data === undefined) return
-    const wish = !isOn(data)
-    const isSo = () => thing.data !== undefined && isOn(thing.data) === wish
-    async function ask() {
+    const wanted = !isOn(data)
+    const isApplied = () => thing.data !== undefined && isOn(thing.data) === wanted
+    async function checkApplied() {
       isKnown = await thing.load()
-      return isKnown ? isSo() : undefined
+      return isKnown ? isApplied() : undefined
     }
-    if (!(await sendAndVerify(() => send(data, wish), ask, isKnown))) return
-    if (thing.data !== undefined && !isSo()) thing.data = turned(thing.data, wish)
-    done?.(wish)
+    if (!(await sendAndVerify(() => send(data, wanted), checkApplied, isKnown))) return
+    if (thing.data !== undefined && !isApplied()) thing.data = withToggled(thing.data, wanted)
+    done?.(wanted)
   })
 }

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
+import { connect, signInUser } from '../../tests/support/app'
 import IntegralFoot from './IntegralFoot.vue'
 
 test.each([
@@ -18,7 +18,7 @@ test.each([
 
 test("the points shop's bar counts the items of its own cart, and reloads the count when its page is shown", async () => {
   const { settled, line, sentTo } = connect()
-  signedIn()
+  signInUser()
   line.answers['/api/purchase/count'] = 3
   const bar = mount(IntegralFoot, { props: { channel: 'order', productType: '2' } })
   await settled()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { Accounts } from '../../server/users/accounts'
-import { openApp, signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { openApp, signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import { notice } from '@/kit/notices'
 import { moments_save } from '@/types/endpoints'
 import { versionRows } from './productFooter/versionRows'
@@ -42,7 +42,7 @@ test('counts and filters reviews by rating', async () => {
 
 test('keeps the text of a message after a dropped response, and posts it only once when sent again', async () => {
   const footer = await openFooter(RECORD)
-  signedIn(BUYER, { id: new Accounts().byMobile(BUYER).id })
+  signInUser(BUYER, { id: new Accounts().byMobile(BUYER).id })
   await footer.press('买家留言')
   const field = () => footer.app.find<HTMLTextAreaElement>('textarea[aria-label="留言"]')
   await footer.press('请输入留言...')
@@ -66,9 +66,9 @@ test('keeps the text of a message after a dropped response, and posts it only on
 
 test("doesn't mistake an earlier message with the same text for one that never arrived", async () => {
   const footer = await openFooter(RECORD)
-  signedIn(BUYER, { id: new Accounts().byMobile(BUYER).id })
+  signInUser(BUYER, { id: new Accounts().byMobile(BUYER).id })
   for (const content of ['求带走', '一', '二', '三', '四', '五'])
-    await answerOf('POST', moments_save, { type: 13, productIds: RECORD, content })
+    await callServer('POST', moments_save, { type: 13, productIds: RECORD, content })
   await footer.press('买家留言')
   async function say(words: string) {
     await footer.press('请输入留言...')

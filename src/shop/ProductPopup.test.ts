@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
-import { signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import { showWidget } from '../../tests/support/widget'
 import { msg, notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
@@ -9,7 +9,7 @@ import { product_sku_params, product_skus, purchase_add, purchase_buy, purchase_
 import type { Merchant, Product, Sku } from '@/types/shop'
 import { keepConfig } from '@/utils/config'
 import ProductPopup from './ProductPopup.vue'
-import { firstChoice, isBelowMinimum, shortage, skuOf, withSku } from './skuChoice'
+import { initialSku, isBelowMinimum, shortage, findSku, withSku } from './skuChoice'
 
 const SHIRT = 51
 const shirt: Product = {
@@ -40,14 +40,14 @@ test.each([
   ['the SKU that has all these values', { 1: '蓝', 2: '黑' }, 13],
   ["no SKU if the combination doesn't exist", { 1: '蓝', 2: '白' }, undefined],
   ['no SKU until every group has a value', { 2: '黑' }, undefined],
-])('the selected options match %s', (_, choice, found) => expect(skuOf(skus, choice)?.skuId).toBe(found))
+])('the selected options match %s', (_, choice, found) => expect(findSku(skus, choice)?.skuId).toBe(found))
 
 test.each([
   [undefined, 12],
   [11, 12],
   ['13', 13],
 ])('preselects an available SKU: after SKU %s it is %i', (before, first) =>
-  expect(firstChoice(skus, before)?.skuId).toBe(first),
+  expect(initialSku(skus, before)?.skuId).toBe(first),
 )
 
 test.each([
@@ -85,7 +85,7 @@ test.each([
 
 /** Mounts the chooser in a parent that unmounts it on `hidePopup`; `heard` collects its events. */
 async function openChooser(
-  props: { product?: Product; usual?: Product; activityId?: number; merchant?: Merchant } = {},
+  props: { product?: Product; regularProduct?: Product; activityId?: number; merchant?: Merchant } = {},
   answers: Record<string, unknown> = {},
 ) {
   const isShow = ref(false)
@@ -101,7 +101,7 @@ async function openChooser(
     })
   const page = await showWidget({ setup: () => holder })
   Object.assign(page.line.answers, answers)
-  signedIn()
+  signInUser()
   isShow.value = true
   await page.settled()
   const field = () => page.app.find<HTMLInputElement>('input[aria-label="数量"]')
@@ -148,13 +148,13 @@ test('adds a product to the cart only once on a double tap', async () => {
   })
   // The cart belongs to the store that hosts the small shop.
   expect(sentTo(purchase_list)[0]!.fields.merchantId).toBe('2')
-  const before = await answerOf('GET', purchase_list)
+  const before = await callServer('GET', purchase_list)
   await press('增加')
   // The second tap arrives during the closing animation.
   await Promise.all([press('加入购物车'), press('加入购物车')])
   await closed()
   expect(heard).toContainEqual(['addCartSuccess', { quantity: 2 }])
-  const [line, ...others] = await answerOf('GET', purchase_list)
+  const [line, ...others] = await callServer('GET', purchase_list)
   expect(line).toMatchObject({ productId: SHIRT, quantity: 2, merchantId: 2, shopId: 12 })
   expect(sentTo(purchase_add)[0]!.fields.orderType).toBe('10')
   expect(others).toEqual(before)
@@ -188,7 +188,7 @@ test("buys an activity's product directly if the order reaches the minimum amoun
 
 test("applies an activity's limits only to the SKUs that belong to it", async () => {
   const { press, field } = await openChooser(
-    { product: { ...shirt, maxBuy: 1, stock: 1 }, usual: shirt, activityId: 7 },
+    { product: { ...shirt, maxBuy: 1, stock: 1 }, regularProduct: shirt, activityId: 7 },
     { [product_skus]: [{ ...skus[1]!, apId: 7 }, skus[2]!], [product_sku_params]: groups },
   )
   await press('增加')

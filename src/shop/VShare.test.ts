@@ -6,7 +6,7 @@ import { phone } from '@/kit/phone/services'
 import { setStorage } from '@/kit/storage'
 import { share_record } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
-import { connect, show, signedIn } from '../../tests/support/app'
+import { connect, show, signInUser } from '../../tests/support/app'
 import { sharePoster, type Shared } from './sharePoster'
 
 /**
@@ -52,7 +52,7 @@ test.each([
   async (...sample) => {
     const [route, query, place, store, records] = sample
     const line = connect()
-    signedIn(undefined, { id: 7 })
+    signInUser(undefined, { id: 7 })
     setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
     const page = await show(line, route, query)
     const share = vi.spyOn(phone, 'share').mockResolvedValue()

@@ -28,8 +28,12 @@ test.each<[string, Partial<CartLine>, object]>([
   ['a price in points', { productType: 2, integral: 500 }, { points: 500 }],
   ['a running flash sale', { activityType: 2, activityState: 1 }, { badge: '限时秒杀', status: '活动进行中' }],
   ['an activity that has ended', { activityType: 3, activityState: 0 }, { badge: undefined, status: '活动已结束' }],
-  ['a product that is no longer sold', { isInvalid: true, activityState: 1 }, { status: '已下架', isOff: true }],
-  ['sold-out goods', { store: 0, isInvalid: true }, { status: '已售罄', isOff: true }],
+  [
+    'a product that is no longer sold',
+    { isInvalid: true, activityState: 1 },
+    { status: '已下架', isUnavailable: true },
+  ],
+  ['sold-out goods', { store: 0, isInvalid: true }, { status: '已售罄', isUnavailable: true }],
 ])('formats a cart item with %s', (_, fields, goods) => expect(cartGoods({ ...line, ...fields })).toMatchObject(goods))
 
 test('formats a product the same way in orders, parcels, appraisals and refunds', () => {

@@ -37,7 +37,7 @@ export interface Goods {
   /** Current status, shown across the picture: "已售罄". */
   status?: string
   /** Shown greyed out because it can't be bought anymore. */
-  isOff?: boolean
+  isUnavailable?: boolean
   /** Appraisal result. */
   result?: Partial<IdentResult>
 }
@@ -52,8 +52,8 @@ export const unitPrice = ({
 
 function purchaseBadge({ activityType, deliverWay }: CartLine): string | undefined {
   if (!activityType) return isTimely({ deliverWay }) ? orderTypeNames[OrderType.timely] : undefined
-  const named: number[] = [ActivityType.communityGroup, ActivityType.flashSale, ActivityType.newCustomer]
-  return named.includes(activityType) ? orderTypeNames[orderTypeOf[activityType]] : undefined
+  const badgedTypes: number[] = [ActivityType.communityGroup, ActivityType.flashSale, ActivityType.newCustomer]
+  return badgedTypes.includes(activityType) ? orderTypeNames[orderTypeOf[activityType]] : undefined
 }
 
 export const checkoutGoods = (line: CartLine): Goods => ({
@@ -78,11 +78,12 @@ function cartStatus({ store, isInvalid, activityState }: CartLine): string | und
 /** Cart lines may have become unavailable since they were added. */
 export function cartGoods(line: CartLine): Goods {
   const goods = checkoutGoods(line)
-  return { ...goods, status: cartStatus(line) ?? goods.status, isOff: line.store <= 0 || line.isInvalid }
+  return { ...goods, status: cartStatus(line) ?? goods.status, isUnavailable: line.store <= 0 || line.isInvalid }
 }
 
 const hasPoints = ({ orderType }: { orderType?: number }) => orderType === OrderType.points
-const found = (result?: Partial<IdentResult>) => (result?.outcomeName || result?.flawOutcomeName ? result : undefined)
+const withResult = (result?: Partial<IdentResult>) =>
+  result?.outcomeName || result?.flawOutcomeName ? result : undefined
 
 /** The shipping date is shown only until the order ships. */
 export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType' | 'state'>): Goods => ({
@@ -96,7 +97,7 @@ export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType'
   shipsBefore: [OrderState.unpaid, OrderState.toShip].some((state) => state === order.state)
     ? shipsBefore(product)
     : undefined,
-  result: found(product.appraisalDeliverExtend) ?? found(product),
+  result: withResult(product.appraisalDeliverExtend) ?? withResult(product),
 })
 
 export const parcelGoods = (
@@ -113,25 +114,25 @@ export const parcelGoods = (
   quantity: line.deliverQuantity || line.quantity,
   returned: line.refundStock,
   shipsBefore: parcel.state === ShipmentState.notShipped ? shipsBefore(line) : undefined,
-  result: found(line.appraisalDeliverExtend) ?? found(line),
+  result: withResult(line.appraisalDeliverExtend) ?? withResult(line),
 })
 
 /** For appraisals that await the buyer's decision: their result is in the line itself. */
 export const appraisedGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.notShipped }, order),
   quantity: line.quantity,
-  result: found(line),
+  result: withResult(line),
 })
 
 /** Badge and availability from the product's current state, not from the time of the order. */
-const today = ({ store = 1, isInvalid, isJs }: Pick<RefundProduct, 'store' | 'isInvalid' | 'isJs'>) => ({
+const currentAvailability = ({ store = 1, isInvalid, isJs }: Pick<RefundProduct, 'store' | 'isInvalid' | 'isJs'>) => ({
   badge: isJs ? orderTypeNames[OrderType.timely] : undefined,
-  isOff: store <= 0 || isInvalid,
+  isUnavailable: store <= 0 || isInvalid,
 })
 
 export const returnableGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.onItsWay }, order),
-  ...today(line),
+  ...currentAvailability(line),
   quantity: line.shouldQuantity,
   returned: undefined,
   result: undefined,
@@ -145,8 +146,8 @@ export const refundGoods = (line: RefundProduct): Goods => ({
   price: line.payMoney,
   points: line.integral || undefined,
   quantity: line.refundStock,
-  result: found(line),
-  ...today(line),
+  result: withResult(line),
+  ...currentAvailability(line),
 })
 
 /** Line of an after-sales request, on the page where sellers and store staff review it and in the store's list. */
@@ -156,5 +157,5 @@ export const reviewedGoods = (product: ReviewedProduct): Goods => ({
   specs: specsText(product.specsList),
   price: product.money,
   quantity: product.quantity,
-  result: found(product.appraisalDeliverExtend),
+  result: withResult(product.appraisalDeliverExtend),
 })

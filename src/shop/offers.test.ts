@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { offeredBy, priceFault } from './offers'
+import { offeredBy, priceProblem } from './offers'
 
 test.each([
   ['', '请输入你的价格'],
@@ -11,7 +11,9 @@ test.each([
   ['12.', undefined],
   ['0', undefined],
   ['100.00', undefined],
-])('validates the offer "%s" for a product at 100 yuan: %s', (typed, why) => expect(priceFault(typed, '100')).toBe(why))
+])('validates the offer "%s" for a product at 100 yuan: %s', (typed, why) =>
+  expect(priceProblem(typed, '100')).toBe(why),
+)
 
 test.each([
   ['a first offer', {}, 1],

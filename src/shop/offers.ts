@@ -4,7 +4,7 @@ import { OfferState } from '@/types/shop'
 import { isAmount } from '@/utils/money'
 
 /** Returns why a typed price can't be offered, or undefined if it is valid. */
-export function priceFault(typed: string, salePrice: Money): string | undefined {
+export function priceProblem(typed: string, salePrice: Money): string | undefined {
   if (!typed) return '请输入你的价格'
   if (!isAmount(typed)) return '请输入正确的价格'
   if (Number(typed) > Number(salePrice)) return '你输入的价格高于商品本来价格，请确认输入的价格是否正确'

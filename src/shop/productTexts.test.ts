@@ -5,7 +5,7 @@ import {
   isPresale,
   isTimely,
   memberPrices,
-  priceBefore,
+  originalPrice,
   productLine,
   productName,
   shipsBefore,
@@ -61,8 +61,8 @@ test.each([
 )
 
 test('compares prices as amounts, not as strings', () => {
-  expect(priceBefore({ salePrice: '98.00', marketPrice: '120.00' })).toBe('120.00')
-  expect(priceBefore({ salePrice: '98.00', marketPrice: 98 })).toBeUndefined()
+  expect(originalPrice({ salePrice: '98.00', marketPrice: '120.00' })).toBe('120.00')
+  expect(originalPrice({ salePrice: '98.00', marketPrice: 98 })).toBeUndefined()
   expect(memberPrices({ salePrice: '100.00', actualPrice: '95.00', membersPrice: '90' })).toEqual(['95.00', '90.00'])
   expect(memberPrices({ salePrice: 100, actualPrice: 95, membersPrice: '95.00' })).toEqual(['95.00'])
   expect(memberPrices({ salePrice: '100.00', actualPrice: '100', membersPrice: null })).toEqual([])

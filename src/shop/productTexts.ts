@@ -25,27 +25,27 @@ export function productLine(product: Pick<Product, 'isPeriphery' | 'record' | 'c
 }
 
 /** Planned shipping date of goods that aren't in stock yet. */
-interface Planned {
+interface PlannedShipping {
   estimatedDeliveryTime?: string
   estimatedDeliveryTimeStr?: string
 }
 
 /** Whether the date is in the future. Unreadable dates count as future dates. */
-const isAhead = (date?: string) => Boolean(date) && !(localDate(date!).getTime() < serverNow().getTime())
+const isFuture = (date?: string) => Boolean(date) && !(localDate(date!).getTime() < serverNow().getTime())
 
 /** Whether to show the badge "预售". It disappears on the planned shipping date. */
-export const isPresale = ({ estimatedDeliveryTime, estimatedDeliveryTimeStr }: Planned) =>
-  Boolean(estimatedDeliveryTimeStr) && isAhead(estimatedDeliveryTime)
+export const isPresale = ({ estimatedDeliveryTime, estimatedDeliveryTimeStr }: PlannedShipping) =>
+  Boolean(estimatedDeliveryTimeStr) && isFuture(estimatedDeliveryTime)
 
 /** "2025年03月20日前发货", or undefined from that date on. */
-export function shipsBefore({ estimatedDeliveryTime = '' }: Planned): string | undefined {
-  if (!isAhead(estimatedDeliveryTime)) return undefined
+export function shipsBefore({ estimatedDeliveryTime = '' }: PlannedShipping): string | undefined {
+  if (!isFuture(estimatedDeliveryTime)) return undefined
   const [year, month, day] = estimatedDeliveryTime.slice(0, 10).split('-')
   return `${year}年${month}月${day}日前发货`
 }
 
 /** The original price, if it is higher than the sale price. */
-export const priceBefore = ({
+export const originalPrice = ({
   marketPrice,
   salePrice,
 }: Pick<Product, 'marketPrice' | 'salePrice'>): Money | undefined =>
@@ -56,8 +56,8 @@ export function commission({
   oneCommission,
   twoCommission,
 }: Pick<ProductDetail, 'isMeCommission' | 'oneCommission' | 'twoCommission'>): Money | undefined {
-  const figure = isMeCommission === 1 ? twoCommission : oneCommission
-  return cents(figure) > 0 ? figure : undefined
+  const amount = isMeCommission === 1 ? twoCommission : oneCommission
+  return cents(amount) > 0 ? amount : undefined
 }
 
 /** Member prices below the sale price: that of the membership level and that of the product, without duplicates. */
@@ -66,8 +66,8 @@ export function memberPrices({
   membersPrice,
   salePrice,
 }: Pick<Product, 'actualPrice' | 'membersPrice' | 'salePrice'>): string[] {
-  const less = [actualPrice, membersPrice].filter((price) => price != null && cents(price) < cents(salePrice))
-  return [...new Set(less.map(money))]
+  const lowerPrices = [actualPrice, membersPrice].filter((price) => price != null && cents(price) < cents(salePrice))
+  return [...new Set(lowerPrices.map(money))]
 }
 
 const ways: Record<number, string> = {

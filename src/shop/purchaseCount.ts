@@ -1,10 +1,11 @@
 import { computed, onMounted } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
+import type { PurchaseType } from '@/types/cart'
 import { purchase_count } from '@/types/endpoints'
 
-/** Number of lines in the shop cart (1) or in the exchange list of the points shop (2). */
-export function usePurchaseCount(purchaseType: 1 | 2) {
+/** Number of lines in the shop cart or in the exchange list of the points shop. */
+export function usePurchaseCount(purchaseType: (typeof PurchaseType)[keyof typeof PurchaseType]) {
   const answer = useAnswer(() => call('GET', purchase_count, { purchaseType }))
   onMounted(answer.load)
   return { count: computed(() => answer.data ?? 0), getCount: answer.load }

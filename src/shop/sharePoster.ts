@@ -5,7 +5,7 @@ import { ActivityType } from '@/types/cart'
 import { OfferState } from '@/types/shop'
 import { config } from '@/utils/config'
 import { defaultAvatar, defaultCover, sized } from '@/utils/pictures'
-import { priceBefore } from './productTexts'
+import { originalPrice } from './productTexts'
 
 /** Poster data of a product or a live room. Live rooms have their own picture, `share_img`. */
 export interface Shared {
@@ -65,20 +65,20 @@ function moneyPrice(shared: Shared): Run[] {
   const { marketPrice } = shared
   if (!Number(publicPrice(shared))) return []
   const price = String(publicPrice(shared))
-  const before = priceBefore({ salePrice: price, marketPrice })
+  const struckPrice = originalPrice({ salePrice: price, marketPrice })
   return [
     { words: '￥', x: LEFT, size: 16, colour: RED },
     { words: price, x: 50, size: 20, colour: RED },
-    ...(before
-      ? [{ words: `￥${before}`, x: price.length > 2 ? 100 : 80, size: 14, colour: GREY, isStruck: true }]
+    ...(struckPrice
+      ? [{ words: `￥${struckPrice}`, x: price.length > 2 ? 100 : 80, size: 14, colour: GREY, isStruck: true }]
       : []),
   ]
 }
 
 function liveRoom(pen: Pen, { anchor_name = '', month = '', hour = '' }: Shared) {
-  const host = { size: 20, colour: INK, width: END - LEFT, most: 2 }
-  const last = pen.lines(`${anchor_name}的直播间`, LEFT, 470, host)
-  pen.lines(`${month}${hour}开播`, LEFT, Math.max(500, last + 22), { size: 15, colour: INK, width: END - LEFT })
+  const hostStyle = { size: 20, colour: INK, width: END - LEFT, most: 2 }
+  const lastLineEnd = pen.lines(`${anchor_name}的直播间`, LEFT, 470, hostStyle)
+  pen.lines(`${month}${hour}开播`, LEFT, Math.max(500, lastLineEnd + 22), { size: 15, colour: INK, width: END - LEFT })
 }
 
 /**
@@ -106,13 +106,13 @@ export function sharePoster(
       face: [user.avatar, config().CONFIG_PROJECT_LOGO?.toString(), defaultAvatar],
     },
     paint(pen, { ground, live, thing, code, face }) {
-      const room = { width: isLive ? 245 : 305 }
+      const textLimits = { width: isLive ? 245 : 305 }
       pen.box(0, 0, 400, 595, '#f6f6f6')
       pen.picture(ground, 0, 0, 400, 595)
       pen.picture(live, 333, 30, 50, 28)
-      pen.lines(user.nickName ?? '', 80, 35, { size: 18, colour: isTeam ? WHITE : INK, ...room })
+      pen.lines(user.nickName ?? '', 80, 35, { size: 18, colour: isTeam ? WHITE : INK, ...textLimits })
       if (kind !== LIVE_ROOM || isLive)
-        pen.lines(invitations[kind] ?? '', 80, 58, { size: 14, colour: isTeam ? WHITE : GREY, ...room })
+        pen.lines(invitations[kind] ?? '', 80, 58, { size: 14, colour: isTeam ? WHITE : GREY, ...textLimits })
       pen.box(15, 80, 370, 500, WHITE, 10)
       pen.picture(thing, 30, 95, 340)
       pen.picture(code, 250, 445, 120)

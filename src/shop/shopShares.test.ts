@@ -5,8 +5,8 @@ import { browse_save, code_params, share_record } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { fetchProgramCode, readScene } from '@/utils/programCodes'
 import { sharedStore } from '@/utils/share'
-import { signedIn } from '../../tests/support/app'
-import { answerOf } from '../../tests/support/server'
+import { signInUser } from '../../tests/support/app'
+import { callServer } from '../../tests/support/server'
 import { showWidget } from '../../tests/support/widget'
 import { onShopShare, recordVisit } from './shopShares'
 
@@ -18,7 +18,7 @@ async function openShop(withoutStore = false) {
   const page = await showWidget({
     setup: () => (onShopShare(() => ({ ...subject, title: '限时秒杀', withoutStore })), () => null),
   })
-  signedIn(undefined, { id: 7 })
+  signInUser(undefined, { id: 7 })
   setStorage('MERCHANT', { id: 21, title: '门店', type: 1, isBusiness: true })
   setStorage('smallShop', { id: 22, title: '小店', type: 5, isBusiness: true })
   return page
@@ -73,7 +73,7 @@ test('a program code opens the page with the right product and store', async () 
   const address = (picture.ok && picture.data) || ''
   expect(await (await server.request(address)).text()).toContain('<svg')
   const scene = address.match(/([\w-]+)\.svg$/)![1]
-  const code = await answerOf('GET', code_params, { scene })
+  const code = await callServer('GET', code_params, { scene })
   expect(readScene('activity/seckillDetails/seckillDetails', code.scene)).toEqual({
     id: '12',
     acid: '3',

@@ -13,22 +13,25 @@ const propertiesOf = ({ properties }: Sku) => listFromJson<SkuProperty>(String(p
 export const choiceOf = (sku: Sku): Choice => Object.fromEntries(propertiesOf(sku).map(({ id, value }) => [id, value]))
 
 /** Returns undefined if a group has no selected value or the seller doesn't offer the combination. */
-export const skuOf = (skus: Sku[], choice: Choice) =>
+export const findSku = (skus: Sku[], choice: Choice) =>
   skus.find((sku) => {
-    const own = propertiesOf(sku)
-    return own.length === Object.keys(choice).length && own.every(({ id, value }) => choice[id] === value)
+    const skuProperties = propertiesOf(sku)
+    return (
+      skuProperties.length === Object.keys(choice).length &&
+      skuProperties.every(({ id, value }) => choice[id] === value)
+    )
   })
 
-const isThere = ({ stock }: Sku) => stock > 0
+const isInStock = ({ stock }: Sku) => stock > 0
 /**
  * Returns the initially selected SKU: the previous one if it is in stock, else the activity's SKU, else the first in
  * stock. The activity's SKU is selected even if sold out, so that users who tap its price don't end up with a more
  * expensive one.
  */
-export const firstChoice = (skus: Sku[], before?: Id, activityId?: Id) =>
-  skus.find((sku) => String(sku.skuId) === String(before) && isThere(sku)) ??
+export const initialSku = (skus: Sku[], previousSkuId?: Id, activityId?: Id) =>
+  skus.find((sku) => String(sku.skuId) === String(previousSkuId) && isInStock(sku)) ??
   skus.find(({ apId }) => apId !== undefined && String(apId) === String(activityId)) ??
-  skus.find(isThere)
+  skus.find(isInStock)
 
 /** Returns the product with the data of a SKU. The activity's own SKU keeps the price shown on the activity page. */
 export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activityId?: Id): Goods => ({
@@ -55,15 +58,16 @@ export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
 }
 
 /**
- * Returns why the quantity can't be bought. `left` is the stock of the SKU; `payQuantity` is the part of the product's
- * total stock that open orders have taken.
+ * Returns why the quantity can't be bought. `skuStock` is the stock of the SKU; `payQuantity` is the part of the
+ * product's total stock that open orders have taken.
  */
-export function shortage({ stock, payQuantity }: Product, left: number, quantity: number): string | undefined {
-  if (left < 1) return '库存不足'
+export function shortage({ stock, payQuantity }: Product, skuStock: number, quantity: number): string | undefined {
+  if (skuStock < 1) return '库存不足'
   if (!payQuantity) return quantity > stock ? `非常的抱歉，本产品库存量剩余${stock}` : undefined
-  const rest = stock - payQuantity
-  if (rest < 1) return '产品已售罄，平台正在紧急补货中...'
-  return quantity > rest ? `购买数量超出剩余库存${rest}，请重新选择` : undefined
+  const remaining = stock - payQuantity
+  if (remaining < 1) return '产品已售罄，平台正在紧急补货中...'
+  return quantity > remaining ? `购买数量超出剩余库存${remaining}，请重新选择` : undefined
 }
 
-export const isBelowMinimum = (price: Amount, quantity: number, least: Amount) => cents(price) * quantity < cents(least)
+export const isBelowMinimum = (price: Amount, quantity: number, minimumAmount: Amount) =>
+  cents(price) * quantity < cents(minimumAmount)

@@ -5,17 +5,17 @@ import { msg } from '@/kit/notices'
 import type { Id } from '@/types/account'
 import { product_sku_params, product_skus } from '@/types/endpoints'
 import type { Product, Sku, SkuParam } from '@/types/shop'
-import { choiceOf, firstChoice, skuOf, withSku, type Choice } from './skuChoice'
+import { choiceOf, initialSku, findSku, withSku, type Choice } from './skuChoice'
 
 /**
  * SKUs of a product and the user's selection. `onPick` is called for each selected SKU that is in stock. SKUs of the
- * activity have the purchase limits of `product`, all others those of `usual`.
+ * activity have the purchase limits of `product`, all others those of `regularProduct`.
  */
 export function useSkuChoice<Goods extends Product>(
   product: Goods,
   activityId: Id | undefined,
   onPick: (picked: Goods) => void,
-  usual: Product = product,
+  regularProduct: Product = product,
 ) {
   const skus = shallowRef<Sku[]>([])
   const groups = shallowRef<SkuParam[]>([])
@@ -27,18 +27,18 @@ export function useSkuChoice<Goods extends Product>(
   const quantity = ref(1)
   const stock = computed(() => (skus.value.length > 0 ? (sku.value?.stock ?? 0) : picked.value.stock))
 
-  function take(found?: Sku) {
-    sku.value = found
-    if (!found || found.stock < 1) return void msg('库存不足')
-    quantity.value = Math.min(quantity.value, found.stock)
-    const { stock: all, payQuantity, maxBuy, isOfficial } = found.apId ? product : usual
-    picked.value = withSku({ ...product, stock: all, payQuantity, maxBuy, isOfficial }, found, activityId)
+  function selectSku(matchingSku?: Sku) {
+    sku.value = matchingSku
+    if (!matchingSku || matchingSku.stock < 1) return void msg('库存不足')
+    quantity.value = Math.min(quantity.value, matchingSku.stock)
+    const { stock: totalStock, payQuantity, maxBuy, isOfficial } = matchingSku.apId ? product : regularProduct
+    picked.value = withSku({ ...product, stock: totalStock, payQuantity, maxBuy, isOfficial }, matchingSku, activityId)
     onPick(picked.value)
   }
 
   function choose(group: Id, value: string) {
     choice.value = { ...choice.value, [group]: value }
-    take(skuOf(skus.value, choice.value))
+    selectSku(findSku(skus.value, choice.value))
   }
 
   /** Returns false if the SKUs couldn't be loaded; the error message has already been shown. */
@@ -50,10 +50,10 @@ export function useSkuChoice<Goods extends Product>(
     if (!list.ok || !params.ok) return false
     skus.value = list.data ?? []
     groups.value = params.data ?? []
-    const first = firstChoice(skus.value, product.skuId, activityId)
+    const first = initialSku(skus.value, product.skuId, activityId)
     if (first) {
       choice.value = choiceOf(first)
-      take(first)
+      selectSku(first)
     }
     return true
   }

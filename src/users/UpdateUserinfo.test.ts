@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { signedIn } from '../../tests/support/app'
+import { signInUser } from '../../tests/support/app'
 import { showWidget } from '../../tests/support/widget'
 import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
@@ -9,7 +9,7 @@ import UpdateUserinfo from './UpdateUserinfo.vue'
 
 test('saves the picture and the name as soon as they are entered; the button saves only what failed before', async () => {
   const sheet = await showWidget(UpdateUserinfo, { updateInfo: true, updateMobile: true, isUpdate: true })
-  signedIn()
+  signInUser()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])
   sheet.line.answers[upload_file] = { src: '/pictures/uploads/me' }
   await sheet.press('上传头像')

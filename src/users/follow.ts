@@ -10,45 +10,45 @@ import type { BehaviorCode } from '@/types/behavior'
 import { behavior_get_new, behavior_save } from '@/types/endpoints'
 
 /** Number of unfollows since the app started. If it has changed, the feed of followed users is stale. */
-export const unfollowed = ref(0)
+export const unfollowCount = ref(0)
 
 /**
  * Follow state of a user or shop, and the function that toggles it. The same request follows and unfollows, so it is
- * sent only once the current state is known. `changed` is called after each change.
+ * sent only once the current state is known. `onChange` is called after each change.
  */
 export function useFollow(
-  what: (typeof BehaviorCode)['followUser' | 'followShop'],
+  followType: (typeof BehaviorCode)['followUser' | 'followShop'],
   bindId: Id,
-  changed: () => unknown,
+  onChange: () => unknown,
 ) {
   // Signed-out users follow nobody, and the request would redirect them to the sign-in page.
   const state = useAnswer<boolean>(
-    async () => (viewerId() ? call('GET', behavior_get_new, { ...what, bindId }) : { ok: true, data: false }),
+    async () => (viewerId() ? call('GET', behavior_get_new, { ...followType, bindId }) : { ok: true, data: false }),
     false,
   )
 
-  const turn = useToggle(state, {
+  const sendToggle = useToggle(state, {
     isOn: Boolean,
-    send: () => call('POST', behavior_save, { ...what, bindId }),
-    turned: (_, isFollowed) => isFollowed,
+    send: () => call('POST', behavior_save, { ...followType, bindId }),
+    withToggled: (_, isFollowed) => isFollowed,
     done(isFollowed) {
       msg(isFollowed ? '已关注' : '已取消关注')
-      if (!isFollowed) unfollowed.value++
-      changed()
+      if (!isFollowed) unfollowCount.value++
+      onChange()
     },
   })
 
   async function toggle() {
     if (!isLogins(true)) return
-    const wish = !state.data
+    const shouldFollow = !state.data
     if (state.data === undefined && !(await state.load())) return void msg(NETWORK_ERROR)
-    if (Boolean(state.data) === wish) return
-    if (wish || (await ask({ content: '确认取消关注?' }))) await turn()
+    if (Boolean(state.data) === shouldFollow) return
+    if (shouldFollow || (await ask({ content: '确认取消关注?' }))) await sendToggle()
   }
 
   return reactive({
     isFocus: computed(() => Boolean(state.data)),
-    isBusy: computed(() => turn.isRunning() || state.waiting === 'loading'),
+    isBusy: computed(() => sendToggle.isRunning() || state.waiting === 'loading'),
     toggle,
     load: () => state.load(),
   })

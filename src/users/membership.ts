@@ -2,5 +2,5 @@ import type { MemberStatus } from '@/types/userCentre'
 import { localDate, serverNow } from '@/utils/dates'
 
 /** Whether a membership has expired; one without `expireTime` never does. */
-export const isOver = ({ expireTime }: MemberStatus) =>
+export const hasExpired = ({ expireTime }: MemberStatus) =>
   Boolean(expireTime) && localDate(expireTime!).getTime() - serverNow().getTime() < 1000

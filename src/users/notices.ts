@@ -5,20 +5,20 @@ import { comment_seen, fabulous_auditCount } from '@/types/endpoints'
 import { editNotices } from '@/types/userCentre'
 
 /** Types of all notices about the user's edits to the catalogue. */
-export const editKinds = Object.values(editNotices).flat()
+export const editNoticeTypes = Object.values(editNotices).flat()
 
-export async function countNotices(kinds: readonly number[]): Promise<Outcome<number>> {
-  const answer = await call('GET', fabulous_auditCount, { types: kinds.join(',') })
+export async function countNotices(types: readonly number[]): Promise<Outcome<number>> {
+  const answer = await call('GET', fabulous_auditCount, { types: types.join(',') })
   return answer.ok ? { ok: true, data: (answer.data ?? []).reduce((sum, it) => sum + it.seeCount, 0) } : answer
 }
 
-let marking: Promise<unknown> = Promise.resolve()
+let pendingMark: Promise<unknown> = Promise.resolve()
 /** Marks the notice about a comment or reply as read. Signed-out users have no notices. */
-export function markSeen(id?: Id) {
-  if (id && viewerId()) marking = call('POST', comment_seen, { id })
+export function markAsRead(id?: Id) {
+  if (id && viewerId()) pendingMark = call('POST', comment_seen, { id })
 }
 /**
- * Resolves when the last `markSeen` request is done. Await it before counting unread comments: on a slow network the
+ * Resolves when the last `markAsRead` request is done. Await it before counting unread comments: on a slow network the
  * user returns to the list before the request arrives.
  */
-export const marked = () => marking
+export const marked = () => pendingMark

@@ -6,7 +6,7 @@ import { usePage } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 import { isMobile } from '@/utils/texts'
 
-const WAIT = 60
+const RESEND_SECONDS = 60
 
 /**
  * Phone number and SMS code with their validation, rendered by PhoneCodeForm.vue. The page decides which request to
@@ -21,14 +21,14 @@ export function usePhoneCode(codePath: Endpoint<null>) {
   const isGetCodeDisabled = computed(() => secondsLeft.value > 0)
   const sendMsg = computed(() => (isGetCodeDisabled.value ? `${secondsLeft.value}秒后再获取` : '获取验证码'))
 
-  const hasNumber = () => mobile.value !== '' || msg('请输入手机号')
+  const hasMobileInput = () => mobile.value !== '' || msg('请输入手机号')
   /** Whether the number is a valid mobile number; shows a toast if not. */
-  const isNumber = () => hasNumber() && (isMobile(mobile.value) || msg('请输入11位有效手机号'))
+  const hasValidMobile = () => hasMobileInput() && (isMobile(mobile.value) || msg('请输入11位有效手机号'))
   /** Whether both fields are filled in; shows a toast if not. */
-  const isComplete = () => hasNumber() && (code.value !== '' || msg('请输入验证码'))
+  const isComplete = () => hasMobileInput() && (code.value !== '' || msg('请输入验证码'))
 
   const getCode = oneAtATime(async () => {
-    if (isGetCodeDisabled.value || !isNumber()) return
+    if (isGetCodeDisabled.value || !hasValidMobile()) return
     const { ok } = await callOrNotify('POST', codePath, { mobile: mobile.value })
     if (!ok) return
     sentAt.value = Date.now()
@@ -46,16 +46,16 @@ export function usePhoneCode(codePath: Endpoint<null>) {
   }
 
   // Computed from the clock, because phones pause timers while the user reads the text message in another app.
-  watch(sentAt, (start, _, onCleanup) => {
-    secondsLeft.value = start ? WAIT - 1 : 0
-    if (!start) return
+  watch(sentAt, (sentTime, _, onCleanup) => {
+    secondsLeft.value = sentTime ? RESEND_SECONDS - 1 : 0
+    if (!sentTime) return
     const timer = setInterval(() => {
-      secondsLeft.value = Math.max(0, WAIT - Math.round((Date.now() - start) / 1000))
+      secondsLeft.value = Math.max(0, RESEND_SECONDS - Math.round((Date.now() - sentTime) / 1000))
       if (secondsLeft.value === 0) clearInterval(timer)
     }, 1000)
     onCleanup(() => clearInterval(timer))
   })
 
-  return reactive({ mobile, code, isGetCodeDisabled, sendMsg, isNumber, isComplete, getCode, send })
+  return reactive({ mobile, code, isGetCodeDisabled, sendMsg, hasValidMobile, isComplete, getCode, send })
 }
 export type PhoneCode = ReturnType<typeof usePhoneCode>

@@ -20,21 +20,26 @@ export const tasteLists: TasteList[] = [
 type Tastes = Record<keyof MusicTaste, DictEntry[]>
 
 /** Some stored names contain the HTML entity `&amp;`. */
-const plain = (item: TasteItem): TasteItem => ({ ...item, remark: item.remark?.replaceAll('&amp;', '&') })
+const decodeRemark = (item: TasteItem): TasteItem => ({ ...item, remark: item.remark?.replaceAll('&amp;', '&') })
 
 export function readTastes(params?: string): Tastes {
   const stored = fromJson<MusicTaste>(params) ?? {}
-  const listOf = (name: keyof MusicTaste) => (stored[name] ?? []).map(plain)
+  const readList = (name: keyof MusicTaste) => (stored[name] ?? []).map(decodeRemark)
   return {
-    musicType: listOf('musicType'),
-    musicStyle: listOf('musicStyle'),
-    musicTypeWant: listOf('musicTypeWant'),
-    musicStyleWant: listOf('musicStyleWant'),
+    musicType: readList('musicType'),
+    musicStyle: readList('musicStyle'),
+    musicTypeWant: readList('musicTypeWant'),
+    musicStyleWant: readList('musicStyleWant'),
   }
 }
 
 export function writeTastes(tastes: Tastes): string {
-  const kept = ({ dictName, dictValue, remark, id }: DictEntry): TasteItem => ({ dictName, dictValue, remark, id })
-  const lists = tasteLists.flatMap(({ name }) => (tastes[name].length ? [[name, tastes[name].map(kept)]] : []))
+  const toStoredItem = ({ dictName, dictValue, remark, id }: DictEntry): TasteItem => ({
+    dictName,
+    dictValue,
+    remark,
+    id,
+  })
+  const lists = tasteLists.flatMap(({ name }) => (tastes[name].length ? [[name, tastes[name].map(toStoredItem)]] : []))
   return JSON.stringify(Object.fromEntries(lists))
 }

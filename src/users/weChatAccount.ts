@@ -11,21 +11,21 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { SessionKeys } from '@/kit/phone/shell'
-import { changeUser, viewerId, keepUser, redirectIndex } from '@/kit/signIn'
+import { updateUser, viewerId, completeSignIn, redirectIndex } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { profile_login, wechat_mobile } from '@/types/endpoints'
 
 export const hasMobile = () => Boolean((getStorage('userInfo') || undefined)?.mobile)
 
 /** Runs `then` if the requirement is met. Otherwise opens another page, and checks again when the user comes back. */
-function useDetour(isThere: () => boolean, then: () => void) {
+function useDetour(isFulfilled: () => boolean, then: () => void) {
   let isAway = false
   onShow(() => {
-    if (isAway && isThere()) then()
+    if (isAway && isFulfilled()) then()
     isAway = false
   })
   return (open: () => void) => {
-    if (isThere()) return then()
+    if (isFulfilled()) return then()
     isAway = true
     open()
   }
@@ -38,7 +38,7 @@ function useDetour(isThere: () => boolean, then: () => void) {
 function useSession() {
   let keys: Partial<SessionKeys> = {}
   void phone.miniProgram?.session().then(
-    (given) => (keys = given),
+    (sessionKeys) => (keys = sessionKeys),
     () => {},
   )
   return () => keys
@@ -49,33 +49,39 @@ const parentId = () => getStorage('pidCode')
 
 export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {}) {
   const session = useSession()
-  const detour = useDetour(() => Boolean(viewerId()), then)
+  const runOrOpenPage = useDetour(() => Boolean(viewerId()), then)
 
   return oneAtATime(async () => {
-    if (!phone.miniProgram) return detour(redirectIndex)
-    const sealed = await phone.miniProgram.profile('注册').catch((error: Error) => void msg(error.message))
-    if (!sealed) return
+    if (!phone.miniProgram) return runOrOpenPage(redirectIndex)
+    const encryptedData = await phone.miniProgram.profile('注册').catch((error: Error) => void msg(error.message))
+    if (!encryptedData) return
     const { session_key: sessionKey, openid: openId, unionid } = session()
-    const fields: Fields = { sessionKey, openId, ...sealed, parentId: parentId(), ...(sendsUnionId && { unionid }) }
+    const fields: Fields = {
+      sessionKey,
+      openId,
+      ...encryptedData,
+      parentId: parentId(),
+      ...(sendsUnionId && { unionid }),
+    }
     const answer = await callOrNotify('POST', profile_login, fields)
     if (!answer.ok || !answer.data) return
-    keepUser(answer.data)
+    completeSignIn(answer.data)
     then()
   })
 }
 
 export function useWeChatMobile(then: () => void) {
   const session = useSession()
-  const detour = useDetour(hasMobile, then)
+  const runOrOpenPage = useDetour(hasMobile, then)
 
   return oneAtATime(async () => {
-    if (!phone.miniProgram) return detour(() => (viewerId() ? openPage('topic/bind/index') : redirectIndex()))
-    const sealed = await phone.miniProgram.phoneNumber()
-    if (!sealed) return
-    const fields = { sessionKey: session().session_key, ...sealed, parentId: parentId() }
+    if (!phone.miniProgram) return runOrOpenPage(() => (viewerId() ? openPage('topic/bind/index') : redirectIndex()))
+    const encryptedData = await phone.miniProgram.phoneNumber()
+    if (!encryptedData) return
+    const fields = { sessionKey: session().session_key, ...encryptedData, parentId: parentId() }
     const answer = await callOrNotify('POST', wechat_mobile, fields)
     if (!answer.ok || !answer.data?.mobile) return
-    changeUser({ mobile: answer.data.mobile })
+    updateUser({ mobile: answer.data.mobile })
     then()
   })
 }

@@ -7,7 +7,7 @@ import { config_get } from '@/types/endpoints'
 import { fromJson } from './json'
 
 /** Parsed configuration, cached because every row of a list may read it. */
-let known: { text: string; says: ServerConfig } = { text: '', says: {} }
+let cached: { text: string; values: ServerConfig } = { text: '', values: {} }
 const changes = ref(0)
 
 /**
@@ -17,12 +17,12 @@ const changes = ref(0)
 export function config(): ServerConfig {
   void changes.value
   const text = getStorage('configRes')
-  if (text !== known.text) known = { text, says: fromJson<ServerConfig>(text) ?? {} }
-  return known.says
+  if (text !== cached.text) cached = { text, values: fromJson<ServerConfig>(text) ?? {} }
+  return cached.values
 }
 
 /** Whether a flag of the configuration is on (1 or "1"). */
-export const isOn = (key: ConfigKey, from = config()) => Number(from[key]) === 1
+export const isFlagOn = (key: ConfigKey, from = config()) => Number(from[key]) === 1
 
 export const isWalletOpen = () =>
   Number(fromJson<{ isOpenWallet?: Code }>(String(config().is_open_wallet ?? ''))?.isOpenWallet) === 1
@@ -35,7 +35,7 @@ export function keepConfig(answer: ServerConfig | undefined) {
   if (!answer) return
   const text = JSON.stringify(answer)
   setStorage('configRes', text)
-  if (text !== known.text) changes.value++
+  if (text !== cached.text) changes.value++
   setStorage('appName', String(answer.CONFIG_PROJECT_TITLE ?? ''))
   setStorage('productDiy', String(answer['Product_Foot-Diy'] ?? ''))
 }
@@ -47,9 +47,9 @@ async function requestConfig(): Promise<Outcome<ServerConfig>> {
   return { ok: true, data: config() }
 }
 
-let asking: ReturnType<typeof requestConfig> | undefined
+let pendingRequest: ReturnType<typeof requestConfig> | undefined
 /** Loads and stores the latest configuration. Concurrent callers share one request. */
-export const fetchConfig = () => (asking ??= requestConfig().finally(() => (asking = undefined)))
+export const fetchConfig = () => (pendingRequest ??= requestConfig().finally(() => (pendingRequest = undefined)))
 
 /** Loads the configuration only if none is stored, e.g. on pages opened by a deep link. */
 export async function ensureConfig() {

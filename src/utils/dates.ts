@@ -1,22 +1,23 @@
 const SECOND = 1000
 const MINUTE = 60 * SECOND
 /** Offset from UTC in minutes. */
-const CHINA = 8 * 60
+const CHINA_OFFSET = 8 * 60
 
-const two = (value: number) => String(value).padStart(2, '0')
-const clock = (...fields: number[]) => fields.map(two).join(':')
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+const clock = (...fields: number[]) => fields.map(twoDigits).join(':')
 
 /**
  * Returns the current time in China as a local `Date`. Server timestamps are in China time without a time zone, so use
  * this instead of `new Date()` for times that are compared with them or sent to the server.
  */
-export const serverNow = () => new Date(Date.now() + (CHINA + new Date().getTimezoneOffset()) * MINUTE)
+export const serverNow = () => new Date(Date.now() + (CHINA_OFFSET + new Date().getTimezoneOffset()) * MINUTE)
 
 /** Parses a server timestamp such as "2024-03-05 09:07:03". Some browsers can't parse it with dashes. */
 export const localDate = (text: string) => new Date(text.replace(/-/g, '/'))
 
 /** "2024-03-05" */
-export const dateText = (date: Date) => [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('-')
+export const dateText = (date: Date) =>
+  [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-')
 /** "2024-03-05 09:07:03" */
 export const timeText = (date: Date) =>
   `${dateText(date)} ${clock(date.getHours(), date.getMinutes(), date.getSeconds())}`
@@ -33,12 +34,12 @@ export const thisMinute = () => timeText(serverNow()).slice(0, -3)
 /** Returns the date part of "2024-03-05 09:07:03", without converting it. */
 export const dateIn = (text = '') => text.split(' ')[0]!
 /** Returns the hour and minute of "2024-03-05 09:07:03": "09:07". */
-export const clockIn = (text = '') => / (\d+:\d+)/.exec(text)?.[1] ?? ''
+export const timeIn = (text = '') => / (\d+:\d+)/.exec(text)?.[1] ?? ''
 
 /** Returns the month before a date: "2024-02" for "2024-03-05". */
 export function monthBefore(date: string): string {
   const [year = NaN, month = NaN] = date.split('-').map(Number)
-  return month === 1 ? `${year - 1}-12` : `${year}-${two(month - 1)}`
+  return month === 1 ? `${year - 1}-12` : `${year}-${twoDigits(month - 1)}`
 }
 
 const HOUR = 60 * MINUTE
@@ -62,7 +63,7 @@ export function howLongAgo(moment: number, now = new Date()): string | undefined
 /** Formats a countdown in seconds as "01天01:01:01". */
 export function formatDayTimes(seconds: number): string {
   const hours = Math.floor(seconds / 3600)
-  return `${two(Math.floor(hours / 24))}天${clock(hours % 24, Math.floor(seconds / 60) % 60, Math.floor(seconds % 60))}`
+  return `${twoDigits(Math.floor(hours / 24))}天${clock(hours % 24, Math.floor(seconds / 60) % 60, Math.floor(seconds % 60))}`
 }
 
 /** Formats seconds as "25:00:59"; hours may exceed 24. */

@@ -2,22 +2,22 @@ import { ask, inform } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import type { ChosenPlace, Position } from '@/kit/phone/shell'
-import { isOn } from './config'
+import { isFlagOn } from './config'
 
 export const isIosSys = () => phone.platform() === 'ios'
 
 /** Whether to show the features that stay hidden on iOS until the app has passed review. */
-export const isPass = () => !isIosSys() || isOn('iosPassed')
+export const isPass = () => !isIosSys() || isFlagOn('iosPassed')
 
 /** Purpose of a permission. The device explains it to the user before the permission prompt. */
 export const PermissionPurpose = { pictures: 3, videos: 6, call: 7, place: 8 } as const
 export type PermissionPurpose = (typeof PermissionPurpose)[keyof typeof PermissionPurpose]
 
 const permissions: Record<PermissionPurpose, string> = {
-  3: 'android.permission.WRITE_EXTERNAL_STORAGE',
-  6: 'android.permission.WRITE_EXTERNAL_STORAGE',
-  7: 'android.permission.CALL_PHONE',
-  8: 'android.permission.ACCESS_COARSE_LOCATION',
+  [PermissionPurpose.pictures]: 'android.permission.WRITE_EXTERNAL_STORAGE',
+  [PermissionPurpose.videos]: 'android.permission.WRITE_EXTERNAL_STORAGE',
+  [PermissionPurpose.call]: 'android.permission.CALL_PHONE',
+  [PermissionPurpose.place]: 'android.permission.ACCESS_COARSE_LOCATION',
 }
 
 /** Requests the permission for a purpose; true if granted. Call it before opening a picker or the dialler. */
@@ -35,8 +35,8 @@ export async function choosePlace(): Promise<ChosenPlace | undefined> {
   const content = '需要获取您的地理位置，请确认授权，否则地图功能将无法使用'
   if (!(await ask({ title: '是否授权当前位置', content })) || !(await phone.allowPosition())) return undefined
   await new Promise((resolve) => setTimeout(resolve, AFTER_SETTINGS))
-  const found = await phone.choosePlace()
-  return found === 'not-allowed' ? undefined : found
+  const secondChoice = await phone.choosePlace()
+  return secondChoice === 'not-allowed' ? undefined : secondChoice
 }
 
 /** Opens the dialler. The number may be missing, as for some shops and couriers. */

@@ -6,7 +6,7 @@ import { dict_list } from '@/types/endpoints'
 
 /** Some servers send ids as text. Ids beyond the safe integer range stay text, to keep all digits. */
 const readId = (id: number) => (Number.isSafeInteger(Number(id)) ? Number(id) : id)
-const read = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
+const normalizeEntry = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
   ...item,
   id: readId(id),
   ...(parentId !== undefined && { parentId: readId(parentId) }),
@@ -15,7 +15,7 @@ const read = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
 /** Loads the items of a dictionary: the first level, or all levels if `pidType` is 0. Drops items without a name. */
 export async function loadDictionary(dictType: DictType, pidType: 0 | 1 = 1): Promise<Outcome<DictEntry[]>> {
   const answer = await call('GET', dict_list, { dictType, pidType })
-  return answer.ok ? { ok: true, data: answer.data?.filter((it) => it.dictName).map(read) } : answer
+  return answer.ok ? { ok: true, data: answer.data?.filter((it) => it.dictName).map(normalizeEntry) } : answer
 }
 
 /** Returns a loader for forms, which load the dictionary together with the rest of their initial data. */
@@ -57,7 +57,7 @@ export function useDictionary(dictType: DictType, { offers = () => true, when = 
 export type Dictionary = ReturnType<typeof useDictionary>
 
 /** Combines the loading state of several dictionaries, for pages that need all of them. */
-export const allOf = (...dictionaries: Dictionary[]) =>
+export const combineDictionaries = (...dictionaries: Dictionary[]) =>
   reactive({
     waiting: computed(() =>
       (['failed', 'loading'] as const).find((state) => dictionaries.some((it) => it.waiting === state)),

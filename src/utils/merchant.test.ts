@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../tests/support/app'
+import { connect, signInUser } from '../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import type { MapService } from '@/kit/phone/shell'
@@ -139,7 +139,7 @@ test.each([
   ['without a referrer', undefined, {}, 4],
 ])('selects the right store for a user bound to one store, %s', async (_, pid, fields, chosen) => {
   keepConfig({ Many_Store: 1, User_Limit_Store: 1 })
-  signedIn(undefined, { pid })
+  signInUser(undefined, { pid })
   server.line.answers[merchant_list] = [store(3), store(4, { isDefault: 1 })]
   expect((await select()).heard).toEqual([chosen])
   expect(server.sentTo(merchant_list)[0]!.fields).toEqual(fields)

@@ -11,7 +11,7 @@ import { getStorage, removeStorage, setStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import { merchant_default_store, merchant_detail, merchant_last_used, merchant_list } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
-import { config, ensureConfig, isOn } from './config'
+import { config, ensureConfig, isFlagOn } from './config'
 import { positionNow } from './device'
 import { calculateDistance, reverseGeocoder } from './qqmap'
 import { isSmallShop } from './storeIds'
@@ -28,19 +28,19 @@ export interface StorePosition {
   type?: string
 }
 
-const FRESH = 60_000
+const VALID_PERIOD = 60_000
 /** Milliseconds that the toast about a closed store stays readable before its products appear. */
-const READING = 800
+const TOAST_PERIOD = 800
 
 export const isStore = (answer?: Partial<Merchant>): answer is Merchant => Boolean(answer?.id)
-const isBound = () => isOn('User_Limit_Store')
+const isBoundToStore = () => isFlagOn('User_Limit_Store')
 export const hasManyStores = () => Number(config().Many_Store ?? 0) !== 0
 
-const found = (data?: Merchant): Outcome<Merchant> => ({ ok: true, data })
+const success = (data?: Merchant): Outcome<Merchant> => ({ ok: true, data })
 
 /** Makes a store the current one. A small shop is stored together with its parent store. */
-export function keepStore(store: Merchant): Merchant {
-  const time = Math.floor(Date.now() / 1000) * 1000 + FRESH
+export function setCurrentStore(store: Merchant): Merchant {
+  const time = Math.floor(Date.now() / 1000) * 1000 + VALID_PERIOD
   const kept = { ...store, time }
   if (isSmallShop(store) && store.merchantDTO) {
     kept.merchantDTO = { ...store.merchantDTO, time }
@@ -71,19 +71,19 @@ async function distanceOf(store: Merchant, { lat, lng }: StorePosition): Promise
  * none.
  */
 export async function findStore(position: StorePosition): Promise<Outcome<Merchant>> {
-  const keep = async (store: Merchant, from: StorePosition) =>
-    found(keepStore({ ...store, ...(await distanceOf(store, from)) }))
+  const selectStore = async (store: Merchant, from: StorePosition) =>
+    success(setCurrentStore({ ...store, ...(await distanceOf(store, from)) }))
 
   const last = await call('GET', merchant_last_used)
   if (!last.ok) return last
-  if (isStore(last.data)) return keep(last.data, position)
+  if (isStore(last.data)) return selectStore(last.data, position)
 
-  const pid = isBound() && (getStorage('userInfo') || undefined)?.pid
-  const left = pid ? { type: position.type } : position
-  const stores = await call('GET', merchant_list, { ...left, ...(pid && { pid }) })
+  const pid = isBoundToStore() && (getStorage('userInfo') || undefined)?.pid
+  const storeFilter = pid ? { type: position.type } : position
+  const stores = await call('GET', merchant_list, { ...storeFilter, ...(pid && { pid }) })
   if (!stores.ok) return stores
-  const [first] = (stores.data ?? []).filter((it) => !isBound() || pid || it.isDefault === 1)
-  return first ? keep(first, left) : found()
+  const [first] = (stores.data ?? []).filter((it) => !isBoundToStore() || pid || it.isDefault === 1)
+  return first ? selectStore(first, storeFilter) : success()
 }
 
 export async function fetchDefaultStore(): Promise<Outcome<Merchant>> {
@@ -95,37 +95,37 @@ export async function fetchDefaultStore(): Promise<Outcome<Merchant>> {
 /** Returns the stored default store; loads it only if none is stored. */
 export async function defaultStore(find = fetchDefaultStore): Promise<Outcome<Merchant>> {
   const known = getStorage('defaultMerchant')
-  return known ? found(known) : find()
+  return known ? success(known) : find()
 }
 
 async function linkedStore(id: Id): Promise<Outcome<Merchant>> {
   const answer = await call('GET', merchant_detail, { id })
   if (!answer.ok) return answer
   const store = answer.data
-  const hint = isBound() ? '' : '，请切换门店'
+  const hint = isBoundToStore() ? '' : '，请切换门店'
   if (!isStore(store)) {
     msg(`该门店不存在${hint}`)
-    return found()
+    return success()
   }
-  if (store.isBusiness) return found(keepStore(store))
+  if (store.isBusiness) return success(setCurrentStore(store))
   msg(`该门店暂未营业${hint}`)
-  await new Promise((read) => setTimeout(read, READING))
-  return found(store)
+  await new Promise((read) => setTimeout(read, TOAST_PERIOD))
+  return success(store)
 }
 
 function storedStore(): Merchant | undefined {
   const stored = [getStorage('smallShop') || undefined, getStorage('MERCHANT') || undefined]
-  return stored.find((store) => store && (isBound() || (store.time ?? 0) > Date.now()))
+  return stored.find((store) => store && (isBoundToStore() || (store.time ?? 0) > Date.now()))
 }
 
-const whole = (distance?: number) => (distance === undefined ? undefined : Math.trunc(distance))
+const truncated = (distance?: number) => (distance === undefined ? undefined : Math.trunc(distance))
 const rounded = (store: Merchant): Merchant => ({
   ...store,
-  mDistance: whole(store.mDistance),
-  range: whole(store.range),
+  mDistance: truncated(store.mDistance),
+  range: truncated(store.range),
 })
 
-async function here(type?: string): Promise<StorePosition | undefined> {
+async function currentPosition(type?: string): Promise<StorePosition | undefined> {
   const position = await positionNow()
   return position && { lat: position.latitude, lng: position.longitude, type }
 }
@@ -140,11 +140,11 @@ export async function currentStore({ merchantId, shopId, type }: StoreQuery): Pr
   if (merchantId && merchantId !== 'undefined') return linkedStore(shopId || merchantId)
 
   const stored = storedStore()
-  if (stored) return found(rounded(stored))
-  const position = isBound() ? {} : await here(type)
+  if (stored) return success(rounded(stored))
+  const position = isBoundToStore() ? {} : await currentPosition(type)
   if (!position) return defaultStore(() => newest)
   const answer = await findStore(position)
-  return answer.ok && answer.data ? found(rounded(answer.data)) : answer
+  return answer.ok && answer.data ? success(rounded(answer.data)) : answer
 }
 
 /** Explains that the location permission is missing, and opens the system settings. */

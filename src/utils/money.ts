@@ -26,4 +26,4 @@ export const money = (amount: Amount) => yuan(cents(amount))
 export const isAmount = (text: string) => /^(\d+\.?\d*|\.\d+)$/.test(text)
 
 /** Whether an amount has fractions of a cent. Trailing zeros don't count, as amounts from the server may have them. */
-export const isTooFine = (text: string) => /\.\d{2,}[1-9]/.test(text)
+export const hasPartialCents = (text: string) => /\.\d{2,}[1-9]/.test(text)

@@ -4,18 +4,18 @@ import { notice } from '@/kit/notices'
 import { front, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { member_check, member_pay, order_check, order_pay } from '@/types/endpoints'
-import { connect, signedIn } from '../../tests/support/app'
-import { holdTime } from '../../tests/support/time'
+import { connect, signInUser } from '../../tests/support/app'
+import { useFakeTime } from '../../tests/support/time'
 import { balancePay, payAppOrder, payOrder, paySuccess, type OnResult } from './paymentCallbacks'
 import { extendNew, remainder } from './route'
 
-const letPass = holdTime()
+const letPass = useFakeTime()
 let line: ReturnType<typeof connect>
 const onResult = vi.fn<OnResult>()
 
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
   reLaunchTo('pages/about/about')
 })
 afterEach(() => void onResult.mockReset())

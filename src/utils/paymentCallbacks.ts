@@ -3,30 +3,30 @@
  * once, and only while the page that started the payment is active. Facade for external callers: code of the app uses
  * `usePayment` (payment/usePayment), which also keeps track of open payments.
  */
-import { staysInFront } from '@/kit/pages'
-import type { IsPaid, Standing } from '@/payment/paymentChecks'
-import { orderResult, programWay, orderWay, rechargeWay } from '@/payment/waysToPay'
+import { createFrontCheck } from '@/kit/pages'
+import type { IsPaid, PaymentState } from '@/payment/paymentChecks'
+import { orderChecker, programMethod, orderMethod, rechargeMethod } from '@/payment/paymentMethods'
 import type { Code, Id } from '@/types/account'
 
 export type OnResult = (isSuccess: IsPaid) => void
 
-async function tell(asked: Promise<Standing>, onResult: OnResult) {
-  const isInFront = staysInFront()
-  const standing = await asked
-  if (standing === 'none' || standing === 'away' || !isInFront()) return
-  onResult(standing === 'paid' || (standing === 'unpaid' ? false : undefined))
+async function reportResult(pendingState: Promise<PaymentState>, onResult: OnResult) {
+  const isInFront = createFrontCheck()
+  const paymentState = await pendingState
+  if (paymentState === 'none' || paymentState === 'away' || !isInFront()) return
+  onResult(paymentState === 'paid' || (paymentState === 'unpaid' ? false : undefined))
 }
-const forgotten = () => {}
+const ignorePending = () => {}
 
-export const payOrder = (orderId: Id, onResult: OnResult) => tell(orderWay(orderId, forgotten), onResult)
+export const payOrder = (orderId: Id, onResult: OnResult) => reportResult(orderMethod(orderId, ignorePending), onResult)
 
 /** Checks the result of an order that was paid on the cashier page. */
-export const paySuccess = (orderId: Id, onResult: OnResult) => tell(orderResult.ask(orderId), onResult)
+export const paySuccess = (orderId: Id, onResult: OnResult) => reportResult(orderChecker.poll(orderId), onResult)
 
 /** Pays inside the companion mini program; `payType` comes from its route. */
 export const payAppOrder = (orderId: Id, openId: string, payType: Code | undefined, onResult: OnResult) =>
-  tell(programWay(openId, payType)(orderId, forgotten), onResult)
+  reportResult(programMethod(openId, payType)(orderId, ignorePending), onResult)
 
 /** Pays a wallet recharge. Doesn't call back if the user closes the payment sheet. */
 export const balancePay = (id: Id, status: Code, _amount: Code, onResult: OnResult) =>
-  tell(rechargeWay(status)(id, forgotten), (isSuccess) => isSuccess !== false && onResult(isSuccess))
+  reportResult(rechargeMethod(status)(id, ignorePending), (isSuccess) => isSuccess !== false && onResult(isSuccess))

@@ -19,7 +19,7 @@ export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (
 const TIMEOUT = 15_000
 
 /** Sends a request; undefined if the service can't be reached in time. */
-const ask = <Result>(request: (map: MapService) => Promise<MapAnswer<Result>>) =>
+const requestMap = <Result>(request: (map: MapService) => Promise<MapAnswer<Result>>) =>
   Promise.race([
     request(initMap()).catch(() => undefined),
     new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT)),
@@ -29,7 +29,7 @@ const ask = <Result>(request: (map: MapService) => Promise<MapAnswer<Result>>) =
  * Calls back with the address at a position, or with false if there is none. Stores the address's region on the device.
  */
 export async function reverseGeocoder(position: Position, then?: (place: Place | false) => void) {
-  const answer = await ask((map) => map.reverseGeocoder(position))
+  const answer = await requestMap((map) => map.reverseGeocoder(position))
   const place = answer?.status === 0 && answer.result
   if (place) setStorage('loctionAddressMap', place.ad_info)
   then?.(place || false)
@@ -47,7 +47,7 @@ export async function geocoder(
   address: string,
   then?: (place: Place | false) => void,
 ): Promise<Place | false | undefined> {
-  const answer = await ask((map) => map.geocoder(address))
+  const answer = await requestMap((map) => map.geocoder(address))
   const place = answer && ((answer.status === 0 && answer.result) || false)
   if (answer && answer.status !== 0) msg(answer.message)
   else then?.(place || false)
@@ -65,7 +65,7 @@ export async function calculateDistance(
   mode = 'straight',
   onFailure?: () => void,
 ) {
-  const answer = await ask((map) => map.calculateDistance(from, to, mode))
+  const answer = await requestMap((map) => map.calculateDistance(from, to, mode))
   if (answer?.status === 0 && answer.result?.elements.length) return then(answer.result)
   msg(answer?.message ?? (onFailure ? undefined : NETWORK_ERROR))
   onFailure?.()

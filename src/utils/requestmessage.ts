@@ -7,8 +7,8 @@ import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { message_template_id, message_templates } from '@/types/endpoints'
 import { SubscribeBusinessType, type MessageTemplate } from '@/types/serviceMessages'
+import { DeliveryMode } from '@/types/shop'
 
-const PICKUP = 1
 /** Message types for deliveries, most important first. The platform accepts three templates per prompt. */
 const DELIVERY_TYPES = [3, 4, 6, 5, 7]
 const MAX_DELIVERY_TYPES = 2
@@ -60,7 +60,10 @@ async function deliveryTypes(): Promise<number[]> {
 /** Asks for consent before payment of a prescription order. */
 export async function recipel(deliveryMode: number): Promise<1 | 2> {
   const { prescription, readyForPickup } = SubscribeBusinessType
-  return getsendTemplateId([prescription, ...(deliveryMode === PICKUP ? [readyForPickup] : await deliveryTypes())])
+  return getsendTemplateId([
+    prescription,
+    ...(deliveryMode === DeliveryMode.pickup ? [readyForPickup] : await deliveryTypes()),
+  ])
 }
 /** Asks for consent before payment of a pickup order. */
 export const selfRaising = () => getsendTemplateId([SubscribeBusinessType.readyForPickup])

@@ -1,5 +1,5 @@
 import DOMPurify from 'dompurify'
-import { readable } from './texts'
+import { truncateHtml } from './texts'
 
 /** Allowed tags. Other tags are removed, but not their content. */
 export const TAGS =
@@ -68,8 +68,8 @@ export const safeHtml = (html: string) =>
   purify.sanitize(html, { ALLOWED_TAGS: TAGS, ALLOWED_ATTR: ATTRIBUTES, ALLOW_DATA_ATTR: false })
 
 /** Returns the plain text of HTML from users, with one line per paragraph. */
-export function wordsOf(html: string): string {
+export function htmlToText(html: string): string {
   const inert = document.createElement('template')
-  inert.innerHTML = safeHtml(readable(html).replace(/<br\s*\/?>|<\/(p|div|li|h\d)>/gi, '$&\n'))
+  inert.innerHTML = safeHtml(truncateHtml(html).replace(/<br\s*\/?>|<\/(p|div|li|h\d)>/gi, '$&\n'))
   return inert.content.textContent!.trim()
 }

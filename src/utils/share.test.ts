@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { getStorage, setStorage } from '@/kit/storage'
 import { codeKey } from '../../server/operator/programCodeRoutes'
-import { connect, signedIn } from '../../tests/support/app'
+import { connect, signInUser } from '../../tests/support/app'
 import { captureReferrer, orderReferrer } from './share'
 
 beforeEach(() => {
@@ -10,7 +10,7 @@ beforeEach(() => {
 })
 
 const page = {}
-const tab = { keepsOld: true }
+const tab = { keepsPrevious: true }
 const product = { timeline: true }
 const [isShare, isShareTimeline] = ['true', 'true']
 const fromPlayer = encodeURIComponent('{"isShare":true,"userId":8}')
@@ -34,7 +34,7 @@ test.each([
 })
 
 test('an order contains the referrer, unless that is the buyer', () => {
-  signedIn(undefined, { id: 7 })
+  signInUser(undefined, { id: 7 })
   expect(orderReferrer()).toBe('5')
   setStorage('pidCode', '7')
   expect(orderReferrer()).toBeUndefined()

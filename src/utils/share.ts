@@ -44,12 +44,12 @@ interface Rules {
   /** Also accepts links shared to the timeline. */
   timeline?: boolean
   /** Keeps the previous referrer if the link has no sharer. Most pages clear it. */
-  keepsOld?: boolean
+  keepsPrevious?: boolean
 }
 
-const keep = (referrer: Id = '') => setStorage('pidCode', String(referrer))
+const storeReferrer = (referrer: Id = '') => setStorage('pidCode', String(referrer))
 /** Links can be edited by anyone: accepts only numeric user ids. */
-const userIn = (text?: Id) => (/^\d+$/.test(String(text)) ? text : undefined)
+const validUserId = (text?: Id) => (/^\d+$/.test(String(text)) ? text : undefined)
 
 /**
  * Stores the user who referred the visitor to a page. If the page was opened with a program code, returns the code's
@@ -57,15 +57,15 @@ const userIn = (text?: Id) => (/^\d+$/.test(String(text)) ? text : undefined)
  */
 export async function captureReferrer(
   opened: Opened,
-  { timeline, keepsOld }: Rules = {},
+  { timeline, keepsPrevious }: Rules = {},
 ): Promise<ProgramCode | undefined> {
   const { isShare, isShareTimeline, merchantId, scene, custom_params } = opened
-  const userId = userIn(opened.userId)
-  const fromPlayer = userIn(fromJson<{ userId?: Id }>(decoded(custom_params))?.userId)
-  if (fromPlayer) keep(fromPlayer)
-  if ((isShare || (timeline && isShareTimeline)) && (userId || !keepsOld)) keep(userId)
+  const userId = validUserId(opened.userId)
+  const fromPlayer = validUserId(fromJson<{ userId?: Id }>(decoded(custom_params))?.userId)
+  if (fromPlayer) storeReferrer(fromPlayer)
+  if ((isShare || (timeline && isShareTimeline)) && (userId || !keepsPrevious)) storeReferrer(userId)
   const code = scene ? await resolveCode(scene, merchantId) : undefined
-  if (code) keep(code.userId)
+  if (code) storeReferrer(code.userId)
   return code
 }
 

@@ -27,7 +27,7 @@ export const MAX_TEXT_LENGTH = 50_000
  * Shortens HTML from users for display in lists. Older texts contain pictures as data URLs, which can exceed the limit
  * alone, so they are removed first.
  */
-export const readable = (html = '') =>
+export const truncateHtml = (html = '') =>
   html.replace(/<img\b[^<>]*?\ssrc\s*=["'\s]*data:[^<>]*>/gi, '').slice(0, MAX_TEXT_LENGTH)
 
 /** Whether HTML has visible content. Editors leave an empty line in a cleared text. */

@@ -18,7 +18,7 @@ export interface ReviewSource<Row, Filter, Figure extends string = string> {
 }
 
 /** Returns a count for display: 0 if the response doesn't contain it, "--" if the request failed. */
-export function figureOf<Answer>(
+export function displayedCount<Answer>(
   { data, waiting, missing }: Answered<Answer>,
   read: (data: NonNullable<Answer>) => number | undefined,
 ) {
@@ -28,20 +28,20 @@ export function figureOf<Answer>(
 
 /**
  * The user's own contributions of one kind, with a tab for each review state. Reloads whenever the page becomes active;
- * `turnsTo` may then select another tab.
+ * `requestedTab` may then select another tab.
  */
 export function useReviewList<Row, Filter, Figure extends string>(
   { tabs, load, limit = 10, count = async () => ({ ok: true, data: {} }) }: ReviewSource<Row, Filter, Figure>,
-  turnsTo: () => number | undefined = () => undefined,
+  requestedTab: () => number | undefined = () => undefined,
 ) {
   const tab = ref(0)
   const pager = usePager<Row, number>(limit, (form, at) => loadOwn((user) => load(form, user, tabs[at]!.filter)), {
     query: tab,
-    empties: true,
+    clearsOldRows: true,
   })
   const counts = useAnswer<Partial<Record<string, number>>>(count)
 
-  const figure = (name: string) => figureOf(counts, (it) => it[name])
+  const figure = (name: string) => displayedCount(counts, (it) => it[name])
   const names = computed(() => tabs.map(({ name, count: counted }) => (counted ? `${name}(${figure(counted)})` : name)))
 
   function chooseTab(to: number) {
@@ -62,7 +62,7 @@ export function useReviewList<Row, Filter, Figure extends string>(
     void counts.load()
   }
   onShow(() => {
-    const to = turnsTo()
+    const to = requestedTab()
     if (to === undefined) void refresh()
     else chooseTab(to)
   })

@@ -7,7 +7,7 @@ import type { Id } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
 import { mayWriteToAlbum } from './device'
 import { splitText } from './texts'
-import { clockIn, dateIn, dateInWords, dateText, monthBefore, thisMinute, timeText, today } from './dates'
+import { timeIn, dateIn, dateInWords, dateText, monthBefore, thisMinute, timeText, today } from './dates'
 
 export * from './dates'
 export { howLongAgo as getDateDiff } from './dates'
@@ -30,7 +30,7 @@ export const transTime = (seconds: number | string) => timeText(new Date(Number(
 /** Returns the current time in China as "2024-03-05 09:07", or only the date. */
 export const getCurrentDateTiem = (dateOnly = false) => (dateOnly ? today() : thisMinute())
 /** Returns the date of "2024-03-05 09:07:03", or its hour and minute, without converting them. */
-export const captureTime = (text?: string, timeOnly = false) => (timeOnly ? clockIn(text) : dateIn(text))
+export const captureTime = (text?: string, timeOnly = false) => (timeOnly ? timeIn(text) : dateIn(text))
 /** Returns the month of a date such as "2024-03-05" (`t1`) and the month before (`t2`). */
 export const getPreMonth = (date: string) => ({ t1: date.split('-', 2).join('-'), t2: monthBefore(date) })
 /** Whether a time is in the future. */

@@ -3,11 +3,11 @@ import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
 import { isRestarting, setOwner } from '../../src/kit/owner'
-import { front, isBuilt, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
+import { front, isImplemented, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { named } from './hand'
-import { tellThrown } from './thrown'
+import { rethrowComponentError } from './thrown'
 
 // The apps in a test file share one page stack. An app that is still mounted would keep rendering pages and sending
 // requests.
@@ -75,13 +75,13 @@ export function connect() {
       await vi.dynamicImportSettled()
     } while (under.size > 0)
     await flushPromises()
-    tellThrown()
+    rethrowComponentError()
   }
   return { server, sent, line, settled, sentTo: (path: string) => sent.filter((it) => it.path === path) }
 }
 
 /** Signs in by writing the same storage entries as the sign-in page. */
-export function signedIn(mobile = '13800000001', user: Partial<UserInfo> = {}) {
+export function signInUser(mobile = '13800000001', user: Partial<UserInfo> = {}) {
   setStorage('AUTH_TOKEN', `user-${mobile}`)
   setStorage('userInfo', { id: 1, token: `user-${mobile}`, mobile, nickName: '测试乐迷', ...user })
 }
@@ -97,17 +97,17 @@ export async function show(line: ReturnType<typeof connect>, path: string, query
   await loadFiles()
   reLaunchTo(path, query)
   const app = mount(App, { attachTo: document.body })
-  if (!isBuilt(path)) throw new Error(`There is no page ${path} yet.`)
+  if (!isImplemented(path)) throw new Error(`There is no page ${path} yet.`)
   const inFront = () => app.find('.page:not(.covered)')
   /** Waits until the active page has rendered and nothing is pending. Rethrows errors thrown by components. */
-  async function drawn() {
+  async function rendered() {
     await line.settled()
-    if (!front.value || front.value.fields || !isBuilt(front.value.route)) return
+    if (!front.value || front.value.fields || !isImplemented(front.value.route)) return
     // The page's code failed to load. Loading it again throws the reason.
     await loadPage(front.value.route)
     await line.settled()
   }
-  await drawn()
+  await rendered()
   const text = () => inFront().text()
   /** Taps the control with this text or label on the active page, or within `part`. */
   const tap = (name: string | RegExp, part?: string) =>
@@ -115,7 +115,7 @@ export async function show(line: ReturnType<typeof connect>, path: string, query
   /** Taps a control and waits until nothing is pending. */
   async function press(name: string | RegExp, part?: string) {
     await tap(name, part)
-    await drawn()
+    await rendered()
   }
-  return { app, text, tap, press, drawn }
+  return { app, text, tap, press, rendered }
 }

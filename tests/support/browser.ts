@@ -14,7 +14,7 @@ const WAIT = 60_000
  * never retry a failed `import()` of a file. To behave the same in every browser, a file that failed to import once can
  * afterwards only be loaded with `fetch`.
  */
-export async function cutLine(phone: Page, files: RegExp, spoil = (route: Route): unknown => route.abort()) {
+export async function blockRequests(phone: Page, files: RegExp, spoil = (route: Route): unknown => route.abort()) {
   const lost = new Set<string>()
   phone.on('domcontentloaded', () => lost.clear())
   let isCut = true
@@ -43,7 +43,7 @@ export async function visit(phone: Page, link: string) {
  * Calls `open` until the element appears, for results that take a few seconds, such as a review. The timeout grows with
  * each attempt to allow for slow machines.
  */
-export async function openUntil(open: () => Promise<unknown>, sought: Locator) {
+export async function retryUntilVisible(open: () => Promise<unknown>, sought: Locator) {
   for (let timeout = 1000; ; timeout *= 1.5) {
     await open()
     try {

@@ -12,7 +12,7 @@ export async function getCode(phone: Page) {
   await tap(phone, '获取验证码')
   await front(phone).getByText('秒后再获取').waitFor()
 }
-export const atCashier = (phone: Page, name: string) =>
+export const tapAtCashier = (phone: Page, name: string) =>
   phone.frameLocator('iframe').getByRole('button', { name }).click()
 
 /** Amount due at the checkout. Waits until the placeholder has been replaced. */
@@ -37,7 +37,7 @@ export async function ask<Answer>(
 export const orders = (phone: Page, mobile: string) => ask<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
 
 /** Saves a delivery address for a new buyer. */
-export async function giveAddress(phone: Page, mobile: string) {
+export async function saveAddress(phone: Page, mobile: string) {
   const known = await ask<Address>(phone, '13800000001', '/api/address/get/default')
   const { id: _, ...address } = known
   await ask(

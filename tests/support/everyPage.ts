@@ -11,8 +11,8 @@ import {
 } from '@/types/endpoints'
 import { NewsKind } from '@/types/news'
 import { OrderState } from '@/types/order'
-import { signedIn } from './app'
-import { answerOf } from './server'
+import { signInUser } from './app'
+import { callServer } from './server'
 
 /** Users with data for certain pages or folders; all other pages use the default user. */
 const viewers: Record<string, string> = {
@@ -30,23 +30,23 @@ export const viewerOf = (page: string) => viewers[page] ?? viewers[page.split('/
 
 /** Query parameters by page, chosen so that the page has content. Pages that aren't listed need none. */
 export async function findParameters(): Promise<Record<string, Query>> {
-  const orders = await answerOf('GET', order_list, { limit: 100 })
+  const orders = await callServer('GET', order_list, { limit: 100 })
   const completed = orders.filter(({ state, isRefundStock }) => state === OrderState.completed && isRefundStock)
   const done = completed.find(({ isEvaluate, products }) => !isEvaluate && products!.length > 1)!
   const reviewed = orders.find(({ isEvaluate }) => isEvaluate)!
   const several = orders.find(({ deliverList }) => deliverList!.length > 1)!
   const refund = orders.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
   const prescribed = orders.find(({ state }) => state === OrderState.toPrescribe)!
-  const cart = await answerOf('GET', purchase_list)
-  const article = (await answerOf('GET', news_list, { type: NewsKind.calendar }))[0]!
-  const offered = (searchType: number) => answerOf('GET', supplier_product_list, { userId: 301, searchType })
+  const cart = await callServer('GET', purchase_list)
+  const article = (await callServer('GET', news_list, { type: NewsKind.calendar }))[0]!
+  const offered = (searchType: number) => callServer('GET', supplier_product_list, { userId: 301, searchType })
   const [[record], [merchandise]] = [await offered(4), await offered(5)]
-  signedIn(viewers.supplier)
-  const sales = await answerOf('GET', order_sell_list, { limit: 100 })
+  signInUser(viewers.supplier)
+  const sales = await callServer('GET', order_sell_list, { limit: 100 })
   const sold = sales.find(({ state }) => state === OrderState.toShip)!
   const returned = sales.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
-  signedIn(viewers.merchant)
-  const atStore = (await answerOf('GET', store_orders, { merchantId: 2 }))[0]!
+  signInUser(viewers.merchant)
+  const atStore = (await callServer('GET', store_orders, { merchantId: 2 }))[0]!
   return {
     'consignment/addGoods/addGoods': { id: record!.id },
     'consignment/perimeter/index': { id: merchandise!.id },
@@ -131,7 +131,7 @@ export async function findParameters(): Promise<Record<string, Query>> {
 }
 
 /** Modifies the data of all server responses. */
-export function changeAnswers(change: (data: unknown, url: string) => unknown) {
+export function modifyResponses(change: (data: unknown, url: string) => unknown) {
   const ask = fetch
   vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
     const answer = await ask(url, init)

@@ -1,5 +1,5 @@
 import { defineComponent, h, reactive, toRefs } from 'vue'
-import { front, keepPage, openPage, type Query } from '../../src/kit/pages'
+import { front, registerPage, openPage, type Query } from '../../src/kit/pages'
 import { openApp } from './app'
 
 const FORM = 'office/news/news'
@@ -7,7 +7,7 @@ const FORM = 'office/news/news'
 /** Opens a page that exposes form fields, for testing the pickers that write to them. */
 export async function openForm<Fields extends object>(values: Fields) {
   const form = reactive(values)
-  keepPage(
+  registerPage(
     FORM,
     defineComponent((_, { expose }) => (expose(toRefs(form)), () => h('p', '表单'))),
   )
@@ -18,7 +18,7 @@ export async function openForm<Fields extends object>(values: Fields) {
     isBack: () => front.value?.route === FORM,
     async open(path: string, query?: Query) {
       openPage(path, query)
-      await page.drawn()
+      await page.rendered()
     },
     /** Taps the first row that contains the text. */
     choose: (words: string) => page.press(new RegExp(words)),

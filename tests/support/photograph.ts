@@ -6,7 +6,7 @@ import { tap } from './buyer'
  * Uploads a photo into the slot with this label, and waits until it has been stored and recognised. Each slot gets a
  * different file, because the stand-in server derives the recognised text from the content.
  */
-export async function photograph(phone: Page, slot: string | RegExp, name = 'paper.png') {
+export async function uploadPhoto(phone: Page, slot: string | RegExp, name = 'paper.png') {
   const chooser = phone.waitForEvent('filechooser')
   await tap(phone, slot)
   const isStored = phone.waitForResponse(`**${upload_file}`)

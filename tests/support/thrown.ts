@@ -12,12 +12,12 @@ config.global.config.warnHandler = (text, _, trace) => {
 }
 
 /** Throws the first recorded component error. Later errors are usually consequences of it. */
-export function tellThrown() {
+export function rethrowComponentError() {
   const [first] = thrown.splice(0)
   if (first) throw first
 }
 
 afterEach(({ task }) => {
   if (task.result?.state === 'fail') thrown.length = 0
-  tellThrown()
+  rethrowComponentError()
 })

@@ -5,7 +5,7 @@ import type { connect } from './app'
  * Uses fake timers in all tests of the file. Returns a function that advances the time in steps of 100 ms and waits for
  * the requests of each step.
  */
-export function holdTime() {
+export function useFakeTime() {
   beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] }))
   afterEach(() => void vi.useRealTimers())
 
@@ -19,7 +19,7 @@ export function holdTime() {
 }
 
 /** Simulates switching to another app and back. */
-export async function wake({ settled }: ReturnType<typeof connect>) {
+export async function returnToApp({ settled }: ReturnType<typeof connect>) {
   for (const hidden of [true, false]) {
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
     document.dispatchEvent(new Event('visibilitychange'))

@@ -1,10 +1,10 @@
 import { TeamState } from '../../../src/types/activityRecords'
 import { ActivityType } from '../../../src/types/cart'
 import type { World } from '../../world'
-import { spanOf } from '../activities'
-import { cut } from '../bargains'
-import { strangers } from '../guests'
-import { endInTime } from '../teams'
+import { currentRound } from '../activities'
+import { cutPrice } from '../bargains'
+import { simulatedUsers } from '../simulatedUsers'
+import { scheduleDeadline } from '../teams'
 import { addActivities, times } from './activities'
 
 const { team, bargain } = ActivityType
@@ -22,7 +22,7 @@ const from = (yuan: number) => ({ startPrice: yuan * 100 })
 /** Nobody joins the teams of the second one, so they fail after a minute. */
 const teams = [
   { goods: 6, yuan: 168, times: running, teamSize: 3 },
-  { goods: 53, yuan: 19.9, times: running, teamSize: 5, partyLasts: MINUTE, isLonely: true, ...fresh },
+  { goods: 53, yuan: 19.9, times: running, teamSize: 5, partyDuration: MINUTE, isSolo: true, ...fresh },
   { goods: 2, yuan: 288, times: running, teamSize: 2 },
   { goods: 51, yuan: 89, times: starting, teamSize: 3, ...fresh, reminders: 21 },
   { goods: 3, yuan: 178, times: ending, teamSize: 2 },
@@ -35,7 +35,7 @@ const teams = [
 const bargains = [
   { goods: 6, yuan: 128.04, times: running, ...from(218) },
   { goods: 2, yuan: 218, times: running, ...from(398) },
-  { goods: 53, yuan: 9.9, times: running, ...from(39.9), partyLasts: MINUTE, isLonely: true },
+  { goods: 53, yuan: 9.9, times: running, ...from(39.9), partyDuration: MINUTE, isSolo: true },
   { goods: 51, yuan: 59, times: starting, ...from(128), ...fresh, reminders: 8 },
   { goods: 3, yuan: 128, times: ending, ...from(238) },
   { goods: 1, yuan: 158, times: running, ...from(268), ...soldOut },
@@ -53,21 +53,21 @@ export function addSampleParties(world: World) {
       activityId,
       userId,
       startsAt: now - HOUR,
-      endsAt: Math.min(now + hours * HOUR, spanOf(world.activities.get(activityId)).end),
+      endsAt: Math.min(now + hours * HOUR, currentRound(world.activities.get(activityId)).end),
       guests: [],
       state: TeamState.forming,
     })
 
   for (const [index, joined] of [2, 1, 2, 1].entries()) {
-    const people = strangers(world, index * 5, joined)
+    const people = simulatedUsers(world, index * 5, joined)
     const { id } = begin(FIRST_TEAM, people[0]!, 3 + index * 8)
     const guests = people.map((userId, at) => ({ userId, time: new Date(now - HOUR + at * 7 * MINUTE) }))
-    endInTime(world, world.parties.change(id, { guests }))
+    scheduleDeadline(world, world.parties.change(id, { guests }))
   }
   for (const [index, cuts] of [4, 1, 6, 0].entries()) {
-    const [starter, ...friends] = strangers(world, index * 3 + 1, Math.max(1, cuts))
+    const [starter, ...friends] = simulatedUsers(world, index * 3 + 1, Math.max(1, cuts))
     const { id } = begin(FIRST_BARGAIN + 1, starter!, 5 + index * 9)
     const people = cuts ? [starter!, ...friends] : []
-    for (const [at, person] of people.entries()) cut(world, id, person, new Date(now - HOUR + at * 9 * MINUTE))
+    for (const [at, person] of people.entries()) cutPrice(world, id, person, new Date(now - HOUR + at * 9 * MINUTE))
   }
 }

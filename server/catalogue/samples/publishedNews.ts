@@ -161,7 +161,7 @@ function addNotes(world: World, people: People, under: number) {
     const views = dice.whole(40, 1400)
     const { id } = world.community.posts.add({
       type: MomentType.interaction,
-      under,
+      subjectId: under,
       content,
       url,
       userId: idOf(by),

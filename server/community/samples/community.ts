@@ -110,7 +110,7 @@ function addMessages({ filled: { community, marks }, idOf, readers }: Cast) {
       views,
       starIds: [],
       productIds: [],
-      under,
+      subjectId: under,
     })
     marks.set(LIKED_POST, id, readers(dice, Math.floor(views / 12)))
   }

@@ -105,7 +105,17 @@ function write(
   url = '',
 ): number {
   const createDate = fromNow(-ago)
-  const words = { type, under, userId, content: text, url, createDate, views: 12, starIds: [], productIds: [] }
+  const words = {
+    type,
+    subjectId: under,
+    userId,
+    content: text,
+    url,
+    createDate,
+    views: 12,
+    starIds: [],
+    productIds: [],
+  }
   return community.posts.add(words).id
 }
 

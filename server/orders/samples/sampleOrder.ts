@@ -4,7 +4,7 @@ import type { ScorePart } from '../../../src/types/catalogue'
 import { OrderState, ShipmentState } from '../../../src/types/order'
 import { RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
-import { Agenda } from '../../agenda'
+import { Scheduler } from '../../scheduler'
 import { fromNow } from '../../time'
 import type { Account } from '../../users/accounts'
 import type { World } from '../../world'
@@ -21,9 +21,9 @@ import {
   sendToAppraisal,
   shipParcel,
 } from '../parcelSteps'
-import { askRefund, moveRefund } from '../refundSteps'
-import { keepReview } from '../reviews'
-import { freePieces } from '../whatIsLeft'
+import { requestRefund, advanceRefund } from '../refundSteps'
+import { saveReview } from '../reviews'
+import { refundablePieces } from '../remainingGoods'
 
 const countOf = (products: number[], id: number) => products.filter((it) => it === id).length
 
@@ -81,7 +81,7 @@ const roads: Record<number, RefundState[]> = {
   [RefundType.goods]: [asked, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded],
   [RefundType.difference]: [asked, toPay, paying, refunded],
 }
-const whyNot: Record<number, string> = {
+const refusalReason: Record<number, string> = {
   [refused]: '商品已签收超过七天，请联系客服说明情况',
   [failed]: '原支付账户已注销，请联系客服',
 }
@@ -96,7 +96,7 @@ function askBack(world: World, id: number, ago: number, refund: SampleRefund) {
   const { type, method, of, money } = refund
   const order = world.orders.get(id)
   const isNamed = (it: Pieces) => !of || countOf(of, lineOf(order, it).goods.id) > 0
-  const pieces = freePieces(order)
+  const pieces = refundablePieces(order)
     .filter(isNamed)
     .map((it) => ({ ...it, quantity: of ? countOf(of, lineOf(order, it).goods.id) : it.quantity }))
   const steps = stepsTo(refund)
@@ -107,14 +107,14 @@ function askBack(world: World, id: number, ago: number, refund: SampleRefund) {
   }
   const reason = type === RefundType.difference ? undefined : 1
   const request = { type, method, money, pieces, parcelId: of && pieces[0]!.parcelId, reason, ...told }
-  const { id: refundId } = askRefund(world, id, request, time(0))
+  const { id: refundId } = requestRefund(world, id, request, time(0))
   for (const [index, state] of steps.entries()) {
     const courier =
       state === goodsOnTheirWay && method === RefundMethod.byCourier
         ? { express: '顺丰速运', expressNo: `SF${refundId}01` }
         : undefined
-    const fields = { time: time(index), whyNot: whyNot[state], ...(courier && { courier }) }
-    if (index > 0) moveRefund(world, refundId, state, fields)
+    const fields = { time: time(index), refusalReason: refusalReason[state], ...(courier && { courier }) }
+    if (index > 0) advanceRefund(world, refundId, state, fields)
   }
 }
 
@@ -136,7 +136,7 @@ function advance(world: World, id: number, sample: SampleOrder) {
   if (state === S.unpaid) return
   if (state === S.cancelled) return cancelOrder(world, id)
   orderPaid(world, id, time(0.999))
-  if (!reached[state]) return void world.orders.change(id, { halt: state })
+  if (!reached[state]) return void world.orders.change(id, { blockingState: state })
   const { mode, parcels } = world.orders.get(id)
   if (mode === DeliveryMode.pickup) {
     if (state > S.toShip) makeReady(world, id)
@@ -178,7 +178,7 @@ export function addSampleOrder(world: World, user: Account, receiver: Receiver, 
   const { goods, mode = DeliveryMode.mail, ago, refund, isEvaluated, invoice } = sample
   const store = world.stores.byId(sample.merchantId ?? 0) ?? world.stores.platformDefault()
   // Automatic steps go to an agenda that never runs, so that the order keeps its state.
-  const still = { ...world, agenda: new Agenda() }
+  const still = { ...world, scheduler: new Scheduler() }
   const lines = [...new Set(goods)].map((productId) =>
     world.carts.add({
       userId: user.id,
@@ -208,5 +208,5 @@ export function addSampleOrder(world: World, user: Account, receiver: Receiver, 
   advance(still, id, sample)
   if (refund) askBack(still, id, ago, refund)
   if (invoice) world.orders.change(id, { invoice })
-  if (isEvaluated) keepReview(world, world.orders.get(id), { author: user.id, parts: praise, date: fromNow(0.8 - ago) })
+  if (isEvaluated) saveReview(world, world.orders.get(id), { author: user.id, parts: praise, date: fromNow(0.8 - ago) })
 }

@@ -2,7 +2,7 @@ import { OrderState } from '../../../src/types/order'
 import { RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode, OfferState } from '../../../src/types/shop'
 import { addSampleOrder, type SampleOrder } from '../../orders/samples/sampleOrder'
-import { leftOf } from '../../shop/products'
+import { availableStock } from '../../shop/products'
 import { addSampleOffer } from '../../shop/samples/offers'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
@@ -54,7 +54,9 @@ export function addSampleSales(world: World, { fans }: People) {
   const { accounts, products } = world
   const seller = accounts.reachable().find((it) => it.supplierId)!
   const store = accounts.reachable().find((it) => it.listMerchant)!.listMerchant![0]!.id
-  const copies = products.all().filter(({ supplierId, skus }) => supplierId === seller.id && leftOf(skus[0]!) > 1)
+  const copies = products
+    .all()
+    .filter(({ supplierId, skus }) => supplierId === seller.id && availableStock(skus[0]!) > 1)
   const named = (places: number[]) => places.map((place) => copies[place]!.id)
   /** The sample copies depend on the date, so this takes the next one that is open to offers. */
   const openToOffers = (place: number) => copies.slice(place).find(({ terms }) => terms.isBargaining)!.id

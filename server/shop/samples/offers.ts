@@ -1,10 +1,10 @@
 import { OfferState } from '../../../src/types/shop'
-import { Agenda } from '../../agenda'
+import { Scheduler } from '../../scheduler'
 import { fromNow } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
 import { answerBid, bid } from '../offerSteps'
-import { leftOf } from '../products'
+import { availableStock } from '../products'
 
 const { agreed, refused } = OfferState
 
@@ -50,7 +50,7 @@ export function addSampleOffer(
   productId: number,
   { share, remarks = '', ago, answers = [] }: Omit<SampleOffer, 'place'>,
 ) {
-  const still = { ...world, agenda: new Agenda() }
+  const still = { ...world, scheduler: new Scheduler() }
   const sku = world.products.get(productId).skus[0]!
   const priceAt = (part: number) => Math.round((sku.price * part) / 100) * 100
   for (const answer of answers.length > 0 ? answers : [undefined]) {
@@ -68,7 +68,8 @@ export function addSampleOffers(world: World, { fans, sampleUser }: People) {
     world.products
       .all()
       .filter(
-        ({ supplierId, terms, skus }) => supplierId === fans[seller] && terms.isBargaining && leftOf(skus[0]!) > 0,
+        ({ supplierId, terms, skus }) =>
+          supplierId === fans[seller] && terms.isBargaining && availableStock(skus[0]!) > 0,
       )[place]!.id
   for (const [index, it] of received.entries()) addSampleOffer(world, fans[30 + index]!, goodsOf(0, it.place), it)
   for (const it of bids) addSampleOffer(world, sampleUser, goodsOf(it.seller, it.place), it)

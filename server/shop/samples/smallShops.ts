@@ -1,7 +1,7 @@
 import { orderTypeOf } from '../../../src/shop/orderTypes'
 import { ActivityType, OrderType } from '../../../src/types/cart'
 import type { World } from '../../world'
-import { inSmallShop } from '../smallShops'
+import { smallShopMark } from '../smallShops'
 
 const { flashSale, communityGroup, team, bargain } = ActivityType
 const PRODUCTS = [3, 54, 51]
@@ -14,7 +14,7 @@ export function addSampleSmallShop({ accounts, activities, marks }: World) {
   const owner = accounts.reachable().find(({ listShopBase }) => listShopBase)!
   // Small shops show the latest additions first, so the first id is added last.
   const show = (type: OrderType, ids: number[]) =>
-    [...ids].reverse().forEach((id) => marks.add(inSmallShop(type), id, owner.id))
+    [...ids].reverse().forEach((id) => marks.add(smallShopMark(type), id, owner.id))
   const firstOf = (type: ActivityType) =>
     activities
       .all()

@@ -1,7 +1,7 @@
 import { CardBindState, RealNameState } from '../../../src/types/withdrawal'
 import { fromNow } from '../../time'
 import type { World } from '../../world'
-import { askPayout, payOut, refusePayout } from '../withdrawalSteps'
+import { createWithdrawal, completeWithdrawal, refuseWithdrawal } from '../withdrawalSteps'
 
 /** Adds the promoter's bank account and one withdrawal in each state: paid, refused and in review. */
 export function addSampleWithdrawals(world: World) {
@@ -22,8 +22,8 @@ export function addSampleWithdrawals(world: World) {
     }),
     channelList: [{ state: RealNameState.confirmed, settlementState: CardBindState.bound }],
   })
-  payOut(world, askPayout(world, user, 20_00, fromNow(-16.4)).id)
-  const refused = askPayout(world, user, 15_44, fromNow(-9.2))
-  refusePayout(world, refused.id, '收款银行退回，请核对银行卡状态后重试', fromNow(-8.9))
-  askPayout(world, user, 10_00, fromNow(-0.6))
+  completeWithdrawal(world, createWithdrawal(world, user, 20_00, fromNow(-16.4)).id)
+  const refused = createWithdrawal(world, user, 15_44, fromNow(-9.2))
+  refuseWithdrawal(world, refused.id, '收款银行退回，请核对银行卡状态后重试', fromNow(-8.9))
+  createWithdrawal(world, user, 10_00, fromNow(-0.6))
 }

@@ -6,7 +6,7 @@ import type { ActivityProduct } from '@/types/activities'
 import { ActivityType } from '@/types/cart'
 import { purchase_buy } from '@/types/endpoints'
 
-interface Place {
+interface PurchaseContext {
   /** ID of the bargain or team. */
   aprId: Id
   merchantId?: Id
@@ -21,7 +21,7 @@ interface Place {
 export async function buyInRecord(
   type: typeof ActivityType.bargain | typeof ActivityType.team,
   { id, skuId, productId }: Pick<ActivityProduct, 'id' | 'skuId' | 'productId'>,
-  { aprId, merchantId, shopId, isFront }: Place,
+  { aprId, merchantId, shopId, isFront }: PurchaseContext,
 ): Promise<boolean> {
   const store = { merchantId, shopId }
   const answer = await callOrNotify('POST', purchase_buy, {

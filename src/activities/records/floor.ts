@@ -6,18 +6,18 @@ import { cents } from '@/utils/money'
 
 type Prices = Pick<ActivityProduct, 'orPrice' | 'money'>
 
-const spanOf = ({ orPrice, money }: Prices) => Math.max(0, cents(orPrice) - cents(money))
+const maximumReduction = ({ orPrice, money }: Prices) => Math.max(0, cents(orPrice) - cents(money))
 
 /** In percent, from 0 to 100. */
 export function progress({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>): number {
-  const span = spanOf(acProduc)
-  return span === 0 ? 100 : Math.min(100, Math.max(0, Math.round((cents(bargainingMoney) / span) * 100)))
+  const reduction = maximumReduction(acProduc)
+  return reduction === 0 ? 100 : Math.min(100, Math.max(0, Math.round((cents(bargainingMoney) / reduction) * 100)))
 }
 export const isAtFloor = ({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>) =>
-  cents(bargainingMoney) >= spanOf(acProduc)
+  cents(bargainingMoney) >= maximumReduction(acProduc)
 
 /** Amount in cents that a listed bargain is still above its lowest price. */
-export function missing({ bargainingAmount }: Pick<RecordHead, 'bargainingAmount'>, act: Prices): number {
+export function centsAboveFloor({ bargainingAmount }: Pick<RecordHead, 'bargainingAmount'>, act: Prices): number {
   const isKnown = bargainingAmount !== undefined && bargainingAmount !== '' && Number(bargainingAmount) >= 0
-  return isKnown ? cents(bargainingAmount) : spanOf(act)
+  return isKnown ? cents(bargainingAmount) : maximumReduction(act)
 }

@@ -5,9 +5,9 @@ import { Viewer } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
 import { activity_participation, activity_record_save, bargain_detail, bargains_own } from '@/types/endpoints'
 import { Accounts } from '../../../server/users/accounts'
-import { connect, openApp, show, signedIn } from '../../../tests/support/app'
-import { answerOf } from '../../../tests/support/server'
-import { isAtFloor, missing, progress } from './floor'
+import { connect, openApp, show, signInUser } from '../../../tests/support/app'
+import { callServer } from '../../../tests/support/server'
+import { isAtFloor, centsAboveFloor, progress } from './floor'
 
 const USER = '13911112222'
 const BARGAIN = 'activity/bargain/detail/detail'
@@ -33,12 +33,12 @@ test.each([
   [undefined, 3496],
   [-1, 3496],
 ])('a listed bargain with %s yuan left to cut off shows %s cents', (bargainingAmount, cents) => {
-  expect(missing({ bargainingAmount }, { orPrice: 99, money: 64.04 })).toBe(cents)
+  expect(centsAboveFloor({ bargainingAmount }, { orPrice: 99, money: 64.04 })).toBe(cents)
 })
 
 async function open(path: string, query: Record<string, string | number>) {
   const line = connect()
-  signedIn(USER, { id: new Accounts().byMobile(USER).id })
+  signInUser(USER, { id: new Accounts().byMobile(USER).id })
   return { ...line, ...(await show(line, path, query)) }
 }
 
@@ -50,11 +50,11 @@ test.each([true, false])(
     void page.tap('发起砍价')
     await page.press('发起砍价')
     expect(front.value?.route).toBe(RECORD)
-    expect(await answerOf('POST', bargains_own, { state: 0, type: ActivityType.bargain })).toHaveLength(1)
+    expect(await callServer('POST', bargains_own, { state: 0, type: ActivityType.bargain })).toHaveLength(1)
 
     void page.tap('立即砍价')
     await page.press('立即砍价')
-    const { bargainingMoney } = await answerOf('GET', bargain_detail, { id: front.value?.query.id })
+    const { bargainingMoney } = await callServer('GET', bargain_detail, { id: front.value?.query.id })
     expect(document.body.textContent).toContain(`您砍了${Number(bargainingMoney).toFixed(2)}元`)
     expect(page.sentTo(activity_record_save)).toHaveLength(2)
   },
@@ -62,8 +62,8 @@ test.each([true, false])(
 
 test("lets the starter cut their own bargain even if the server sends the viewer's role as a string", async () => {
   const line = connect()
-  signedIn(USER)
-  const detail = await answerOf('GET', bargain_detail, { id: 5 })
+  signInUser(USER)
+  const detail = await callServer('GET', bargain_detail, { id: 5 })
   line.line.answers[bargain_detail] = { ...detail, whether: String(Viewer.starter) }
   const { text } = await show(line, RECORD, { id: 5 })
   expect(text()).toContain('立即砍价')
@@ -86,7 +86,7 @@ test.each([true, false])('opens only one team on a double tap, with a dropped re
   expect(page.text()).toContain('168.00')
   expect(page.sentTo(activity_record_save)).toHaveLength(1)
   goBack()
-  await page.drawn()
+  await page.rendered()
   await page.press('查看拼团')
   expect(page.text()).toContain('还差3人成团')
 })
@@ -95,7 +95,7 @@ test('asks visitors to sign in once, and shows the team even if they decline', a
   const page = await openApp('activity/group/ptDetail/ptDetail', { id: 1 })
   expect(front.value?.route).toBe('pages/applogin/index')
   goBack()
-  await page.drawn()
+  await page.rendered()
   expect(page.text()).toContain('还差1人成团')
   await page.press('我要参团')
   expect(front.value?.route).toBe('pages/applogin/index')

@@ -1,5 +1,5 @@
 import { ShareChannel } from '@/types/payment'
-import { needed } from '../appFiles'
+import { withReleaseCheck } from '../appFiles'
 import { ask, chooseOne, inform } from '../dialogs'
 import { msg } from '../notices'
 import { openPage } from '../pages'
@@ -10,11 +10,11 @@ import { scanCode } from './codeScanner'
 import { choosePlace } from './placePicker'
 import type { MapService, PaymentSheet, PhoneServices, Position, WeChatIdentity } from './shell'
 
-const start = new URLSearchParams(location.search)
+const launchParameters = new URLSearchParams(location.search)
 
 function platform() {
-  const asked = start.get('platform')
-  if (asked === 'android' || asked === 'ios') return asked
+  const requested = launchParameters.get('platform')
+  if (requested === 'android' || requested === 'ios') return requested
   if (/android/i.test(navigator.userAgent)) return 'android'
   return /iphone|ipad|ipod/i.test(navigator.userAgent) ? 'ios' : 'other'
 }
@@ -127,7 +127,7 @@ async function payInSheet(sheet: PaymentSheet) {
 
 export const browserPhone: PhoneServices = {
   platform,
-  launchScene: () => Number(start.get('scene') ?? 1001),
+  launchScene: () => Number(launchParameters.get('scene') ?? 1001),
   pushClientId: () => new Promise(() => {}),
   onUpdateReady,
   checkUpgrade: () => {},
@@ -145,7 +145,7 @@ export const browserPhone: PhoneServices = {
   choosePictures: (most) => chooseFiles('image/*', most),
   // Browsers can't limit the length of a recording.
   chooseVideo: async () => (await chooseFiles('video/*', 1))[0],
-  uploadVideo: async (upload) => (await needed(import('./videoUploader'))).uploadVideo(upload),
+  uploadVideo: async (upload) => (await withReleaseCheck(import('./videoUploader'))).uploadVideo(upload),
   savePicture,
   dial: (number) => void (location.href = `tel:${number}`),
   openBrowser,

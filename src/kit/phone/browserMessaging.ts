@@ -19,27 +19,27 @@ const messageOf = ({ id, byDoctor, type, payload }: Answer): ChatMessage => ({
 
 export function browserMessaging(): MessagingClient {
   let signature = ''
-  let latest = 0
+  let latestId = 0
   let whenReady = () => {}
   let receive: (messages: ChatMessage[]) => void = () => {}
 
-  async function ask<Data>(query = '', said?: object): Promise<Data> {
+  async function ask<Data>(query = '', message?: object): Promise<Data> {
     const answer = await fetch(`${ADDRESS}${query}`, {
       headers: { authorization: signature, 'content-type': 'application/json' },
-      ...(said && { method: 'POST', body: JSON.stringify(said) }),
+      ...(message && { method: 'POST', body: JSON.stringify(message) }),
     })
     if (!answer.ok) throw new Error(`messaging: ${answer.status}`)
     return (await answer.json()) as Data
   }
 
-  /** A dropped response does no harm, as the next one contains all messages since `latest`. */
+  /** A dropped response does no harm, as the next one contains all messages since `latestId`. */
   async function listen(as: string) {
     const isLoggedIn = () => signature === as
     while (isLoggedIn()) {
-      const found = await ask<Answer[]>(`?after=${latest}`).catch(() => [])
+      const received = await ask<Answer[]>(`?after=${latestId}`).catch(() => [])
       if (!isLoggedIn()) return
-      latest = found.at(-1)?.id ?? latest
-      const others = found.filter(({ byDoctor }) => byDoctor)
+      latestId = received.at(-1)?.id ?? latestId
+      const others = received.filter(({ byDoctor }) => byDoctor)
       if (others.length) receive(others.map(messageOf))
       await new Promise((resolve) => setTimeout(resolve, PAUSE))
     }
@@ -51,8 +51,8 @@ export function browserMessaging(): MessagingClient {
     },
     async login(_, userSig) {
       signature = userSig
-      const found = await ask<Answer[]>()
-      latest = found.at(-1)?.id ?? 0
+      const received = await ask<Answer[]>()
+      latestId = received.at(-1)?.id ?? 0
       setTimeout(() => {
         whenReady()
         void listen(userSig)

@@ -5,23 +5,23 @@ import { oneAtATime } from '../oneAtATime'
  * Detects new releases in a browser: `index.html` on the server then references an entry script with another content
  * hash than the running one.
  */
-let offer: ((apply: () => void) => void | Promise<void>) | undefined
+let offerUpdate: ((apply: () => void) => void | Promise<void>) | undefined
 
-export const onUpdateReady = (ready: typeof offer) => void (offer = ready)
+export const onUpdateReady = (ready: typeof offerUpdate) => void (offerUpdate = ready)
 
-const startIn = (text = '') => /\/varnolo-[\w-]+\.js/.exec(text)?.[0]
+const findEntryScript = (text = '') => /\/varnolo-[\w-]+\.js/.exec(text)?.[0]
 
 /**
  * A response without an entry script doesn't count as a new release: gateways and Wi-Fi login pages respond with pages
  * of their own.
  */
 async function isOutdated(): Promise<boolean> {
-  const running = startIn(document.querySelector<HTMLScriptElement>('script[type="module"]')?.src)
-  const newest = startIn(await fetchText(location.pathname, 'html', { cache: 'no-store' }).catch(() => ''))
+  const running = findEntryScript(document.querySelector<HTMLScriptElement>('script[type="module"]')?.src)
+  const newest = findEntryScript(await fetchText(location.pathname, 'html', { cache: 'no-store' }).catch(() => ''))
   return newest !== undefined && newest !== running
 }
 
 /** Runs until the user has answered, so that further files that can't be loaded don't open a second dialog. */
 export const checkRelease = oneAtATime(async () => {
-  if (await isOutdated()) await offer?.(() => location.reload())
+  if (await isOutdated()) await offerUpdate?.(() => location.reload())
 })

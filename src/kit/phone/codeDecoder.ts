@@ -7,17 +7,17 @@ import type { CodeReader } from './codeScanner'
  * starts a new one.
  */
 const TIMEOUT = 60_000
-let isThere = false
+let isLoaded = false
 let cache: RequestCache = 'default'
 
 /** Loads the decoder from the app's own server. By default the library would request it from an external one. */
-async function bringDecoder() {
+async function loadDecoder() {
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), TIMEOUT)
   try {
     const answer = await fetch(decoder, { cache, signal: stop.signal })
     await prepareZXingModule({ overrides: { wasmBinary: await answer.arrayBuffer() }, fireImmediately: true })
-    isThere = true
+    isLoaded = true
   } catch (error) {
     // Discards a corrupt download, which the library would keep and the browser may have cached.
     purgeZXingModule()
@@ -30,13 +30,13 @@ async function bringDecoder() {
 
 const canvas = document.createElement('canvas')
 
-export const readCode: CodeReader = async (film) => {
-  const { videoWidth: width, videoHeight: height } = film
+export const readCode: CodeReader = async (video) => {
+  const { videoWidth: width, videoHeight: height } = video
   Object.assign(canvas, { width, height })
-  const pen = canvas.getContext('2d', { willReadFrequently: true })
-  if (!pen) return undefined
-  if (!isThere) await bringDecoder()
-  pen.drawImage(film, 0, 0)
-  const [code] = await readBarcodes(pen.getImageData(0, 0, width, height), { maxNumberOfSymbols: 1 })
+  const context = canvas.getContext('2d', { willReadFrequently: true })
+  if (!context) return undefined
+  if (!isLoaded) await loadDecoder()
+  context.drawImage(video, 0, 0)
+  const [code] = await readBarcodes(context.getImageData(0, 0, width, height), { maxNumberOfSymbols: 1 })
   return code?.text
 }

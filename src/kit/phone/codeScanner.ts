@@ -16,11 +16,11 @@ export const scanCode = () =>
 export const answerCode = (text?: string) => answer(text)
 
 /** Returns the text of the code in the current frame of a video, if there is one. */
-export type CodeReader = (film: HTMLVideoElement) => Promise<string | undefined>
+export type CodeReader = (video: HTMLVideoElement) => Promise<string | undefined>
 
 /** Detector built into some browsers. */
 interface Detector {
-  detect: (film: HTMLVideoElement) => Promise<{ rawValue: string }[]>
+  detect: (video: HTMLVideoElement) => Promise<{ rawValue: string }[]>
 }
 declare global {
   interface Window {
@@ -36,5 +36,5 @@ export async function codeReader(): Promise<CodeReader> {
   if (!BarcodeDetector || !(await BarcodeDetector.getSupportedFormats()).includes(COURIERS))
     return (await import('./codeDecoder')).readCode
   const detector = new BarcodeDetector()
-  return async (film) => (await detector.detect(film))[0]?.rawValue
+  return async (video) => (await detector.detect(video))[0]?.rawValue
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, signedIn } from '../../../tests/support/app'
-import { answerOf } from '../../../tests/support/server'
+import { connect, signInUser } from '../../../tests/support/app'
+import { callServer } from '../../../tests/support/server'
 import { vod_play_info, vod_refresh_auth, vod_upload_auth } from '@/types/endpoints'
 import { uploadVideo } from './videoUploader'
 
@@ -12,17 +12,17 @@ const CONTENT = ['a'.repeat(1024 * 1024), 'b'.repeat(1024 * 1024), 'c']
 /** Signs in a user and prepares a video of three parts. */
 function prepare(name: string) {
   const server = connect()
-  signedIn()
+  signInUser()
   const file = new File(CONTENT, name, { lastModified: 1 })
   const admit = vi.fn((videoId?: string) =>
-    videoId ? answerOf('GET', vod_refresh_auth, { videoId }) : answerOf('GET', vod_upload_auth, { fileName: name }),
+    videoId ? callServer('GET', vod_refresh_auth, { videoId }) : callServer('GET', vod_upload_auth, { fileName: name }),
   )
   const upload = () =>
     uploadVideo({ file, service: { regionId: '', accountId: '' }, admit, signal: new AbortController().signal })
   const partsSent = () =>
     server.sent.filter(({ method }) => method === 'PUT').map(({ path }) => Number(path.split('/').pop()))
   async function played(videoId?: string) {
-    const { playUrl } = await answerOf('GET', vod_play_info, { videoId })
+    const { playUrl } = await callServer('GET', vod_play_info, { videoId })
     return (await server.server.request(playUrl!)).text()
   }
   return { ...server, admit, upload, partsSent, played }
@@ -31,8 +31,8 @@ function prepare(name: string) {
 test('renews credentials that expire during the upload, once for all parts', async () => {
   const { settled, admit, upload, played } = prepare('long.mp4')
   admit.mockImplementationOnce(async () => {
-    const first = await answerOf('GET', vod_upload_auth, { fileName: 'long.mp4' })
-    await answerOf('GET', vod_refresh_auth, { videoId: first.videoId })
+    const first = await callServer('GET', vod_upload_auth, { fileName: 'long.mp4' })
+    await callServer('GET', vod_refresh_auth, { videoId: first.videoId })
     return first
   })
   const uploaded = upload()
@@ -45,7 +45,7 @@ test('renews credentials that expire during the upload, once for all parts', asy
 
 test('retries a failed part three times; uploading the same video again resumes from that part', async () => {
   const { line, settled, admit, upload, partsSent, played } = prepare('broken.mp4')
-  const credentials = await answerOf('GET', vod_upload_auth, { fileName: 'broken.mp4' })
+  const credentials = await callServer('GET', vod_upload_auth, { fileName: 'broken.mp4' })
   admit.mockResolvedValueOnce(credentials)
   const second = `${credentials.uploadAddress}/2`
   line.answers[second] = new Response(null, { status: 500 })

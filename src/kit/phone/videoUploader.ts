@@ -11,7 +11,7 @@ const EXPIRED = 403
  * Missing parts of interrupted uploads. If the user chooses the same video again, its upload resumes instead of
  * starting anew.
  */
-const unfinished = new Map<string, { videoId: string; left: Set<number> }>()
+const unfinished = new Map<string, { videoId: string; remainingParts: Set<number> }>()
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE))
 
@@ -41,32 +41,33 @@ export async function uploadVideo({ file, admit, signal }: VideoUpload): Promise
 
   const { videoId, uploadAddress } = credentials
   const parts = Math.ceil(file.size / PART)
-  const left = earlier?.left ?? new Set(Array.from({ length: parts }, (_, index) => index + 1))
+  const remainingParts = earlier?.remainingParts ?? new Set(Array.from({ length: parts }, (_, index) => index + 1))
   let admission = Promise.resolve<string | undefined>(credentials.uploadAuth)
 
   async function send(method: string, path: string, body: BodyInit): Promise<boolean> {
     for (let retries = 0; retries <= RETRIES; retries++) {
       if (retries > 0) await pause()
-      const used = admission
-      const authorization = await used
+      const currentAdmission = admission
+      const authorization = await currentAdmission
       if (!authorization || signal.aborted) return false
       const status = await request(uploadAddress + path, { method, body, headers: { authorization } }, signal)
       if (status >= 200 && status < 300) return true
       // All parts share the credentials: the first one to be rejected because they have expired renews them.
-      if (status === EXPIRED && admission === used) admission = admit(videoId).then((renewed) => renewed?.uploadAuth)
+      if (status === EXPIRED && admission === currentAdmission)
+        admission = admit(videoId).then((renewed) => renewed?.uploadAuth)
     }
     return false
   }
 
-  const waiting = [...left]
+  const waiting = [...remainingParts]
   async function sendParts() {
     for (let part = waiting.shift(); part; part = waiting.shift()) {
-      if (await send('PUT', `/${part}`, file.slice((part - 1) * PART, part * PART))) left.delete(part)
+      if (await send('PUT', `/${part}`, file.slice((part - 1) * PART, part * PART))) remainingParts.delete(part)
       else waiting.splice(0)
     }
   }
   await Promise.all(Array.from({ length: AT_ONCE }, sendParts))
-  if (left.size > 0) unfinished.set(key, { videoId, left })
+  if (remainingParts.size > 0) unfinished.set(key, { videoId, remainingParts })
   else if (await send('POST', '', JSON.stringify({ parts }))) return videoId
   return undefined
 }

@@ -25,14 +25,14 @@ export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const seller = (name?: string) => name || shopName || merchantName
   const badge = badgeOf(order)
   /** A purchase on behalf is for a catalogue entry, not for a product. */
-  const bought = entry && {
+  const purchasedRecord = entry && {
     title: entry.title,
     pic: entry.pic,
     price: order.money,
     specs: '',
     version: versionInfoText(entry),
   }
-  const line = (goods: Goods, productId: number) => ({ goods: { ...goods, badge, ...bought }, productId })
+  const line = (goods: Goods, productId: number) => ({ goods: { ...goods, badge, ...purchasedRecord }, productId })
 
   if (isPaid(order.state)) {
     return deliverList.map((parcel) => ({

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../tests/support/app'
-import { answerOf } from '../../../tests/support/server'
+import { connect, show, signInUser } from '../../../tests/support/app'
+import { callServer } from '../../../tests/support/server'
 import { call } from '@/kit/http'
 import { phone } from '@/kit/phone/services'
 import { front } from '@/kit/pages'
@@ -18,9 +18,9 @@ import { ListingKind } from '@/types/shop'
 
 const SELLER = 301
 const OPEN_SHEET = '.van-popup:not([style*="display: none"])'
-const asSeller = () => signedIn('13800000002', { id: SELLER })
+const asSeller = () => signInUser('13800000002', { id: SELLER })
 const offered = (searchType: number) =>
-  answerOf('GET', supplier_product_list, { userId: SELLER, searchType, isExamine: 0, limit: 50 })
+  callServer('GET', supplier_product_list, { userId: SELLER, searchType, isExamine: 0, limit: 50 })
 
 const sku: ListedSku = { salePrice: '1280', stock: 3, marketPrice: '1500', properties: 'DEFAULT_SKU', state: 1 }
 const shown: ListingDraft = {
@@ -45,16 +45,16 @@ const common = { ...shown, ...sale, ...later, ...unseen }
 const grades: ListingDraft = { coatRating: 2701, recordRating: 2602 }
 const kinds: ListingDraft = { categoryList: [[1], [2]], cateName: '黑胶唱片LP,CD唱片', brief: shown.title }
 const appraisal: ListingDraft = { isAppraisal: 0, isSellerFreight: 1, twoIsPostage: 1, appraisalType: 3 }
-const leg: ListingDraft = { twoExpressCompany: 3, twoPostMoney: 19 }
+const courier: ListingDraft = { twoExpressCompany: 3, twoPostMoney: 19 }
 const shirt: ListingDraft = { categoryList: [[401]], categoryId: 401, cateName: 'T恤', brief: '三个人的签名' }
 
 async function recordDraft(): Promise<ListingDraft> {
-  const [album] = await answerOf('GET', library_list, { page: 1, limit: 1, pid: 0 })
+  const [album] = await callServer('GET', library_list, { page: 1, limit: 1, pid: 0 })
   const ids = { recordLibraryPid: album!.id, recordLibraryId: album!.version![0]!.id }
-  return { ...common, ...ids, ...grades, ...kinds, ...appraisal, ...leg }
+  return { ...common, ...ids, ...grades, ...kinds, ...appraisal, ...courier }
 }
 async function shirtDraft(): Promise<ListingDraft> {
-  const artists = await answerOf('GET', singer_list, { page: 1, limit: 3 })
+  const artists = await callServer('GET', singer_list, { page: 1, limit: 3 })
   const names = { artist_chinese_name: '', artist_english_name: 'Three' }
   const stars = artists.map(({ id, starName }) => ({ id, starName, ...names }))
   return { ...common, ...shirt, star: JSON.stringify(stars) }
@@ -68,7 +68,7 @@ test.each([
   asSeller()
   await call('POST', supplier_product_save, await draftOf())
   const id = (await offered(kind)).find(({ title }) => title === shown.title)!.id
-  const before = await answerOf('GET', supplier_product_info, { id })
+  const before = await callServer('GET', supplier_product_info, { id })
 
   // The server may leave out the id in its response.
   const read = { ...before, id: undefined }
@@ -79,7 +79,7 @@ test.each([
   await page.press('提交修改')
   const sent = line.sentTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
   delete line.line.answers[supplier_product_info]
-  const after = await answerOf('GET', supplier_product_info, { id })
+  const after = await callServer('GET', supplier_product_info, { id })
 
   expect({ ...after, skuList: [] }).toEqual({ ...before, skuList: [] })
   expect(sent).toMatchObject({ id: String(id), skuList: [{ stock: 2, marketPrice: '1500' }] })

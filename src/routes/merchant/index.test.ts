@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../tests/support/app'
+import { connect, show, signInUser } from '../../../tests/support/app'
 import { store_statistics } from '@/types/endpoints'
 
 test("offers a retry instead of showing zero when today's turnover fails to load", async () => {
   const line = connect()
-  signedIn('13800000003')
+  signInUser('13800000003')
   line.line.lost = store_statistics
   const page = await show(line, 'merchant/index')
   expect(page.text()).not.toContain('今日营业额')

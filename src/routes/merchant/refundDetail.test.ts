@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../tests/support/app'
-import { answerOf } from '../../../tests/support/server'
+import { connect, show, signInUser } from '../../../tests/support/app'
+import { callServer } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { orderRefund_sell_page, refund_apply, refund_history } from '@/types/endpoints'
@@ -8,18 +8,18 @@ import { RefundState } from '@/types/refund'
 
 test('after an approval with a dropped response, shows it as approved and sends no rejection', async () => {
   const line = connect()
-  signedIn('13800000002')
-  const { list = [] } = await answerOf('GET', orderRefund_sell_page, { page: 1, limit: 100 })
+  signInUser('13800000002')
+  const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.asked)!
   const page = await show(line, 'merchant/refundDetail', { id })
   async function decide() {
     await page.press('审核确认')
     dialogs[0]!.answer(true)
-    await page.drawn()
+    await page.rendered()
   }
   await page.press('售后审核')
   // The request arrives, but its response is dropped, and the app can't check the result either.
-  await answerOf('GET', refund_apply, { id, orderId, checkState: 1 })
+  await callServer('GET', refund_apply, { id, orderId, checkState: 1 })
   line.line.down = true
   await decide()
   line.line.down = false
@@ -34,33 +34,33 @@ test('after an approval with a dropped response, shows it as approved and sends 
 
 test("a failed rejection isn't reported as done when a colleague has approved the refund meanwhile", async () => {
   const line = connect()
-  signedIn('13800000002')
-  const { list = [] } = await answerOf('GET', orderRefund_sell_page, { page: 1, limit: 100 })
+  signInUser('13800000002')
+  const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.asked)!
   const page = await show(line, 'merchant/refundDetail', { id })
   await page.press('售后审核')
   await page.press('拒绝')
-  await answerOf('GET', refund_apply, { id, orderId, checkState: 1 })
+  await callServer('GET', refund_apply, { id, orderId, checkState: 1 })
   line.line.answers[refund_apply] = new Response('', { status: 504 })
   await page.press('审核确认')
   dialogs[0]!.answer(true)
-  await page.drawn()
+  await page.rendered()
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
   expect(page.text()).not.toContain('售后待审核')
 })
 
 test('after a rejected refund payment, the order shows 退款失败 and keeps its previous progress', async () => {
   const line = connect()
-  signedIn('13800000002')
-  const { list = [] } = await answerOf('GET', orderRefund_sell_page, { page: 1, limit: 100 })
+  signInUser('13800000002')
+  const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.toPay)!
   const page = await show(line, 'merchant/refundDetail', { id })
   await page.press('退款审核')
   await page.press('拒绝')
   await page.press('确认')
   dialogs[0]!.answer(true)
-  await page.drawn()
-  const { dto } = await answerOf('GET', refund_history, { orderId })
+  await page.rendered()
+  const { dto } = await callServer('GET', refund_history, { orderId })
   expect(dto?.at(-1)).toMatchObject({ remarks: '拒绝退款', userName: '卖家' })
 
   const order = await show(line, 'supplier/orderDet/orderDet', { id: orderId })

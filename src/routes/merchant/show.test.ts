@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../tests/support/app'
-import { answerOf } from '../../../tests/support/server'
+import { connect, show, signInUser } from '../../../tests/support/app'
+import { callServer } from '../../../tests/support/server'
 import { notice } from '@/kit/notices'
 import { front, openPage } from '@/kit/pages'
 import {
@@ -21,12 +21,12 @@ test.each([
   ['if a colleague has already handed over the order', 'colleague', '该订单已收货，不能提货'],
 ])('hides 已提货 %s', async (_, what, message) => {
   const line = connect()
-  signedIn('13800000003')
-  const { listMerchant } = await answerOf('GET', user_centre)
+  signInUser('13800000003')
+  const { listMerchant } = await callServer('GET', user_centre)
   const merchantId = listMerchant![0]!.id
-  const [order] = await answerOf('GET', store_orders, { page: 1, limit: 1, merchantId, state: OrderState.toPickUp })
+  const [order] = await callServer('GET', store_orders, { page: 1, limit: 1, merchantId, state: OrderState.toPickUp })
   const page = await show(line, 'merchant/show', { merchantId, id: order!.id })
-  if (what !== 'lost') await answerOf('POST', order_confirm, { id: order!.id, mode: '1' })
+  if (what !== 'lost') await callServer('POST', order_confirm, { id: order!.id, mode: '1' })
   if (what === 'lost') line.line.lost = order_confirm
   if (what === 'thin') line.line.answers[order_confirm] = null
   await page.press('已提货')
@@ -36,12 +36,12 @@ test.each([
 
 test("store staff see that a pickup order has no pickup code; the seller's page doesn't mention codes", async () => {
   const line = connect()
-  signedIn('13800000003')
+  signInUser('13800000003')
   line.line.answers = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
   const page = await show(line, 'merchant/show', { id: 7 })
   expect(page.text()).toContain('提货号码：无')
   openPage('supplier/orderDet/orderDet', { id: 7 })
-  await page.drawn()
+  await page.rendered()
   expect(page.text()).toContain('订单编号')
   expect(page.text()).not.toContain('提货号码')
 })
@@ -50,7 +50,7 @@ test.each([undefined, '2'])(
   "a parcel shipped earlier isn't mistaken for the one whose request failed; parcel %s",
   async (deliverId) => {
     const line = connect()
-    signedIn('13800000003')
+    signInUser('13800000003')
     const deliverList = [
       { id: 1, state: ShipmentState.onItsWay },
       { id: 2, state: ShipmentState.notShipped },
@@ -72,7 +72,7 @@ test.each([undefined, '2'])(
 
 test('shows a message if a colleague has already shipped the parcel with another tracking number', async () => {
   const line = connect()
-  signedIn('13800000003')
+  signInUser('13800000003')
   const order = (state: number) => ({ id: 7, state: OrderState.toShip, deliverList: [{ id: 1, state }] })
   line.line.answers[order_detail] = order(ShipmentState.notShipped)
   const page = await show(line, 'merchant/express', { id: 7 })
@@ -95,7 +95,7 @@ test.each([
   ['some items in after-sales', { state: OrderState.toShip, orderRefundList: [{ id: 5 }] }, 1],
 ])('loads after-sales details only for orders that have any: %s', async (_, order, asked) => {
   const line = connect()
-  signedIn('13800000003')
+  signInUser('13800000003')
   line.line.answers = { [order_detail]: { id: 7, ...order } }
   await show(line, 'merchant/show', { id: 7 })
   expect(line.sentTo(refund_of_order)).toHaveLength(asked)

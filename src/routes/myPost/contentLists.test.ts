@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../tests/support/app'
+import { connect, show, signInUser } from '../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
-import { front, goBack, keepPage, type Query } from '@/kit/pages'
+import { front, goBack, registerPage, type Query } from '@/kit/pages'
 import { material_delete, material_library_video, news_count, news_delete, news_list } from '@/types/endpoints'
 
 const EDITOR = 'myPost/article/index'
 const PLAYER = 'library/swiperPlayVideo/swiperPlayVideo'
-for (const page of [EDITOR, PLAYER]) keepPage(page, { template: '<p />' })
+for (const page of [EDITOR, PLAYER]) registerPage(page, { template: '<p />' })
 
 const { id: uid } = new Accounts().byMobile(SAMPLE_MOBILE)
 async function openOwn(path: string, query?: Query) {
   const line = connect()
-  signedIn(SAMPLE_MOBILE, { id: uid })
+  signInUser(SAMPLE_MOBILE, { id: uid })
   const page = { ...line, ...(await show(line, path, query)) }
   async function openMenu() {
     await page.press('更多操作', 'li')
@@ -20,7 +20,7 @@ async function openOwn(path: string, query?: Query) {
   }
   async function choose(choice: number | boolean) {
     dialogs[0]!.answer(choice)
-    await page.drawn()
+    await page.rendered()
   }
   return { ...page, openMenu, choose }
 }
@@ -45,14 +45,14 @@ test.each([
 })
 
 test('a published article can be edited in its category but not deleted; a rejected one can be deleted', async () => {
-  const { press, drawn, openMenu, choose, text, sentTo } = await openOwn('myPost/articleList/index', { type: 3 })
+  const { press, rendered, openMenu, choose, text, sentTo } = await openOwn('myPost/articleList/index', { type: 3 })
   await press(/已发布/)
   expect(await openMenu()).toEqual(['修改'])
   await choose(0)
   // The list is opened with type 3, but this article has type 2.
   expect(front.value).toMatchObject({ route: EDITOR, query: { isEdit: 'true', type: '2' } })
   goBack()
-  await drawn()
+  await rendered()
 
   await press(/审核失败/)
   expect(text()).toContain('原因：配图含有联系方式')

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../tests/support/app'
+import { connect, show, signInUser } from '../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
-import { UNKNOWN } from '@/sending/sendAndVerify'
+import { UNCONFIRMED } from '@/sending/sendAndVerify'
 import {
   library_count,
   library_info,
@@ -21,7 +21,7 @@ import {
 const { id } = new Accounts().byMobile(SAMPLE_MOBILE)
 async function openOwn(path: string, query?: { type: number }) {
   const line = connect()
-  signedIn(SAMPLE_MOBILE, { id })
+  signInUser(SAMPLE_MOBILE, { id })
   return { ...line, ...(await show(line, path, query)) }
 }
 const answer = (isYes: boolean) => dialogs[0]!.answer(isYes)
@@ -49,23 +49,23 @@ test.each([
   ['myPost/posted/index', recordLibrary_delete, recordLibrary_conceal],
   ['myPost/artistList/index', singer_delete, star_conceal],
 ])('%s deletes a rejected entry or a proposed change after confirmation', async (path, deletion, withdrawal) => {
-  const { press, drawn, text, sentTo } = await openOwn(path)
+  const { press, rendered, text, sentTo } = await openOwn(path)
   const before = Number(/发布审核失败\((\d)\)/.exec(text())![1])
   await press(/发布审核失败/)
   await press('删除')
   answer(false)
-  await drawn()
+  await rendered()
   expect(sentTo(deletion)).toEqual([])
   await press('删除')
   answer(true)
-  await drawn()
+  await rendered()
   expect(text()).toContain(`发布审核失败(${before - 1})`)
 
   await press('修改中')
   const rows = text().match(/删除/g)!.length
   await press('删除')
   answer(true)
-  await drawn()
+  await rendered()
   expect(notice.value?.message).toBe('删除成功')
   expect(text().match(/删除/g)).toHaveLength(rows - 1)
   expect(sentTo(withdrawal)).toHaveLength(1)
@@ -86,7 +86,7 @@ test.each([
 })
 
 test("shows an error instead of the previous tab's rows when a tab fails to load", async () => {
-  const { press, line, text, drawn } = await openOwn('myPost/posted/index')
+  const { press, line, text, rendered } = await openOwn('myPost/posted/index')
   expect(text()).toContain('候船厅')
   line.answers[library_list] = new Response('', { status: 502 })
   line.answers[library_count] = new Response('', { status: 502 })
@@ -95,12 +95,12 @@ test("shows an error instead of the previous tab's rows when a tab fails to load
   expect(text()).toContain('加载失败')
   delete line.answers[library_list]
   await press('重试')
-  await drawn()
+  await rendered()
   expect(text()).toContain('编辑')
 })
 
 test("doesn't report a failed deletion as successful after switching to a tab without the entry", async () => {
-  const { tap, press, line, drawn, sentTo } = await openOwn('myPost/posted/index')
+  const { tap, press, line, rendered, sentTo } = await openOwn('myPost/posted/index')
   await press(/发布审核失败/)
   let fail = (_answer: Response) => {}
   line.answers[recordLibrary_delete] = new Promise<Response>((resolve) => (fail = resolve))
@@ -109,16 +109,16 @@ test("doesn't report a failed deletion as successful after switching to a tab wi
   await vi.waitUntil(() => sentTo(recordLibrary_delete).length > 0)
   void tap('修改中')
   fail(new Response('', { status: 502 }))
-  await drawn()
-  expect(notice.value?.message).toBe(UNKNOWN)
+  await rendered()
+  expect(notice.value?.message).toBe(UNCONFIRMED)
 })
 
 test('searches entries in every state, and offers deletion only for those not accepted', async () => {
-  const { app, drawn, press, text, sentTo } = await openOwn('myPost/postedSearch/index', { type: 1 })
+  const { app, rendered, press, text, sentTo } = await openOwn('myPost/postedSearch/index', { type: 1 })
   const search = async (word: string) => {
     await app.find('.page:not(.covered) input').setValue(word)
     await app.find('.page:not(.covered) form').trigger('submit')
-    await drawn()
+    await rendered()
   }
   expect(sentTo(library_list)).toEqual([])
   await search('文火')
@@ -128,7 +128,7 @@ test('searches entries in every state, and offers deletion only for those not ac
   expect(text()).toContain('审核失败，原因：封面图不清晰')
   await press('删除')
   answer(true)
-  await drawn()
+  await rendered()
   expect(sentTo(library_save)[0]!.fields).toEqual({ id: 8004, isDeleted: 1 })
   expect(text()).not.toContain('登记簿')
 })

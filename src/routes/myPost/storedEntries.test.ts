@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { valuesOf } from '../../../server/catalogue/templates'
 import { connect } from '../../../tests/support/app'
-import { answerOf } from '../../../tests/support/server'
+import { callServer } from '../../../tests/support/server'
 import { type FieldTable, fillTemplate, readFields } from '../../catalogue/entryCodec'
 import type { Outcome } from '../../kit/http'
 import { getCmsContentFieldV2, library_info, library_list } from '../../types/endpoints'
@@ -23,11 +23,11 @@ test.each([
 ] as const)('reads every sample %s into its form and writes it back unchanged', async (_, type, pid, known) => {
   connect()
   const fields: FieldTable<object> = await known()
-  const template = await answerOf('GET', getCmsContentFieldV2, { type })
-  const entries = await answerOf('GET', library_list, { page: 1, limit: 1000, pid })
+  const template = await callServer('GET', getCmsContentFieldV2, { type })
+  const entries = await callServer('GET', library_list, { page: 1, limit: 1000, pid })
   expect(entries.length).toBeGreaterThan(50)
   for (const { id } of entries) {
-    const { fieldMap = {} } = await answerOf('GET', library_info, { id })
+    const { fieldMap = {} } = await callServer('GET', library_info, { id })
     const rows = fillTemplate(template, fields, readFields(fields, fieldMap), fieldMap)
     expect({ ...fieldMap, ...valuesOf(rows) }).toEqual(fieldMap)
   }

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { connect, openApp, show, signedIn } from '../../../tests/support/app'
-import { wake } from '../../../tests/support/time'
+import { connect, openApp, show, signInUser } from '../../../tests/support/app'
+import { returnToApp } from '../../../tests/support/time'
 import type { DrugUserHolder } from './parts/holders'
-import { answerOf } from '../../../tests/support/server'
+import { callServer } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
 import { front, openPage } from '@/kit/pages'
@@ -16,7 +16,7 @@ import { outcomeOf } from './inquiry/parts/outcome'
 const PERSON = { name: '沈小满', tel: '13900001234', idCard: '11010519491231002X', birthday: '1949-12-31' }
 
 async function orderIn(state: number) {
-  const orders = await answerOf('GET', order_list, { limit: 100 })
+  const orders = await callServer('GET', order_list, { limit: 100 })
   return orders.find((it) => it.state === state)!.id
 }
 
@@ -33,7 +33,7 @@ test.each([
 
 test("a patient added after a dropped response doesn't overwrite the previous one", async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   async function add(name: string, lost?: string) {
     const page = await show(line, 'prescription/drugUsers/index')
     for (const [hint, text] of [
@@ -52,14 +52,14 @@ test("a patient added after a dropped response doesn't overwrite the previous on
   }
   await add('沈小满', 'all')
   await add('沈大满')
-  const people = await answerOf('GET', drug_user_list, { page: 1, limit: 10 })
+  const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
   expect(people.map(({ name }) => name)).toEqual(['沈小满', '沈大满'])
 })
 
 test('resubmitting the questionnaire after a dropped response opens the chat without repeating questions', async () => {
   const line = connect()
-  signedIn()
-  await answerOf('POST', drug_user_save, { ...PERSON, isDefault: 1 })
+  signInUser()
+  await callServer('POST', drug_user_save, { ...PERSON, isDefault: 1 })
   const orderId = await orderIn(OrderState.toPrescribe)
   line.line.answers[drug_user_list] = new Response('', { status: 503 })
   const page = await show(line, 'prescription/Consultation/index', { orderId })
@@ -93,7 +93,7 @@ test('resubmitting the questionnaire after a dropped response opens the chat wit
   const reports = line.sentTo(consultation_report).map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
   const whole = [ConsultationStep.questionsAnswered, 11, '青霉素']
   expect(reports.map(({ state, chats, allergy }) => [state, chats.length, allergy])).toEqual([whole, whole])
-  expect((await answerOf('GET', order_detail, { id: orderId })).state).toBe(OrderState.inConsultation)
+  expect((await callServer('GET', order_detail, { id: orderId })).state).toBe(OrderState.inConsultation)
 })
 
 test('keeps text that is typed while the previous message is being sent', async () => {
@@ -107,22 +107,22 @@ test('keeps text that is typed while the previous message is being sent', async 
     markRead: async () => {},
     send: () => new Promise((resolve) => (arrive = resolve)),
   })
-  const { app, drawn } = await openApp('pages/about/about')
-  signedIn()
+  const { app, rendered } = await openApp('pages/about/about')
+  signInUser()
   openPage('prescription/inquiry/index', { orderId: 1 }, { row: { access: {}, doctor: {}, transcript: [] } })
-  await drawn()
+  await rendered()
   const field = app.find<HTMLInputElement>('[aria-label="想对医生说的话"]')
   await field.setValue('头疼')
   await app.find('form.write').trigger('submit')
   await field.setValue('头疼，还发烧')
   arrive({ id: '1', type: 'TIMTextElem', flow: 'out', payload: { text: '头疼' } })
-  await drawn()
+  await rendered()
   expect([field.element.value, app.text()]).toEqual(['头疼，还发烧', expect.stringContaining('头疼')])
 })
 
 test('the back key asks for confirmation before it closes the form', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   await show(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
   for (const leaves of [false, true]) {
     expect(closeLayer()).toBe(true)
@@ -135,14 +135,14 @@ test('the back key asks for confirmation before it closes the form', async () =>
 
 test('keeps the chosen patient when the app returns to the foreground', async () => {
   const line = connect()
-  signedIn()
-  await answerOf('POST', drug_user_save, { ...PERSON, isDefault: 1 })
-  await answerOf('POST', drug_user_save, { ...PERSON, name: '沈大满', isDefault: 0 })
+  signInUser()
+  await callServer('POST', drug_user_save, { ...PERSON, isDefault: 1 })
+  await callServer('POST', drug_user_save, { ...PERSON, name: '沈大满', isDefault: 0 })
   const page = await show(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
-  const people = await answerOf('GET', drug_user_list, { page: 1, limit: 10 })
+  const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
   Object.assign(front.value!.fields as unknown as DrugUserHolder, { drugUsers: people[1], choice: true })
-  await wake(line)
-  await page.drawn()
+  await returnToApp(line)
+  await page.rendered()
   expect(page.text()).toContain(people[1]!.name)
   expect(page.text()).not.toContain(people[0]!.name)
 })

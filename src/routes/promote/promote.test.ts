@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../tests/support/app'
+import { connect, show, signInUser } from '../../../tests/support/app'
 import { front, goBack, type Query } from '@/kit/pages'
 import { ApplicationField, type CommissionOrder, type DistributionConfig } from '@/types/distribution'
 import {
@@ -13,8 +13,8 @@ import {
   user_info,
 } from '@/types/endpoints'
 import { sum, yuan } from '@/utils/money'
-import { answerOf } from '../../../tests/support/server'
-import { askedFields, known, problemIn, toSend } from './apply/parts/application'
+import { callServer } from '../../../tests/support/server'
+import { askedFields, formFromProfile, problemIn, toSend } from './apply/parts/application'
 import { thresholdOf } from './apply/parts/threshold'
 import { type CommissionList, read, stateOf } from './parts/commissionOrders'
 import { customerTabs } from './sales/parts/customerTabs'
@@ -46,11 +46,16 @@ test.each([
 })
 
 test('submits only the requested fields, and the id of an existing referrer unchanged', () => {
-  const form = { ...filled, distriUserPhone: known({ pid: 843888 }).distriUserPhone, cardNo: '', birthday: '' }
+  const form = {
+    ...filled,
+    distriUserPhone: formFromProfile({ pid: 843888 }).distriUserPhone,
+    cardNo: '',
+    birthday: '',
+  }
   const asked = askedFields('4,1')
   expect(problemIn(form, asked, true, true)).toBeUndefined()
   expect(toSend(form, asked)).toEqual({ title: '沈小满', distriUserPhone: '843888' })
-  expect(known({ pid: '0' }).distriUserPhone).toBe('')
+  expect(formFromProfile({ pid: '0' }).distriUserPhone).toBe('')
 })
 
 test.each<[DistributionConfig, string, number]>([
@@ -92,21 +97,21 @@ test('lists the required profile fields that are missing, except the ID number, 
 /** Opens a page as the user with this phone number; `answers` are the server's responses by endpoint. */
 async function open(mobile: string, route: string, answers: Record<string, unknown> = {}, query?: Query) {
   const app = connect()
-  signedIn(mobile)
+  signInUser(mobile)
   for (const [endpoint, answer] of Object.entries(answers)) app.line.answers[path(endpoint)] = answer
   return { ...app, ...(await show(app, route, query)) }
 }
 
 test('keeps the input after viewing the agreement, and submits once despite a dropped response', async () => {
   const programme = { distributionIsExamine: 0, distributionNeedParam: '1,6' }
-  const { app, line, press, drawn, sentTo } = await open('13911110001', 'promote/apply/apply', {
+  const { app, line, press, rendered, sentTo } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: programme,
   })
   const field = () => app.find<HTMLInputElement>('.page:not(.covered) input')
   await field().setValue('沈小满')
   await press('《申请成为合伙人协议》')
   goBack()
-  await drawn()
+  await rendered()
   expect(field().element.value).toBe('沈小满')
 
   await press('我已阅读并了解')
@@ -121,7 +126,7 @@ test('keeps the input after viewing the agreement, and submits once despite a dr
 })
 
 test('recognises on the next tap that an application was saved despite a dropped response', async () => {
-  const { line, press, drawn, sentTo } = await open('13911110001', 'promote/apply/apply', {
+  const { line, press, rendered, sentTo } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: { distributionIsExamine: 1 },
   })
   await press('我已阅读并了解')
@@ -130,13 +135,13 @@ test('recognises on the next tap that an application was saved despite a dropped
   line.answers[user_info] = { isDistriUser: 1 }
   await press('《申请成为合伙人协议》')
   goBack()
-  await drawn()
+  await rendered()
   await press('申请成为合伙人')
   expect([sentTo(path(distribution_apply)).length, front.value?.route]).toEqual([1, 'promote/status/status'])
 })
 
 test('opens the status page if the application is accepted while the user reads the agreement', async () => {
-  const { line, press, tap, drawn } = await open('13911110001', 'promote/apply/apply', {
+  const { line, press, tap, rendered } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: { distributionIsExamine: 1 },
   })
   let arrive: (answer: null) => void
@@ -145,9 +150,9 @@ test('opens the status page if the application is accepted while the user reads 
   await tap('申请成为合伙人')
   await tap('《申请成为合伙人协议》')
   arrive!(null)
-  await drawn()
+  await rendered()
   goBack()
-  await drawn()
+  await rendered()
   expect(front.value?.route).toBe('promote/status/status')
 })
 
@@ -176,17 +181,17 @@ test.each([
 )
 
 test('the totals in the centre match the lists behind them', async () => {
-  const { text, press, drawn } = await open(PROMOTER, 'promote/team/team')
+  const { text, press, rendered } = await open(PROMOTER, 'promote/team/team')
   const figure = (name: string) => RegExp(`￥([\\d.]+)${name}`).exec(text())![1]!
   const [waiting, month] = [figure('待结算'), figure('本月收入')]
-  const customers = await Promise.all([0, 1].map((type) => answerOf('GET', partner_list, { type, limit: 100 })))
+  const customers = await Promise.all([0, 1].map((type) => callServer('GET', partner_list, { type, limit: 100 })))
   const turnover = customers.flatMap(({ list = [] }) => list.map(({ money }) => money))
   expect(yuan(sum(...turnover))).toBe(figure('销售额'))
   await press(/待结算/)
   expect(text()).toContain(`总计 ￥${waiting}`)
   expect(front.value?.title).toBe('带结算')
   goBack()
-  await drawn()
+  await rendered()
   await press(/本月收入/)
   expect(text()).toContain(`总计 ￥${month}`)
   expect(front.value?.title).toBe('本月收入')

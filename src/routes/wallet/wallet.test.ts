@@ -1,17 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../tests/support/app'
-import { holdTime, wake } from '../../../tests/support/time'
+import { connect, show, signInUser } from '../../../tests/support/app'
+import { useFakeTime, returnToApp } from '../../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { card_activate, member_check, recharge_create, recharge_rules, wallet_logs } from '@/types/endpoints'
 
 const WALLET = 'wallet/index/index'
-const letPass = holdTime()
+const letPass = useFakeTime()
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
 })
 
 const pass = (milliseconds: number) => letPass(line, milliseconds)
@@ -64,7 +64,7 @@ test('a reload keeps the selected offer with its new amount, or turns it into a 
   ]
   const comeBack = async (rules: object[]) => {
     line.line.answers[recharge_rules] = rules
-    await wake(line)
+    await returnToApp(line)
   }
   await wallet.press('充200元送10元')
   await comeBack([{ id: 3, rechargeAmount: 220, donationAmount: 0 }])

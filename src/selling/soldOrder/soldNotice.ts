@@ -7,7 +7,7 @@ import {
   GOODS,
   IN_REVIEW,
   REFUSED_AT_DOOR,
-  stateOf,
+  refundStateOf,
   TO_STORE,
   type Case,
 } from '@/orders/refundCases'
@@ -17,7 +17,7 @@ import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/t
 export type Side = 'store' | 'seller'
 
 const S = RefundState
-const ALONE = [RefundType.money]
+const REFUND_ONLY = [RefundType.money]
 const UNTIL_PAID = [S.goodsReceived, S.toPay]
 
 interface Notice extends Record<Side, string> {
@@ -26,18 +26,18 @@ interface Notice extends Record<Side, string> {
   /** Appends the courier and tracking number of the return. */
   hasCourier?: boolean
 }
-const asked: Notice = {
+const requestedNotice: Notice = {
   store: '客户提交了退款申请，退款处理中',
   seller: '买家已提交退款申请，等待您的答复处理',
   time: 'createDate',
 }
-const both = (text: string): Notice => ({ store: text, seller: text, time: 'refundOverTime' })
+const sameTextForBoth = (text: string): Notice => ({ store: text, seller: text, time: 'refundOverTime' })
 
 const notices: Case<Notice>[] = [
-  [ANY, IN_REVIEW, ANY, asked],
-  [ALONE, UNTIL_PAID, ANY, asked],
+  [ANY, IN_REVIEW, ANY, requestedNotice],
+  [REFUND_ONLY, UNTIL_PAID, ANY, requestedNotice],
   [
-    ALONE,
+    REFUND_ONLY,
     [S.paying],
     ANY,
     { store: '客户提交了退款审核，退款处理中', seller: '买家提交了退款审核，退款处理中', time: 'refundReviewTime' },
@@ -76,9 +76,9 @@ const notices: Case<Notice>[] = [
     ANY,
     { store: '商品已接收，等待支付中', seller: '商品已接收，等待退款支付中', time: 'receiveTime' },
   ],
-  [[...ALONE, ...GOODS], [S.refused], ANY, both('审核失败')],
-  [ANY, [S.refunded], ANY, both('退款完成')],
-  [ANY, [S.failed, S.cancelled], ANY, both('退款失败')],
+  [[...REFUND_ONLY, ...GOODS], [S.refused], ANY, sameTextForBoth('审核失败')],
+  [ANY, [S.refunded], ANY, sameTextForBoth('退款完成')],
+  [ANY, [S.failed, S.cancelled], ANY, sameTextForBoth('退款失败')],
 ]
 
 /**
@@ -86,7 +86,7 @@ const notices: Case<Notice>[] = [
  * back to its previous state, so only the request shows the failure.
  */
 export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<OrderRefund> = {}, side: Side) {
-  const hasFailed = refund.refundState !== undefined && stateOf({ refundState: refund.refundState }) === S.failed
+  const hasFailed = refund.refundState !== undefined && refundStateOf({ refundState: refund.refundState }) === S.failed
   if (!isInAfterSales(state) && !hasFailed) return undefined
   const refundState = isInAfterSales(state) ? state : S.failed
   const [notice] = casesOf({ refundType: 0, ...refund, refundState }, notices)

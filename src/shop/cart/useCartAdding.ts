@@ -1,12 +1,12 @@
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { viewerId } from '@/kit/signIn'
-import { learn, sendForm, type FormOutcome } from '@/sending/sendForm'
+import { ensureLoaded, sendForm, type FormOutcome } from '@/sending/sendForm'
 import type { Code, Id } from '@/types/account'
 import { type Purchase, PurchaseType } from '@/types/cart'
 import { purchase_add, purchase_list } from '@/types/endpoints'
 
-interface Place {
+interface CartTarget {
   /** Goods of the points shop have a separate cart. */
   isPoints: boolean
   merchantId?: Id
@@ -16,9 +16,9 @@ interface Place {
  * Adds goods to the cart. If the response is dropped, the quantity in the cart shows whether the request arrived, so
  * that a retry never adds them twice.
  */
-export function useCartAdding(place: () => Place) {
+export function useCartAdding(target: () => CartTarget) {
   const cart = useAnswer(() => {
-    const { isPoints, merchantId } = place()
+    const { isPoints, merchantId } = target()
     return call('GET', purchase_list, { purchaseType: PurchaseType[isPoints ? 'pointsCart' : 'cart'], merchantId })
   }, [])
   const quantityOf = (skuId?: Code) =>
@@ -26,7 +26,7 @@ export function useCartAdding(place: () => Place) {
   if (viewerId()) void cart.load()
 
   return async function add(added: Purchase): Promise<FormOutcome<unknown>> {
-    const failure = await learn(cart)
+    const failure = await ensureLoaded(cart)
     if (failure) return failure
     const before = quantityOf(added.skuId)
     const find = async () => ((await cart.load()) ? quantityOf(added.skuId) >= before + added.quantity : undefined)

@@ -11,11 +11,11 @@ export const useFavourite = (product: Answered<ProductDetail>) =>
   useToggle(product, {
     isOn: ({ isCollect }) => Boolean(isCollect),
     send: ({ id }) => call('POST', collect_save, { bindId: id, type: ShareInfoType.product }, true),
-    turned: (it, isCollect) => ({ ...it, isCollect }),
+    withToggled: (it, isCollect) => ({ ...it, isCollect }),
   })
 
 /** Adds a product or an activity to the user's small shop. For activities, `type` is the type of their orders. */
-export const useJoining = <Goods extends { id: Id; isJoinShop?: boolean }>(
+export const useAddToSmallShop = <Goods extends { id: Id; isJoinShop?: boolean }>(
   goods: Answered<Goods>,
   type: OrderType,
   joined: () => void,
@@ -23,6 +23,6 @@ export const useJoining = <Goods extends { id: Id; isJoinShop?: boolean }>(
   useToggle(goods, {
     isOn: ({ isJoinShop }) => Boolean(isJoinShop),
     send: ({ id }) => call('POST', small_shop_add, { productId: id, type }, true),
-    turned: (it, isJoinShop) => ({ ...it, isJoinShop }),
+    withToggled: (it, isJoinShop) => ({ ...it, isJoinShop }),
     done: joined,
   })

@@ -5,7 +5,7 @@ import { viewerId } from '@/kit/signIn'
 import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
 import type { ShareChannel } from '@/types/payment'
-import { fetchConfig, ensureConfig, isOn } from '@/utils/config'
+import { fetchConfig, ensureConfig, isFlagOn } from '@/utils/config'
 import { fetchProgramCode, readScene, type CodeRoute } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, sharedStore, type SharePath } from '@/utils/share'
@@ -37,33 +37,33 @@ interface Options {
 
 /** Shared setup of the product and activity pages: referrer, store, delivery address, visit record and sharing. */
 export function useGoodsPage(
-  opened: GoodsQuery,
+  linkQuery: GoodsQuery,
   { route, subject, card, referrer, onVisitor, load, isActivity }: Options,
 ) {
-  const query = reactive({ ...opened })
+  const query = reactive({ ...linkQuery })
   const address = ref<Address>()
   /** The user's location, shown until an address is known. */
   const place = ref<string>()
   /**
    * True if the product ID is unknown: the link contains none, and the program code contains none or couldn't be read.
    */
-  const isLost = ref(false)
+  const isProductUnknown = ref(false)
   const centre = useAnswer(() => call('GET', user_centre))
 
   /** IDs of the store whose prices the page shows. */
-  let priced: Pick<GoodsQuery, 'merchantId' | 'shopId'> = {}
-  const loadPriced = () => {
-    priced = { merchantId: query.merchantId, shopId: query.shopId }
+  let pricedStore: Pick<GoodsQuery, 'merchantId' | 'shopId'> = {}
+  const loadForStore = () => {
+    pricedStore = { merchantId: query.merchantId, shopId: query.shopId }
     load()
   }
-  const store = useStore(query, loadPriced, isActivity)
+  const store = useStore(query, loadForStore, isActivity)
 
-  let isKnown = false
+  let isIdentified = false
   async function identify() {
-    if (isKnown) return
-    const code = await captureReferrer(opened, referrer)
+    if (isIdentified) return
+    const code = await captureReferrer(linkQuery, referrer)
     Object.assign(query, code && readScene(route, code.scene))
-    isKnown = Boolean(query.id)
+    isIdentified = Boolean(query.id)
     if (!viewerId()) onVisitor?.(Boolean(code))
   }
 
@@ -71,17 +71,17 @@ export function useGoodsPage(
    * Default address from the last response. If `address` differs from it, the user has chosen another one, which is
    * kept.
    */
-  let usual: Address | undefined
+  let lastDefaultAddress: Address | undefined
   async function loadAddress() {
-    const isOpen = () => isActivity || address.value === usual
+    const isOpen = () => isActivity || address.value === lastDefaultAddress
     const answer = viewerId() && isOpen() ? await call('GET', address_default) : undefined
     if (answer?.ok && isOpen()) {
       address.value = answer.data
-      usual = address.value
+      lastDefaultAddress = address.value
     }
     await ensureConfig()
-    if (address.value || !isOn('Many_Store')) return
-    addressHere((found) => (place.value = found))
+    if (address.value || !isFlagOn('Many_Store')) return
+    addressHere((locationName) => (place.value = locationName))
   }
 
   /**
@@ -89,13 +89,13 @@ export function useGoodsPage(
    * product to show.
    */
   async function show(keepsStore: boolean): Promise<boolean> {
-    isLost.value = false
+    isProductUnknown.value = false
     await identify()
-    isLost.value = !query.id
-    if (isLost.value) return false
+    isProductUnknown.value = !query.id
+    if (isProductUnknown.value) return false
     void fetchConfig()
     // The user has chosen another store, but the page keeps the prices that were already shown.
-    if (keepsStore) Object.assign(query, priced)
+    if (keepsStore) Object.assign(query, pricedStore)
     else void store.resolve()
     if (viewerId()) void centre.load()
     void loadAddress()
@@ -107,5 +107,5 @@ export function useGoodsPage(
   /** The program code opens the page in the user's current store. */
   const askCode = () => fetchProgramCode(route, { id: query.id, acid: query.acid, ...sharedStore() })
 
-  return { query, address, place, centre, isLost, ...store, show, askCode }
+  return { query, address, place, centre, isProductUnknown, ...store, show, askCode }
 }

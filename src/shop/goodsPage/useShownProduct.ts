@@ -3,21 +3,21 @@ import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { product_detail, product_skus } from '@/types/endpoints'
 import type { ProductDetail } from '@/types/shop'
-import { firstChoice, withSku } from '../skuChoice'
+import { initialSku, withSku } from '../skuChoice'
 
 /**
  * The product of a page. The server always returns it with its first SKU; on reload, the SKU selected by the user is
  * kept if it is still in stock.
  */
-export function useShownProduct(sought: () => { id?: Id; merchantId?: Id; shopId?: Id }) {
+export function useShownProduct(getQuery: () => { id?: Id; merchantId?: Id; shopId?: Id }) {
   const product: Answered<ProductDetail> = useAnswer(async () => {
-    const { id, merchantId, shopId } = sought()
+    const { id, merchantId, shopId } = getQuery()
     const answer = await call('GET', product_detail, { id, merchantId, shopId })
     if (!answer.ok || !answer.data || !product.data || String(product.data.skuId) === String(answer.data.skuId))
       return answer
     const skus = await call('GET', product_skus, { id, merchantId })
     if (!skus.ok) return skus
-    const sku = firstChoice(skus.data ?? [], product.data.skuId)
+    const sku = initialSku(skus.data ?? [], product.data.skuId)
     return sku ? { ...answer, data: withSku(answer.data, sku) } : answer
   })
   return product

@@ -3,7 +3,7 @@ import { pageBelow } from '@/kit/pages'
 import { viewerId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import type { Merchant, StoreHolder } from '@/types/shop'
-import { isOn } from '@/utils/config'
+import { isFlagOn } from '@/utils/config'
 import { currentStore, hasManyStores } from '@/utils/merchant'
 import { isSmallShop, storeIds } from '@/utils/storeIds'
 
@@ -12,42 +12,42 @@ export const ownShop = () => (getStorage('userInfo') || undefined)?.listShopBase
 
 /**
  * Finds the store whose prices and stock the page shows, writes its IDs into `query` and then calls `load`. Signed-in
- * users see the current store's prices, visitors those of the store in the link; with `isForStore`, visitors see the
+ * users see the current store's prices, visitors those of the store in the link; with `isActivity`, visitors see the
  * current store's too.
  */
-export function useStore(query: StoreHolder['query'], load: () => void, isForStore = false) {
+export function useStore(query: StoreHolder['query'], load: () => void, isActivity = false) {
   const merchant = shallowRef<Merchant>()
   /** True if no store was found, so that no product can be loaded. */
-  const isMissing = ref(false)
-  const below = pageBelow<StoreHolder>()
+  const hasNoStore = ref(false)
+  const previousPage = pageBelow<StoreHolder>()
 
   /** Query for the user's small shop; undefined if the current store doesn't host it. */
   const shop = computed(() => {
-    const [own, store] = [ownShop(), merchant.value]
-    if (!own || !store || isSmallShop(store) || !isOn('is_open_shop')) return undefined
-    const { id: shopId, merchant_id: merchantId } = own
+    const [ownSmallShop, store] = [ownShop(), merchant.value]
+    if (!ownSmallShop || !store || isSmallShop(store) || !isFlagOn('is_open_shop')) return undefined
+    const { id: shopId, merchant_id: merchantId } = ownSmallShop
     return String(merchantId) === String(store.id) ? { merchantId, shopId } : undefined
   })
 
-  function take(store: Merchant) {
-    const isOther = store.id !== merchant.value?.id
+  function applyStore(store: Merchant) {
+    const isNewStore = store.id !== merchant.value?.id
     merchant.value = store
-    if (hasManyStores() && !(isOther && (viewerId() || isForStore))) return
+    if (hasManyStores() && !(isNewStore && (viewerId() || isActivity))) return
     const { merchantId, shopId } = storeIds(store)
     query.merchantId = String(merchantId)
     if (shopId) query.shopId = String(shopId)
-    if (isOther && viewerId() && below?.freshen === false) below.freshen = true
+    if (isNewStore && viewerId() && previousPage?.freshen === false) previousPage.freshen = true
   }
 
   async function resolve() {
-    isMissing.value = false
+    hasNoStore.value = false
     const answer = await currentStore(query)
     const store = answer.ok ? answer.data : undefined
-    if (store) take(store)
+    if (store) applyStore(store)
     // On a single-store platform the product loads even if the store request fails.
-    isMissing.value = !store && hasManyStores()
-    if (!isMissing.value) load()
+    hasNoStore.value = !store && hasManyStores()
+    if (!hasNoStore.value) load()
   }
 
-  return { merchant, isMissing, shop, resolve }
+  return { merchant, hasNoStore, shop, resolve }
 }

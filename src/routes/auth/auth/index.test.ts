@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { phone } from '@/kit/phone/services'
 import { authentication_save } from '@/types/endpoints'
 
 test('resubmitting after a dropped response shows the first application as under review, unchanged', async () => {
   const line = connect()
-  signedIn('13911110007')
+  signInUser('13911110007')
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'card.png', { type: 'image/png' })])
   const page = await show(line, 'auth/auth/index', { type: 1 })
   const fields = () => page.app.findAll<HTMLInputElement>('.page:not(.covered) fieldset input')
@@ -14,7 +14,7 @@ test('resubmitting after a dropped response shows the first application as under
   await page.press(/身份证明/)
   const send = async () => {
     await page.app.find('.page:not(.covered) form').trigger('submit')
-    await page.drawn()
+    await page.rendered()
   }
 
   // The request arrives, but its response is dropped, and the app can't check the result either.

@@ -41,7 +41,7 @@ export const roles: Role[] = [
 export const roleOf = (type?: string) => roles.find((it) => String(it.type) === type) ?? roles.at(-1)!
 
 /** Messages for empty fields, in the order in which the fields are checked. */
-export const missing: Partial<Record<Field, string>> = {
+export const emptyFieldMessages: Partial<Record<Field, string>> = {
   contactName: '请输入姓名',
   phone: '请输入联系电话',
   mail: '请输入联系邮箱',

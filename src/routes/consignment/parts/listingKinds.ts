@@ -16,10 +16,10 @@ export interface ListingSource extends ReviewSource<ListingRow, ListingFilter> {
   /** Page for creating and editing a listing. */
   form: string
   /** Returns the text below the title of a row. */
-  about: (row: ListingRow) => string | undefined
+  subtitle: (row: ListingRow) => string | undefined
   /** Messages for users who aren't sellers yet, and for sellers without an application to the payment partner. */
   notSeller?: string
-  noPapers: string
+  noApplicationText: string
   /** Keeps the prompts open, so that they are still there after back navigation. */
   promptsStay: boolean
 }
@@ -46,16 +46,16 @@ const sourceOf = (
 export const records: ListingSource = {
   ...sourceOf(ListingKind.records, 5),
   form: 'consignment/addGoods/addGoods',
-  about: ({ versionFieldMap }) => versionFieldMap && versionInfoText({ fieldMap: versionFieldMap }),
+  subtitle: ({ versionFieldMap }) => versionFieldMap && versionInfoText({ fieldMap: versionFieldMap }),
   notSeller: '您还不是商家，请先入驻',
-  noPapers: '您的账户商家信息未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
+  noApplicationText: '您的账户商家信息未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
   promptsStay: false,
 }
 export const merchandise: ListingSource = {
   ...sourceOf(ListingKind.merchandise, 10),
   form: 'consignment/perimeter/index',
-  about: ({ brief }) => brief,
-  noPapers: '您的个人信息及结算账户未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
+  subtitle: ({ brief }) => brief,
+  noApplicationText: '您的个人信息及结算账户未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
   promptsStay: true,
 }
 

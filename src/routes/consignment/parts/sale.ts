@@ -2,7 +2,7 @@
 import type { Flag } from '@/types/account'
 import type { ListedSku, ListingDraft, StoredListing } from '@/types/consignment'
 import { NO_SPECIFICATIONS, ShippingOption } from '@/types/shop'
-import { isAmount, isTooFine } from '@/utils/money'
+import { isAmount, hasPartialCents } from '@/utils/money'
 
 export const MAX_TITLE_LENGTH = 60
 
@@ -54,7 +54,7 @@ export const emptySale = (isPostage: Flag): SaleForm => ({
 export const flagOf = (value: unknown): Flag => (Number(value) === 1 ? 1 : 0)
 const textOf = (value: unknown) => String((value as string | number | null | undefined) ?? '')
 /** Returns the stored courier, or the first option if the list doesn't contain it. */
-const among = (options: { id: number }[], id: unknown) =>
+const knownCourier = (options: { id: number }[], id: unknown) =>
   options.find((it) => it.id === Number(id))?.id ?? options[0]!.id
 
 export function saleOf(listing: StoredListing): SaleForm {
@@ -65,8 +65,8 @@ export function saleOf(listing: StoredListing): SaleForm {
     price: textOf(sku?.salePrice),
     stock: textOf(sku?.stock),
     isPostage: flagOf(isPostage),
-    paid: among(couriers.paid, expressCompany),
-    free: among(couriers.free, expressCompany),
+    paid: knownCourier(couriers.paid, expressCompany),
+    free: knownCourier(couriers.free, expressCompany),
     postage: needsPostage({ isPostage: flagOf(isPostage), paid: Number(expressCompany) }) ? textOf(postMoney) : '',
     isOfficial: flagOf(listing.isOfficial),
     isBargaining: flagOf(isBargaining),
@@ -83,14 +83,17 @@ export const needsPostage = ({ isPostage, paid }: Pick<SaleForm, 'isPostage' | '
  * Returns the stored value if the user hasn't changed the field, so that it is sent back exactly as it was. An empty
  * field may stand for 0.
  */
-const asRead = <Value>(text: string, stored: Value) =>
+const unchangedOrTrimmed = <Value>(text: string, stored: Value) =>
   textOf(stored) === text || (text === '' && textOf(stored) === '0') ? stored : text.trim()
 
 /** Returns the only SKU of a listing. `isChanged` makes the server apply the new price and stock. */
-function skuOf({ price, stock }: SaleForm, known: ListedSku | undefined, isChanged: boolean): ListedSku {
-  const terms = { salePrice: asRead(price, known?.salePrice), stock: asRead(stock, known?.stock) }
+function skuOf({ price, stock }: SaleForm, storedSku: ListedSku | undefined, isChanged: boolean): ListedSku {
+  const terms = {
+    salePrice: unchangedOrTrimmed(price, storedSku?.salePrice),
+    stock: unchangedOrTrimmed(stock, storedSku?.stock),
+  }
   return {
-    ...(known ?? { skuCode: '', marketPrice: '' }),
+    ...(storedSku ?? { skuCode: '', marketPrice: '' }),
     ...terms,
     properties: NO_SPECIFICATIONS,
     isDefault: 1,
@@ -107,7 +110,7 @@ export function saleFields(form: SaleForm, isChanged: boolean, stored?: StoredLi
     skuList: [skuOf(form, stored?.skuList?.[0], isChanged)],
     isPostage,
     expressCompany: isPostage ? form.free : form.paid,
-    postMoney: needsPostage(form) ? asRead(form.postage, stored?.productLibrary?.postMoney) : 0,
+    postMoney: needsPostage(form) ? unchangedOrTrimmed(form.postage, stored?.productLibrary?.postMoney) : 0,
     isOfficial,
     isBargaining: isOfficial ? 0 : form.isBargaining,
     isStock,
@@ -116,7 +119,7 @@ export function saleFields(form: SaleForm, isChanged: boolean, stored?: StoredLi
   }
 }
 
-const isPrice = (text: string) => isAmount(text.trim()) && !isTooFine(text)
+const isPrice = (text: string) => isAmount(text.trim()) && !hasPartialCents(text)
 
 /** Invalid numbers are rejected rather than corrected, so that a typing error doesn't become a different price. */
 export const figureChecks = ({ price, stock }: SaleForm): [boolean, string][] => [

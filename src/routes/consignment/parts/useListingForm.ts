@@ -18,7 +18,7 @@ interface Kind {
   /** Whether new listings include the postage by default. */
   isPostage: Flag
   /** Further data without which the form can't start. */
-  needed?: Needed
+  requiredData?: Needed
   /** Fills the fields specific to this kind, once everything is loaded. */
   fill?: (stored?: StoredListing) => void
   /** Returns the first validation error. */
@@ -26,42 +26,42 @@ interface Kind {
   /** Returns the fields to send in addition to the sales terms. */
   fields: (stored?: StoredListing) => ListingDraft
   /** Whether new listings also send the fields for a changed price and stock. */
-  tellsChanges: boolean
+  marksNewAsChanged: boolean
 }
 
 /** Prompts users who aren't sellers yet, once and before they fill in the form. */
 function useSellerQuestion(isNew: boolean) {
-  const { isPrompted, mustSell, seller } = useSeller()
-  let isTold = !isNew
+  const { isPrompted, requireSeller, seller } = useSeller()
+  let isSellerKnown = !isNew
   onShow(async () => {
-    if (!isTold) await mustSell(false)
+    if (!isSellerKnown) await requireSeller(false)
     else if (isPrompted.value) await seller.load()
-    isTold ||= seller.isKnown
+    isSellerKnown ||= seller.isKnown
   })
-  return { isPrompted, mustSell }
+  return { isPrompted, requireSeller }
 }
 
 /**
  * Form state for creating or editing a listing. The form is only ready once everything that it shows or submits is
  * loaded: otherwise a dropped response would overwrite the listing with empty fields.
  */
-export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
+export function useListingForm({ id, isPostage, requiredData, ...kind }: Kind) {
   const { leave } = usePage()
   const list = pageBelow<{ isRefresh: boolean }>()
   const sale = reactive(emptySale(isPostage))
   const pictures = usePictures(15)
   const editorContent = ref('')
   const isReady = ref(false)
-  const start = useStoredListing(id, needed)
-  const { isPrompted, mustSell } = useSellerQuestion(!id)
-  const deliver = useListingSender(kind.searchType, id)
+  const initialData = useStoredListing(id, requiredData)
+  const { isPrompted, requireSeller } = useSellerQuestion(!id)
+  const submitListing = useListingSender(kind.searchType, id)
 
   /** Stock as last loaded. */
-  let readStock = ''
-  function fill({ listing }: typeof start) {
+  let loadedStock = ''
+  function fill({ listing }: typeof initialData) {
     if (listing) {
       Object.assign(sale, saleOf(listing))
-      readStock = sale.stock
+      loadedStock = sale.stock
       pictures.restore(listing.files ?? [])
       editorContent.value = listing.editorContent ?? ''
     }
@@ -69,43 +69,43 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     isReady.value = true
   }
   watch(
-    () => start.isComplete,
-    (is) => is && fill(start),
+    () => initialData.isComplete,
+    (is) => is && fill(initialData),
     { once: true },
   )
 
   /** Items may have been sold while the seller was editing: reloads the stock, unless the seller has changed it. */
   async function currentListing(): Promise<StoredListing | undefined> {
-    if (sale.stock !== readStock) return start.listing
-    const now = await start.current()
-    if (now) readStock = sale.stock = saleOf(now).stock
-    return now
+    if (sale.stock !== loadedStock) return initialData.listing
+    const current = await initialData.current()
+    if (current) loadedStock = sale.stock = saleOf(current).stock
+    return current
   }
 
   const send = useSubmit(async (sending) => {
     const problem = kind.problem()
     if (problem) return void msg(problem)
-    if (!id && !(await mustSell())) return
+    if (!id && !(await requireSeller())) return
     const files = await pictures.ready(sending)
     if (!files) return
-    const known = await currentListing()
-    if (id && !known) return
+    const currentData = await currentListing()
+    if (id && !currentData) return
     const draft: ListingDraft = {
-      ...known,
-      ...saleFields(sale, Boolean(id) || kind.tellsChanges, known),
+      ...currentData,
+      ...saleFields(sale, Boolean(id) || kind.marksNewAsChanged, currentData),
       pic: files[0],
       files,
       editorContent: editorContent.value || undefined,
-      ...kind.fields(known),
+      ...kind.fields(currentData),
     }
-    if (!(await deliver(draft))) return
+    if (!(await submitListing(draft))) return
     msg(id ? '修改成功' : '商品发布成功')
     // Edited listings go through the review again too.
     if (list?.isRefresh === false) list.isRefresh = true
     leave()
   })
 
-  void start.load()
+  void initialData.load()
 
   return reactive({
     isNew: !id,
@@ -115,8 +115,8 @@ export function useListingForm({ id, isPostage, needed, ...kind }: Kind) {
     isReady,
     isPrompted,
     /** Why the form isn't ready yet. */
-    missing: computed(() => start.missing),
-    load: start.load,
+    missing: computed(() => initialData.missing),
+    load: initialData.load,
     send,
   })
 }

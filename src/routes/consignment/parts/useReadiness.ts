@@ -3,7 +3,7 @@ import { useAnswer } from '@/kit/answer'
 import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
-import { toastGone } from '@/kit/notices'
+import { waitForToastToClose } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage } from '@/kit/pages'
 import { useSeller } from '@/selling/useSeller'
@@ -15,10 +15,10 @@ import type { ListingSource } from './listingKinds'
 const { waiting, passed, refused } = SettleStatus
 
 /** Returns the dialog about the seller's application to the payment partner, or undefined once it is approved. */
-function adviceOn(papers: SettleInfo | undefined, noPapers: string) {
-  if (!papers) return { content: noPapers, confirmText: '去完善' }
+function adviceFor(application: SettleInfo | undefined, noApplicationText: string) {
+  if (!application) return { content: noApplicationText, confirmText: '去完善' }
   const confirmText = '去查看'
-  const { settleStatus: status } = papers
+  const { settleStatus: status } = application
   if (status === waiting)
     return { content: '您的账户商家信息正在审核中，寄卖商品获得的收益还无法结算给您', confirmText }
   if (status === refused) return { content: '您的账户商家信息审核失败，寄卖商品获得的收益无法结算给您', confirmText }
@@ -29,17 +29,17 @@ function adviceOn(papers: SettleInfo | undefined, noPapers: string) {
  * Checks whether a seller can be paid each time the list becomes the active page, and points out the next missing step.
  * This is only advice: sellers can create listings in the meantime.
  */
-export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
+export function useReadiness({ form, noApplicationText, promptsStay }: ListingSource) {
   const { isFront } = usePage()
-  const { seller, isPrompted, mustSell } = useSeller()
+  const { seller, isPrompted, requireSeller } = useSeller()
   const split = useAnswer(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
   /** Whether `<CompletionPrompt>` is open. */
   const isIncomplete = ref(false)
   let isAdvising = false
-  let shows = 0
+  let checkCount = 0
 
-  async function advise(papers: SettleInfo | undefined, supplierId: Id) {
-    const advice = adviceOn(papers, noPapers)
+  async function advise(application: SettleInfo | undefined, supplierId: Id) {
+    const advice = adviceFor(application, noApplicationText)
     if (!advice || isAdvising) return
     isAdvising = true
     if ((await ask(advice)) && isFront.value) openPage('supplier/settleForm/index', { supplierId })
@@ -47,31 +47,31 @@ export function useReadiness({ form, noPapers, promptsStay }: ListingSource) {
   }
 
   async function check() {
-    const mine = ++shows
-    const isOver = () => mine !== shows || !isFront.value
+    const checkNumber = ++checkCount
+    const isOutdated = () => checkNumber !== checkCount || !isFront.value
     await seller.load()
     const supplierId = seller.data?.id
     // After a failed request, `seller.data` may still hold an older record.
-    if (isOver() || !supplierId || seller.missing) return
-    const papers = await call('GET', api_merchant_settled_info, { supplierId })
-    await toastGone()
-    if (isOver() || !papers.ok) return
-    if (papers.data?.settleStatus !== passed) return advise(papers.data, supplierId)
-    if (papers.data?.accountStatus !== 1) {
+    if (isOutdated() || !supplierId || seller.missing) return
+    const application = await call('GET', api_merchant_settled_info, { supplierId })
+    await waitForToastToClose()
+    if (isOutdated() || !application.ok) return
+    if (application.data?.settleStatus !== passed) return advise(application.data, supplierId)
+    if (application.data?.accountStatus !== 1) {
       if (!promptsStay) isIncomplete.value = false
       return
     }
     await split.load()
-    if (isOver() || (split.missing && split.missing !== 'none')) return
+    if (isOutdated() || (split.missing && split.missing !== 'none')) return
     if (split.data?.state !== passed) isIncomplete.value = true
   }
   onShow(() => void check())
   // Both sheets cover the list, so only one is shown at a time.
   watch(isPrompted, (is) => is && (isIncomplete.value = false))
 
-  const offer = oneAtATime(async () => {
-    if ((await mustSell()) && isFront.value) openPage(form)
+  const createListing = oneAtATime(async () => {
+    if ((await requireSeller()) && isFront.value) openPage(form)
   })
-  return reactive({ seller, split, isPrompted, isIncomplete, offer })
+  return reactive({ seller, split, isPrompted, isIncomplete, createListing })
 }
 export type Readiness = ReturnType<typeof useReadiness>

@@ -10,26 +10,28 @@ export type Needed = Pick<Answered<object>, 'data' | 'missing' | 'load'>
 const stockOf = (listing?: StoredListing) => listing?.skuList?.[0]?.stock
 
 /** Loads the data with which a listing form starts: the listing to edit, if any, and whatever else the form needs. */
-export function useStoredListing(id?: Id, needed?: Needed) {
+export function useStoredListing(id?: Id, requiredData?: Needed) {
   const stored = useAnswer<StoredListing>(async () =>
     id ? call('GET', supplier_product_info, { id }) : { ok: true, data: undefined },
   )
-  const load = () => Promise.all([needed?.data || needed?.load(), stored.data || stored.load()])
+  const load = () => Promise.all([requiredData?.data || requiredData?.load(), stored.data || stored.load()])
 
   /** Returns the listing with its current stock, as items may have been sold meanwhile. */
   async function current(): Promise<StoredListing | undefined> {
-    const before = stored.data
-    if (!id || !before) return undefined
-    const now = await callOrNotify('GET', supplier_product_info, { id })
-    return now.ok ? { ...before, skuList: [{ ...before.skuList?.[0], stock: stockOf(now.data) }] } : undefined
+    const listingBefore = stored.data
+    if (!id || !listingBefore) return undefined
+    const answer = await callOrNotify('GET', supplier_product_info, { id })
+    return answer.ok
+      ? { ...listingBefore, skuList: [{ ...listingBefore.skuList?.[0], stock: stockOf(answer.data) }] }
+      : undefined
   }
 
   return reactive({
     listing: computed(() => stored.data),
     isComplete: computed(
-      () => (!needed || needed.data !== undefined) && (id ? stored.data !== undefined : stored.isKnown),
+      () => (!requiredData || requiredData.data !== undefined) && (id ? stored.data !== undefined : stored.isKnown),
     ),
-    missing: computed(() => needed?.missing ?? (id ? stored.missing : undefined)),
+    missing: computed(() => requiredData?.missing ?? (id ? stored.missing : undefined)),
     load,
     current,
   })

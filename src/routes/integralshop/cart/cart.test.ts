@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { sendAndRefresh } from '@/kit/lifecycle'
 import { notice } from '@/kit/notices'
-import { front, goBack, keepPage, openPage } from '@/kit/pages'
+import { front, goBack, registerPage, openPage } from '@/kit/pages'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 
 const CHECKOUT = 'product/subOrder/subOrder'
-keepPage(CHECKOUT, { template: '<i />' })
+registerPage(CHECKOUT, { template: '<i />' })
 
 const goods = (id: number, fields: Partial<CartLine> = {}): Partial<CartLine> => ({
   id,
@@ -27,7 +27,7 @@ const goods = (id: number, fields: Partial<CartLine> = {}): Partial<CartLine> =>
 
 async function openCart(lines: Partial<CartLine>[]) {
   const line = connect()
-  signedIn()
+  signInUser()
   line.line.answers[purchase_list] = lines
   const page = await show(line, 'integralshop/cart/cart')
   const box = (name: string) => page.app.findAll('li .tick').find((it) => it.attributes('aria-label') === name)!

@@ -4,15 +4,15 @@ import { front, goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { address_set_default, merchant_detail, purchase_add, purchase_buy } from '@/types/endpoints'
 import { codeKey } from '../../../../server/operator/programCodeRoutes'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 
 const PAGE = 'integralshop/detail/detail'
 const [BRUSH, TOTE, SOLD_OUT, OFF_THE_SHELF] = [81, 83, 85, 86]
 
 async function openGoods(query: Query, prepare?: (line: ReturnType<typeof connect>['line']) => void) {
   const line = connect()
-  signedIn()
+  signInUser()
   setStorage('MERCHANT', { id: 3, title: '胡同口唱片店', type: 4, isBusiness: true })
   setStorage('smallShop', { id: 12, title: '别人的小店', type: 5, isBusiness: true })
   setStorage('pidCode', '7')
@@ -66,9 +66,9 @@ test('shows the new default address after going back from the address book', asy
   const page = await openGoods({ id: BRUSH })
   expect(page.text()).toContain('示例路 120 弄')
   openPage('mine/address/address')
-  await page.drawn()
-  await answerOf('POST', address_set_default, { id: 2 })
+  await page.rendered()
+  await callServer('POST', address_set_default, { id: 2 })
   goBack()
-  await page.drawn()
+  await page.rendered()
   expect(page.text()).not.toContain('示例路 120 弄')
 })

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { front, keepPage } from '@/kit/pages'
+import { front, registerPage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { order_create } from '@/types/endpoints'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 
-keepPage('pages/web-view/web-view', { template: '<i />' })
+registerPage('pages/web-view/web-view', { template: '<i />' })
 
 /** Costs 900 points and 199 yuan, more than the balance of the wallet. */
 const TURNTABLE = 87
@@ -35,7 +35,7 @@ async function purses() {
 
 test('an exchange deducts points and money, and cancelling refunds both; all pages show the same points', async () => {
   line = connect()
-  signedIn()
+  signInUser()
   setStorage('isAgreeXz', true)
   const before = await purses()
 
@@ -46,10 +46,10 @@ test('an exchange deducts points and money, and cancelling refunds both; all pag
   expect(goods.text()).toContain(`900积分+￥${(199 + 10 - before.wallet).toFixed(2)}`)
   await goods.tap('提交订单')
   await goods.tap('提交订单')
-  await goods.drawn()
+  await goods.rendered()
   while (dialogs[0]) {
     dialogs[0].answer(true)
-    await goods.drawn()
+    await goods.rendered()
   }
   expect(line.sentTo(order_create)).toHaveLength(1)
   expect(await purses()).toEqual({ points: before.points - 900, wallet: 0 })
@@ -57,7 +57,7 @@ test('an exchange deducts points and money, and cancelling refunds both; all pag
   const orders = await open('integralshop/order/order', { orderType: 11, state: 1 })
   await orders.press('取消订单')
   dialogs[0]!.answer(true)
-  await orders.drawn()
+  await orders.rendered()
   expect(orders.text()).toContain('还没有订单哦')
   expect(await purses()).toEqual(before)
 })

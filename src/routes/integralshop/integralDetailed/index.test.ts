@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { points_log } from '@/types/endpoints'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 
 afterEach(() => vi.useRealTimers())
 
 test('in January the previous month is last December; a change of 0 has a sign only in the current month', async () => {
   const device = connect()
-  signedIn()
+  signInUser()
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 5) })
   const change = (integralChange: number) => ({ source: 1, note: '签到', noteRemarks: '-', integralChange })
   device.line.answers[points_log] = [change(0), change(20), change(-5)]

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { config_get, points_rules } from '@/types/endpoints'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 
 const rule = { state: 2, firstGiveIntegral: 20, fixedGiveIntegral: 10, superpositionIntegral: 5, maxFrequency: 6 }
 const rules = [
@@ -26,7 +26,7 @@ test.each([
   ],
 ])('explains how to earn points with %s', async (_, INTEGRAL_EXPLANATION_CONFIG, texts) => {
   const device = connect()
-  signedIn()
+  signInUser()
   Object.assign(device.line.answers, { [config_get]: { INTEGRAL_EXPLANATION_CONFIG }, [points_rules]: rules })
   const { app } = await show(device, 'integralshop/integralRule/index')
   expect(app.findAll('tbody tr, .rich-text, .empty').map((it) => it.text())).toEqual(texts)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Order } from '@/types/order'
 import { config_get, order_list } from '@/types/endpoints'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 
 const order = { id: 5, code: '628104', orderType: 11, mode: 2, money: 12, discountMoney: 500, products: [] }
 
@@ -14,7 +14,7 @@ test.each<[why: string, fields: Partial<Order>, texts: string[], buttons: string
   ['team order, without after-sales', { state: 5, orderType: 4 }, ['优惠金额：￥500.00'], ['确认收货']],
 ])('shows the right texts and buttons for an order: %s', async (_, fields, texts, buttons) => {
   const device = connect()
-  signedIn()
+  signInUser()
   const { answers } = device.line
   answers[config_get] = { isRefund: 1, is_open_comments: 1 }
   answers[order_list] = [{ ...order, ...fields }]

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import type { CouponHolder } from '@/types/coupon'
 import {
   coupon_purchase,
@@ -15,8 +15,8 @@ import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
-import { keepPayment } from '@/payment/openPayments'
-import { openOrder, sumOf } from '../parts/purchaseRequests'
+import { markPaymentOpen } from '@/payment/openPayments'
+import { payableOrderId, totalToPay } from '../parts/purchaseRequests'
 
 afterEach(() => void vi.restoreAllMocks())
 
@@ -42,17 +42,17 @@ test.each([
   ['an order placed eleven minutes ago, which has expired', ordered(11), false, undefined, '324.00'],
   ['a cancelled order, with a coupon', ordered(3, 8), true, undefined, '300.00'],
 ])('finds the order that can still be paid, and the amount due: %s', (_, it, hasCoupon, order, sum) => {
-  expect([openOrder(it), Number(sumOf(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
+  expect([payableOrderId(it), Number(totalToPay(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
 })
 
 test('reuses an order older than ten minutes while a payment for it may be pending', () => {
-  keepPayment('order', 9)
-  expect(openOrder(ordered(11))).toBe(9)
+  markPaymentOpen('order', 9)
+  expect(payableOrderId(ordered(11))).toBe(9)
 })
 
 test("recognises a request saved despite a dropped response, and doesn't mistake it for a later failed one", async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   setStorage('isAgreeDg', true)
   let now = Date.now()
   vi.spyOn(Date, 'now').mockImplementation(() => (now += 10_000))
@@ -74,11 +74,11 @@ test("recognises a request saved despite a dropped response, and doesn't mistake
 
 test('pays the existing order after a dropped response instead of creating a second one', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const page = await show(line, 'library/purchase/index')
   await page.press('代购中')
-  const [toPay] = await answerOf('GET', libraryPurchase_list, { page: 1, limit: 10, state: RequestState.toPay })
-  const before = (await answerOf('GET', order_list, { limit: 100 })).length
+  const [toPay] = await callServer('GET', libraryPurchase_list, { page: 1, limit: 10, state: RequestState.toPay })
+  const before = (await callServer('GET', order_list, { limit: 100 })).length
   await page.press(/理想价格/)
   line.line.lost = library_purchase_createOrder
   await page.press('立即付款')
@@ -86,7 +86,7 @@ test('pays the existing order after a dropped response instead of creating a sec
   // The order was created without a discount, so the total is unchanged and the payment starts immediately.
   await page.press('立即付款')
   expect(line.sentTo(library_purchase_createOrder)).toHaveLength(1)
-  const orders = await answerOf('GET', order_list, { limit: 100 })
+  const orders = await callServer('GET', order_list, { limit: 100 })
   expect([orders.length - before, Number(orders[0]!.payMoney)]).toEqual([
     1,
     Number(toPay!.idealPrice) + Number(toPay!.purchaseOnBehalf),
@@ -95,7 +95,7 @@ test('pays the existing order after a dropped response instead of creating a sec
 
 test('shows a purchase as cancelled after a dropped response, and removes the pay button', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const page = await show(line, 'library/purchase/index')
   await page.press('代购中')
   await page.press(/理想价格/)
@@ -107,27 +107,27 @@ test('shows a purchase as cancelled after a dropped response, and removes the pa
 
 test('asks for confirmation before cancelling a purchase whose payment may be pending', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const page = await show(line, 'library/purchase/index')
   await page.press('代购中')
   // The list was loaded before the order was created.
-  const [toPay] = await answerOf('GET', libraryPurchase_list, { page: 1, limit: 1, state: RequestState.toPay })
-  keepPayment('order', await answerOf('POST', library_purchase_createOrder, { id: toPay!.id }))
+  const [toPay] = await callServer('GET', libraryPurchase_list, { page: 1, limit: 1, state: RequestState.toPay })
+  markPaymentOpen('order', await callServer('POST', library_purchase_createOrder, { id: toPay!.id }))
   await page.press(/更多操作/)
   dialogs[0]!.answer(0)
-  await page.drawn()
+  await page.rendered()
   expect([dialogs.map((it) => it.confirmText), line.sentTo(libraryPurchase_update)]).toEqual([['仍要取消'], []])
 })
 
 test('drops a coupon that another order has used, and creates the order on the next tap', async () => {
   const { line, sentTo, ...device } = connect()
-  signedIn()
+  signInUser()
   const page = await show({ line, sentTo, ...device }, 'library/purchase/index')
   await page.press('代购中')
   await page.press(/理想价格/)
   const form = front.value!.fields as unknown as CouponHolder
   form.couponIndex = 0
-  await page.drawn()
+  await page.rendered()
   const sum = () => page.app.find('.page:not(.covered) .foot .price').text()
   const reduced = sum()
   line.answers[coupon_purchase] = []
@@ -139,7 +139,7 @@ test('drops a coupon that another order has used, and creates the order on the n
 
 test('shows "已处理" as the status while the user still has to accept the operator\'s answer', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const page = await show(line, 'library/purchase/index')
   await page.press('已处理')
   await page.press(/理想价格/)

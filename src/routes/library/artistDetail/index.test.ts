@@ -23,7 +23,7 @@ const linked = (...names: (string | undefined)[]) => ({
 })
 
 test('filters releases by category; each artist page keeps its own category after going back', async () => {
-  const { text, press, sentTo, drawn } = await openApp(PAGE, { id: LIN_WU })
+  const { text, press, sentTo, rendered } = await openApp(PAGE, { id: LIN_WU })
   const asked = () =>
     sentTo(library_all)
       .filter(({ fields }) => fields.orderField)
@@ -45,7 +45,7 @@ test('filters releases by category; each artist page keeps its own category afte
   expect(front.value?.query).toEqual({ id: '533' })
   expect(asked()).toMatchObject({ starId: '["533"]', selectTypeList: filters('专辑') })
   goBack()
-  await drawn()
+  await rendered()
   expect(text()).toContain('未寄出的夏天')
 })
 
@@ -67,11 +67,11 @@ test.each([
 ])('shows up to three linked artists, and all of them on the group page: %s', async (_, fieldMap, here, all) => {
   const line = connect()
   line.line.answers[singer_info] = artist({}, fieldMap)
-  const { app, drawn } = await show(line, PAGE, { id: 1 })
+  const { app, rendered } = await show(line, PAGE, { id: 1 })
   const names = () => app.findAll('.page:not(.covered) .artist').map((it) => it.text())
   expect(names()).toEqual(here)
   openPage('library/groupList/index', { id: 1 })
-  await drawn()
+  await rendered()
   expect(names()).toEqual(all)
 })
 
@@ -99,10 +99,10 @@ test('shows an artist with missing fields, and HTML in the description as plain 
 })
 
 test('blocks editing an artist whose last change is under review', async () => {
-  const { app, line, drawn } = await openApp(PAGE, { id: LIN_WU })
+  const { app, line, rendered } = await openApp(PAGE, { id: LIN_WU })
   line.answers[singer_info] = { state: 0 }
   await app.find('.page:not(.covered) [alt="修改"]').trigger('click')
-  await drawn()
+  await rendered()
   expect(notice.value?.message).toBe('该艺术家正在审核中，无法修改')
   expect(front.value?.route).toBe(PAGE)
 })

@@ -77,7 +77,7 @@ test('keeps the artists selected in the search after going back to the picker', 
   await page.choose('搜索艺术家名字')
   await page.choose('林雾')
   goBack()
-  await page.drawn()
+  await page.rendered()
   await page.press('确认选择')
   expect(namesIn(page.form)).toEqual(['旧艺术家', '林雾'])
 })

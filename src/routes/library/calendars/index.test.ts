@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { front, goBack } from '@/kit/pages'
 import { news_calendar, news_list } from '@/types/endpoints'
 
 test("opens a day's releases, or offers to publish one; the week continues into the next year", async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   line.line.answers[news_calendar] = ['2024-12-30', '2024-12-31', '2025-01-01'].map((dataTime, count) => ({
     dataTime,
     count,
@@ -15,11 +15,11 @@ test("opens a day's releases, or offers to publish one; the week continues into 
   const calendar = await show(line, 'library/calendars/index')
   await calendar.press('30')
   dialogs[0]!.answer(true)
-  await calendar.drawn()
+  await calendar.rendered()
   expect(front.value).toMatchObject({ route: 'myPost/article/index', query: { type: '1', dateTime: '2024-12-30' } })
 
   goBack()
-  await calendar.drawn()
+  await calendar.rendered()
   await calendar.press('31')
   expect(front.value!.route).toBe('library/calendar/index')
   expect(calendar.text()).toContain('2024年12月')

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { openForm } from '../../../../tests/support/form'
-import { wake } from '../../../../tests/support/time'
+import { returnToApp } from '../../../../tests/support/time'
 
 const PAGE = 'library/category/category'
 const EDITOR = 'library/editorContent/editorContent'
 
 test('requires a subcategory for merchandise, and offers only those of the selected category', async () => {
-  const { form, open, app, press, line, drawn } = await openForm({ params: { title: '唱片刷' } })
+  const { form, open, app, press, line, rendered } = await openForm({ params: { title: '唱片刷' } })
   await open(PAGE, { isRecommend: 1 })
   await press('确定')
   expect([notice.value?.message, front.value!.route]).toEqual(['请选择商品分类', PAGE])
@@ -18,11 +18,11 @@ test('requires a subcategory for merchandise, and offers only those of the selec
   await inFront().find('.second button').trigger('click')
   line.down = true
   await second!.trigger('click')
-  await drawn()
+  await rendered()
   expect(inFront().findAll('.second .cell')).toHaveLength(0)
   line.down = false
   await first!.trigger('click')
-  await drawn()
+  await rendered()
   const chosen = inFront().find('.second .cell')
   await chosen.trigger('click')
   await press('确定')
@@ -31,7 +31,7 @@ test('requires a subcategory for merchandise, and offers only those of the selec
 
 test("keeps the form's category until another one is tapped; a selection survives switching apps", async () => {
   const page = await openForm({ params: { cateName: '打口带', categoryId: 77 } })
-  const { form, open, app, press, drawn } = page
+  const { form, open, app, press, rendered } = page
   await open(PAGE, { isRecommend: 0 })
   await press('确定')
   expect(form.params).toEqual({ cateName: '打口带', categoryId: 77 })
@@ -40,20 +40,20 @@ test("keeps the form's category until another one is tapped; a selection survive
     await open(PAGE, { isRecommend: 0 })
     const tapped = app.findAll('.page:not(.covered) [role="tab"]')[place]!
     await tapped.trigger('click')
-    await drawn()
-    await wake(page)
+    await rendered()
+    await returnToApp(page)
     await press('确定')
     expect(form.params).toMatchObject({ cateName: tapped.text() })
   }
 })
 
 test('the back button keeps the text typed in the editor', async () => {
-  const { form, open, app, drawn } = await openForm({ copyrightLicensor: '<p>旧</p>' })
+  const { form, open, app, rendered } = await openForm({ copyrightLicensor: '<p>旧</p>' })
   await open(EDITOR, { type: 3 })
   const area = app.find<HTMLElement>('.page:not(.covered) [role="textbox"]')
   area.element.innerHTML = '<p>新的授权商</p>'
   await area.trigger('blur')
   await app.find('.page:not(.covered) .nav button').trigger('click')
-  await drawn()
+  await rendered()
   expect(form.copyrightLicensor).toContain('新的授权商')
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
 import { moments_list, news_info } from '@/types/endpoints'
 import { MomentType } from '@/types/moments'
 
@@ -49,7 +49,7 @@ test('links users to their shop pages when opened from wanted posts, and never l
 test('only the author of a comment or of the article can delete that comment', async () => {
   const canDelete = async (id: number) => {
     const line = connect()
-    signedIn(undefined, { id })
+    signInUser(undefined, { id })
     line.line.answers[news_info] = { ...article, type: 1 }
     line.line.answers[moments_list] = [8, 9].map((userId) => ({ id: userId, type: MomentType.interaction, userId }))
     const { app } = await show(line, 'library/content/content', { id: 5 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
@@ -21,14 +21,14 @@ const PAGE = 'library/detail/index'
 type Opened = Awaited<ReturnType<typeof openApp>>
 
 /** Opens another page and returns, which reloads the record. */
-async function comeBack({ drawn }: Opened) {
+async function comeBack({ rendered }: Opened) {
   openPage('pages/about/about')
-  await drawn()
+  await rendered()
   goBack()
-  await drawn()
+  await rendered()
 }
 async function signInWithRating(orderId: number) {
-  signedIn('13800000009')
+  signInUser('13800000009')
   const part = { bindId: 0, bindType: '6', buyShow: '' }
   const scoreList = [
     { ...part, score: 7.5, scoreType: 5, evaluateText: '' },
@@ -36,7 +36,7 @@ async function signInWithRating(orderId: number) {
   ]
   await call('POST', score_save, { orderId, isOpen: 1, isAnonymity: 0, scoreList: JSON.stringify(scoreList) })
   const rows = await call('GET', library_commont_list, { bindType: 6, recordLibraryId: orderId })
-  signedIn('13800000009', { id: rows.ok ? rows.data![0]!.uid : 0 })
+  signInUser('13800000009', { id: rows.ok ? rows.data![0]!.uid : 0 })
 }
 
 test('shows a record with its versions, both kinds of ratings and its videos', async () => {
@@ -122,7 +122,7 @@ test('a second tap after a dropped response keeps the like instead of removing i
   line.line.answers = { [behavior_save]: lost, [library_commont_list]: lost }
   await press('点赞')
   line.line.answers = {}
-  await answerOf('POST', behavior_save, line.sentTo(behavior_save).at(-1)!.fields)
+  await callServer('POST', behavior_save, line.sentTo(behavior_save).at(-1)!.fields)
   const before = line.sentTo(behavior_save).length
   await press('点赞')
   expect(app.find('[aria-label="点赞"]').attributes('aria-pressed')).toBe('true')
@@ -164,7 +164,7 @@ test("blocks editing a record if another user's change is under review", async (
 })
 
 test.each([
-  ['a user', () => signedIn('13800000001', { id: 7, nickName: '小 满！' }), '小满给你分享了一张唱片', 7],
+  ['a user', () => signInUser('13800000001', { id: 7, nickName: '小 满！' }), '小满给你分享了一张唱片', 7],
   ['a visitor', () => {}, '给你分享了一张唱片', undefined],
 ])('builds the share card for %s', async (_, prepare, title, userId) => {
   const line = connect()

@@ -1,8 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { closeLayer } from '../../../kit/layers'
-import { notice, toastGone } from '../../../kit/notices'
+import { notice, waitForToastToClose } from '../../../kit/notices'
 import { front } from '../../../kit/pages'
 import { phone } from '../../../kit/phone/services'
 import { library_commont_list } from '../../../types/endpoints'
@@ -13,7 +13,7 @@ const here = 'library/evaluate/index'
 /** Opens a form in which everything but the pictures is filled in. The test answers the uploads. */
 async function openForm(bindType = 6) {
   const server = connect()
-  signedIn()
+  signInUser()
   const uploads: ((answer: unknown) => void)[] = []
   server.line.answers = {
     get '/api/upload'() {
@@ -87,7 +87,7 @@ test.each([
   expect([thumbnails(), notice.value?.message]).toEqual([1, message])
   await answer(1, { src: '/2' })
   vi.advanceTimersByTime(2000)
-  await toastGone()
+  await waitForToastToClose()
   await flushPromises()
   expect([thumbnails(), notice.value, sentTo(SAVE)]).toEqual([1, undefined, []])
 

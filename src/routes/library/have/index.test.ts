@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { fabulous_save, fabulous_update, library_have_list } from '@/types/endpoints'
 import { HAVE } from '@/types/userHome'
@@ -11,7 +11,7 @@ const REMOVE = 2
 
 test("sorts the user's own records, hides a single one, and removes one with a single request", async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const page = await show(line, 'library/have/index')
   const rows = () => page.app.findAll('.page:not(.covered) li h3').map((it) => it.text())
   const asked = () => line.sentTo(library_have_list).at(-1)!.fields
@@ -38,11 +38,11 @@ test("sorts the user's own records, hides a single one, and removes one with a s
 
 test('the server leaves hidden records out of a public list for other users', async () => {
   connect()
-  signedIn()
-  const shelf = () => answerOf('GET', library_have_list, { page: 1, limit: 100, type: HAVE, userId: 843888 })
+  signInUser()
+  const shelf = () => callServer('GET', library_have_list, { page: 1, limit: 100, type: HAVE, userId: 843888 })
   const [first, ...others] = await shelf()
-  await answerOf('POST', fabulous_update, { id: first!.fabulousId!, isOthersSo: 0 })
+  await callServer('POST', fabulous_update, { id: first!.fabulousId!, isOthersSo: 0 })
   expect((await shelf())[0]).toMatchObject({ id: first!.id, fIsOthersSo: 0 })
-  signedIn('13800000002')
+  signInUser('13800000002')
   expect((await shelf()).map(({ id }) => id)).toEqual(others.map(({ id }) => id))
 })

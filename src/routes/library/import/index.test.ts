@@ -7,7 +7,7 @@ test('passes the record found by the search to the form', async () => {
   const page = await openForm<ImportForm>({ productObj: undefined })
   await page.open('library/import/index')
   await page.app.find('.page:not(.covered) input').setValue('文火')
-  await page.drawn()
+  await page.rendered()
   expect(page.text()).toContain('演唱 半夏')
   await page.press('导入')
   expect([page.isBack(), page.form.productObj?.title]).toEqual([true, '文火'])

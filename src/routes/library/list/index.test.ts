@@ -10,9 +10,9 @@ const SUGGEST = '/api/v3/recordLibrary/suggest'
 const filters = (text?: string) => JSON.parse(text ?? '[]') as FilterEntry[]
 
 test('filters by search text, genre and language; "重置" removes all filters but keeps the search text', async () => {
-  const { app, press, sentTo, settled, text, drawn } = await openApp('pages/library/index')
+  const { app, press, sentTo, settled, text, rendered } = await openApp('pages/library/index')
   openPage('library/list/index')
-  await drawn()
+  await rendered()
   const last = () => sentTo(PAGE).at(-1)!.fields
   expect(last()).toEqual({ page: '1', limit: '10', isFailed: '1' })
 
@@ -78,7 +78,7 @@ test('ignores a response that was overtaken by a newer one', async () => {
 })
 
 test('the home tab and the record list share their filters, and the home tab shows the active ones', async () => {
-  const { app, drawn, sentTo, press } = await openApp('pages/home/index')
+  const { app, rendered, sentTo, press } = await openApp('pages/home/index')
   const asked = () => filters(sentTo(SUGGEST).at(-1)!.fields.selectTypeList).map((it) => it.type)
   const language = () => app.findAll('.page:not(.covered) .langs .on').map((it) => it.text())
   await press('粤语')
@@ -96,7 +96,7 @@ test('the home tab and the record list share their filters, and the home tab sho
   await press('发行时间')
   await press('2019年')
   goBack()
-  await drawn()
+  await rendered()
   expect([asked(), language()]).toEqual([['music_type', 'Issue_date'], []])
   await press('清除爵士/Jazz')
   expect([asked(), language()]).toEqual([['Issue_date'], []])

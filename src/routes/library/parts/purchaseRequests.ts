@@ -12,8 +12,8 @@ import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { localDate, serverNow } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
-import { openPayment } from '@/payment/openPayments'
-import { holds } from '@/sending/sendForm'
+import { latestOpenPayment } from '@/payment/openPayments'
+import { containsValues } from '@/sending/sendForm'
 import { sendStep } from '@/sending/sendStep'
 
 export const requestTabs = [
@@ -23,9 +23,9 @@ export const requestTabs = [
   { name: '已完成', state: RequestState.done, notice: 24 },
 ] as const
 
-const PAGE = 10
+const PAGE_SIZE = 10
 export const loadRequests = (state: number, page = 1): Promise<Outcome<PurchaseRequest[]>> =>
-  call('GET', libraryPurchase_list, { page, limit: PAGE, userId: viewerId() || undefined, state })
+  call('GET', libraryPurchase_list, { page, limit: PAGE_SIZE, userId: viewerId() || undefined, state })
 
 /**
  * Returns the current state of a request, or no data if it is in none of the lists. Searches the lists of all states,
@@ -40,12 +40,12 @@ export async function findRequest({
 }): Promise<Outcome<PurchaseRequest>> {
   const others = requestTabs.map((tab) => tab.state).filter((it) => it !== state)
   for (const tab of [state, ...others]) {
-    const found = await findRow(
-      PAGE,
+    const response = await findRow(
+      PAGE_SIZE,
       ({ page }) => loadRequests(tab, page),
       (it) => it.id === id,
     )
-    if (!found.ok || found.data) return found
+    if (!response.ok || response.data) return response
   }
   return { ok: true, data: undefined }
 }
@@ -56,9 +56,11 @@ export async function findRequest({
  */
 export const changeRequest = (change: PurchaseChange) =>
   sendStep(libraryPurchase_update, change, async () => {
-    const found = await findRequest(change)
-    if (!found.ok) return undefined
-    return found.data ? holds(found.data, change) : 'state' in change && change.state === RequestState.cancelled
+    const response = await findRequest(change)
+    if (!response.ok) return undefined
+    return response.data
+      ? containsValues(response.data, change)
+      : 'state' in change && change.state === RequestState.cancelled
   })
 
 /** The order may already be paid while the request is still in the state "to pay". */
@@ -68,32 +70,32 @@ export const isPaid = ({ orderId, orderDTO }: PurchaseRequest) =>
 const TIME_TO_PAY = 600_000
 
 /** Id of the order that can still be paid. Without one, paying creates a new order. */
-export function openOrder({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
+export function payableOrderId({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
   const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
-  return age < TIME_TO_PAY || openPayment('order', orderId) ? orderId : undefined
+  return age < TIME_TO_PAY || latestOpenPayment('order', orderId) ? orderId : undefined
 }
 
 /** Cancels a request and its order. Asks for confirmation first if the order may already have been paid. */
-export async function cancelRequest(request: PurchaseRequest, { giveUp }: ReturnType<typeof useOrderPayment>) {
-  let known = request
+export async function cancelRequest(request: PurchaseRequest, { cancelUnpaid }: ReturnType<typeof useOrderPayment>) {
+  let latestRequest = request
   // The payment in progress may belong to an order that was created after this request was loaded.
-  if (openPayment('order') !== undefined) {
-    const found = await findRequest(request)
-    if (!found.ok) return msg(NETWORK_ERROR)
-    known = found.data ?? request
+  if (latestOpenPayment('order') !== undefined) {
+    const response = await findRequest(request)
+    if (!response.ok) return msg(NETWORK_ERROR)
+    latestRequest = response.data ?? request
   }
-  const cancel = async (doubt?: DialogOptions) =>
-    (!doubt || (await ask(doubt))) && changeRequest({ id: request.id, state: RequestState.cancelled })
-  const order = openOrder(known)
-  const isCancelled = await (order ? giveUp(order, cancel) : cancel())
+  const cancel = async (confirmation?: DialogOptions) =>
+    (!confirmation || (await ask(confirmation))) && changeRequest({ id: request.id, state: RequestState.cancelled })
+  const payableId = payableOrderId(latestRequest)
+  const isCancelled = await (payableId ? cancelUnpaid(payableId, cancel) : cancel())
   if (isCancelled) msg('已取消')
   return isCancelled
 }
 
 /** Total to pay. A coupon covers the whole fee; `isFree` means that the operator charges none. */
-export function sumOf(request: PurchaseRequest, hasCoupon: boolean, isFree: boolean): string {
+export function totalToPay(request: PurchaseRequest, hasCoupon: boolean, isFree: boolean): string {
   const fee = isFree ? 0 : cents(request.purchaseOnBehalf)
-  const discount = openOrder(request) ? cents(request.orderDTO?.discountMoney) : hasCoupon ? fee : 0
+  const discount = payableOrderId(request) ? cents(request.orderDTO?.discountMoney) : hasCoupon ? fee : 0
   return yuan(Math.max(0, cents(request.idealPrice) + fee - discount))
 }

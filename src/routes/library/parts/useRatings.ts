@@ -29,11 +29,11 @@ export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id,
   })
 
 /** Ratings of an entry: average, list, and actions for liking and deleting. */
-export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, grows = true) {
+export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, paginated = true) {
   const summary = useAnswer(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
-  const rows = usePager(limit, (form, order) => loadRatings(form, bindType, recordLibraryId, order), {
-    grows,
+  const pager = usePager(limit, (form, order) => loadRatings(form, bindType, recordLibraryId, order), {
+    paginated,
     query: sort,
   })
   const userId = ref<Id>()
@@ -41,29 +41,29 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   function reload() {
     userId.value = viewerId()
     void summary.load()
-    void rows.refresh()
+    void pager.refresh()
   }
 
-  let isListKnown = true
+  let isListCurrent = true
   const like = oneAtATime(async ({ id, isLike }: SysScore) => {
-    const isSo = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
+    const isApplied = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
     const send = () => call('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id })
-    async function hasTurned() {
-      isListKnown = await rows.refresh()
-      return isListKnown ? rows.pageList.value.some(isSo) : undefined
+    async function checkApplied() {
+      isListCurrent = await pager.refresh()
+      return isListCurrent ? pager.pageList.value.some(isApplied) : undefined
     }
-    if (!(await sendAndVerify(send, hasTurned, isListKnown))) return
-    const toggled = (row: SysScore): SysScore => {
-      if (row.id !== id || isSo(row)) return row
+    if (!(await sendAndVerify(send, checkApplied, isListCurrent))) return
+    const withToggledLike = (row: SysScore): SysScore => {
+      if (row.id !== id || isApplied(row)) return row
       return { ...row, isLike: !isLike, numberLikes: Number(row.numberLikes ?? 0) + (isLike ? -1 : 1) }
     }
-    rows.pageList.value = rows.pageList.value.map(toggled)
+    pager.pageList.value = pager.pageList.value.map(withToggledLike)
   })
 
-  const { removeRow } = useRowRemoval(rows)
-  const discard = ({ uniqueId }: SysScore) => call('POST', score_delete, { uniqueId })
+  const { removeRow } = useRowRemoval(pager)
+  const sendDeletion = ({ uniqueId }: SysScore) => call('POST', score_delete, { uniqueId })
   async function remove(rating: SysScore) {
-    if (await ask({ content: '删除后将不可恢复，确定删除吗？' })) await removeRow(rating, discard)
+    if (await ask({ content: '删除后将不可恢复，确定删除吗？' })) await removeRow(rating, sendDeletion)
   }
 
   return reactive({
@@ -71,13 +71,13 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     recordLibraryId,
     summary,
     sort,
-    pageList: rows.pageList,
-    state: rows.state,
-    isEmpty: rows.isEmpty,
-    more: rows.more,
+    pageList: pager.pageList,
+    state: pager.state,
+    isEmpty: pager.isEmpty,
+    more: pager.more,
     isOwn: (row: SysScore) => userId.value !== undefined && String(userId.value) === String(row.uid),
     reload,
-    sortBy: rows.choose,
+    sortBy: pager.choose,
     like,
     remove,
   })

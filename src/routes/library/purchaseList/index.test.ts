@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
-import { openApp, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { openApp, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { goBack, openPage } from '@/kit/pages'
 import { news_list, news_save } from '@/types/endpoints'
 import { NewsKind } from '@/types/news'
 
 test('shows a new wanted post in the list when its author returns from the form', async () => {
-  const { text, drawn } = await openApp('library/purchaseList/index', { purchaseType: 1 })
-  signedIn()
+  const { text, rendered } = await openApp('library/purchaseList/index', { purchaseType: 1 })
+  signInUser()
   openPage('myPost/article/index', { type: NewsKind.wanted, purchaseType: 1 })
-  await drawn()
+  await rendered()
   const wanted = { type: NewsKind.wanted, purchaseType: 1, idealPrice: '300' }
-  await answerOf('POST', news_save, {
+  await callServer('POST', news_save, {
     ...wanted,
     title: '求一张首版',
     pic: '',
@@ -19,7 +19,7 @@ test('shows a new wanted post in the list when its author returns from the form'
     isAnonymous: 0,
   })
   goBack()
-  await drawn()
+  await rendered()
   expect(text()).toContain('求一张首版')
 })
 

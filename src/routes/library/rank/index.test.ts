@@ -55,7 +55,7 @@ test('opens a ranking with "&" and "/" in its title, and its summaries, under th
   const board = page.app.findAll('.boards a').find((it) => it.text().startsWith('R&B / Soul'))!
   expect(new URLSearchParams(board.attributes('href')!.split('?')[1]).get('title')).toBe('R&B / Soul')
   await board.trigger('click')
-  await page.drawn()
+  await page.rendered()
   expect(page.text()).toMatch(/^音乐排行榜R&B \/ Soul最近更新 \d{4}-\d\d-\d\d总结选送1/)
   const { id } = front.value!.query
   expect(page.sentTo(recordLibrary_ranking)[0]!.fields).toEqual({ sourceId: id })

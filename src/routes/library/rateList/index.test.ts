@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { front, goBack, openPage } from '@/kit/pages'
 import type { Id } from '@/types/account'
@@ -37,16 +37,16 @@ test.each([
  */
 async function rate(mobile: string, orderId: Id, bindType: number, score: number, evaluateText: string) {
   const part = { bindId: 0, bindType, buyShow: '' }
-  signedIn(mobile)
-  await answerOf('POST', score_save, {
+  signInUser(mobile)
+  await callServer('POST', score_save, {
     orderId,
     scoreList: [
       { ...part, score, scoreType: 5, evaluateText: '' },
       { ...part, score: 0, scoreType: 6, evaluateText },
     ],
   })
-  const [rating] = await answerOf('GET', library_commont_list, { bindType, recordLibraryId: orderId })
-  const signIn = () => signedIn(mobile, { id: rating!.uid })
+  const [rating] = await callServer('GET', library_commont_list, { bindType, recordLibraryId: orderId })
+  const signIn = () => signInUser(mobile, { id: rating!.uid })
   signIn()
   return signIn
 }
@@ -59,17 +59,17 @@ test.each([
   async ({ bindType, entryPage, ofVersion }) => {
     const line = connect()
     // An upcoming release, which has no ratings yet.
-    const [album] = await answerOf('GET', library_all, { search: 'Sunprint' })
-    const id = ofVersion ? (await answerOf('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
+    const [album] = await callServer('GET', library_all, { search: 'Sunprint' })
+    const id = ofVersion ? (await callServer('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
     const signInAuthor = await rate('13900000001', id, bindType, 6, '早写的')
     await rate('13900000002', id, bindType, 9, '晚写的')
-    const { app, text, press, drawn } = await show(line, entryPage, { id })
+    const { app, text, press, rendered } = await show(line, entryPage, { id })
     const rows = () => app.findAll('.page:not(.covered) .rating')
     const texts = () => rows().map((row) => row.find('.text').text())
     expect(text()).toContain('7.5分')
 
     openPage(PAGE, { bindType, id })
-    await drawn()
+    await rendered()
     expect([text().includes('7.5分'), texts()]).toEqual([true, ['晚写的', '早写的']])
     await rows()[1]!.find('[aria-label="点赞"]').trigger('click')
     await press('点赞')
@@ -79,31 +79,31 @@ test.each([
     goBack()
     signInAuthor()
     openPage(PAGE, { bindType, id })
-    await drawn()
+    await rendered()
     await press('删除')
     dialogs[0]!.answer(true)
-    await drawn()
+    await rendered()
     expect(texts()).toEqual(['晚写的'])
 
     goBack()
-    await drawn()
+    await rendered()
     expect(text()).toContain('9.0分')
     openPage(PAGE, { bindType, id })
-    await drawn()
+    await rendered()
     expect(text()).toMatch(/9\.0分.*1人评分/)
   },
 )
 
 test('counts the first like of a rating whose response lacks the like fields', async () => {
   const line = connect()
-  signedIn('13900000003')
-  const [rating] = await answerOf('GET', library_commont_list, { bindType: 6, recordLibraryId: 1 })
+  signInUser('13900000003')
+  const [rating] = await callServer('GET', library_commont_list, { bindType: 6, recordLibraryId: 1 })
   const { numberLikes: _, isLike: __, ...row } = rating!
   line.line.answers = { [library_commont_list]: [row] }
-  const { app, drawn } = await show(line, PAGE, { id: 1, bindType: 6 })
+  const { app, rendered } = await show(line, PAGE, { id: 1, bindType: 6 })
   const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
   expect(like().text()).toBe('0')
   await like().trigger('click')
-  await drawn()
+  await rendered()
   expect(like().text()).toBe('1')
 })

@@ -147,7 +147,7 @@ test("offers only records of the form's artists, and no confirm button when the 
   expect(page.app.find('.page:not(.covered) h1').text()).toBe('选择唱片')
   await page.app.find('.page:not(.covered) input').setValue('没有这张唱片')
   await page.app.find('.page:not(.covered) form').trigger('submit')
-  await page.drawn()
+  await page.rendered()
   expect(page.sentTo(library_list).map(({ fields }) => [fields.starId, fields.search])).toEqual([
     ['[1,2]', undefined],
     ['[1,2]', '没有这张唱片'],
@@ -163,7 +163,7 @@ test("a search by name from the picker isn't limited to the form's artists", asy
   await page.tap('搜索唱片')
   await page.app.find('.page:not(.covered) input').setValue('没有这张唱片')
   await page.app.find('.page:not(.covered) form').trigger('submit')
-  await page.drawn()
+  await page.rendered()
   expect(page.sentTo(library_list).map(({ fields }) => fields.starId)).toEqual([undefined, '[1]', undefined])
   expect(page.text()).toContain('没有找到相关唱片')
 })

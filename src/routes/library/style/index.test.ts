@@ -20,7 +20,7 @@ test('opens the record list with the style and its genre, replacing earlier filt
   await page.press('爵士/Jazz')
   await page.press('摇滚/Rock')
   goBack()
-  await page.drawn()
+  await page.rendered()
   await page.press('全部All')
   expect(sent()).toEqual([{ type: 'music_type', value: jazz.id }])
 })

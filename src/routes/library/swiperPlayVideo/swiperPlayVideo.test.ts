@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { swiperVideoPlay } from '../../../catalogue/playVideos'
 import { front } from '../../../kit/pages'
 import type { MaterialVideo } from '../../../types/catalogue'
@@ -12,8 +12,8 @@ const RECORD = { recordLibraryId: 1, sortRules: 'news' }
 /** Opens the player from a list that has loaded `count` videos, ten per page. */
 async function openFrom(count: number, index: number, next?: (list: MaterialVideo[]) => unknown) {
   const device = connect()
-  signedIn()
-  const { list = [] } = await answerOf('GET', material_library, { ...RECORD, page: 1, limit: 60 })
+  signInUser()
+  const { list = [] } = await callServer('GET', material_library, { ...RECORD, page: 1, limit: 60 })
   if (next) device.line.answers[material_library] = next(list)
   swiperVideoPlay(list.slice(0, count), index, 10, RECORD)
   const player = { ...device, ...(await show(device, PLAYER, front.value!.query)) }

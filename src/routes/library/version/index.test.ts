@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
 import { front, goBack, pages } from '@/kit/pages'
@@ -19,7 +19,7 @@ test('"我拥有" and "我想要" require signing in, and toggle together with t
   expect(page.sentTo(fabulous_save)).toEqual([])
 
   // This user has already marked the version as wanted.
-  signedIn('13900000001')
+  signInUser('13900000001')
   await call('POST', fabulous_save, { momentsId: SOLD, state: 2, type: 7 })
   goBack()
   await page.settled()
@@ -41,7 +41,7 @@ test('"我拥有" and "我想要" require signing in, and toggle together with t
 
 test('keeps "我拥有" and "我想要" set after a dropped response, even if tapped again', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const { press } = await show(line, PAGE, { id: SOLD })
   line.line.lost = fabulous_save
   await press('我想要')

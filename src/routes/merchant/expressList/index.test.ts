@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { order_deliver_list, order_deliver_split } from '@/types/endpoints'
 
 test('splits a parcel only once after a double tap or a dropped response', async () => {
   const line = connect()
-  signedIn('13800000002')
-  const { list = [] } = await answerOf('GET', order_deliver_list, { isSupplier: 1, state: 1 })
+  signInUser('13800000002')
+  const { list = [] } = await callServer('GET', order_deliver_list, { isSupplier: 1, state: 1 })
   const parcel = list.find(({ extendDTOList = [] }) => extendDTOList.length === 3)!
   const page = await show(line, 'merchant/expressList/index', { id: parcel.orderId })
   const parcels = () => page.app.findAll('.page:not(.covered) section').map((it) => it.text().match(/×\d/g)!.join(' '))
@@ -15,7 +15,7 @@ test('splits a parcel only once after a double tap or a dropped response', async
   async function begin(place: number) {
     await page.app.findAll('[role="switch"]')[place]!.trigger('click')
     dialogs[0]?.answer(true)
-    await page.drawn()
+    await page.rendered()
   }
   const sent = () => line.sentTo(order_deliver_split).length
   expect(parcels()).toEqual(['×2 ×2 ×1'])
@@ -23,22 +23,22 @@ test('splits a parcel only once after a double tap or a dropped response', async
   await begin(0)
   await page.press('减少')
   await Promise.all([button(0).trigger('click'), button(0).trigger('click')])
-  await page.drawn()
+  await page.rendered()
   expect(sent()).toBe(1)
   expect(parcels()).toEqual(['×1', '×1 ×2 ×1'])
 
   // The request arrives, but its response is dropped, and the app can't check the result either.
   await begin(1)
   await page.press('减少')
-  const { list: [, rest] = [] } = await answerOf('GET', order_deliver_list, { orderId: parcel.orderId })
+  const { list: [, rest] = [] } = await callServer('GET', order_deliver_list, { orderId: parcel.orderId })
   const lines = rest!.extendDTOList!.map((it, place) => ({ ...it, currentQuantity: [0, 2, 1][place] }))
-  await answerOf('POST', order_deliver_split, { ...rest, extendDTOList: lines })
+  await callServer('POST', order_deliver_split, { ...rest, extendDTOList: lines })
   line.line.down = true
   await button(1).trigger('click')
-  await page.drawn()
+  await page.rendered()
   line.line.down = false
   await button(1).trigger('click')
-  await page.drawn()
+  await page.rendered()
   expect(sent()).toBe(3)
   expect(parcels()).toEqual(['×1', '×1', '×2 ×1'])
 })

@@ -14,7 +14,7 @@ export function wayName({ refundMethod }: Pick<StoreRefundDetail, 'refundMethod'
  * Whether the platform has refunded the buyer itself after a failed appraisal. The seller or store then decides only on
  * returned goods.
  */
-export const isPlatforms = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
+export const isRefundedByPlatform = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
   (appraisalResult != null && Number(appraisalResult) === 0) || (Number(appraisalResult) === 2 && refuseState === 2)
 
 export type Review = 'request' | 'goods' | 'payment'
@@ -27,9 +27,9 @@ const reviews: Record<number, Review> = {
   [toPay]: 'payment',
 }
 /** Returns the decision that the seller or store has to make now, if any. */
-export function reviewOf(refund: StoreRefundDetail): Review | undefined {
+export function nextReview(refund: StoreRefundDetail): Review | undefined {
   const review = reviews[refund.refundState]
-  return isPlatforms(refund) && review !== 'goods' ? undefined : review
+  return isRefundedByPlatform(refund) && review !== 'goods' ? undefined : review
 }
 
 /** Returns the confirmation text for a decision. */

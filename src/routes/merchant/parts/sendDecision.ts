@@ -1,5 +1,5 @@
 import { call } from '@/kit/http'
-import { hasEndedInVain } from '@/orders/orderPhases'
+import { hasEndedWithoutRefund } from '@/orders/orderPhases'
 import { sendForm } from '@/sending/sendForm'
 import type { Endpoint } from '@/types/endpoint'
 import { refund_apply, refund_goods, refund_pay, refund_pay_refuse, store_refund_detail } from '@/types/endpoints'
@@ -22,7 +22,7 @@ export async function sendDecision(refund: StoreRefundDetail, review: Review, is
     if (!answer.ok || !answer.data) return undefined
     const { refundState: state } = answer.data
     const isDecided = state !== refundState && state !== RefundState.cancelled
-    return isDecided && hasEndedInVain(state) === !isPassed && answer.data
+    return isDecided && hasEndedWithoutRefund(state) === !isPassed && answer.data
   }
   const key = `${id} ${refundState}`
   const send = async <Sent extends object>(path: Endpoint<null, Sent>, fields: Sent, method: 'GET' | 'POST' | 'PUT') =>

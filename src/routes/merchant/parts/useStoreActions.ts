@@ -2,7 +2,7 @@
 import { useAnswer } from '@/kit/answer'
 import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { openPage, staysInFront } from '@/kit/pages'
+import { openPage, createFrontCheck } from '@/kit/pages'
 import { hasArrived } from '@/orders/orderPhases'
 import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
@@ -32,7 +32,7 @@ const buttons: { name: StoreAction; label: string; main?: boolean; states: numbe
 export function useStoreActions(merchantId: () => Id | undefined, onChange: (order: Order) => void) {
   const merchant = useAnswer(() => call('GET', merchant_detail, { id: merchantId() }))
 
-  async function hasLeft(id: Id): Promise<boolean | undefined> {
+  async function isHandedOver(id: Id): Promise<boolean | undefined> {
     const answer = await call('GET', order_detail, { id })
     return answer.ok && answer.data ? hasArrived(answer.data.state) : undefined
   }
@@ -44,7 +44,7 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
     },
     /** Orders with several parcels open a list of them first. */
     async ship({ id, orderType }) {
-      const isInFront = staysInFront()
+      const isInFront = createFrontCheck()
       const answer = await callOrNotify('POST', order_parcels, { id })
       const parcels = answer.ok && answer.data
       if (!Array.isArray(parcels) || !isInFront()) return
@@ -57,14 +57,18 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
     },
     async handOver(order) {
       const { id } = order
-      const answer = await sendForm(order_confirm, { id, mode: PICKED_UP }, { key: `${id}`, find: () => hasLeft(id) })
+      const answer = await sendForm(
+        order_confirm,
+        { id, mode: PICKED_UP },
+        { key: `${id}`, find: () => isHandedOver(id) },
+      )
       if (answer.ok && Number(answer.data) === 1) return onChange({ ...order, state: received, stateName: '已签收' })
       // The server may confirm without data. If it refuses, a colleague may have handed the order over already, or the
       // buyer may have requested a refund.
-      const now = await call('GET', order_detail, { id })
-      if (!now.ok || !now.data) return
-      onChange({ ...order, state: now.data.state, stateName: now.data.stateName })
-      if (answer.ok && !hasArrived(now.data.state)) msg('提货未成功，请刷新后重试')
+      const reloaded = await call('GET', order_detail, { id })
+      if (!reloaded.ok || !reloaded.data) return
+      onChange({ ...order, state: reloaded.data.state, stateName: reloaded.data.stateName })
+      if (answer.ok && !hasArrived(reloaded.data.state)) msg('提货未成功，请刷新后重试')
     },
   }
 

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { rowsIn } from '@/kit/pager'
-import { front, keepPage, openPage } from '@/kit/pages'
+import { front, registerPage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { setStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
@@ -41,12 +41,12 @@ beforeEach(() => void (address.value = undefined))
 
 async function openAbove(route: string, query = {}) {
   const line = connect()
-  signedIn()
+  signInUser()
   setStorage('MERCHANT', store)
-  keepPage(HOLDER, Holder)
+  registerPage(HOLDER, Holder)
   const app = await show(line, HOLDER)
   openPage(route, query)
-  await app.drawn()
+  await app.rendered()
   const page = () => app.app.find('.page:not(.covered)')
   return {
     ...line,
@@ -54,11 +54,11 @@ async function openAbove(route: string, query = {}) {
     write: (hint: string, text: string) => page().find(`[placeholder="${hint}"]`).setValue(text),
     async submit() {
       await page().find('form').trigger('submit')
-      await app.drawn()
+      await app.rendered()
     },
     async tap(row: number, button: 'choose' | 'edit' = 'choose') {
       await page().findAll('li')[row]!.findAll('button')[button === 'choose' ? 0 : 1]!.trigger('click')
-      await app.drawn()
+      await app.rendered()
     },
   }
 }
@@ -160,18 +160,18 @@ test('saves a new address once after a dropped response, with the latest input',
   form.line.lost = undefined
   await form.write('请填写收货人姓名', '许小满')
   await form.submit()
-  const book = await answerOf('GET', address_list, { page: 1, limit: 100 })
+  const book = await callServer('GET', address_list, { page: 1, limit: 100 })
   expect(rowsIn(book).flatMap(({ name }) => (name.startsWith('许') ? name : []))).toEqual(['许小满'])
 })
 
 test('tapping an address makes it the default when no page is waiting for a selection', async () => {
   const line = connect()
-  signedIn()
-  const { app, drawn } = await show(line, BOOK, { isChoose: true })
+  signInUser()
+  const { app, rendered } = await show(line, BOOK, { isChoose: true })
   const rows = () => app.findAll('.page:not(.covered) li').map((it) => it.text().includes('默认'))
   expect(rows()).toEqual([true, false, false])
   await app.findAll('.page:not(.covered) li button')[2 * FAR]!.trigger('click')
-  await drawn()
+  await rendered()
   expect(rows()).toEqual([false, true, false])
 })
 
@@ -191,7 +191,7 @@ test('shows a network error when a request fails, and treats an address that is 
   await remove()
   expect(front.value?.route).toBe('mine/editAddress/editAddress')
   book.line.answers = {}
-  await answerOf('POST', address_delete, book.sentTo(address_delete)[0]!.fields)
+  await callServer('POST', address_delete, book.sentTo(address_delete)[0]!.fields)
   await remove()
   await vi.waitFor(() => expect(front.value?.route).toBe(BOOK))
 })

@@ -1,7 +1,7 @@
 import { config } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { bargaining_agree, bargaining_list, bargaining_send, fabulous_auditUpdateIsSee } from '@/types/endpoints'
@@ -13,7 +13,7 @@ const ROUTE = 'mine/bargaining/index'
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
 })
 
 async function open(path = ROUTE, query = {}) {
@@ -29,7 +29,7 @@ async function open(path = ROUTE, query = {}) {
     },
     async confirm() {
       dialogs[0]!.answer(true)
-      await page.drawn()
+      await page.rendered()
     },
   }
 }
@@ -60,7 +60,7 @@ test('submits an offer once despite a double tap and a dropped response, and kee
 })
 
 test('a seller makes a counter-offer, and the buyer accepts it', async () => {
-  signedIn('13800000002')
+  signInUser('13800000002')
   const seller = await open()
   await seller.press('我出售的商品')
   expect(seller.rows()[0]).toMatch(/唱片散步者.*429\.00.*出价 ￥343\.00.*优惠 ￥86\.00.*议价中.*拒绝.*出价.*同意/s)
@@ -72,7 +72,7 @@ test('a seller makes a counter-offer, and the buyer accepts it', async () => {
   expect(seller.rows()[0]).not.toContain('同意')
   seller.app.unmount()
 
-  signedIn()
+  signInUser()
   const buyer = await open()
   await buyer.press('同意', 'li.sec')
   expect(buyer.rows()[0]).toMatch(/出价 ￥400\.00.*已同意$/s)
@@ -112,7 +112,7 @@ test('reloads the list after a dropped response to check whether the server has 
 test("doesn't mistake an offer made on another device for the one that failed", async () => {
   const product = await open('product/detail/detail', { id: 1021 })
   await product.press('议价')
-  await answerOf('POST', bargaining_send, { productId: 1021, skuId: 10210, sourcePrice: 102, price: 40, type: 1 })
+  await callServer('POST', bargaining_send, { productId: 1021, skuId: 10210, sourcePrice: 102, price: 40, type: 1 })
   line.line.answers[bargaining_send] = new Response('', { status: 504 })
   await product.offer('70')
   expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])

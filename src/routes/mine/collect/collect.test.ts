@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { collect_save } from '@/types/endpoints'
 
 test("a second tap after a dropped response doesn't add the removed favourite again", async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const page = await show(line, 'mine/collect/collect')
   const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
   const [first, second] = rows()
@@ -24,13 +24,13 @@ test("a second tap after a dropped response doesn't add the removed favourite ag
 
 test("removes two favourites tapped in quick succession, and repeated taps don't add them again", async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const page = await show(line, 'mine/collect/collect')
   const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
   const before = rows()
   const buttons = page.app.findAll('.page:not(.covered) li button')
   for (const index of [0, 1, 0, 1]) void buttons[index]!.trigger('click')
-  await page.drawn()
+  await page.rendered()
   expect(rows()[0]).toBe(before[2])
   expect(line.sentTo(collect_save)).toHaveLength(2)
 })

@@ -6,16 +6,16 @@ import { phone } from '@/kit/phone/services'
 import type { ScorePart } from '@/types/catalogue'
 import { order_list, product_review_statistics, score_save, sysScore_orderScore, upload_file } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 
 const PAGE = 'mine/comments/comments'
 
 /** Opens the review form for a completed order with two lines and no review. */
 async function openForm() {
   const line = connect()
-  signedIn()
-  const orders = await answerOf('GET', order_list, { state: OrderState.completed, limit: 50 })
+  signInUser()
+  const orders = await callServer('GET', order_list, { state: OrderState.completed, limit: 50 })
   const order = orders.find(({ isEvaluate, products }) => !isEvaluate && products!.length === 2)!
   return { line, order, ...(await show(line, PAGE, { id: order.id })) }
 }
@@ -26,7 +26,7 @@ test('submits a review once despite a dropped response, with a part for each ite
   expect([notice.value?.message, form.line.sentTo(score_save)]).toEqual(['请对卖家进行评分', []])
 
   const [product] = form.order.products!
-  const before = await answerOf('GET', product_review_statistics, { productId: product!.id })
+  const before = await callServer('GET', product_review_statistics, { productId: product!.id })
   await form.press('2星')
   await form.app.find('textarea').setValue('角上压了一道')
   await form.press('4星', '.sec:last-of-type')
@@ -43,11 +43,11 @@ test('submits a review once despite a dropped response, with a part for each ite
     [1, 5, 1],
     [5, 4, 3],
   ])
-  const kept = await answerOf('GET', sysScore_orderScore, { orderId: form.order.id })
+  const kept = await callServer('GET', sysScore_orderScore, { orderId: form.order.id })
   expect(kept[0]).toMatchObject({ score: 2, evaluateText: '角上压了一道', product: { id: product!.id } })
-  const after = await answerOf('GET', product_review_statistics, { productId: product!.id })
+  const after = await callServer('GET', product_review_statistics, { productId: product!.id })
   expect([after.ratingAll, after.ratingBad]).toEqual([before.ratingAll + 1, before.ratingBad + 1])
-  await expect(answerOf('POST', score_save, form.line.sentTo(score_save)[0]!.fields)).rejects.toThrow('refused')
+  await expect(callServer('POST', score_save, form.line.sentTo(score_save)[0]!.fields)).rejects.toThrow('refused')
 })
 
 test.each([
@@ -81,7 +81,7 @@ test('submits a review once its pictures are uploaded, with a message for each s
   expect(form.line.sentTo(score_save)).toEqual([])
 
   arrive({ src: '/cover.png' })
-  await form.drawn()
+  await form.rendered()
   stop()
   expect(told).toEqual(expect.arrayContaining(['上传成功', '评分成功']))
   const [part] = JSON.parse(form.line.sentTo(score_save)[0]!.fields.scoreList!) as ScorePart[]

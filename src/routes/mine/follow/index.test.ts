@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import type { Query } from '@/kit/pages'
 import { fans_user_list, follow_user_list } from '@/types/endpoints'
 
@@ -24,7 +24,7 @@ test.each<[string, string, Query, string, object, string]>([
   ['fans of a user', 'mine/fans/index', { userId: 301 }, fans_user_list, { type: '11', id: '301' }, 'topics/home/home'],
 ])('lists %s, each linked to their own page', async (_, route, query, endpoint, asked, home) => {
   const line = connect()
-  signedIn()
+  signInUser()
   const page = await show(line, route, query)
   expect(line.sentTo(endpoint)[0]!.fields).toEqual({ ...listed, ...asked })
   expect(page.app.find('.page:not(.covered) li a').attributes('href')).toMatch(new RegExp(`${home}\\?userId=\\d+$`))

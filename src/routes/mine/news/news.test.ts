@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
@@ -10,7 +10,7 @@ import { MomentType } from '@/types/moments'
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
 })
 
 async function open() {
@@ -37,7 +37,7 @@ test('opens a reply in its thread and lowers the unread counts after going back,
   expect(front.value?.query).toMatchObject({ isSecond: 'true', commentIds: expect.any(String) })
   expect(news.text()).toContain('为什么B面听起来像换了一间屋子？')
   goBack()
-  await news.drawn()
+  await news.rendered()
   await vi.waitFor(() => expect([news.counted('首页留言评论'), news.counted('深度探索')]).toEqual([all - 1, here - 1]))
 })
 
@@ -52,7 +52,7 @@ test('clears notifications only once the server has confirmed, and keeps those u
   const clear = async () => {
     await news.press('清除提醒')
     dialogs[0]!.answer(true)
-    await news.drawn()
+    await news.rendered()
   }
   await clear()
   expect(news.rows()).toEqual(before)
@@ -63,11 +63,11 @@ test('clears notifications only once the server has confirmed, and keeps those u
 })
 
 test("shows messages as plain text with a link to their source; only the user's own can be deleted", async () => {
-  const { id } = await answerOf('GET', user_centre)
-  const rows = await answerOf('GET', moments_list, { isNews: 1, type: MomentType.interaction })
+  const { id } = await callServer('GET', user_centre)
+  const rows = await callServer('GET', moments_list, { isNews: 1, type: MomentType.interaction })
   const own = { ...rows[1]!, userDTO: { id, nickName: '唱片散步者' } }
   line.line.answers[moments_list] = [rows[0], own]
-  signedIn(undefined, { id })
+  signInUser(undefined, { id })
   const news = await open()
   expect(news.rows()[0]).toContain('<回来时>')
   expect(news.rows().map((it) => it.includes('删除'))).toEqual([false, true])

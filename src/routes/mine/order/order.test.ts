@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { msg, notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
@@ -14,7 +14,7 @@ import {
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
 })
 
 async function openOrders(query = {}) {
@@ -24,7 +24,7 @@ async function openOrders(query = {}) {
     rows: () => page.app.findAll('.page:not(.covered) li.order').map((it) => it.text()),
     async answer(choice: boolean) {
       dialogs[0]!.answer(choice)
-      await page.drawn()
+      await page.rendered()
     },
   }
 }
@@ -56,7 +56,7 @@ test('each tab loads its own orders, and the rows show their products and amount
   await orders.press(orders.app.find('.page:not(.covered) li.order a').text())
   expect(front.value?.route).toBe('mine/orderDet/orderDet')
   goBack()
-  await orders.drawn()
+  await orders.rendered()
   expect(line.sent.at(-1)!.fields.stateType).toBe('3')
 })
 
@@ -124,9 +124,9 @@ test('updates the list when a slow response arrives after the user has gone back
   await orders.press('确认收货')
   await orders.answer(true)
   goBack()
-  await orders.drawn()
+  await orders.rendered()
   expect(orders.rows()).toHaveLength(before)
   arrive()
-  await orders.drawn()
+  await orders.rendered()
   expect(orders.rows()).toHaveLength(before - 1)
 })

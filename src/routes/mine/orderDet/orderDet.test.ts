@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, keepPage, openPage } from '@/kit/pages'
+import { front, registerPage, openPage } from '@/kit/pages'
 import {
   order_appraisal_deliver,
   order_cancel,
@@ -19,12 +19,12 @@ import { OrderState } from '@/types/order'
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
 })
 
 /** Returns the sample user's latest order in this state whose number of parcels fits. */
 async function orderIn(state: number, fits = (_parcels: number) => true) {
-  const orders = await answerOf('GET', order_list, { state, limit: 100 })
+  const orders = await callServer('GET', order_list, { state, limit: 100 })
   return orders.find(({ deliverList }) => fits(deliverList!.length))!
 }
 
@@ -35,7 +35,7 @@ async function open(route: string, query = {}) {
     async agree(button: string) {
       await page.press(button)
       dialogs[0]!.answer(true)
-      await page.drawn()
+      await page.rendered()
     },
   }
 }
@@ -46,7 +46,7 @@ test('cancels an unpaid order, then deletes it and removes it from the list', as
   const isListed = () => app.app.findAll(`li.order a[href*="id=${id}"]`).length > 0
   expect(isListed()).toBe(true)
   openPage('mine/orderDet/orderDet', { id })
-  await app.drawn()
+  await app.rendered()
   expect(app.text()).toMatch(/应付金额￥316.00.*分钟后自动取消/)
 
   line.line.answers[order_cancel] = new Response('', { status: 502 })
@@ -104,7 +104,7 @@ test.each([
     { route: 'product/pay/pay', query: { isUnsure: 'true', money: '316.00', isRx: '1' } },
   ],
 ])('opens the payment result for an order with prescription medicine that is %s', async (_, isSuccess, leadsTo) => {
-  keepPage(
+  registerPage(
     'product/pay/pay',
     defineComponent(() => () => '支付结果'),
   )
@@ -119,6 +119,6 @@ test.each([
   await app.press('立即付款')
   await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
-  await app.drawn()
+  await app.rendered()
   expect(front.value).toMatchObject(leadsTo)
 })

@@ -1,7 +1,7 @@
 /**
  * Helpers for order reviews. The buyer rates the products and the seller; with `type` 10, the seller rates the buyer.
  */
-import { holds } from '@/sending/sendForm'
+import { containsValues } from '@/sending/sendForm'
 import type { ScorePart, SysScore } from '@/types/catalogue'
 import { RatingBindType } from '@/types/catalogue'
 import type { OrderProduct } from '@/types/order'
@@ -10,7 +10,7 @@ import type { OrderProduct } from '@/types/order'
 export const meanings = ['', '非常差', '差', '一般', '好', '非常好']
 
 export const sideOf = (type?: string) =>
-  type === '10'
+  Number(type) === RatingBindType.buyer
     ? ({ isSeller: true, rated: '买家', bindType: RatingBindType.buyer, scoreType: 7 } as const)
     : ({ isSeller: false, rated: '卖家', bindType: RatingBindType.seller, scoreType: 3 } as const)
 export type Side = ReturnType<typeof sideOf>
@@ -33,5 +33,6 @@ export const servicePart = (parts: SysScore[], { bindType }: Side) =>
 export const holdsPart = (review: SysScore[], { bindId, bindType, score, evaluateText, buyShow }: ScorePart) =>
   review.some(
     ({ product, ...part }) =>
-      holds(part, { bindType, score, evaluateText, buyShow }) && (!product?.id || holds(product.id, bindId)),
+      containsValues(part, { bindType, score, evaluateText, buyShow }) &&
+      (!product?.id || containsValues(product.id, bindId)),
   )

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, openPage } from '@/kit/pages'
@@ -20,7 +20,7 @@ import { refundParcels, returnableLines } from './applyRefund/parts/refundedGood
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
   setStorage('configRes', JSON.stringify({ is_open_multiple_refund: '1' }))
 })
 
@@ -39,11 +39,11 @@ test.each<[number, string, string[], string]>([
   await page.press(/^仅退款/)
   if (what === 'asks') {
     dialogs[0]!.answer(false)
-    await page.drawn()
+    await page.rendered()
     expect(front.value?.route).toBe('mine/refund/refundType/refundType')
     await page.press(/^仅退款/)
     dialogs[0]!.answer(true)
-    await page.drawn()
+    await page.rendered()
   }
   if (what === 'opens' || what === 'asks')
     expect(front.value).toMatchObject({
@@ -55,17 +55,17 @@ test.each<[number, string, string[], string]>([
 
 /** Returns the id of the sample user's completed order of two sleeves and a record. */
 async function sampleOrder() {
-  const orders = await answerOf('GET', order_list, { state: OrderState.completed, limit: 100 })
+  const orders = await callServer('GET', order_list, { state: OrderState.completed, limit: 100 })
   const isIt = ({ title, quantity }: OrderProduct) => title.includes('防静电') && quantity === 2
   return orders.reverse().find(({ products }) => products!.some(isIt))!.id
 }
-const requestsOf = async (id: number) => (await answerOf('GET', order_detail, { id })).orderRefundList!
+const requestsOf = async (id: number) => (await callServer('GET', order_detail, { id })).orderRefundList!
 
 test('submits a return request once despite repeated taps and dropped responses, and keeps the input', async () => {
   const id = await sampleOrder()
   const page = await show(line, 'mine/orderDet/orderDet', { id })
   openPage('mine/refund/applyRefund/applyRefund', { id, isrefund: 2 })
-  await page.drawn()
+  await page.rendered()
   const choose = async (cell: string, option: string) => {
     await page.press(new RegExp(`^${cell}`))
     await page.press(option)
@@ -102,7 +102,7 @@ test('submits a return request once despite repeated taps and dropped responses,
   expect(line.sentTo(refund_save)).toHaveLength(2)
   vi.advanceTimersByTime(2000)
   vi.useRealTimers()
-  await page.drawn()
+  await page.rendered()
   expect(front.value?.route).toBe('mine/orderDet/orderDet')
   expect(page.text()).toContain('您已提交退款申请，等待审核中')
   const requests = await requestsOf(id)
@@ -126,7 +126,7 @@ test('refunds the whole order when partial refunds are disabled', async () => {
 
 /** Returns the sample user's request with this state and return method. */
 async function requestIn(state: number, method?: number) {
-  const requests = (await answerOf('GET', api_orderRefund_page, { limit: 100 })).list!
+  const requests = (await callServer('GET', api_orderRefund_page, { limit: 100 })).list!
   return requests.find((it) => it.refundState === state && it.refundMethod === method)!
 }
 
@@ -163,17 +163,17 @@ test("cancels a refund request once, or shows the server's reason if it is too l
   const giveUp = async () => {
     await page.press('取消售后申请')
     dialogs[0]!.answer(true)
-    await page.drawn()
+    await page.rendered()
   }
   await giveUp()
   expect(notice.value?.message).toBe('卖家已收到退回的商品，不能取消')
   const { id } = await requestIn(RefundState.asked)
   openPage('mine/refund/refundDetails/refundDetails', { id })
-  await page.drawn()
+  await page.rendered()
   await giveUp()
   expect(notice.value?.message).toBe('售后申请取消成功')
   expect(page.text()).not.toContain('取消售后申请')
-  expect((await answerOf('GET', refund_detail, { id })).refundState).toBe(RefundState.cancelled)
+  expect((await callServer('GET', refund_detail, { id })).refundState).toBe(RefundState.cancelled)
 })
 
 test('shows the refund reason from the list that matches the type of request', async () => {
@@ -197,10 +197,10 @@ test.each([
   await page.press(/^退款原因/)
   await page.press('不想要了')
   await page.press('确定')
-  const order = await answerOf('GET', order_detail, { id })
+  const order = await callServer('GET', order_detail, { id })
   const others = returnableLines(order).filter((it) => isAsked(it.line.productName))
   const jsonStr = JSON.stringify(refundParcels(others.map((it) => ({ ...it, refundQuantity: 1 }))))
-  await answerOf('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
+  await callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
   line.line.answers[refund_save] = new Response('', { status: 502 })
   await page.press('提交申请')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')

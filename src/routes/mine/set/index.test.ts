@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front } from '@/kit/pages'
@@ -9,15 +9,15 @@ import { api_merchant_settled_info, cancellation, logout, pay_split_apply_info }
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
 })
 
 async function open(mobile?: string) {
-  signedIn(mobile)
+  signInUser(mobile)
   const page = await show(line, 'mine/set/index')
   const confirm = async () => {
     dialogs[0]!.answer(true)
-    await page.drawn()
+    await page.rendered()
   }
   return { ...page, confirm }
 }

@@ -5,7 +5,7 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
 import { config_get, small_shop_activities } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
-import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
 
 const PAGE = 'mine/shop/shop'
 const shop = { merchantId: 1, shopId: 12 }
@@ -56,17 +56,17 @@ test.each([1, 2, 3])(
 
 test('the owner can add products to the shop from their product pages', async () => {
   const line = connect()
-  signedIn(OWNER, { listShopBase: [{ id: 12, merchant_id: 1 }] })
+  signInUser(OWNER, { listShopBase: [{ id: 12, merchant_id: 1 }] })
   const page = await show(line, 'product/groupDetail/groupDetail', GROUP)
   await page.press('添加到小店')
   await page.press('我的小店')
   expect(page.text()).toContain('￥118.00')
   reLaunchTo('activity/seckillDetails/seckillDetails', { acid: 206, id: 53 })
-  await page.drawn()
+  await page.rendered()
   await page.press('添加到小店')
   // Without a shop id in the link, the page shows the user's own shop.
   openPage(PAGE)
-  await page.drawn()
+  await page.rendered()
   expect(page.text()).toContain('￥19.90')
 })
 
@@ -82,7 +82,7 @@ test('shows the flash sales of each day, and keeps the day tabs when a day has n
 
 test('sets and removes a reminder only on the tapped row', async () => {
   const line = connect()
-  signedIn('13900000077')
+  signInUser('13900000077')
   const { press, app } = await show(line, PAGE, shop)
   /** Only the reminders for group purchases: the number of upcoming flash sales depends on the time of day. */
   const labels = () =>

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import { front, goBack, openPage } from '@/kit/pages'
-import { changeUser, keepAccount } from '@/kit/signIn'
+import { updateUser, saveAccount } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import type { UserProfile } from '@/types/account'
 import { upload_file, user_info, user_save } from '@/types/endpoints'
@@ -21,7 +21,7 @@ const stored: UserProfile = {
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
   line.line.answers[user_info] = stored
 })
 const open = () => show(line, 'mine/userinfo/userinfo')
@@ -57,37 +57,37 @@ test("waits for the picture upload before saving, and doesn't save if it fails",
     return arrive!
   }
   ;(await choose())(new Response('', { status: 500 }))
-  await page.drawn()
+  await page.rendered()
   expect(notice.value?.message).toBe('文件上传失败')
   expect(line.sentTo(user_save)).toEqual([])
   line.sent.splice(0)
   ;(await choose())({ src: '/new.png' })
-  await page.drawn()
+  await page.rendered()
   expect(line.sentTo(user_save)[0]!.fields.avatar).toBe('/new.png')
 })
 
 test('shows a phone number bound on another page, even after a reload', async () => {
   line.line.answers[user_info] = { ...stored, mobile: '' }
-  changeUser({ mobile: '' })
+  updateUser({ mobile: '' })
   const page = await open()
   expect(page.text()).toContain('立即获取')
   // Opened without a tap on the form, as after an app restart.
   openPage('topic/bind/index')
-  await page.drawn()
-  changeUser({ mobile: '13900000009' })
+  await page.rendered()
+  updateUser({ mobile: '13900000009' })
   goBack()
-  await page.drawn()
+  await page.rendered()
   expect(page.text()).toContain('13900000009')
 })
 
 test('reloads the profile when binding a phone number switches to its existing account', async () => {
   const page = await open()
   openPage('topic/bind/index')
-  await page.drawn()
-  keepAccount({ id: 77, mobile: '13900000009', token: 'user-13900000009' })
+  await page.rendered()
+  saveAccount({ id: 77, mobile: '13900000009', token: 'user-13900000009' })
   line.line.answers[user_info] = { ...stored, nickName: '山中唱机' }
   goBack()
-  await page.drawn()
+  await page.rendered()
   await page.press('确定')
   expect(line.sentTo(user_save)[0]!.fields.nickName).toBe('山中唱机')
 })

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { member_levels, member_plans, member_status, membership_buy } from '@/types/endpoints'
 
 const levels = ['银', '金', '黑'].map((title, index) => ({ id: 11 + index, level: index + 1, title, upgradeTerm: '' }))
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
   line.line.answers[member_levels] = levels
 })
 
@@ -35,7 +35,7 @@ test('ignores plans that arrive after another level was selected', async () => {
   line.line.answers[member_plans] = [{ id: 3, day: 90, price: 68 }]
   await centre.tap('金', '.van-popup')
   comeLate!([{ id: 1, day: 30, price: 5 }])
-  await centre.drawn()
+  await centre.rendered()
   expect(centre.text()).toContain('立即支付68元')
   await centre.press('立即支付68元')
   expect(line.sentTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
@@ -13,14 +13,14 @@ import type { GoodsCategory } from '@/types/news'
 const { id: uid } = new Accounts().byMobile(SAMPLE_MOBILE)
 async function openForm(query: Query) {
   const line = connect()
-  signedIn(SAMPLE_MOBILE, { id: uid })
+  signInUser(SAMPLE_MOBILE, { id: uid })
   const page = { ...line, ...(await show(line, 'myPost/article/index', query)) }
   const title = () => page.app.find<HTMLInputElement>('input[aria-label=标题]')
   const body = () => page.app.find('.page:not(.covered) [role=textbox]').element
   /** Sets form fields as the picker pages do. */
   async function pick(chosen: { recordObj?: ChosenRecord; isUpdateTitle?: true; params?: GoodsCategory }) {
     Object.assign(front.value!.fields!, chosen)
-    await page.drawn()
+    await page.rendered()
   }
   const finish = () => page.press('完成')
   const saved = () => page.sentTo(news_save).map(({ fields }) => fields)
@@ -29,7 +29,7 @@ async function openForm(query: Query) {
 const lp = { cateName: 'LP', categoryId: 3 }
 
 test('selecting a record fills in the title once; a title typed afterwards is kept, and so is the cover', async () => {
-  const { title, body, pick, finish, saved, press, drawn } = await openForm({ type: 1, dateTime: '2027-02-03' })
+  const { title, body, pick, finish, saved, press, rendered } = await openForm({ type: 1, dateTime: '2027-02-03' })
   await finish()
   expect(notice.value?.message).toBe('请选择唱片')
   const fieldMap = { chineseName: '潮汐', englishName: 'Tide' }
@@ -38,7 +38,7 @@ test('selecting a record fills in the title once; a title typed afterwards is ke
   await title().setValue('我的标题')
   await press(/唱片名称/)
   goBack()
-  await drawn()
+  await rendered()
   // A version without a picture keeps the current cover.
   await pick({ recordObj: { id: 205, title: 'Marée LP' }, isUpdateTitle: true })
   expect(title().element.value).toBe('Marée LP')
@@ -59,7 +59,7 @@ test('selecting a record fills in the title once; a title typed afterwards is ke
 })
 
 test('waits for the upload of a new cover before saving an article', async () => {
-  const { line, title, body, press, tap, saved, drawn } = await openForm({ type: 5 })
+  const { line, title, body, press, tap, saved, rendered } = await openForm({ type: 5 })
   await title().setValue('三城')
   body().innerHTML = '<p>三城</p>'
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
@@ -73,7 +73,7 @@ test('waits for the upload of a new cover before saving an article', async () =>
   await flushPromises()
   expect(saved()).toEqual([])
   arrive({ src: '/new.png' })
-  await drawn()
+  await rendered()
   expect(saved()).toMatchObject([{ pic: '/new.png' }])
 })
 
@@ -127,11 +127,11 @@ test('saves a wanted post once after a dropped response, with the latest changes
 })
 
 test('shows no form when an article fails to load, and saves an unedited one unchanged', async () => {
-  const { line, text, press, drawn, saved, finish } = await openForm({ type: 5 })
+  const { line, text, press, rendered, saved, finish } = await openForm({ type: 5 })
   line.answers[news_info] = new Response('', { status: 502 })
   const id = '1780000000000000123'
   openPage('myPost/article/index', { type: 5, id, isEdit: true })
-  await drawn()
+  await rendered()
   expect(text()).not.toContain('标题')
   const stored = {
     id,

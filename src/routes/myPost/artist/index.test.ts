@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { notice } from '../../../kit/notices'
 import { singer_save } from '../../../types/endpoints'
 
 test('saves a cleared name as empty, and discards a name changed in a cancelled sheet', async () => {
   const line = connect()
-  signedIn('13800000002')
+  signInUser('13800000002')
   const { press, app } = await show(line, 'myPost/artist/index', { id: 501, isEdit: true, isUpdateEdit: true })
   const name = (label: string) => app.find(`input[placeholder="请填写${label}"]`)
   await press(/艺人名称/)

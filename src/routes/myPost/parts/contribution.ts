@@ -8,7 +8,7 @@ import { viewerId } from '@/kit/signIn'
 import { useSubmit } from '@/sending/submit'
 import type { Flag, Id } from '@/types/account'
 import { useEntrySender } from './entrySender'
-import type { Reviewed, SaveKind } from './saveKinds'
+import type { SavedEntry, SaveKind } from './saveKinds'
 
 /** Request fields that all kinds of entries share. */
 interface Signature {
@@ -19,7 +19,7 @@ interface Signature {
 }
 
 /** Description of a proposed change. It must be confirmed before the proposal is sent. */
-export interface Note {
+export interface ChangeNote {
   show: boolean
   text: string
   isConfirmed: boolean
@@ -28,7 +28,7 @@ export interface Note {
 interface EntryForm<Draft> {
   pictures: Pictures
   /** Returns the message for the first missing field. */
-  missing: () => string | undefined
+  missingFieldMessage: () => string | undefined
   draft: (pictures: string[], signature: Signature) => Draft
 }
 
@@ -46,22 +46,22 @@ export function useContribution<Draft extends { pic: string }>(
   const { leave, replace } = usePage()
   const isProposal = Boolean(id && isUpdateEdit)
   /** The entry as it was loaded into the form. */
-  let known: Reviewed | undefined
+  let loadedEntry: SavedEntry | undefined
   /** Whether the author of the entry and the editor of the proposal stay anonymous. */
   const anonymity = reactive<{ author: Flag; editor: Flag }>({ author: 0, editor: 0 })
-  const note = reactive<Note>({ show: false, text: '', isConfirmed: false })
+  const note = reactive<ChangeNote>({ show: false, text: '', isConfirmed: false })
 
-  const isMine = (entry?: Reviewed) => String(entry?.updator) === String(viewerId())
+  const isMine = (entry?: SavedEntry) => String(entry?.updator) === String(viewerId())
 
-  function restore(entry: Reviewed) {
-    known = entry
+  function restore(entry: SavedEntry) {
+    loadedEntry = entry
     anonymity.author = entry.isAnonymous ?? 0
     // `isUpdateAnonymous` belongs to the previous editor, who may be another user.
     if (isMine(entry)) anonymity.editor = entry.isUpdateAnonymous ?? 0
   }
   const signature = (): Signature => ({
     // Use the id as the server sent it: long ids lose digits when converted to a number.
-    id: known?.id ?? id,
+    id: loadedEntry?.id ?? id,
     isAnonymous: anonymity.author,
     ...(isProposal && { isUpdateAnonymous: anonymity.editor, updateDescribe: note.text }),
   })
@@ -70,25 +70,25 @@ export function useContribution<Draft extends { pic: string }>(
    * Whether to hold back the proposal because another one is waiting for review, or because the check failed. Entries
    * that have never been changed aren't checked.
    */
-  async function isClosed(): Promise<boolean> {
-    if (!isProposal || !known?.updator) return false
+  async function isProposalBlocked(): Promise<boolean> {
+    if (!isProposal || !loadedEntry?.updator) return false
     const answer = await callOrNotify('GET', kind.info, { id }, false)
     if (answer.ok && answer.data?.state === kind.waiting) msg(kind.underReview)
     return !answer.ok || answer.data?.state === kind.waiting
   }
 
   /** Looks for a draft whose response was dropped: new entries by their cover, proposals by their review state. */
-  async function findSent(draft: Draft): Promise<Reviewed | false | undefined> {
+  async function findSent(draft: Draft): Promise<SavedEntry | false | undefined> {
     if (!id) {
-      const own = await kind.findOwn(draft)
-      return own.ok ? (own.data?.find(({ pic }) => pic === draft.pic) ?? false) : undefined
+      const ownEntries = await kind.findOwn(draft)
+      return ownEntries.ok ? (ownEntries.data?.find(({ pic }) => pic === draft.pic) ?? false) : undefined
     }
     // Edits of the user's own entries are idempotent.
     if (!isProposal) return false
     const answer = await call('GET', kind.info, { id })
     if (!answer.ok) return undefined
     const entry = answer.data
-    return entry?.state === kind.waiting && known?.state !== kind.waiting && isMine(entry) && entry
+    return entry?.state === kind.waiting && loadedEntry?.state !== kind.waiting && isMine(entry) && entry
   }
 
   const sender = useEntrySender(kind.save, findSent, isProposal)
@@ -101,9 +101,9 @@ export function useContribution<Draft extends { pic: string }>(
 
   const save = useSubmit(async (sending) => {
     // After a dropped response, the entry may be blocked by the user's own proposal.
-    if (!sender.isInDoubt() && (await isClosed())) return
-    const missing = form.missing()
-    if (missing) return void msg(missing)
+    if (!sender.isOutcomeUnknown() && (await isProposalBlocked())) return
+    const missingFieldMessage = form.missingFieldMessage()
+    if (missingFieldMessage) return void msg(missingFieldMessage)
     if (isProposal && !note.isConfirmed) return void (note.show = true)
     const pictures = await form.pictures.ready(sending)
     const saved = pictures && (await sender.send(form.draft(pictures, signature())))

@@ -42,12 +42,12 @@ export interface ListKind<Row extends Entry, Figure extends string = string> ext
   /** Route of an accepted entry. */
   to: string
   correction: Correction
-  /** Deletes an entry that hasn't been accepted. `removeFound` replaces `remove` in search results. */
+  /** Deletes an entry that hasn't been accepted. `removeInSearch` replaces `remove` in search results. */
   remove: Removal
-  removeFound?: Removal
+  removeInSearch?: Removal
   /** Withdraws a proposed change. */
   withdraw: Removal
-  search: Link & { hint: string; clearSearches: boolean; empty: string; offersForm?: true }
+  search: Link & { hint: string; clearSearches: boolean; empty: string; hasAddButton?: true }
   add: string
   empty?: string
 }
@@ -76,7 +76,7 @@ function recordKind(pid: 0 | -1) {
     load: (form, userId, filter) => call('GET', library_list, { ...form, ...filter, pid, userId }),
     count: () => call('GET', library_count, { pid }),
     remove: removal((id) => call('POST', recordLibrary_delete, { id }, true)),
-    removeFound: removal((id) => call('POST', library_save, { id, isDeleted: 1 }, true)),
+    removeInSearch: removal((id) => call('POST', library_save, { id, isDeleted: 1 }, true)),
     withdraw: withdrawal((id) => call('POST', recordLibrary_conceal, { id }, true)),
   } satisfies Partial<ListKind<RecordEntry, keyof RecordCount>>
 }
@@ -84,7 +84,7 @@ const recordSearch = {
   to: 'myPost/postedSearch/index',
   clearSearches: true,
   empty: '暂未发布',
-  offersForm: true,
+  hasAddButton: true,
 } as const
 
 export const records: ListKind<RecordEntry, keyof RecordCount> = {

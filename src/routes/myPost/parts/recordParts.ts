@@ -16,7 +16,7 @@ export const fetchEntry = (id?: Id) => async (): Promise<Outcome<RecordEntry | n
   id ? call('GET', library_info, { id }) : { ok: true, data: null }
 
 /** Data that a record or version form needs before it can be shown. */
-export interface RecordStart<Dictionaries> {
+export interface InitialRecordData<Dictionaries> {
   template: CmsContentField[]
   dictionaries: Dictionaries
   /** Null for a new entry. */
@@ -38,7 +38,7 @@ export function useRecordParts() {
 
   /** Returns the rows of the template, filled in with the values of the form. */
   function fieldList<Values extends object>(
-    { template, entry }: Pick<RecordStart<object>, 'template' | 'entry'>,
+    { template, entry }: Pick<InitialRecordData<object>, 'template' | 'entry'>,
     fields: FieldTable<Values>,
     values: Values,
   ): CmsContentField[] {

@@ -7,7 +7,7 @@ import type { Endpoint } from '@/types/endpoint'
 import { type ArtistDraft, ArtistReviewState, type RecordDraft, RecordReviewState } from '@/types/contributions'
 import { library_info, library_list, library_save, singer_info, singer_list, singer_save } from '@/types/endpoints'
 
-export interface Reviewed {
+export interface SavedEntry {
   id: Id
   pic: string
   state: number
@@ -16,16 +16,16 @@ export interface Reviewed {
   isAnonymous?: Flag
   isUpdateAnonymous?: Flag
 }
-export type Removal = { id: Id; isDeleted: 1 }
+export type DeletionPayload = { id: Id; isDeleted: 1 }
 
 export interface SaveKind<Draft extends { pic: string }> {
-  save: Endpoint<Id | null, Draft | Removal>
-  info: Endpoint<Reviewed>
+  save: Endpoint<Id | null, Draft | DeletionPayload>
+  info: Endpoint<SavedEntry>
   /** State in which no change to an entry can be proposed, and the message shown then. */
   waiting: number
   underReview: string
   /** Loads the user's own entries with the same name, to find a draft whose response was dropped. */
-  findOwn: (draft: Draft) => Promise<Outcome<Reviewed[]>>
+  findOwn: (draft: Draft) => Promise<Outcome<SavedEntry[]>>
   /** Success page for a new entry. */
   notice: (id?: Id) => [route: string, query: Query]
 }

@@ -10,9 +10,9 @@ export function useEntryActions<Row extends Entry>(
   { states, correction, withdraw, ...kind }: ListKind<Row>,
   list: OpenList<Row>,
 ) {
-  const correct = useEditGuard(correction)
+  const openEditor = useEditGuard(correction)
   /** Id of the entry to edit, while the server is asked whether it can be edited. */
-  const checked = ref<Id>()
+  const openingId = ref<Id>()
 
   const remove = useRemoval(list)
 
@@ -20,10 +20,10 @@ export function useEntryActions<Row extends Entry>(
     /** Entries in the catalogue can only be changed by a proposal. All others are edited directly. */
     edit({ id, state }: Row) {
       if (state !== states.accepted) return openPage(correction.form, { id })
-      if (!correct.isRunning()) checked.value = id
-      void correct(id)
+      if (!openEditor.isRunning()) openingId.value = id
+      void openEditor(id)
     },
-    isChecked: ({ id }: Row) => correct.isRunning() && checked.value === id,
+    isOpeningEditor: ({ id }: Row) => openEditor.isRunning() && openingId.value === id,
     /** Entries that are accepted or were edited by other users can't be deleted. */
     mayRemove: ({ state, updator, userId }: Row) =>
       state !== states.accepted && (!updator || String(updator) === String(userId)),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { closeLayer } from '../../../kit/layers'
 import { notice } from '../../../kit/notices'
@@ -13,14 +13,14 @@ const here = 'myPost/release/index'
 
 test('submits a proposed change only with a confirmed note, and not while another one is under review', async () => {
   const line = connect()
-  signedIn('13800000002')
+  signInUser('13800000002')
   const query = { id: 1, isEdit: true, isUpdateEdit: true }
-  const { press, app, drawn } = await show(line, here, query)
+  const { press, app, rendered } = await show(line, here, query)
   const note = () => app.find('textarea')
   await press('提交修改')
   await note().setValue('补上了厂牌')
   closeLayer()
-  await drawn()
+  await rendered()
   await press('提交修改')
   expect(line.sentTo(library_save)).toEqual([])
   expect(note().element.value).toBe('补上了厂牌')
@@ -35,7 +35,7 @@ test('submits a proposed change only with a confirmed note, and not while anothe
   expect([notice.value?.message, front.value?.route]).toEqual(['修改成功', 'pages/home/index'])
   app.unmount()
 
-  signedIn('13800000001')
+  signInUser('13800000001')
   const other = await show(line, here, query)
   await other.press('提交修改')
   expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
@@ -43,7 +43,7 @@ test('submits a proposed change only with a confirmed note, and not while anothe
 
 test("doesn't submit a corrected proposal if the first one was saved despite a dropped response", async () => {
   const line = connect()
-  signedIn(SAMPLE_MOBILE, { id: new Accounts().byMobile(SAMPLE_MOBILE).id })
+  signInUser(SAMPLE_MOBILE, { id: new Accounts().byMobile(SAMPLE_MOBILE).id })
   const { press, app } = await show(line, here, { id: 1, isEdit: true, isUpdateEdit: true })
   await press('提交修改')
   await app.find('textarea').setValue('补上了厂牌')
@@ -62,7 +62,7 @@ test("doesn't submit a corrected proposal if the first one was saved despite a d
 
 test('shows no form when required data fails to load, and a retry requests only what is missing', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   line.line.answers = { [getCmsContentFieldV2]: [] }
   const { press, text } = await show(line, here, { id: 1 })
   expect(text()).not.toContain('提交修改')
@@ -76,9 +76,9 @@ test('shows no form when required data fails to load, and a retry requests only 
 test('resubmits an edited own entry after a dropped response, with the latest changes', async () => {
   const line = connect()
   const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
-  signedIn(SAMPLE_MOBILE, { id: userId })
+  signInUser(SAMPLE_MOBILE, { id: userId })
   const own = { userId, state: RecordReviewState.refused, page: 1, limit: 1 }
-  const [{ id }] = (await answerOf('GET', library_list, own)) as [RecordEntry]
+  const [{ id }] = (await callServer('GET', library_list, own)) as [RecordEntry]
   const { press } = await show(line, here, { id })
   line.line.lost = 'all'
   await press('提交修改')
@@ -88,7 +88,7 @@ test('resubmits an edited own entry after a dropped response, with the latest ch
   await press('删除歌曲 1')
   await press('提交修改')
   expect(notice.value?.message).toBe('修改成功')
-  const { fieldMap, state } = await answerOf('GET', library_info, { id })
+  const { fieldMap, state } = await callServer('GET', library_info, { id })
   expect(state).toBe(RecordReviewState.waiting)
   expect(fieldMap!.song_List).not.toContain('"value0":"1",')
 })
@@ -101,7 +101,7 @@ test.each([
   ['', '', undefined],
 ])('validates the release date: month %j, day %j', async (month, day, refusal) => {
   const line = connect()
-  signedIn()
+  signInUser()
   const { press, app } = await show(line, here, { id: 1 })
   await press('发行日期Release Date已编辑')
   const [months, days] = app.findAll('[inputmode="numeric"]')
@@ -120,8 +120,8 @@ test.each([
   async (_, mine, isTicked) => {
     const line = connect()
     const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
-    signedIn(SAMPLE_MOBILE, { id: userId })
-    const entry = await answerOf('GET', library_info, { id: 2 })
+    signInUser(SAMPLE_MOBILE, { id: userId })
+    const entry = await callServer('GET', library_info, { id: 2 })
     line.line.answers = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
     const { app } = await show(line, here, { id: 2, isEdit: true, isUpdateEdit: true })
     expect(app.find('[role="checkbox"]').attributes('aria-checked')).toBe(isTicked)

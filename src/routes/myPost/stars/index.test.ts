@@ -7,7 +7,7 @@ test('gives the form a performing artist from the catalogue, or only the typed n
   const search = async (words: string) => {
     await page.open('myPost/stars/index')
     await page.app.find('.page:not(.covered) input').setValue(words)
-    await page.drawn()
+    await page.rendered()
   }
   await search('林')
   await page.press('林雾')

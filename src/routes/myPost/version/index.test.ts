@@ -1,8 +1,8 @@
 import { config } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { valuesOf } from '../../../../server/catalogue/templates'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { readFields } from '../../../catalogue/entryCodec'
 import { notice } from '../../../kit/notices'
 import { front } from '../../../kit/pages'
@@ -17,7 +17,7 @@ config.global.stubs = { transition: false }
 
 test('changing the format from vinyl to CD clears the vinyl data, but only once confirmed', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const { app, text, press } = await show(line, here, { id: 201, isUpdateEdit: true })
   expect(text()).toMatch(/Official or Unofficial\s*Yes/)
   const data = () => app.find('.sheet[aria-label="版本数据"]').text()
@@ -42,7 +42,7 @@ test('changing the format from vinyl to CD clears the vinyl data, but only once 
   await press('提交修改')
   expect(notice.value?.message).toBe('修改成功')
   const [draft] = line.sentTo(library_save) as unknown as { fields: { fieldList: CmsContentField[] } }[]
-  const before = (await answerOf('GET', library_info, { id: 201 })).fieldMap!
+  const before = (await callServer('GET', library_info, { id: 201 })).fieldMap!
   expect(valuesOf(draft!.fields.fieldList)).toMatchObject({
     album_properties: expect.stringContaining('CD唱片') as string,
     record_size: '[]',
@@ -58,7 +58,7 @@ test('requires the vinyl fields for complete version data only if the format is 
   const asked = await fetchVersionDictionaries()()
   if (!asked.ok) throw new Error(asked.why)
   const dictionaries = asked.data!
-  const { fieldMap } = await answerOf('GET', library_info, { id: 201 })
+  const { fieldMap } = await callServer('GET', library_info, { id: 201 })
   const vinyl = { ...readFields(versionFields(dictionaries), fieldMap), ISBN_code: '封底:1' }
   const disc = { ...vinyl, album_properties: dictionaries.album_properties.filter((it) => it.dictName === 'CD唱片') }
   const isComplete = [vinyl, disc].map((it) => [hasAllData(it), hasAllData({ ...it, record_size: [] })])
@@ -80,12 +80,12 @@ test("a double tap on the delete button of a song doesn't delete the next song",
 })
 
 test('selecting another record replaces the songs; selecting the same one again keeps the edits', async () => {
-  const { app, press, drawn } = await show(connect(), here, { recordId: 1 })
+  const { app, press, rendered } = await show(connect(), here, { recordId: 1 })
   const songs = () => app.findAll('.edits li').map((it) => it.text())
   async function chooseRecord(id: number, name: string) {
     const musicList = [{ musicCode: 'B1', musicName: name }]
     Object.assign(front.value!.fields!, { recordObj: { id, title: name }, musicList })
-    await drawn()
+    await rendered()
   }
   await chooseRecord(2, '汽笛')
   expect(songs()).toEqual(['B1、汽笛'])

@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest'
 import { front, goBack } from '@/kit/pages'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { comment_info, comment_list, comment_seen, moments_fabulous_save } from '@/types/endpoints'
 import { MomentType } from '@/types/moments'
 
 async function open(query: Record<string, string | number> = {}) {
   const line = connect()
-  signedIn()
-  const [comment] = await answerOf('GET', comment_list, { momentsId: 1 })
+  signInUser()
+  const [comment] = await callServer('GET', comment_list, { momentsId: 1 })
   const page = await show(line, 'office/comments/comments', { commentId: comment!.id, ...query })
   const write = async (content: string) => {
     await page.app.find('textarea').setValue(content)
     await page.app.find('form').trigger('submit')
-    await page.drawn()
+    await page.rendered()
   }
   return { ...line, ...page, comment: comment!, write, sent: () => line.sentTo(moments_fabulous_save).at(-1)!.fields }
 }
@@ -40,7 +40,7 @@ test.each([
   [MomentType.message, '查看商品', '#/product/detail/detail?id=7'],
 ])('links a comment to the post, article or product it belongs to: moment type %i', async (type, name, link) => {
   const line = connect()
-  const [comment] = await answerOf('GET', comment_list, { momentsId: 1 })
+  const [comment] = await callServer('GET', comment_list, { momentsId: 1 })
   line.line.answers[comment_info] = { ...comment, momentsDto: { id: 5, type, productIds: 7 } }
   const { app } = await show(line, 'office/comments/comments', { commentId: comment!.id })
   const place = app.find('.page:not(.covered) .place')
@@ -48,13 +48,13 @@ test.each([
 })
 
 test("shows a like given on the post's page after going back; the next tap removes it", async () => {
-  const { press, app, drawn } = await open()
+  const { press, app, rendered } = await open()
   const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
   await press('查看原动态')
   await press('点赞')
   expect([front.value!.route, isLiked()]).toEqual(['office/detail/detail', 'true'])
   goBack()
-  await drawn()
+  await rendered()
   expect(isLiked()).toBe('true')
   await press('点赞')
   expect(isLiked()).toBe('false')
@@ -67,7 +67,7 @@ test("tapping like again after a dropped response doesn't remove the like", asyn
   line.answers = { [moments_fabulous_save]: lost, [comment_info]: lost }
   await press('点赞')
   line.answers = {}
-  await answerOf('POST', moments_fabulous_save, sentTo(moments_fabulous_save).at(-1)!.fields)
+  await callServer('POST', moments_fabulous_save, sentTo(moments_fabulous_save).at(-1)!.fields)
   const before = sentTo(moments_fabulous_save).length
   await press('点赞')
   expect([isLiked(), sentTo(moments_fabulous_save).length]).toEqual(['true', before])

@@ -16,8 +16,8 @@ import {
 } from '@/types/endpoints'
 import { FabulousType, MomentType } from '@/types/moments'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 
 const type = FabulousType.comment
 
@@ -25,7 +25,7 @@ const { id } = new Accounts().byMobile(SAMPLE_MOBILE)
 
 /** Opens a moment as a signed-in user. Returns helpers for writing and deleting comments. */
 async function open(contentId: number, { query = {}, line = connect() } = {}) {
-  signedIn(SAMPLE_MOBILE, { id })
+  signInUser(SAMPLE_MOBILE, { id })
   const page = await show(line, 'office/detail/detail', { contentId, ...query })
   const inFront = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`)
   return {
@@ -37,12 +37,12 @@ async function open(contentId: number, { query = {}, line = connect() } = {}) {
       await new Promise((resume) => setTimeout(resume, 220))
       await inFront('textarea')[0]!.setValue(content)
       await inFront('form')[0]!.trigger('submit')
-      await page.drawn()
+      await page.rendered()
     },
     async remove(name: string) {
       await page.press(name)
       dialogs[0]!.answer(true)
-      await page.drawn()
+      await page.rendered()
     },
     sent: () => line.sentTo(moments_fabulous_save).at(-1)!.fields,
   }
@@ -57,7 +57,7 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
     line.answers = { [moments_fabulous_save]: lost, [comment_list]: lost, [comment_info]: lost }
     await write(words)
     line.answers = {}
-    await answerOf('POST', moments_fabulous_save, sent())
+    await callServer('POST', moments_fabulous_save, sent())
     const before = sentTo(moments_fabulous_save).length
     await write(words)
     expect(sentTo(moments_fabulous_save)).toHaveLength(before)
@@ -75,7 +75,7 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
 
 test('comments and replies are sent with the right parent and recipient, and appear in the right place', async () => {
   const { press, write, inFront, text, sent } = await open(1)
-  const [first] = await answerOf('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
+  const [first] = await callServer('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
 
   await press('回复')
   await write('答评论')
@@ -104,7 +104,7 @@ test('comments and replies are sent with the right parent and recipient, and app
 })
 
 test('sends the moment type with comments on a question', async () => {
-  const [question] = await (connect(), answerOf('GET', moments_list, { type: MomentType.question }))
+  const [question] = await (connect(), callServer('GET', moments_list, { type: MomentType.question }))
   const { press, write, sent } = await open(question!.id)
   await press('说点什么吧')
   await write('不是补印的')
@@ -112,23 +112,23 @@ test('sends the moment type with comments on a question', async () => {
 })
 
 test('keeps the text of a comment that failed to send, so that it can be sent again', async () => {
-  const { press, write, inFront, line, drawn, text } = await open(1)
+  const { press, write, inFront, line, rendered, text } = await open(1)
   await press('说点什么吧')
   line.down = true
   await write('舍不得再写一遍')
   expect(inFront('textarea')[0]!.element).toHaveProperty('value', '舍不得再写一遍')
   line.down = false
   await inFront('form')[0]!.trigger('submit')
-  await drawn()
+  await rendered()
   expect(inFront('textarea')).toHaveLength(0)
   expect(text()).toContain('舍不得再写一遍')
 })
 
 test("a reply that failed to send isn't mistaken for an earlier, still collapsed one with the same text", async () => {
   const device = connect()
-  signedIn(SAMPLE_MOBILE, { id })
-  const [comment] = await answerOf('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
-  await answerOf('POST', moments_fabulous_save, { type, momentsId: 1, content: '谢谢', pid: comment!.id })
+  signInUser(SAMPLE_MOBILE, { id })
+  const [comment] = await callServer('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
+  await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: '谢谢', pid: comment!.id })
   const { press, write, inFront, text, line } = await open(1, { line: device })
   expect(text()).not.toContain('谢谢')
   await press('回复')
@@ -138,10 +138,10 @@ test("a reply that failed to send isn't mistaken for an earlier, still collapsed
 })
 
 test('the back key closes the reply box, not the page below', async () => {
-  const { press, inFront, drawn } = await open(1)
+  const { press, inFront, rendered } = await open(1)
   await press('说点什么吧')
   expect(closeLayer()).toBe(true)
-  await drawn()
+  await rendered()
   expect(inFront('textarea')).toHaveLength(0)
   expect(closeLayer()).toBe(false)
 })
@@ -163,8 +163,8 @@ test('expands all replies to a comment, and shows a newly written one only once'
 
 test('shortens a very long comment; 查看全文 opens the full text on its own page', async () => {
   const line = connect()
-  signedIn(SAMPLE_MOBILE, { id })
-  await answerOf('POST', moments_fabulous_save, { type, momentsId: 1, content: `${'很长'.repeat(20_000)}完` })
+  signInUser(SAMPLE_MOBILE, { id })
+  await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: `${'很长'.repeat(20_000)}完` })
   const { press, text } = await open(1, { line })
   expect([text().length < 10_000, text().includes('请问编号是多少号')]).toEqual([true, true])
   await press('查看全文')
@@ -188,20 +188,20 @@ test("users can delete their own comments and replies; replies don't change the 
 
 test('the feed shows the new comment count after going back from a post', async () => {
   const line = connect()
-  signedIn()
-  const { app, press, drawn } = await show(line, 'pages/interactive/index')
+  signInUser()
+  const { app, press, rendered } = await show(line, 'pages/interactive/index')
   const marks = () => app.find('.page:not(.covered) article .actions').text()
   const { contentId } = Object.fromEntries(
     new URLSearchParams(app.find('article .actions a').attributes('href')!.split('?')[1]),
   )
   const before = marks()
-  const moment = await answerOf('GET', moments_info, { id: contentId })
+  const moment = await callServer('GET', moments_info, { id: contentId })
   openPage('office/detail/detail', { contentId })
-  await drawn()
+  await rendered()
   await press('说点什么吧')
   await app.find('textarea').setValue('好')
   await app.find('form').trigger('submit')
-  await drawn()
+  await rendered()
   goBack()
   await vi.waitFor(() => expect(marks()).not.toBe(before))
   expect(marks()).toContain(`${moment.count!.commentCount + 1}分享`)
@@ -209,16 +209,16 @@ test('the feed shows the new comment count after going back from a post', async 
 
 test('shows that a moment was deleted; signed out, a tap on the author opens the sign-in page', async () => {
   const line = connect()
-  signedIn()
-  await answerOf('POST', moments_save, { type: MomentType.post, content: '<p>一会儿就删</p>', treeId: 1 })
-  const [own] = await answerOf('GET', moments_list, { type: MomentType.post, orderType: 12 })
-  await answerOf('POST', moments_delete, { id: own!.id })
-  const { text, app, drawn, inFront } = await open(own!.id, { line })
+  signInUser()
+  await callServer('POST', moments_save, { type: MomentType.post, content: '<p>一会儿就删</p>', treeId: 1 })
+  const [own] = await callServer('GET', moments_list, { type: MomentType.post, orderType: 12 })
+  await callServer('POST', moments_delete, { id: own!.id })
+  const { text, app, rendered, inFront } = await open(own!.id, { line })
   expect(text()).toContain('该动态不存在')
 
   localStorage.removeItem('prd_userInfo')
   openPage('office/detail/detail', { contentId: 1 })
-  await drawn()
+  await rendered()
   expect(inFront('.thread')).not.toEqual([])
   expect(inFront('[aria-label^="删除"]')).toEqual([])
   await app.find('.page:not(.covered) article .user').trigger('click')

@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest'
-import { openApp, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
-import { notice, toastGone } from '@/kit/notices'
+import { openApp, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
+import { notice, waitForToastToClose } from '@/kit/notices'
 import { front } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { topic_list, topic_save, upload_file } from '@/types/endpoints'
 
 test('requires a title, saves the topic with the last uploaded cover, and closes the form', async () => {
   const page = await openApp('office/diary/diary')
-  signedIn()
+  signInUser()
   await page.press('完成')
   expect(notice.value?.message).toBe('请输入话题标题')
   await page.app.find('input').setValue('海边听的')
@@ -18,21 +18,21 @@ test('requires a title, saves the topic with the last uploaded cover, and closes
   await page.press('请上传封面图')
   page.line.answers[upload_file] = new Response('', { status: 500 })
   await page.app.find('.cover').trigger('click')
-  await page.drawn()
-  await toastGone()
+  await page.rendered()
+  await waitForToastToClose()
   void page.tap('完成')
   await vi.waitFor(() => expect(notice.value?.message).toBe('话题保存成功'))
   expect(page.sentTo(topic_save).map(({ fields }) => fields)).toEqual([
     { title: '海边听的', posterUrl: '/pictures/uploads/cover' },
   ])
-  await page.drawn()
+  await page.rendered()
   expect(page.app.find('.page:not(.covered) .cover').exists()).toBe(false)
 })
 
 test("a failed save isn't mistaken for a success when another user has a topic with the same title", async () => {
   const page = await openApp('office/diary/diary')
-  signedIn()
-  const [taken] = await answerOf('GET', topic_list, { page: 1, limit: 1 })
+  signInUser()
+  const [taken] = await callServer('GET', topic_list, { page: 1, limit: 1 })
   await page.app.find('input').setValue(taken!.title)
   page.line.answers[topic_save] = new Response('', { status: 504 })
   await page.press('完成')

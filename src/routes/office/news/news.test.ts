@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
@@ -27,7 +27,7 @@ const later = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => setTi
 
 /** Opens the composer with a text and a category. `query` overrides the defaults. */
 async function openPost(query = {}, text = '<p>第二面</p>', server = connect()) {
-  signedIn('13800000001', { id: 843888 })
+  signInUser('13800000001', { id: 843888 })
   const opened = await show(server, FORM, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
   const page = opened.app.find('.page:not(.covered)')
   page.find('[role=textbox]').element.innerHTML = text
@@ -110,7 +110,7 @@ test("a new topic with a dropped response isn't created twice, and the post is a
   choose({ htObj: { title: '雨天' } })
   line.lost = topic_save
   await press('发布')
-  const topics = await answerOf('GET', topic_list, { search: '雨天' })
+  const topics = await callServer('GET', topic_list, { search: '雨天' })
   const made = topics.find(({ title }) => title === '雨天')
   expect([sentTo(topic_save).length, sent()]).toEqual([1, [expect.objectContaining({ dialogueId: made!.id })]])
 })
@@ -118,7 +118,7 @@ test("a new topic with a dropped response isn't created twice, and the post is a
 test("resubmitting a post after a dropped response doesn't publish it twice", async () => {
   const { line, press, sent, isLeft } = await openPost({}, '第二面<p>第一首</p><p>第二首</p>')
   const post = { type: 1, content: '第二面\n<p>第一首</p>\n<p>第二首</p>', treeId: 1 }
-  await answerOf('POST', moments_save, post)
+  await callServer('POST', moments_save, post)
   line.answers[moments_save] = line.answers[moments_list] = new Response('', { status: 502 })
   await press('发布')
   expect(isLeft()).toBe(false)
@@ -130,8 +130,8 @@ test("resubmitting a post after a dropped response doesn't publish it twice", as
 
 test("an earlier post with the same text isn't mistaken for one that failed to send", async () => {
   const server = connect()
-  signedIn('13800000001', { id: 843888 })
-  await answerOf('POST', moments_save, { type: 1, content: '<p>第二面</p>', treeId: 1 })
+  signInUser('13800000001', { id: 843888 })
+  await callServer('POST', moments_save, { type: 1, content: '<p>第二面</p>', treeId: 1 })
   server.line.answers[moments_list] = server.line.answers[moments_save] = new Response('', { status: 502 })
   const { press, isLeft } = await openPost({}, undefined, server)
   await press('发布')

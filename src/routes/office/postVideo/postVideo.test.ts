@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '../../../kit/dialogs'
 import { notice } from '../../../kit/notices'
 import { front } from '../../../kit/pages'
@@ -7,7 +7,7 @@ import { material_save } from '../../../types/endpoints'
 
 async function openForm(query: { code?: string }) {
   const device = connect()
-  signedIn()
+  signInUser()
   return { ...device, ...(await show(device, 'office/postVideo/index', { recordLibraryId: 4, ...query })) }
 }
 

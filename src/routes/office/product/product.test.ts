@@ -28,7 +28,7 @@ test('links up to three different products, and keeps every change after going b
   await page.press('添加')
   expect(notice.value?.message).toBe('最多可添加3个商品')
   goBack()
-  await page.drawn()
+  await page.rendered()
   const [, ...others] = page.titles()
   await page.press('删除')
   goBack()
@@ -53,7 +53,7 @@ test('finds products by text and category; merchandise has subcategories', async
   expect(page.text()).toContain('林雾/Lin Wu')
 
   await page.app.find('.page:not(.covered) input').setValue('没有这样的')
-  await page.drawn()
+  await page.rendered()
   expect(page.lastAsked()).toMatchObject({ categoryId: '401', searchTitle: '没有这样的' })
   expect(page.text()).toContain('暂无商品')
 })

@@ -25,7 +25,7 @@ test('a post can have an existing topic, a new one, or none', async () => {
   const search = async (words: string) => {
     await page.open('office/topic/topic')
     await page.app.find('.page:not(.covered) input').setValue(words)
-    await page.drawn()
+    await page.rendered()
   }
   await search('R&B')
   expect(page.sentTo(topic_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', search: 'R&B', orderType: '1' })

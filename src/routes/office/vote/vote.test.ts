@@ -6,7 +6,7 @@ import { poll_save } from '@/types/endpoints'
 import type { QyPoll } from '@/types/moments'
 import type { PostForm } from '@/types/postForm'
 import { today } from '@/utils/dates'
-import { signedIn } from '../../../../tests/support/app'
+import { signInUser } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 
 const saved: QyPoll = {
@@ -20,7 +20,7 @@ afterEach(() => void vi.useRealTimers())
 
 async function openEditor(pollObj?: QyPoll) {
   const page = await openForm<Pick<PostForm, 'pollObj'>>({ pollObj })
-  signedIn()
+  signInUser()
   await page.open('office/vote/vote', { pollId: pollObj?.id })
   const inputs = () => page.app.findAll<HTMLInputElement>('.page:not(.covered) input')
   return {
@@ -73,7 +73,7 @@ test.each([
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(hour, 7, 0, 0) })
   const page = await openEditor()
   if (isToday) page.turn(0, ...today().split('-'))
-  await page.drawn()
+  await page.rendered()
   expect(page.app.findAllComponents(WheelSheet)[1]!.props('start')).toEqual(time)
 })
 

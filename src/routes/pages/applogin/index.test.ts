@@ -23,7 +23,7 @@ async function openSignIn(platform: 'android' | 'ios' | 'other' = 'android', con
   const type = (label: string, text: string) => inFront().find(`[aria-label="${label}"]`).setValue(text)
   const submit = () => inFront().find('form').trigger('submit')
   const arrive = async (route: string) => {
-    await opened.drawn()
+    await opened.rendered()
     expect(front.value?.route).toBe(route)
   }
   redirectIndex()

@@ -18,7 +18,7 @@ async function openAuthorize(query?: Query, configRes = '{}') {
   setStorage('configRes', configRes)
   const inFront = () => opened.app.find('.page:not(.covered)')
   const arrive = async (route: string) => {
-    await opened.drawn()
+    await opened.rendered()
     expect(front.value?.route).toBe(route)
   }
   /** Fills in and submits the phone number form of the active page. */

@@ -1,18 +1,18 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack, keepPage, openPage } from '@/kit/pages'
+import { front, goBack, registerPage, openPage } from '@/kit/pages'
 import { config_get, purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
 
 const CART = 'pages/cart/cart'
 const CHECKOUT = 'product/subOrder/subOrder'
-keepPage(CHECKOUT, { template: '<i />' })
+registerPage(CHECKOUT, { template: '<i />' })
 
 /** Opens the cart with the sample data: records first, then T-shirts, sleeves, and two items that are unavailable. */
 async function openCart(answers: Record<string, unknown> = {}) {
   const line = connect()
-  signedIn()
+  signInUser()
   Object.assign(line.line.answers, answers)
   const opened = await show(line, CART)
   const page = () => opened.app.find('.page:not(.covered)')
@@ -61,11 +61,11 @@ test('selecting an item of another supplier replaces the selection, which is kep
   })
 
   goBack()
-  await cart.drawn()
+  await cart.rendered()
   expect(cart.sentTo(purchase_list)).toHaveLength(asked + 1)
   goBack()
   openPage(CART)
-  await cart.drawn()
+  await cart.rendered()
   expect(cart.ticks()).toHaveLength(2)
 })
 
@@ -78,9 +78,9 @@ test('a selected item that sells out can be deselected, but not selected again',
   const { data } = (await lines.json()) as { data: object[] }
   cart.line.answers[purchase_list] = data.map((it) => ({ ...it, store: 0 }))
   openPage('pages/about/about')
-  await cart.drawn()
+  await cart.rendered()
   goBack()
-  await cart.drawn()
+  await cart.rendered()
   expect(cart.ticks()).toEqual(['南窗十周年纪念T恤'])
   await cart.tick('T恤')
   expect(cart.ticks()).toEqual([])
@@ -105,7 +105,7 @@ test('sends quantity changes one at a time, never below 1, and rolls back a reje
   expect(front.value!.route).toBe(CHECKOUT)
 
   goBack()
-  await cart.drawn()
+  await cart.rendered()
   await cart.type('T恤', '0')
   await cart.settled()
   expect(cart.sentTo(purchase_quantity).at(-1)!.fields.quantity).toBe('1')
@@ -134,7 +134,7 @@ test("deletes selected items after confirmation; a selection made in edit mode d
   await cart.press('全选')
   goBack()
   openPage(CART)
-  await cart.drawn()
+  await cart.rendered()
   expect(cart.bar()).toContain('去结算(0)')
 })
 
@@ -154,7 +154,7 @@ test('asks visitors to sign in, offers a retry after a failure, and shows when t
   const { text, press } = await show(line, CART)
   expect(text()).toContain('请点击登录，查看购物车')
   expect(line.sentTo(purchase_list)).toHaveLength(0)
-  signedIn()
+  signInUser()
   line.line.answers[purchase_list] = new Response('', { status: 500 })
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   document.dispatchEvent(new Event('visibilitychange'))

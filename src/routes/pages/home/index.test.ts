@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { goBack, openPage, switchTab } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import { merchant_default_store } from '@/types/endpoints'
-import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
 
 const SUGGEST = '/api/v3/recordLibrary/suggest'
 const LIBRARY = 'pages/library/index'
@@ -25,10 +25,10 @@ test('the first visit sends each request once and in order, stores the configura
 test("doesn't reload a complete list of picks on return; changing the language or source reloads it", async () => {
   const line = connect()
   line.line.answers[SUGGEST] = { list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }] }
-  const { press, drawn, text } = await show(line, HOME)
+  const { press, rendered, text } = await show(line, HOME)
   switchTab(LIBRARY)
   switchTab(HOME)
-  await drawn()
+  await rendered()
   expect(line.sentTo(SUGGEST)).toHaveLength(1)
   expect(text()).toContain('10.0分')
   await press('粤语')
@@ -43,15 +43,15 @@ test("doesn't reload a complete list of picks on return; changing the language o
 test('offers a retry while offline, and reloads when the page is shown again', async () => {
   const line = connect()
   line.line.down = true
-  const { press, text, drawn, app } = await show(line, HOME)
+  const { press, text, rendered, app } = await show(line, HOME)
   expect(text()).toContain('加载失败')
   await press('重试')
   expect(text()).toContain('加载失败')
   line.line.down = false
   openPage('pages/about/about')
-  await drawn()
+  await rendered()
   goBack()
-  await drawn()
+  await rendered()
   expect(app.findAll('.page:not(.covered) .tile')).toHaveLength(4)
 })
 
@@ -63,7 +63,7 @@ test.each(['深度探索', '平台规则说明', '唱片日历唱片发行预告
 
 test('sends the token of a signed-in user with every request from the start', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const { app } = await show(line, HOME)
   expect(line.sent.every((it) => it.headers.authorityToken === 'user-13800000001')).toBe(true)
   expect(app.findAll('.tile')).toHaveLength(4)

@@ -1,27 +1,27 @@
 import type { VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { countWritten } from '@/community/momentState'
+import { announceNewPost } from '@/community/momentState'
 import { dialogs } from '@/kit/dialogs'
 import { front, goBack, openPage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { moments_list, poll_vote, star_hotList } from '@/types/endpoints'
 import { type Moment, MomentType } from '@/types/moments'
-import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 
 const ROUTE = 'pages/interactive/index'
 
-async function readOn(app: VueWrapper, drawn: () => Promise<void>) {
+async function readOn(app: VueWrapper, rendered: () => Promise<void>) {
   const box = app.find('.scroll-box').element
   vi.spyOn(box, 'scrollHeight', 'get').mockReturnValue(1000)
   box.scrollTop = 900
   box.dispatchEvent(new Event('scroll'))
-  await drawn()
+  await rendered()
 }
 
 test('each tab requests its own feed, starting at the first page', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const { press } = await show(line, ROUTE)
   const asked: Record<string, string>[] = []
   for (const tab of ['综合', '最新', '已关注', '提问']) {
@@ -67,20 +67,20 @@ test('shows cached posts until the server responds, then replaces them', async (
 })
 
 test('going back refreshes the feed; when scrolled down, only if the user has posted something', async () => {
-  const { app, drawn, sentTo } = await openApp(ROUTE)
+  const { app, rendered, sentTo } = await openApp(ROUTE)
   const links = () => app.findAll('article').map((it) => it.find('a[href*="office/detail"]').attributes('href'))
   const comeBack = async () => {
     openPage('pages/about/about')
-    await drawn()
+    await rendered()
     goBack()
-    await drawn()
+    await rendered()
     return sentTo(moments_list).length
   }
   const before = links()
   expect(await comeBack()).toBe(2)
   expect(links()).toEqual(before)
 
-  await readOn(app, drawn)
+  await readOn(app, rendered)
   const both = links()
   expect(new Set(both).size).toBe(6)
   expect(await comeBack()).toBe(3)
@@ -89,7 +89,7 @@ test('going back refreshes the feed; when scrolled down, only if the user has po
     [MomentType.post, '最新'],
     [MomentType.question, '提问'],
   ] as const) {
-    countWritten(type)
+    announceNewPost(type)
     await comeBack()
     expect([app.find('.feeds .on').text(), links().length]).toEqual([feed, 3])
   }
@@ -97,33 +97,33 @@ test('going back refreshes the feed; when scrolled down, only if the user has po
 
 test('going back to 已关注 removes the posts of a user who was unfollowed, even when scrolled down', async () => {
   const line = connect()
-  signedIn()
-  const [post] = (await answerOf('GET', moments_list, { followed: 1, orderType: 2 })) ?? []
-  const { app, press, tap, drawn } = await show(line, ROUTE)
+  signInUser()
+  const [post] = (await callServer('GET', moments_list, { followed: 1, orderType: 2 })) ?? []
+  const { app, press, tap, rendered } = await show(line, ROUTE)
   await press('已关注')
-  await readOn(app, drawn)
+  await readOn(app, rendered)
   const namesOf = () => app.findAll('.page:not(.covered) article').map((it) => it.text().slice(0, 4))
   const before = namesOf()
   openPage('topics/home/home', { userId: post!.userId })
-  await drawn()
+  await rendered()
   await tap('取消关注')
   dialogs[0]!.answer(true)
-  await drawn()
+  await rendered()
   goBack()
-  await drawn()
+  await rendered()
   expect(namesOf()).toEqual([...before.filter((name) => name !== before[0]), expect.any(String), expect.any(String)])
 })
 
 test('a tap on an open poll votes; a tap on a closed one opens its post', async () => {
   const line = connect()
-  signedIn()
-  const [post] = await answerOf('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
+  signInUser()
+  const [post] = await callServer('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
   line.line.answers[moments_list] = [post, { ...post, id: 9001, qyPoll: { ...post!.qyPoll, isEnd: 1 } }]
-  const { app, drawn } = await show(line, ROUTE)
+  const { app, rendered } = await show(line, ROUTE)
   const poll = (place: number) => app.findAll('article')[place]!.find('.poll')
   expect(poll(1).text()).toContain('人参与 投票已结束')
   await poll(0).find('button').trigger('click')
-  await drawn()
+  await rendered()
   expect(poll(0).findAll('li.on')).toHaveLength(1)
   await poll(1).find('button').trigger('click')
   expect(front.value).toMatchObject({ route: 'office/detail/detail', query: { contentId: '9001' } })
@@ -132,22 +132,22 @@ test('a tap on an open poll votes; a tap on a closed one opens its post', async 
 
 test('removes a post from the feed as soon as the user hides it', async () => {
   const line = connect()
-  signedIn()
-  const { app, drawn, press } = await show(line, ROUTE)
+  signInUser()
+  const { app, rendered, press } = await show(line, ROUTE)
   const first = () => app.find('article a[href*="office/detail"]').attributes('href')
   const hidden = first()
   await press('更多操作')
   dialogs[0]!.answer(0)
-  await drawn()
+  await rendered()
   expect(first()).not.toBe(hidden)
 })
 
 test('report reasons that failed to load are loaded with the next tap', async () => {
-  const { line, app, press, drawn } = await openApp(ROUTE)
+  const { line, app, press, rendered } = await openApp(ROUTE)
   line.down = true
   await press('更多操作')
   dialogs[0]!.answer(1)
-  await drawn()
+  await rendered()
   const kinds = () => app.findAll('.van-popup .chip').length
   expect(kinds()).toBe(0)
   line.down = false

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, openApp, show } from '../../../../tests/support/app'
-import { front, goBack, keepPage, openPage, switchTab } from '@/kit/pages'
+import { front, goBack, registerPage, openPage, switchTab } from '@/kit/pages'
 import { library_list, singer_list } from '@/types/endpoints'
 
 const PAGE = 'pages/library/index'
@@ -25,20 +25,20 @@ test('artists and records show a second name, preferably the English one', async
 })
 
 test('the search opens the list of the selected type, which is kept when switching tabs', async () => {
-  keepPage('library/artist/index', { render: () => null })
+  registerPage('library/artist/index', { render: () => null })
   const page = await openApp(PAGE)
   await page.press('搜索')
   expect(front.value?.route).toBe('library/list/index')
   expect(page.sentTo(library_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', isFailed: '1' })
   goBack()
-  await page.drawn()
+  await page.rendered()
 
   // The third tap only opens the sheet again.
   for (const name of ['唱片', '艺术家', '艺术家']) await page.press(name)
   switchTab('pages/home/index')
-  await page.drawn()
+  await page.rendered()
   switchTab(PAGE)
-  await page.drawn()
+  await page.rendered()
   expect(page.app.findAll('.page:not(.covered) .filters button').map((it) => it.text())).toEqual(['艺术家', '搜索'])
   await page.press('搜索')
   expect(front.value?.route).toBe('library/artist/index')
@@ -49,9 +49,9 @@ test('reloads both lists whenever the page is shown, and keeps their content if 
   const shown = page.text()
   page.line.down = true
   openPage('pages/about/about')
-  await page.drawn()
+  await page.rendered()
   goBack()
-  await page.drawn()
+  await page.rendered()
   expect([page.sentTo(singer_list).length, page.sentTo(library_list).length]).toEqual([2, 2])
   expect(page.text()).toBe(shown)
 })

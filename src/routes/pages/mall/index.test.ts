@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { front, goBack, openPage } from '@/kit/pages'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
@@ -76,7 +76,7 @@ test('opening a product requires signing in', async () => {
   await link.trigger('click')
   expect(front.value!.route).toBe('pages/applogin/index')
   goBack()
-  signedIn()
+  signInUser()
   await settled()
   await section('官方发行')!.find('.more').trigger('click')
   expect(front.value).toMatchObject({ route: 'product/list/list', query: { isOfficial: '1' } })

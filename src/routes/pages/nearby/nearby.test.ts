@@ -2,12 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive, toRefs } from 'vue'
 import PickerAddress from '@/forms/PickerAddress.vue'
 import { dialogs } from '@/kit/dialogs'
-import { front, goBack, keepPage, openPage } from '@/kit/pages'
+import { front, goBack, registerPage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { config_get, merchant_search } from '@/types/endpoints'
 import type { Merchant, StoreHolder } from '@/types/shop'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 
 const LIST = 'pages/nearby/nearby'
 const HOLDER = 'product/detail/detail'
@@ -32,12 +32,12 @@ beforeEach(() => {
 
 async function openStores(query = {}, hasMany = false) {
   const line = connect()
-  signedIn()
+  signInUser()
   setStorage('configRes', JSON.stringify({ Many_Store: hasMany ? 1 : 0 }))
-  keepPage(HOLDER, Holder)
+  registerPage(HOLDER, Holder)
   const opened = await show(line, HOLDER)
   openPage(LIST, query)
-  await opened.drawn()
+  await opened.rendered()
   return {
     ...line,
     ...opened,
@@ -117,9 +117,9 @@ test('keeps the chosen region after going back to the page', async () => {
   stores.app.findComponent(PickerAddress).vm.$emit('change', { index: [1], data: ['北京市 '], ids: ['110000'] })
   await stores.settled()
   openPage('pages/about/about')
-  await stores.drawn()
+  await stores.rendered()
   goBack()
-  await stores.drawn()
+  await stores.rendered()
   expect([region(), stores.asked().province]).toEqual(['北京市', '110000'])
 })
 

@@ -4,10 +4,10 @@ import { front } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 
 type Search = Awaited<ReturnType<typeof openApp>>
-async function searchFor(words: string, { app, drawn }: Search) {
+async function searchFor(words: string, { app, rendered }: Search) {
   await app.find('.page:not(.covered) input').setValue(words)
   await app.find('.page:not(.covered) form').trigger('submit')
-  await drawn()
+  await rendered()
 }
 async function choose(scope: string, { press }: Search) {
   await press(/^(全部|唱片|周边)$/)

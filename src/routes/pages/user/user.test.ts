@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
@@ -21,7 +21,7 @@ import { OrderState } from '@/types/order'
 
 async function openTab(answers: Record<string, unknown> = {}, isSignedIn = true) {
   const line = connect()
-  if (isSignedIn) signedIn()
+  if (isSignedIn) signInUser()
   line.line.answers = answers
   const opened = await show(line, 'pages/user/user')
   async function comeBack() {
@@ -98,7 +98,7 @@ test('signed out, public pages open and all others lead to the sign-in page', as
     await tab.press(name)
     const route = front.value?.route
     goBack()
-    await tab.drawn()
+    await tab.rendered()
     return route
   }
   expect([await opens('关于我们'), await opens('我的寄卖'), await opens('点击登录')]).toEqual([

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { drug_user_list } from '@/types/endpoints'
-import { openApp, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { openApp, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 
 test('a correction after a dropped response updates the saved patient instead of adding another one', async () => {
   const { app, line, press } = await openApp('prescription/drugUsers/index')
-  signedIn()
+  signInUser()
   const type = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)
   await type('请输入真实姓名', '林晚')
   await type('请输入手机号码', '13800000001')
@@ -15,6 +15,6 @@ test('a correction after a dropped response updates the saved patient instead of
   line.lost = undefined
   await type('请输入身份证号码', '310101900307125')
   await press('保存并使用')
-  const people = await answerOf('GET', drug_user_list, { page: 1, limit: 10 })
+  const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
   expect(people.map(({ idCard }) => idCard)).toEqual(['310101199003071257'])
 })

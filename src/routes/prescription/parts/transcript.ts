@@ -2,4 +2,4 @@ import type { ChatMessage } from '@/kit/phone/shell'
 import type { TranscriptLine } from '@/types/pharmacy'
 
 export const asMessages = (lines: TranscriptLine[]): ChatMessage[] =>
-  lines.map(({ type, flow, msg }, at) => ({ id: `line ${at}`, type, flow, payload: { text: msg } }))
+  lines.map(({ type, flow, msg }, index) => ({ id: `line ${index}`, type, flow, payload: { text: msg } }))

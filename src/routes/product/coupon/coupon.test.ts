@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Coupon, CouponHolder } from '@/types/coupon'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 
 const ROUTE = 'product/coupon/coupon'
@@ -62,7 +62,7 @@ test('claiming a coupon requires signing in, and is possible until the limit is 
   expect(text()).toContain('手机验证登录')
   app.unmount()
 
-  signedIn('13911112222')
+  signInUser('13911112222')
   const again = await show(line, ROUTE)
   const received = () =>
     again.app.findAll('.page:not(.covered) .ticket button').filter((it) => it.text() === '已领取').length

@@ -5,18 +5,22 @@ import { getStorage, setStorage } from '@/kit/storage'
 import type { AddressHolder } from '@/types/addressBook'
 import { config_get, merchant_detail, product_detail, product_skus, program_code } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
-import { keepStore } from '@/utils/merchant'
+import { setCurrentStore } from '@/utils/merchant'
 import { codeKey } from '../../../../server/operator/programCodeRoutes'
 import { sampleStores } from '../../../../server/shop/samples/stores'
-import { connect, openApp, show, signedIn } from '../../../../tests/support/app'
+import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
 
 const PAGE = 'product/detail/detail'
 const [SHIRT, SOLD_OUT, OFF_THE_SHELF] = [51, 7, 59]
 
-async function openProduct(query: Query, answers: Record<string, unknown> = {}, user?: Parameters<typeof signedIn>[1]) {
+async function openProduct(
+  query: Query,
+  answers: Record<string, unknown> = {},
+  user?: Parameters<typeof signInUser>[1],
+) {
   const line = connect()
   Object.assign(line.line.answers, answers)
-  signedIn(undefined, user)
+  signInUser(undefined, user)
   return { ...line, ...(await show(line, PAGE, query)) }
 }
 
@@ -80,17 +84,17 @@ test('going back from the address book updates the address without reloading the
   const asked = () => page.sentTo(product_detail).length
   const before = asked()
   openPage('mine/address/address', { isChoose: true })
-  await page.drawn()
+  await page.rendered()
   const holder = pages.value.find(({ route }) => route === PAGE)!.fields as AddressHolder
   holder.address = { ...holder.address!, address: '杭州市拱墅区', house: '小河直街 18 号' }
   goBack()
-  await page.drawn()
+  await page.rendered()
   expect([asked(), page.text()]).toEqual([before, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
 
   openPage('pages/about/about')
-  await page.drawn()
+  await page.rendered()
   goBack()
-  await page.drawn()
+  await page.rendered()
   expect([asked(), page.text()]).toEqual([before + 1, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
 })
 
@@ -104,7 +108,7 @@ test('a QR code determines the product, the store and the referrer', async () =>
 test('opened by a QR code, keeps the prices of its store even after another store is chosen', async () => {
   const page = await openProduct({ scene: codeKey(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
   openPage('pages/nearby/nearby', { isChoose: true })
-  await page.drawn()
+  await page.rendered()
   await page.press('外滩唱片行')
   await page.press('加入购物车')
   expect(page.sentTo(product_skus)[0]!.fields.merchantId).toBe('1')
@@ -127,7 +131,7 @@ test.each([
 ])('the share sheet offers %s', async (_, isVideoScene, code, offered) => {
   const line = connect()
   line.line.answers = { [program_code]: code }
-  signedIn()
+  signInUser()
   setStorage('isVideoScene', isVideoScene)
   const page = await show(line, PAGE, { id: SHIRT })
   await page.press('分享', '.cost')
@@ -140,7 +144,7 @@ test("adds the product to the user's small shop", async () => {
   await page.press('我的小店')
   expect(page.text()).toContain('阿森的地下室')
   goBack()
-  await page.drawn()
+  await page.rendered()
   expect(page.text()).toContain('去小店')
 })
 
@@ -153,9 +157,9 @@ test('收藏 requires signing in, and a second tap undoes it', async () => {
       .attributes('aria-pressed')
   await page.press('收藏')
   expect(front.value?.route).toBe('pages/applogin/index')
-  signedIn()
+  signInUser()
   goBack()
-  await page.drawn()
+  await page.rendered()
   const before = isMarked()
   await page.press('收藏')
   expect(isMarked()).not.toBe(before)
@@ -166,8 +170,8 @@ test('收藏 requires signing in, and a second tap undoes it', async () => {
 test("passes the user's current small shop to the checkout even if the link contains none", async () => {
   const line = connect()
   line.line.answers[config_get] = { Many_Store: 1 }
-  signedIn()
-  keepStore(sampleStores.at(-1)!)
+  signInUser()
+  setCurrentStore(sampleStores.at(-1)!)
   const page = await show(line, PAGE, { id: SHIRT })
   await page.press('立即购买')
   await page.press('立即购买', '.sheet')

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import {
   behavior_get_new,
@@ -13,29 +13,29 @@ import {
 } from '@/types/endpoints'
 
 const SELLER = 301
-const asOwner = () => signedIn('13800000002', { id: SELLER })
+const asOwner = () => signInUser('13800000002', { id: SELLER })
 
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
 })
 const openShop = (userId = SELLER) => show(line, 'product/home/home', { userId })
 
 test("responses to other users don't contain what the owner has hidden", async () => {
   const owned = { type: 6 as const, userId: SELLER, page: 1, limit: 6 }
   const answers = async () => ({
-    value: (await answerOf('GET', user_sellerMsg, { userId: SELLER })).maxMoney,
-    records: (await answerOf('GET', library_have_list, owned)).length,
+    value: (await callServer('GET', user_sellerMsg, { userId: SELLER })).maxMoney,
+    records: (await callServer('GET', library_have_list, owned)).length,
   })
   asOwner()
-  await answerOf('POST', user_record_showOrHide_post, { showOrHideHave: 1 })
+  await callServer('POST', user_record_showOrHide_post, { showOrHideHave: 1 })
   expect(await answers()).toEqual({ value: expect.any(Number), records: 6 })
-  signedIn()
+  signInUser()
   expect(await answers()).toEqual({ value: undefined, records: 0 })
   asOwner()
-  await answerOf('POST', user_record_showOrHide_post, { showOrHide: 0, showOrHideHave: 0 })
-  signedIn()
+  await callServer('POST', user_record_showOrHide_post, { showOrHide: 0, showOrHideHave: 0 })
+  signInUser()
   expect(await answers()).toEqual({ value: expect.any(Number), records: 6 })
 })
 
@@ -45,7 +45,7 @@ test('owners can edit their shop, and always see the value of their records', as
   expect(text()).toMatch(/换封面.*我关注的商家.*￥[\d.]+唱片价值低位数/)
   expect(text()).not.toContain('关注黑胶')
   await press('对他人隐藏唱片价值')
-  expect(await answerOf('GET', user_record_showOrHide_get, { userId: SELLER })).toMatchObject({ showOrHide: 0 })
+  expect(await callServer('GET', user_record_showOrHide_get, { userId: SELLER })).toMatchObject({ showOrHide: 0 })
 })
 
 test("other users can't edit the shop, and see no private data until the privacy settings are loaded", async () => {
@@ -84,10 +84,10 @@ test('each tab requests its own products', async () => {
 })
 
 test('after a dropped response to a follow, the next tap checks the state before sending another request', async () => {
-  signedIn('13900000001')
-  const { press, tap, text, drawn } = await openShop()
+  signInUser('13900000001')
+  const { press, tap, text, rendered } = await openShop()
   // The server processes the follow request, but both its response and that of the status request are dropped.
-  await answerOf('POST', behavior_save, { behavior: 1, type: 60, bindId: SELLER })
+  await callServer('POST', behavior_save, { behavior: 1, type: 60, bindId: SELLER })
   line.line.answers[behavior_save] = new Response('', { status: 502 })
   line.line.answers[behavior_get_new] = new Response('', { status: 502 })
   await press('+关注')
@@ -99,7 +99,7 @@ test('after a dropped response to a follow, the next tap checks the state before
 
   await tap('取消关注')
   dialogs[0]!.answer(true)
-  await drawn()
+  await rendered()
   expect(text()).toContain('+关注')
-  expect(await answerOf('GET', behavior_get_new, { behavior: 1, type: 60, bindId: SELLER })).toBe(false)
+  expect(await callServer('GET', behavior_get_new, { behavior: 1, type: 60, bindId: SELLER })).toBe(false)
 })

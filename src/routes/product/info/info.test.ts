@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { front, goBack, openPage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
@@ -7,7 +7,7 @@ import { user_save } from '@/types/endpoints'
 
 test("requires a valid real name, and doesn't store the ID card number on the device", async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const { app, press } = await show(line, 'product/info/info')
   const write = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)
   await write('请输入真实姓名', '林')
@@ -28,13 +28,13 @@ test("requires a valid real name, and doesn't store the ID card number on the de
 
 test('keeps unsaved input after a visit to another page', async () => {
   const line = connect()
-  signedIn()
-  const { app, drawn } = await show(line, 'product/info/info')
+  signInUser()
+  const { app, rendered } = await show(line, 'product/info/info')
   const name = () => app.find<HTMLInputElement>('[placeholder="请输入昵称"]')
   await name().setValue('还没保存')
   openPage('mine/set/index')
-  await drawn()
+  await rendered()
   goBack()
-  await drawn()
+  await rendered()
   expect(name().element.value).toBe('还没保存')
 })

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { notice } from '@/kit/notices'
 import { front, goBack } from '@/kit/pages'
 import { order_cancel, order_check, order_list, order_pay } from '@/types/endpoints'
@@ -23,7 +23,7 @@ test.each([
 
 test('shows 支付成功 after going back from a successful payment, without opening another page', async () => {
   const line = connect()
-  signedIn()
+  signInUser()
   const { press, text } = await show(line, PAGE, { id: '1001', money: '39.90' })
   expect(line.sentTo(order_check)).toHaveLength(0)
   await press('重新支付')
@@ -48,10 +48,10 @@ test.each([
   'paying an order that was cancelled on another phone (%o) opens the order list with a message',
   async (query, button) => {
     const line = connect()
-    signedIn()
-    const { id } = (await answerOf('GET', order_list, { state: OrderState.unpaid }))[0]!
+    signInUser()
+    const { id } = (await callServer('GET', order_list, { state: OrderState.unpaid }))[0]!
     const { press } = await show(line, PAGE, { id, money: '39.90', ...query })
-    await answerOf('POST', order_cancel, { id })
+    await callServer('POST', order_cancel, { id })
     await press(button)
     expect([front.value!.route, notice.value?.message]).toEqual(['mine/order/order', '该订单已取消，请重新下单'])
   },

@@ -23,8 +23,8 @@ import type { Address } from '@/types/checkout'
 import type { CouponHolder } from '@/types/coupon'
 import type { Merchant } from '@/types/shop'
 import { sampleStores } from '../../../../server/shop/samples/stores'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 
 /** Product IDs, named after the kind of delivery. RECORD, CITY_OR_PICKUP and CITY_OR_MAIL can be appraised. */
 const [RECORD, CITY_OR_PICKUP, CITY_OR_MAIL, OVERSEAS, SLEEVES] = [1, 4, 5, 9, 53]
@@ -72,7 +72,7 @@ async function openCheckout({
   link = {},
 }: Case = {}) {
   const device = connect()
-  signedIn(mobile)
+  signInUser(mobile)
   setStorage('isAgreeXz', hasRead)
   if (store) setStorage('defaultMerchant', store)
   // Keeps the payment from opening the cashier page.
@@ -80,7 +80,7 @@ async function openCheckout({
   if (lost) device.line.answers[lost] = new Response('', { status: 502 })
   const lines: string[] = []
   for (const productId of [goods].flat())
-    lines.push(String(await answerOf('POST', purchase_buy, { productId, quantity, ...link })))
+    lines.push(String(await callServer('POST', purchase_buy, { productId, quantity, ...link })))
   const ids = lines.join()
   const page = await show(device, 'product/subOrder/subOrder', { ids, orderType, ...link })
   /** Taps the submit button and confirms all dialogs that follow. */
@@ -88,7 +88,7 @@ async function openCheckout({
     await page.press('提交订单')
     for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
       dialog.answer(true)
-      await page.drawn()
+      await page.rendered()
     }
   }
   const fill = (field: string, text: string) => page.app.find(field).setValue(text)
@@ -171,7 +171,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
   await choose(page)
   const shown = page.app.find('.total').text()
   await page.submit()
-  const [placed] = await answerOf('GET', order_list)
+  const [placed] = await callServer('GET', order_list)
   expect(Number(placed!.payMoney)).toBe(Number(shown.slice(1)))
   expect(page.created()).toEqual([expect.objectContaining({ ids: page.ids, version: '2' })])
   for (const [name, value] of Object.entries(fields)) expect([name, page.created()[0]![name]]).toEqual([name, value])
@@ -221,14 +221,14 @@ test.each([
 
 test('asks a buyer without an address to choose one, and finds an address added on another phone', async () => {
   connect()
-  signedIn()
-  const { id: _, ...address } = await answerOf('GET', address_get_default)
-  const { submit, created, drawn, text } = await openCheckout({ mobile: NEWCOMER })
+  signInUser()
+  const { id: _, ...address } = await callServer('GET', address_get_default)
+  const { submit, created, rendered, text } = await openCheckout({ mobile: NEWCOMER })
   await submit()
   expect([notice.value?.message, created()]).toEqual(['请选择收货地址', []])
-  await answerOf('POST', address_save, { ...address, isDefault: 1 })
+  await callServer('POST', address_save, { ...address, isDefault: 1 })
   await submit()
-  await drawn()
+  await rendered()
   expect(text()).toContain(address.name)
   await submit()
   expect(created()).toHaveLength(1)
@@ -240,7 +240,7 @@ test('offers a retry when the address fails to load, instead of asking the buyer
   await press('提交订单')
   expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
   delete line.answers[address_get_default]
-  const { name } = await answerOf('GET', address_get_default)
+  const { name } = await callServer('GET', address_get_default)
   await press(/^收货地址/)
   expect(text()).toContain(name)
 })
@@ -311,13 +311,13 @@ test('repeated taps create one order, and retry its payment while the result is 
 })
 
 test("doesn't submit the order if the total differs from the one that the buyer has seen", async () => {
-  const { line, text, submit, created, drawn } = await openCheckout({ lost: purchase_freight })
+  const { line, text, submit, created, rendered } = await openCheckout({ lost: purchase_freight })
   expect(text()).toContain('商品邮费—')
   delete line.answers[purchase_freight]
   await submit()
   expect([created(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
   await submit()
-  await drawn()
+  await rendered()
   expect(created()).toHaveLength(1)
 })
 
@@ -331,11 +331,11 @@ test('treats a response without freight as free shipping', async () => {
 })
 
 test('hides the freight of the previous address when that of the new one fails to load', async () => {
-  const { app, line, text, drawn } = await openCheckout()
+  const { app, line, text, rendered } = await openCheckout()
   expect(text()).not.toContain('商品邮费—')
   line.answers[purchase_freight] = new Response('', { status: 502 })
-  Object.assign(front.value!.fields!, { address: { ...(await answerOf('GET', address_get_default)), id: 2 } })
-  await drawn()
+  Object.assign(front.value!.fields!, { address: { ...(await callServer('GET', address_get_default)), id: 2 } })
+  await rendered()
   expect(text()).toContain('商品邮费—')
   // The previous total stays visible for a short time.
   await vi.waitFor(() => expect(app.find('.total').text()).toBe('￥—'))
@@ -343,25 +343,25 @@ test('hides the freight of the previous address when that of the new one fails t
 
 /** Places an order on another device. */
 async function orderElsewhere(productId: number, fields = {}) {
-  const ids = await answerOf('POST', purchase_buy, { productId, quantity: 1 })
-  const { id: addressId } = await answerOf('GET', address_get_default)
-  await answerOf('POST', order_create, { ids, mode: 2, orderType: 1, merchantId: 1, addressId, ...fields })
+  const ids = await callServer('POST', purchase_buy, { productId, quantity: 1 })
+  const { id: addressId } = await callServer('GET', address_get_default)
+  await callServer('POST', order_create, { ids, mode: 2, orderType: 1, merchantId: 1, addressId, ...fields })
 }
 const rewriteAddress = async (fields: Partial<Address>) =>
-  answerOf('POST', address_save, { ...(await answerOf('GET', address_get_default)), ...fields })
+  callServer('POST', address_save, { ...(await callServer('GET', address_get_default)), ...fields })
 /** Product with a negotiated price, which applies to a single order. */
 const AGREED = 8012
 
 /** Selects a coupon on the page, then uses it on another device. */
-async function useCoupon({ drawn }: Checkout) {
+async function useCoupon({ rendered }: Checkout) {
   const form = front.value!.fields as unknown as CouponHolder
   form.couponIndex = form.couponList.findIndex(({ isUse }) => isUse)
-  await drawn()
+  await rendered()
   await orderElsewhere(RECORD, { couponIds: form.couponList[form.couponIndex]!.id })
 }
 
 test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
-  ['a quantity', ({ ids }) => answerOf('POST', purchase_quantity, { id: ids, quantity: 2 })],
+  ['a quantity', ({ ids }) => callServer('POST', purchase_quantity, { id: ids, quantity: 2 })],
   ['a negotiated price that was already used', () => orderElsewhere(AGREED), { goods: AGREED }],
   ['a balance that was already spent', () => orderElsewhere(RECORD, { balancePayMoney: 100 })],
   ['a coupon that was already used', useCoupon],
@@ -371,14 +371,14 @@ test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
     'the quantities of two shirts, with the same total',
     async ({ ids }) => {
       const [less, more] = ids.split(',')
-      await answerOf('POST', purchase_quantity, { id: less, quantity: 1 })
-      await answerOf('POST', purchase_quantity, { id: more, quantity: 3 })
+      await callServer('POST', purchase_quantity, { id: less, quantity: 1 })
+      await callServer('POST', purchase_quantity, { id: more, quantity: 3 })
     },
     { goods: SHIRTS, quantity: 2 },
   ],
   [
     'a deleted address',
-    async () => answerOf('POST', address_delete, { id: (await answerOf('GET', address_get_default)).id }),
+    async () => callServer('POST', address_delete, { id: (await callServer('GET', address_get_default)).id }),
   ],
 ])('asks the buyer to check changes made on another phone before submitting: %s', async (_, change, order) => {
   const page = await openCheckout(order)
@@ -392,12 +392,12 @@ test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
   const shown = page.app.find('.total').text()
   await page.submit()
   expect(page.created()).toHaveLength(others + 1)
-  const [placed] = await answerOf('GET', order_list)
+  const [placed] = await callServer('GET', order_list)
   expect(Number(placed!.payMoney)).toBe(Number(shown.slice(1)))
 })
 
 test("doesn't ask for payment by balance until the price of the chosen appraisal is loaded", async () => {
-  const { line, tap, press, drawn, created } = await openCheckout({ goods: RECORD })
+  const { line, tap, press, rendered, created } = await openCheckout({ goods: RECORD })
   const lost = vi.fn<(found: unknown) => void>()
   line.answers[appraisal_fee] = new Promise((resolve) => lost.mockImplementation(resolve))
   await tap('鉴定服务')
@@ -405,18 +405,18 @@ test("doesn't ask for payment by balance until the price of the chosen appraisal
   await tap('提交订单')
   expect(dialogs).toEqual([])
   lost({ noExempt: '10.00', exempt: '5.00' })
-  await drawn()
+  await rendered()
   expect([dialogs.length, notice.value?.message]).toEqual([0, '订单金额有变化，请确认后再提交'])
   await press('提交订单')
   expect([dialogs.length, created()]).toEqual([1, []])
 })
 
 test("doesn't submit an order that has changed while its confirmation dialog was open", async () => {
-  const { ids, press, drawn, created } = await openCheckout()
+  const { ids, press, rendered, created } = await openCheckout()
   await press('提交订单')
-  await answerOf('POST', purchase_quantity, { id: ids, quantity: 2 })
+  await callServer('POST', purchase_quantity, { id: ids, quantity: 2 })
   dialogs[0]!.answer(true)
-  await drawn()
+  await rendered()
   expect([created(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
 })
 
@@ -432,7 +432,7 @@ test('pays with a balance that loads while the balance sheet is open, unless the
 test('leaving the page before the order is submitted cancels it', async () => {
   const { ids, line, settled, created, press, sentTo } = await openCheckout()
   await press('提交订单')
-  const lines = await answerOf('GET', purchase_list, { ids })
+  const lines = await callServer('GET', purchase_list, { ids })
   const asked = sentTo(purchase_list).length
   let answer: (found: typeof lines) => void
   line.answers[purchase_list] = new Promise((resolve) => (answer = resolve))

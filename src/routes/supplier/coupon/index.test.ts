@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { front } from '@/kit/pages'
 import { seller_sellerUseCoupon, seller_user_exemptCoupon } from '@/types/endpoints'
 
 test('retrying after a dropped response shows the waived fees instead of an error', async () => {
   const line = connect()
-  signedIn('13800000002')
+  signInUser('13800000002')
   const page = await show(line, 'supplier/settleDetail/settleDetail')
   await page.press('待结算')
   await page.press('预计收益详情')
@@ -21,12 +21,12 @@ test('retrying after a dropped response shows the waived fees instead of an erro
   await page.press(/^卖家手续费免除券/)
 
   // The request arrives, but its response is dropped, and the app can't check the result either.
-  const [coupon] = await answerOf('GET', seller_user_exemptCoupon)
+  const [coupon] = await callServer('GET', seller_user_exemptCoupon)
   await page.press('确认使用免除券')
-  await answerOf('POST', seller_sellerUseCoupon, { orderId, couponIds: [coupon!.id] })
+  await callServer('POST', seller_sellerUseCoupon, { orderId, couponIds: [coupon!.id] })
   line.line.down = true
   dialogs[0]!.answer(true)
-  await page.drawn()
+  await page.rendered()
   line.line.down = false
   expect(front.value?.route).toBe('supplier/coupon/index')
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { front } from '@/kit/pages'
 import { api_supplierProduct_saveSupplier, supplier_get } from '@/types/endpoints'
 import type { SupplierDraft } from '@/types/onboarding'
@@ -10,7 +10,7 @@ const draft: SupplierDraft = { name: '慢转唱片', phone: '13900000321', refun
 
 test('resubmitting a new seller after a dropped response updates it instead of creating a second one', async () => {
   const line = connect()
-  signedIn('13900000321')
+  signInUser('13900000321')
   const page = await show(line, 'supplier/information/index')
   async function type(...words: string[]) {
     const fields = page.app.findAll('.page:not(.covered) :is(input, textarea)')
@@ -19,7 +19,7 @@ test('resubmitting a new seller after a dropped response updates it instead of c
   await type(draft.name, draft.phone, refund.contactName, refund.contactPhone, refund.address)
 
   // The request arrives, but its response is dropped, and the app can't check the result either.
-  await answerOf('POST', api_supplierProduct_saveSupplier, draft)
+  await callServer('POST', api_supplierProduct_saveSupplier, draft)
   line.line.down = true
   await page.press('提交')
   expect(front.value?.route).toBe('supplier/information/index')
@@ -29,13 +29,13 @@ test('resubmitting a new seller after a dropped response updates it instead of c
 
   const sent = line.sentTo(api_supplierProduct_saveSupplier).map(({ fields }) => fields)
   expect(sent.slice(1)).toEqual([draft, { ...draft, name: '快转唱片', id: expect.any(Number) }])
-  expect(await answerOf('GET', supplier_get)).toMatchObject({ name: '快转唱片', address: refund.address })
+  expect(await callServer('GET', supplier_get)).toMatchObject({ name: '快转唱片', address: refund.address })
   expect(front.value?.route).not.toBe('supplier/information/index')
 })
 
 test("a failed resubmission of unchanged details isn't reported as done unless a new review has started", async () => {
   const line = connect()
-  signedIn('13800000002')
+  signInUser('13800000002')
   const page = await show(line, 'supplier/information/index')
   line.line.answers[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
   await page.press('提交')
@@ -47,17 +47,17 @@ test("a failed resubmission of unchanged details isn't reported as done unless a
 
 test("a failed first submission isn't mistaken for one that was made on another phone", async () => {
   const line = connect()
-  signedIn('13900000321')
+  signInUser('13900000321')
   const page = await show(line, 'supplier/information/index')
   const fields = page.app.findAll('.page:not(.covered) :is(input, textarea)')
   for (const [at, word] of ['快转唱片', draft.phone, ...Object.values(refund)].entries())
     await fields[at]!.setValue(word)
-  await answerOf('POST', api_supplierProduct_saveSupplier, draft)
+  await callServer('POST', api_supplierProduct_saveSupplier, draft)
   line.line.answers[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
   await page.press('提交')
   expect(front.value?.route).toBe('supplier/information/index')
   line.line.answers = {}
   await page.press('提交')
   expect(line.sentTo(api_supplierProduct_saveSupplier).at(-1)!.fields).toHaveProperty('id')
-  expect(await answerOf('GET', supplier_get)).toMatchObject({ name: '快转唱片' })
+  expect(await callServer('GET', supplier_get)).toMatchObject({ name: '快转唱片' })
 })

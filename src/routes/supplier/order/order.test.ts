@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../tests/support/app'
 import { goBack } from '@/kit/pages'
 import {
   fabulous_auditUpdateIsSee,
@@ -11,7 +11,7 @@ import {
 
 async function openSales(query = {}) {
   const line = connect()
-  signedIn('13800000002', { id: 301 })
+  signInUser('13800000002', { id: 301 })
   const page = await show(line, 'supplier/order/order', query)
   return { ...page, line, asked: (path: string) => line.sentTo(path).at(-1)?.fields }
 }
@@ -34,22 +34,22 @@ test('each tab sends its own request with only its own parameters', async () => 
 })
 
 test('going back clears the search, and marks the notifications of the current tab as read', async () => {
-  const { app, press, drawn, line, asked } = await openSales()
+  const { app, press, rendered, line, asked } = await openSales()
   const search = app.find<HTMLInputElement>('.page:not(.covered) input')
   await search.setValue('Kitchen')
   await app.find('.page:not(.covered) form').trigger('submit')
-  await drawn()
+  await rendered()
   expect(asked(order_sell_list)).toMatchObject({ search: 'Kitchen' })
   await app.find('.page:not(.covered) li.order a').trigger('click')
-  await drawn()
+  await rendered()
   goBack()
-  await drawn()
+  await rendered()
   expect(search.element.value).toBe('')
   expect(asked(order_sell_list)).not.toHaveProperty('search')
 
   await press('待发货')
   await press('发货')
   goBack()
-  await drawn()
+  await rendered()
   expect(line.sentTo(fabulous_auditUpdateIsSee).map(({ fields }) => fields.types)).toEqual([[25], [25]])
 })

@@ -54,7 +54,7 @@ export function nodesAt(tree: AreaNode[], [code, ...inner]: (Id | undefined)[]):
   return node ? [node, ...nodesAt(node.children ?? [], inner)] : []
 }
 const namesAt = (tree: AreaNode[], codes: (Id | undefined)[]) => nodesAt(tree, codes).map(({ name }) => name)
-const given = (ids: (Id | undefined)[]) => ids.filter((id) => id !== undefined)
+const definedIds = (ids: (Id | undefined)[]) => ids.filter((id) => id !== undefined)
 
 /** Returns the merchant category with its sub-category, or undefined unless both are known. */
 function categoryAt(tree: AreaNode[], mcc?: string): MerchantCategory | undefined {
@@ -69,8 +69,8 @@ export function formOf(
 ): SettleForm {
   const { name = '', phone = '', settlement = {}, bizContent } = application
   const { provCode, areaCode, countryCode, province, city } = settlement
-  const cityIds = given([provCode, areaCode, countryCode])
-  const cardIds = given([province, city])
+  const cityIds = definedIds([provCode, areaCode, countryCode])
+  const cardIds = definedIds([province, city])
   const [bankProvince] = nodesAt(bankAreas, cardIds)
   return {
     name,
@@ -121,9 +121,9 @@ export function partsOf(form: SettleForm, files: Files) {
  * Applies the changes between two form states to the stored data. Everything else is kept, including fields that the
  * form doesn't have.
  */
-export function over<Part extends object>(stored: Part | undefined, before: Part, now: Part): Part {
-  if (!stored) return now
-  const names = [...new Set([...Object.keys(before), ...Object.keys(now)])] as (keyof Part)[]
-  const changes = names.flatMap((name) => (before[name] === now[name] ? [] : [[name, now[name]]]))
+export function applyChanges<Part extends object>(stored: Part | undefined, before: Part, current: Part): Part {
+  if (!stored) return current
+  const names = [...new Set([...Object.keys(before), ...Object.keys(current)])] as (keyof Part)[]
+  const changes = names.flatMap((name) => (before[name] === current[name] ? [] : [[name, current[name]]]))
   return { ...stored, ...(Object.fromEntries(changes) as Part) }
 }

@@ -3,12 +3,12 @@ import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { together } from '@/kit/together'
 import { reviewOf } from '@/selling/reviews'
-import { sendPapers } from '@/selling/sendPapers'
-import { holds } from '@/sending/sendForm'
+import { submitApplication } from '@/selling/submitApplication'
+import { containsValues } from '@/sending/sendForm'
 import { api_merchant_settled_authList, api_merchant_settled_info, api_merchant_settled_save } from '@/types/endpoints'
 import type { SettleApplication } from '@/types/onboarding'
 import { fromJson } from '@/utils/json'
-import { emptyForm, formOf, over, partsOf } from './application'
+import { emptyForm, formOf, applyChanges, partsOf } from './application'
 import { codeTrees, listOf } from './codeTrees'
 import { useSettlePapers } from './useSettlePapers'
 
@@ -47,24 +47,24 @@ export function useSettleForm(supplierId: string) {
   const settleAuthId = computed(() => lists.data?.channels[0]?.id)
 
   async function send(): Promise<boolean> {
-    const now = partsOf(form, papers.files())
+    const current = partsOf(form, papers.files())
     const sent = {
       ...stored,
       supplierId,
       platformId: settleAuthId.value,
       name: form.name.trim(),
       phone: form.phone,
-      settlement: over(stored?.settlement, before.settlement, now.settlement),
-      attachFile: over(stored?.attachFile, before.attachFile, now.attachFile),
-      bizContent: over(stored?.bizContent, before.bizContent, now.bizContent),
+      settlement: applyChanges(stored?.settlement, before.settlement, current.settlement),
+      attachFile: applyChanges(stored?.attachFile, before.attachFile, current.attachFile),
+      bizContent: applyChanges(stored?.bizContent, before.bizContent, current.bizContent),
     }
-    return sendPapers(
+    return submitApplication(
       api_merchant_settled_save,
       { ...sent, id: record.data?.id },
       {
         before: record.data,
         read,
-        isSame: ({ params }) => holds(fromJson(params), sent),
+        isSame: ({ params }) => containsValues(fromJson(params), sent),
         stateOf: ({ settleStatus }) => settleStatus,
       },
     )

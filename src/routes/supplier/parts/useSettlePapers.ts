@@ -1,18 +1,18 @@
-import { usePaper } from '@/forms/paper'
+import { useDocumentPhoto } from '@/forms/documentPhoto'
 import { usePictures } from '@/forms/formPictures'
-import { paperDate, readBankCard, readIdCard, readLicence } from '@/forms/recognition'
+import { documentDate, readBankCard, readIdCard, readLicence } from '@/forms/recognition'
 import { type PaperName, QualificationType, type SettleApplication } from '@/types/onboarding'
 import type { Files, SettleForm } from './application'
 
 /** Expiry date of documents that don't expire. */
-const FOR_GOOD = '9999-12-31'
+const NO_EXPIRY = '9999-12-31'
 const UNREAD = '未能识别照片，请手动填写'
-const reading = '证件识别中'
+const loadingText = '证件识别中'
 
 /** Photographed documents of an application, which fill form fields by text recognition. */
 export function useSettlePapers(form: SettleForm) {
   const papers = {
-    legalPersonidPositivePic: usePaper(
+    legalPersonidPositivePic: useDocumentPhoto(
       form,
       async (address) => {
         const wordsOf = await readIdCard(address, 'front')
@@ -20,32 +20,32 @@ export function useSettlePapers(form: SettleForm) {
         return { legalCertName, legalCertId: legalCertName && wordsOf('公民身份号码') }
       },
       {
-        reading,
-        own: {
+        loadingText,
+        documentFields: {
           legalCertName: '未识别到身份证姓名,请重新上传!',
           legalCertId: '未识别到身份证号码,请重新上传!',
         },
       },
     ),
-    legalPersonidOppositePic: usePaper(
+    legalPersonidOppositePic: useDocumentPhoto(
       form,
       async (address) => {
         const wordsOf = await readIdCard(address, 'back')
-        const legalCertIdExpires = paperDate(wordsOf('失效日期'), FOR_GOOD)
-        const start = legalCertIdExpires && paperDate(wordsOf('签发日期'), FOR_GOOD)
+        const legalCertIdExpires = documentDate(wordsOf('失效日期'), NO_EXPIRY)
+        const start = legalCertIdExpires && documentDate(wordsOf('签发日期'), NO_EXPIRY)
         return { legalCertIdExpires, legalCertStartExpires: start }
       },
       {
-        reading,
-        own: {
+        loadingText,
+        documentFields: {
           legalCertIdExpires: '未识别到身份证有效期限,请重新上传!',
           legalCertStartExpires: '未识别到身份证签发日期,请重新上传!',
         },
       },
     ),
-    licensePic: usePaper(form, (address) => readLicence(address, FOR_GOOD), {
-      reading,
-      own: {
+    licensePic: useDocumentPhoto(form, (address) => readLicence(address, NO_EXPIRY), {
+      loadingText,
+      documentFields: {
         socialCreditCode: UNREAD,
         legalPerson: UNREAD,
         socialCreditCodeExpires: UNREAD,
@@ -53,18 +53,18 @@ export function useSettlePapers(form: SettleForm) {
         socialCreditStartExpires: '',
       },
     }),
-    bankPic: usePaper(
+    bankPic: useDocumentPhoto(
       form,
       async (address) => ({ cardNo: (await readBankCard(address))?.bank_card_number?.replace(/\s/g, '') }),
-      { reading: '银行卡识别中', own: { cardNo: UNREAD } },
+      { loadingText: '银行卡识别中', documentFields: { cardNo: UNREAD } },
     ),
-    checkStandImg: usePaper(form),
-    merchantPhoto: usePaper(form),
-    shopInner: usePaper(form),
+    checkStandImg: useDocumentPhoto(form),
+    merchantPhoto: useDocumentPhoto(form),
+    shopInner: useDocumentPhoto(form),
   }
   const names = Object.keys(papers) as PaperName[]
   /** Photos of the signed agreement, up to three pages. */
-  const agreement = usePictures(3, { atOnce: 1 })
+  const agreement = usePictures(3, { maxPerSelection: 1 })
 
   function restore({ attachFile = {}, settlement }: Partial<SettleApplication>) {
     const hasLicence = Number(settlement?.haveLicenseNo) === QualificationType.licensed

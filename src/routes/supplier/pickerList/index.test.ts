@@ -3,7 +3,7 @@ import { openForm } from '../../../../tests/support/form'
 import { api_lakala_bank } from '@/types/endpoints'
 
 test('a failed bank search removes the previous results and offers a retry', async () => {
-  const { open, app, line, text, press, drawn } = await openForm({ cardIds: ['330000', '330100'] })
+  const { open, app, line, text, press, rendered } = await openForm({ cardIds: ['330000', '330100'] })
   const bank = (name: string) => [{ branchBankNo: name, branchBankName: name, clearNo: name }]
   line.answers[api_lakala_bank] = bank('杭州分行')
   await open('supplier/pickerList/index', { isBank: 1 })
@@ -11,7 +11,7 @@ test('a failed bank search removes the previous results and offers a retry', asy
 
   line.down = true
   await app.find('.page:not(.covered) [type="search"]').setValue('余杭')
-  await drawn()
+  await rendered()
   expect(text()).not.toContain('杭州分行')
   line.down = false
   line.answers[api_lakala_bank] = bank('余杭支行')

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
 import { front } from '@/kit/pages'
 import {
   api_lakala_area,
@@ -15,13 +15,13 @@ const supplierId = 301
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn(SELLER)
+  signInUser(SELLER)
 })
 
 const sent = () => line.sentTo(api_merchant_settled_save).map(({ fields }) => fields as unknown as SettleApplication)
 /** Makes the server return an application with fields that the form doesn't have. */
 async function storedApplication(): Promise<SettleApplication> {
-  const { params } = await answerOf('GET', api_merchant_settled_info, { supplierId })
+  const { params } = await callServer('GET', api_merchant_settled_info, { supplierId })
   const known = JSON.parse(params!) as SettleApplication
   const stored = { ...known, settlement: { ...known.settlement, taxNo: 'T-7' }, source: 'counter' }
   line.line.answers[api_merchant_settled_info] = { id: 9, settleStatus: 2, params: JSON.stringify(stored) }
@@ -54,7 +54,7 @@ test('submits an application only once after a double tap and a dropped response
   const page = await show(line, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步']) await page.press(step)
   await Promise.all([page.tap('提交审核'), page.tap('提交审核')])
-  await page.drawn()
+  await page.rendered()
   expect(sent()).toHaveLength(1)
   expect(front.value?.route).not.toBe('supplier/settleForm/index')
 })

@@ -1,21 +1,21 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../tests/support/app'
-import { answerOf } from '../../../../tests/support/server'
-import { holdTime } from '../../../../tests/support/time'
+import { connect, show, signInUser } from '../../../../tests/support/app'
+import { callServer } from '../../../../tests/support/server'
+import { useFakeTime } from '../../../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { front } from '@/kit/pages'
 import { member_check, member_pay_v2, membership_buy, order_detail_v2, order_pay_v2 } from '@/types/endpoints'
 
-const letPass = holdTime()
+const letPass = useFakeTime()
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
-  signedIn()
+  signInUser()
 })
 
 const pass = (milliseconds: number) => letPass(line, milliseconds)
 async function openMembership() {
-  const { id, status } = await answerOf('POST', membership_buy, { strategyId: 5 })
+  const { id, status } = await callServer('POST', membership_buy, { strategyId: 5 })
   return () => show(line, 'topic/wxPay/index', { orderId: id, payMoney: 198, payType: status })
 }
 

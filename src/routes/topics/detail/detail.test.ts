@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, show } from '../../../../tests/support/app'
-import { countWritten } from '@/community/momentState'
+import { announceNewPost } from '@/community/momentState'
 import { goBack, openPage } from '@/kit/pages'
 import { moments_page, topic_info } from '@/types/endpoints'
 import { MomentType } from '@/types/moments'
@@ -32,7 +32,7 @@ test.each([
       return asked()
     }
     expect(await comeBack()).toEqual(sent({ type: 2, orderType: 12 }))
-    countWritten(MomentType.post)
+    announceNewPost(MomentType.post)
     expect(await comeBack()).toEqual(sent({ type: 1, orderType: 2 }))
     expect(line.sentTo(topic_info)).toHaveLength('topicId' in query ? 3 : 0)
   },

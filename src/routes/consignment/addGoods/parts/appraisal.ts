@@ -14,12 +14,12 @@ export interface Appraisal {
   isPaid: boolean
   contents: number[]
   /** Courier to the appraisal centre (a `ShippingOption`) and its fee. */
-  leg: number
+  courier: number
   fee?: Money
 }
 
 /** Returns the shipping options to the appraisal centre, with their current fees. */
-export const legsOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalLeg) => [
+export const couriersOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalLeg) => [
   { id: ordinary, name: '普通快递', fee: FREIGHT_2 },
   { id: express, name: '顺丰快递', fee: FREIGHT_3 },
 ]
@@ -31,21 +31,21 @@ const contentsOf = (type: unknown) =>
 
 export function appraisalOf(fees: AppraisalLeg, listing?: StoredListing): Appraisal {
   const { twoExpressCompany, twoPostMoney } = listing?.productLibrary ?? {}
-  const options = legsOf(fees)
-  const leg = options.find(({ id }) => id === Number(twoExpressCompany)) ?? options[0]!
+  const options = couriersOf(fees)
+  const courier = options.find(({ id }) => id === Number(twoExpressCompany)) ?? options[0]!
   return {
     isPaid: flagOf(listing?.isSellerFreight) === 1,
     contents: contentsOf(listing?.appraisalType),
-    leg: leg.id,
-    fee: Number(twoPostMoney) ? twoPostMoney : leg.fee,
+    courier: courier.id,
+    fee: Number(twoPostMoney) ? twoPostMoney : courier.fee,
   }
 }
 
-export function appraisalFields({ isPaid, contents: chosen, leg, fee }: Appraisal): ListingDraft {
+export function appraisalFields({ isPaid, contents: chosen, courier, fee }: Appraisal): ListingDraft {
   const paid = isPaid ? 1 : 0
   const type = chosen.length > 1 ? AppraisalType.both : (chosen[0] ?? AppraisalType.none)
   return {
-    twoExpressCompany: leg,
+    twoExpressCompany: courier,
     twoPostMoney: fee,
     isSellerFreight: paid,
     twoIsPostage: paid,

@@ -16,7 +16,7 @@ import { fetchDictionary } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
 import { dateCheck, figureChecks, postageCheck } from '../../parts/sale'
 import { useListingForm } from '../../parts/useListingForm'
-import { appraisalFields, appraisalOf, legsOf } from './appraisal'
+import { appraisalFields, appraisalOf, couriersOf } from './appraisal'
 
 type Chosen = Pick<RecordForm, 'recordObj' | 'recordVersionObj' | 'starObjList'>
 
@@ -36,13 +36,13 @@ const titleOf = ({ name, fieldMap }: NonNullable<Chosen['recordVersionObj']>) =>
 
 /** Form state of a record listing. When `from` is the version page, the record is taken from that page. */
 export function useRecordListing({ id, from }: { id?: string; from?: string }) {
-  const below = from === 'library/version/index' ? pageBelow<Chosen>() : undefined
-  const isHandedOver = Boolean(below?.recordObj && below.recordVersionObj)
-  const recordObj = ref(below?.recordObj)
-  const recordVersionObj = ref(below?.recordVersionObj)
-  const starObjList = ref(below?.starObjList ?? [])
+  const versionPage = from === 'library/version/index' ? pageBelow<Chosen>() : undefined
+  const isRecordFixed = Boolean(versionPage?.recordObj && versionPage.recordVersionObj)
+  const recordObj = ref(versionPage?.recordObj)
+  const recordVersionObj = ref(versionPage?.recordVersionObj)
+  const starObjList = ref(versionPage?.starObjList ?? [])
   /** Set when another record is chosen: title and categories are then derived from it, once. */
-  const isUpdateTitle = ref(isHandedOver)
+  const isUpdateTitle = ref(isRecordFixed)
 
   const categories = ref<Id[][]>([])
   const cateName = ref('')
@@ -51,7 +51,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
   const grades = reactive({ coat: [] as number[], record: [] as number[] })
   const appraisal = reactive(appraisalOf({}))
 
-  const needed = useAnswer(
+  const requiredData = useAnswer(
     together({
       coats: fetchDictionary('loose_score'),
       records: fetchDictionary('record_score'),
@@ -70,10 +70,10 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
     id,
     searchType: ListingKind.records,
     isPostage: 1,
-    tellsChanges: true,
-    needed,
+    marksNewAsChanged: true,
+    requiredData,
     fill(stored): void {
-      const { coats, records, fees } = needed.data!
+      const { coats, records, fees } = requiredData.data!
       Object.assign(appraisal, appraisalOf(fees, stored))
       if (stored) fillRecord(stored)
       const { coatRating, recordRating } = stored?.productLibrary ?? {}
@@ -119,15 +119,15 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
     categories.value = stored.category?.length ? stored.category : stored.categoryId ? [[stored.categoryId]] : []
   }
 
-  const derived = computed(() => categoriesOf(recordVersionObj.value, needed.data?.categories ?? []))
+  const derivedCategories = computed(() => categoriesOf(recordVersionObj.value, requiredData.data?.categories ?? []))
   watch(
     () => listing.isReady && isUpdateTitle.value && recordVersionObj.value,
     (version) => {
       if (!version) return
       isUpdateTitle.value = false
       listing.sale.title = titleOf(version)
-      cateName.value = derived.value.map(({ title }) => title).join()
-      categories.value = derived.value.map((it) => [it.id])
+      cateName.value = derivedCategories.value.map(({ title }) => title).join()
+      categories.value = derivedCategories.value.map((it) => [it.id])
       categoryId.value = undefined
     },
   )
@@ -147,15 +147,17 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
 
   return {
     listing,
-    needed,
+    requiredData,
     grades,
     appraisal,
-    legs: computed(() => legsOf(needed.data?.fees ?? {})),
+    couriers: computed(() => couriersOf(requiredData.data?.fees ?? {})),
     /** The version page has passed the record, so it can't be changed. */
-    isHandedOver,
+    isRecordFixed,
     /** The categories are those derived from the record, so there is nothing to choose. */
-    hasOwnCategory: computed(
-      () => derived.value.length > 0 && derived.value.map(({ id: own }) => own).join() === categories.value.join(),
+    hasDerivedCategories: computed(
+      () =>
+        derivedCategories.value.length > 0 &&
+        derivedCategories.value.map(({ id: own }) => own).join() === categories.value.join(),
     ),
     holder: { recordObj, recordVersionObj, starObjList, isUpdateTitle, params },
   }

@@ -33,7 +33,7 @@ export const groupLines = (lines: CartLine[]): PointsCartGroup[] => [
 ]
 
 /** Returns why the lines can't be ordered together. */
-export function whyApart(lines: CartLine[]): string | undefined {
+export function separateOrdersReason(lines: CartLine[]): string | undefined {
   const groups = groupLines(lines)
   if (new Set(groups.map((it) => it.isTimely)).size > 1) return '及时达商品和非及时达商品不能一起下单'
   return groups.length > 1 ? '门店与门店之间不能一起下单' : undefined

@@ -10,8 +10,8 @@ import { onShopShare, recordVisit, type Subject } from '@/shop/shopShares'
 import { address_default, merchant_detail } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { OtcFlag, type Merchant } from '@/types/shop'
-import { ensureConfig, isOn } from '@/utils/config'
-import { isStore, keepStore } from '@/utils/merchant'
+import { ensureConfig, isFlagOn } from '@/utils/config'
+import { isStore, setCurrentStore } from '@/utils/merchant'
 import { fetchProgramCode, readScene } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, type SharePath } from '@/utils/share'
@@ -25,46 +25,46 @@ export interface GoodsQuery extends SharePath {
 const ROUTE = 'integralshop/detail/detail'
 
 /** Data of the points shop's product page: the product, its store and the delivery address. */
-export function useGoods(opened: GoodsQuery) {
+export function useGoods(linkQuery: GoodsQuery) {
   const { page } = usePage()
-  const query = reactive({ ...opened })
+  const query = reactive({ ...linkQuery })
   /**
    * True if the product ID is unknown: the link contains none, and the program code contains none or couldn't be read.
    */
-  const isLost = ref(false)
+  const isProductUnknown = ref(false)
   const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId }))
   const address = useAnswer(() => call('GET', address_default))
   /** The user's location, shown until an address is known. */
   const place = ref<string>()
 
-  const isNamed = () => Boolean(query.merchantId) && query.merchantId !== 'undefined'
+  const isStoreLinked = () => Boolean(query.merchantId) && query.merchantId !== 'undefined'
   /** The store from the link or program code; defaults to the current one. */
   const merchant = useAnswer<Merchant>(async () => {
-    if (!isNamed()) return { ok: true, data: getStorage('MERCHANT') || undefined }
+    if (!isStoreLinked()) return { ok: true, data: getStorage('MERCHANT') || undefined }
     const answer = await call('GET', merchant_detail, { id: query.merchantId })
-    return answer.ok ? { ok: true, data: isStore(answer.data) ? keepStore(answer.data) : undefined } : answer
+    return answer.ok ? { ok: true, data: isStore(answer.data) ? setCurrentStore(answer.data) : undefined } : answer
   })
 
-  let isKnown = false
+  let isIdentified = false
   async function identify() {
-    if (isKnown) return
-    const code = await captureReferrer(opened, { keepsOld: true })
+    if (isIdentified) return
+    const code = await captureReferrer(linkQuery, { keepsPrevious: true })
     Object.assign(query, code && readScene(ROUTE, code.scene))
     // The program code may contain only the product; the store then comes from the link.
-    query.merchantId ||= opened.merchantId
-    isKnown = Boolean(query.id)
+    query.merchantId ||= linkQuery.merchantId
+    isIdentified = Boolean(query.id)
   }
 
   async function findDestination() {
     if (viewerId() && (await address.load())) return
     await ensureConfig()
-    if (isOn('Many_Store')) addressHere((found) => (place.value = found))
+    if (isFlagOn('Many_Store')) addressHere((locationName) => (place.value = locationName))
   }
 
   const subject = (): Subject => ({ type: ShareInfoType.product, bindId: query.id ?? '', keys: { id: query.id } })
   async function show() {
     await identify()
-    isLost.value = !query.id
+    isProductUnknown.value = !query.id
     if (!query.id) return
     if (merchant.waiting) void merchant.load()
     void product.load()
@@ -77,7 +77,7 @@ export function useGoods(opened: GoodsQuery) {
    * another store.
    */
   async function hasStore(): Promise<boolean> {
-    if (merchant.waiting && isNamed()) await merchant.load()
+    if (merchant.waiting && isStoreLinked()) await merchant.load()
     return merchant.missing === 'no-answer' ? msg(NETWORK_ERROR) : true
   }
 
@@ -99,5 +99,5 @@ export function useGoods(opened: GoodsQuery) {
     (isOverseas) => isOverseas && (page.title = '海外购'),
   )
 
-  return { query, isLost, product, merchant, address, place, show, hasStore, askCode }
+  return { query, isProductUnknown, product, merchant, address, place, show, hasStore, askCode }
 }

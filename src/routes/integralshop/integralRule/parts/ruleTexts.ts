@@ -26,6 +26,6 @@ const scenes: Record<number, { name: string; text?: Text }> = {
   [other]: { name: '其它', text: fixed },
 }
 
-export const isInForce = ({ state }: PointsRule) => state === 2
+export const isActive = ({ state }: PointsRule) => state === 2
 export const sceneText = ({ type }: PointsRule) => scenes[type]?.name ?? ''
 export const ruleText = (rule: PointsRule) => scenes[rule.type]?.text?.(rule) ?? ''

@@ -1,12 +1,12 @@
 /** Cards and buttons in the order list of a single order type. */
 import { isPointsOrder } from '@/orders/orderAmounts'
-import { isOnCourse } from '@/orders/orderPhases'
+import { isInFulfilment } from '@/orders/orderPhases'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
 import { OrderType } from '@/types/cart'
 import type { ServerConfig } from '@/types/config'
 import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode } from '@/types/shop'
-import { isOn } from '@/utils/config'
+import { isFlagOn } from '@/utils/config'
 import { cents, money } from '@/utils/money'
 
 const { unpaid, shipped, completed } = OrderState
@@ -23,7 +23,7 @@ export function cardOf(order: Order): OrderCard {
     ...card,
     heading: `编号：${id}`,
     badge: orderType === OrderType.overseas ? '海外购' : card.badge,
-    isPickup: mode === DeliveryMode.pickup && (state === unpaid || isOnCourse(state)),
+    isPickup: mode === DeliveryMode.pickup && (state === unpaid || isInFulfilment(state)),
     sums: isPointsOrder(order) ? card.sums : sumsOf(order),
   }
 }
@@ -34,15 +34,18 @@ interface Button {
   name: 'refund' | 'cancel' | 'receive' | 'pay' | 'review'
   label: string
   main?: boolean
-  isOffered: (order: Order, about: ServerConfig) => boolean
+  isOffered: (order: Order, serverConfig: ServerConfig) => boolean
 }
 
 const buttons: Button[] = [
   {
     name: 'refund',
     label: '申请售后',
-    isOffered: ({ state, orderType }, about) =>
-      WITH_AFTER_SALES.includes(orderType) && isOnCourse(state) && state !== completed && isOn('isRefund', about),
+    isOffered: ({ state, orderType }, serverConfig) =>
+      WITH_AFTER_SALES.includes(orderType) &&
+      isInFulfilment(state) &&
+      state !== completed &&
+      isFlagOn('isRefund', serverConfig),
   },
   { name: 'cancel', label: '取消订单', isOffered: ({ state }) => state === unpaid },
   { name: 'receive', label: '确认收货', main: true, isOffered: ({ state }) => state === shipped },
@@ -51,9 +54,10 @@ const buttons: Button[] = [
     name: 'review',
     label: '立即评价',
     main: true,
-    isOffered: ({ state, isEvaluate }, about) =>
-      state === completed && isEvaluate !== 1 && isOn('is_open_comments', about),
+    isOffered: ({ state, isEvaluate }, serverConfig) =>
+      state === completed && isEvaluate !== 1 && isFlagOn('is_open_comments', serverConfig),
   },
 ]
 
-export const buttonsOf = (order: Order, about: ServerConfig) => buttons.filter((it) => it.isOffered(order, about))
+export const buttonsOf = (order: Order, serverConfig: ServerConfig) =>
+  buttons.filter((it) => it.isOffered(order, serverConfig))

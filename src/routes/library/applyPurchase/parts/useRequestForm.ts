@@ -13,20 +13,22 @@ import { cents } from '@/utils/money'
 import { useRequestSender } from './useRequestSender'
 
 /** Form state of a new purchase request, or of one that the operator hasn't processed yet. */
-export function useRequestForm(known?: PurchaseRequest) {
+export function useRequestForm(existingRequest?: PurchaseRequest) {
   const recordObj = ref<ChosenRecord | undefined>()
-  const recordVersionObj = ref<(ChosenVersion & { title?: string; pic?: string }) | undefined>(known?.recordLibrary)
-  const address = ref<Partial<Address> | undefined>(
-    known && { name: known.name, phone: known.phone, address: known.address },
+  const recordVersionObj = ref<(ChosenVersion & { title?: string; pic?: string }) | undefined>(
+    existingRequest?.recordLibrary,
   )
-  const typed = reactive({
-    quantity: String(known?.quantity ?? ''),
-    idealPrice: String(known?.idealPrice ?? ''),
-    guestBook: known?.guestBook ?? '',
+  const address = ref<Partial<Address> | undefined>(
+    existingRequest && { name: existingRequest.name, phone: existingRequest.phone, address: existingRequest.address },
+  )
+  const inputs = reactive({
+    quantity: String(existingRequest?.quantity ?? ''),
+    idealPrice: String(existingRequest?.idealPrice ?? ''),
+    guestBook: existingRequest?.guestBook ?? '',
   })
   const agreement = () => String(config().purchase_agreement ?? '')
-  const rules = useAcceptance('isAgreeDg', agreement, '请先阅读并同意代购协议')
-  const deliver = useRequestSender(known)
+  const acceptance = useAcceptance('isAgreeDg', agreement, '请先阅读并同意代购协议')
+  const sendRequest = useRequestSender(existingRequest)
   const { replace } = usePage()
 
   /** Loads the whole version, as the pickers pass only a few of its fields. */
@@ -41,8 +43,8 @@ export function useRequestForm(known?: PurchaseRequest) {
     recordVersionObj.value = undefined
   }
 
-  function missing(): string | undefined {
-    const { quantity, idealPrice } = typed
+  function missingFieldMessage(): string | undefined {
+    const { quantity, idealPrice } = inputs
     if (!recordVersionObj.value) return '请从唱片库导入唱片'
     if (!/^[1-9]\d*$/.test(quantity.trim())) return '请输入代购数量'
     if (!address.value) return '请选择收货信息'
@@ -51,28 +53,28 @@ export function useRequestForm(known?: PurchaseRequest) {
   }
 
   const submit = useSubmit(async () => {
-    const fault = missing()
-    if (fault) return void msg(fault)
-    if (!(await rules.areAccepted())) return
-    const { name, phone, address: place = '', house = '' } = address.value!
+    const errorMessage = missingFieldMessage()
+    if (errorMessage) return void msg(errorMessage)
+    if (!(await acceptance.ensureAccepted())) return
+    const { name, phone, address: street = '', house = '' } = address.value!
     const version = recordVersionObj.value!.id
     const request = {
-      id: known?.id,
-      quantity: typed.quantity.trim(),
-      idealPrice: typed.idealPrice.trim(),
-      guestBook: typed.guestBook,
+      id: existingRequest?.id,
+      quantity: inputs.quantity.trim(),
+      idealPrice: inputs.idealPrice.trim(),
+      guestBook: inputs.guestBook,
       name,
       phone,
-      address: place + house,
+      address: street + house,
     }
-    if (await deliver({ recordLibraryDTO: { id: version }, recordLibraryPurchaseDTO: request }))
+    if (await sendRequest({ recordLibraryDTO: { id: version }, recordLibraryPurchaseDTO: request }))
       replace('library/addSuccess/addSuccess', { isApply: true })
   })
 
   return {
     /** Fields that the pickers and the address book read and write. */
     holder: { recordObj, recordVersionObj, address },
-    form: reactive({ recordVersionObj, address, typed, rules, loadVersion, removeVersion, submit }),
+    form: reactive({ recordVersionObj, address, inputs, acceptance, loadVersion, removeVersion, submit }),
   }
 }
 export type RequestFormState = ReturnType<typeof useRequestForm>['form']

@@ -1,8 +1,8 @@
 import { call, type Outcome } from '@/kit/http'
 import { rowsIn } from '@/kit/pager'
 import { usePage } from '@/kit/pages'
-import { holds, sendForm } from '@/sending/sendForm'
-import { useArrivals } from '@/sending/useArrivals'
+import { containsValues, sendForm } from '@/sending/sendForm'
+import { useDraftLookup } from '@/sending/useDraftLookup'
 import type { Id } from '@/types/account'
 import { libraryPurchase_save } from '@/types/endpoints'
 import { type PurchaseDraft, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
@@ -14,7 +14,7 @@ type Wanted = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLi
  * The lists in which a new request can appear. The operator may process it before the app has confirmed that it was
  * received.
  */
-async function openRequests(): Promise<Outcome<PurchaseRequest[]>> {
+async function loadOpenRequests(): Promise<Outcome<PurchaseRequest[]>> {
   const sent = await loadRequests(RequestState.sent)
   if (!sent.ok) return sent
   const answered = await loadRequests(RequestState.answered)
@@ -23,25 +23,27 @@ async function openRequests(): Promise<Outcome<PurchaseRequest[]>> {
 }
 
 /** Submits a new or edited request. After a dropped response, the request is looked up first to avoid a duplicate. */
-export function useRequestSender(known?: PurchaseRequest) {
+export function useRequestSender(existingRequest?: PurchaseRequest) {
   const { page } = usePage()
-  const arrived = useArrivals(openRequests, ({ recordLibrary, quantity, idealPrice }: Wanted) => ({
+  const draftLookup = useDraftLookup(loadOpenRequests, ({ recordLibrary, quantity, idealPrice }: Wanted) => ({
     version: recordLibrary?.id,
     quantity,
     idealPrice,
   }))
 
-  return async function deliver(draft: PurchaseDraft): Promise<boolean> {
+  return async function sendRequest(draft: PurchaseDraft): Promise<boolean> {
     const { recordLibraryDTO: version, recordLibraryPurchaseDTO: request } = draft
     const sent = { ...request, recordLibrary: version }
     async function findChanged(): Promise<PurchaseRequest | false | undefined> {
-      const found = await findRequest(known!)
-      return found.ok ? found.data !== undefined && holds(found.data, sent) && found.data : undefined
+      const response = await findRequest(existingRequest!)
+      return response.ok
+        ? response.data !== undefined && containsValues(response.data, sent) && response.data
+        : undefined
     }
 
     const { ok } = await sendForm(libraryPurchase_save, draft, {
       page,
-      ...(known ? { find: findChanged } : arrived(sent)),
+      ...(existingRequest ? { find: findChanged } : draftLookup(sent)),
       correct: ({ id }) =>
         call('POST', libraryPurchase_save, { ...draft, recordLibraryPurchaseDTO: { ...request, id } }),
     })

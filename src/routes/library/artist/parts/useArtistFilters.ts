@@ -10,62 +10,62 @@ export const regionsIn = (list: FilterEntry[]) => [filterValue(list, 'region') ?
 const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
 
 /**
- * Filters of the artist list. Changes to `applied` take effect immediately, those to `marked` when the user confirms
+ * Filters of the artist list. Changes to `applied` take effect immediately, those to `pending` when the user confirms
  * the sheet.
  */
-export function useArtistFilters(applied: Ref<FilterEntry[]>, marked: Ref<FilterEntry[]>) {
+export function useArtistFilters(applied: Ref<FilterEntry[]>, pending: Ref<FilterEntry[]>) {
   const languages = useDictionary('recording_languages', { offers: isNamed })
   const sexes = useDictionary('sex')
-  const nations = useDictionary('nationality')
+  const countries = useDictionary('nationality')
 
-  const sex = (list: Ref<FilterEntry[]>) =>
+  const sexFilter = (list: Ref<FilterEntry[]>) =>
     dictFilter(list, 'sex', sexes, { title: '性别', english: 'Gender', isLike: 1 })
 
   /** Toggles a region. "全部/Alls" and other regions exclude each other. */
-  function markRegion(id: number) {
-    const before = regionsIn(marked.value)
-    const others = before.filter((it) => it !== id && it !== ALL.id && id !== ALL.id)
-    const after = before.includes(id) ? others : [...others, id]
-    const value = [ALL, ...nations.items].map((it) => it.id).filter((it) => after.includes(it))
-    pushSelectTypeList(marked.value, { type: 'region', value, isMultiple: 1 })
+  function toggleRegion(id: number) {
+    const previousIds = regionsIn(pending.value)
+    const others = previousIds.filter((it) => it !== id && it !== ALL.id && id !== ALL.id)
+    const newIds = previousIds.includes(id) ? others : [...others, id]
+    const value = [ALL, ...countries.items].map((it) => it.id).filter((it) => newIds.includes(it))
+    pushSelectTypeList(pending.value, { type: 'region', value, isMultiple: 1 })
   }
-  const region = (texts: Partial<ListFilter>, offers: (item: DictEntry) => boolean): ListFilter =>
+  const regionFilter = (texts: Partial<ListFilter>, offers: (item: DictEntry) => boolean): ListFilter =>
     reactive({
       title: '地区',
       english: 'Country, Region',
       name: nameOf,
       ...texts,
-      dictionary: nations,
-      items: computed(() => [ALL, ...nations.items.filter(offers)]),
+      dictionary: countries,
+      items: computed(() => [ALL, ...countries.items.filter(offers)]),
       chosen: computed(() => {
-        const regions = regionsIn(marked.value)
+        const regions = regionsIn(pending.value)
         return regions.length > 0 ? regions : ALL.id
       }),
-      choose: markRegion,
+      choose: toggleRegion,
     })
 
   return {
-    quick: [
+    quickFilters: [
       dictFilter(applied, 'languages', languages, { title: '常用语种', offers: isCommon, isLike: 1 }),
-      sex(applied),
+      sexFilter(applied),
     ],
     /** The common regions, and any others that are applied. */
-    commonRegions: region({}, (it) => isCommon(it) || regionsIn(applied.value).includes(it.id)),
+    commonRegions: regionFilter({}, (it) => isCommon(it) || regionsIn(applied.value).includes(it.id)),
     regionNames: computed(() => {
       const regions = regionsIn(applied.value)
-      const chosen = [ALL, ...nations.items].filter(({ id }) => regions.includes(id))
+      const chosen = [ALL, ...countries.items].filter(({ id }) => regions.includes(id))
       return chosen.map(nameOf).join('、')
     }),
     all: [
-      dictFilter(marked, 'languages', languages, {
+      dictFilter(pending, 'languages', languages, {
         title: '语种',
         english: 'Languages',
         first: 15,
         all: '全部语种',
         isLike: 1,
       }),
-      sex(marked),
-      region({ first: 25, folded: 15, all: '全部地区' }, () => true),
+      sexFilter(pending),
+      regionFilter({ first: 25, folded: 15, all: '全部地区' }, () => true),
     ],
   }
 }

@@ -32,14 +32,14 @@ const unknownCredits: CreditRow[] = [
   { chineseName: '作曲', englishName: 'Compose By', values: [] },
 ]
 
-const roleOf = (role = '') => (role === '' || role.includes('By') ? role : `${role} By`)
+const formatRole = (role = '') => (role === '' || role.includes('By') ? role : `${role} By`)
 
 export function creditsOf({ fieldMap }: Fields): CreditRow[] {
   const credits = listFromJson<Credit>(fieldMap?.credits)
   if (!credits[0]?.value0) return unknownCredits
   return credits.map(({ value0 = '', value1, value2 }) => ({
     chineseName: value0,
-    englishName: roleOf(value1),
+    englishName: formatRole(value1),
     values: Array.isArray(value2) ? value2.map(creditedArtist) : [],
   }))
 }

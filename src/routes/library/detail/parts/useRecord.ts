@@ -1,3 +1,4 @@
+import { RatingBindType } from '@/types/catalogue'
 import { loadVideos } from '@/catalogue/recordVideos'
 import { filterText } from '@/catalogue/selectTypeList'
 import { useAnswer } from '@/kit/answer'
@@ -28,15 +29,15 @@ export function useRecord(id: string) {
     const answer = await loadVideos({ page: 1, limit: VIDEOS, sortRules: 'top', recordLibraryId: id })
     return answer.ok ? { ok: true, data: answer.data?.list } : answer
   }, [])
-  const music = useRatings(6, id, RATINGS, false)
-  const press = useRatings(8, id, RATINGS, false)
+  const musicRatings = useRatings(RatingBindType.music, id, RATINGS, false)
+  const pressRatings = useRatings(RatingBindType.press, id, RATINGS, false)
 
   async function load() {
     if (!(await entry.load())) return
     void videos.load()
     void versions.load()
-    music.reload()
-    press.reload()
+    musicRatings.reload()
+    pressRatings.reload()
   }
-  return { entry, versions, videos, music, press, load }
+  return { entry, versions, videos, musicRatings, pressRatings, load }
 }

@@ -2,14 +2,14 @@ import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { viewerId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
-import { useArrivals } from '@/sending/useArrivals'
+import { useDraftLookup } from '@/sending/useDraftLookup'
 import type { Id } from '@/types/account'
 import type { RatingDraft, SysScore } from '@/types/catalogue'
 import { score_delete, score_save } from '@/types/endpoints'
 import { loadRatings } from '../../parts/useRatings'
 
 /** Fields that identify a rating. In anonymous ratings, the server returns the `uid` to their author only. */
-type Said = Pick<SysScore, 'uid' | 'evaluateText' | 'musicScore'>
+type RatingContent = Pick<SysScore, 'uid' | 'evaluateText' | 'musicScore'>
 
 /**
  * Submits a rating without creating duplicates. If an earlier attempt with different content has arrived after all, the
@@ -17,15 +17,15 @@ type Said = Pick<SysScore, 'uid' | 'evaluateText' | 'musicScore'>
  */
 export function useRatingSender(recordLibraryId: Id, bindType: string) {
   const { page } = usePage()
-  const arrived = useArrivals(
+  const draftLookup = useDraftLookup(
     () => loadRatings({ page: 1, limit: 10 }, bindType, recordLibraryId),
-    ({ uid, evaluateText, musicScore }: Said) => ({ uid, evaluateText, musicScore }),
+    ({ uid, evaluateText, musicScore }: RatingContent) => ({ uid, evaluateText, musicScore }),
   )
 
-  return (draft: RatingDraft, said: Omit<Said, 'uid'>) =>
+  return (draft: RatingDraft, content: Omit<RatingContent, 'uid'>) =>
     sendForm(score_save, draft, {
       page,
-      ...arrived({ ...said, uid: viewerId()! }),
+      ...draftLookup({ ...content, uid: viewerId()! }),
       async correct({ uniqueId }) {
         const removed = await call('POST', score_delete, { uniqueId })
         return removed.ok ? call('POST', score_save, draft) : removed

@@ -3,7 +3,7 @@ import type { FilterEntry } from '@/types/catalogue'
 import type { ShelfQuery } from '@/types/userHome'
 import { useDictionary } from '@/utils/dictionaries'
 import { bothNames } from '@/catalogue/entryTexts'
-import { chosenIn, dictFilter, yearFilter } from '@/catalogue/listFilters'
+import { selectedFilterId, dictFilter, yearFilter } from '@/catalogue/listFilters'
 
 export const searchList = [
   { id: 0, name: '全部' },
@@ -24,9 +24,9 @@ export function useShelfQuery() {
       dictFilter(selectTypeList, 'album_properties', useDictionary('album_properties'), { title: '版本属性' }),
     ],
     /** Sorts by score: ascending at first, then alternating. */
-    turnScores: () => void (query.scoreSort = query.scoreSort === 'asc' ? 'desc' : 'asc'),
-    asked(): Omit<ShelfQuery, 'page' | 'limit' | 'type'> {
-      const chosen = (type: string) => chosenIn(selectTypeList.value, type) || undefined
+    toggleScoreSort: () => void (query.scoreSort = query.scoreSort === 'asc' ? 'desc' : 'asc'),
+    requestFields(): Omit<ShelfQuery, 'page' | 'limit' | 'type'> {
+      const chosen = (type: string) => selectedFilterId(selectTypeList.value, type) || undefined
       return {
         ...(query.scoreSort ? { scoreSort: query.scoreSort } : { starSort: 'asc' }),
         ...(query.searchTitle && { searchName: query.searchTitle, searchType: query.searchType }),

@@ -5,7 +5,7 @@ import { msg } from '@/kit/notices'
 import type { SingerStar } from '@/types/catalogue'
 import type { ArtistForm, ChosenArtist, CreditForm } from '@/types/catalogueForms'
 
-const MAX = 3
+const MAX_ARTISTS = 3
 
 type Named = Pick<ChosenArtist, 'id'>
 const isSame = (one: Named) => (other: Named) => String(one.id) === String(other.id)
@@ -23,23 +23,23 @@ interface Options {
 }
 
 /** Artists chosen for a form, in the order of choosing. */
-export function useArtistChoice({ isRadio, isCredit, depth, checkList: known }: Options) {
+export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialList }: Options) {
   const { form, writeBackToPrevPage } = useFormBelow<ArtistForm & CreditForm>(
     isCredit ? 'creditList' : 'starObjList',
     depth,
   )
-  const checkList = known ?? shallowRef<ChosenArtist[]>(isCredit ? [] : [...(form?.starObjList ?? [])])
+  const checkList = initialList ?? shallowRef<ChosenArtist[]>(isCredit ? [] : [...(form?.starObjList ?? [])])
 
   const isPicked = (artist: SingerStar) => checkList.value.some(isSame(artist))
 
-  function checkItem(artist: SingerStar, shown: SingerStar[]) {
+  function checkItem(artist: SingerStar, visibleArtists: SingerStar[]) {
     const others = checkList.value.filter((it) => !isSame(artist)(it))
     const picked = { ...starRefOf(artist), pic: artist.pic }
     // The form may contain several artists even if only one can be chosen. Unticking one also drops those that aren't
     // in the list shown.
-    if (isPicked(artist)) checkList.value = isRadio ? others.filter((it) => shown.some(isSame(it))) : others
+    if (isPicked(artist)) checkList.value = isRadio ? others.filter((it) => visibleArtists.some(isSame(it))) : others
     else if (isRadio) checkList.value = [picked]
-    else if (others.length >= MAX) msg(`最多只能选择${MAX}个`)
+    else if (others.length >= MAX_ARTISTS) msg(`最多只能选择${MAX_ARTISTS}个`)
     else checkList.value = [...others, picked]
   }
 

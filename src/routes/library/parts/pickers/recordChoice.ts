@@ -23,16 +23,16 @@ export interface RecordQuery {
 /** Record and version chosen for a form. Ticks are derived from them, so that they survive reloading the list. */
 export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
   const hasVersions = query.isCheckRecord !== '1'
-  const mayBeRecord = query.isCheckRecordVersion === '1'
-  const needsVersion = hasVersions && !mayBeRecord
+  const isVersionOptional = query.isCheckRecordVersion === '1'
+  const needsVersion = hasVersions && !isVersionOptional
   const isSearch = query.isSearch === '1'
 
   // A search page opened from the picker closes the picker as well.
   const { form, writeBackToPrevPage } = useFormBelow<RecordForm>('recordObj', page === 'search' && !isSearch ? 2 : 1)
-  const before = form?.recordObj
-  const recordObj = shallowRef(before)
-  const versionBefore = needsVersion ? form?.recordVersionObj : undefined
-  const recordVersionObj = shallowRef(versionBefore)
+  const initialRecord = form?.recordObj
+  const recordObj = shallowRef(initialRecord)
+  const initialVersion = needsVersion ? form?.recordVersionObj : undefined
+  const recordVersionObj = shallowRef(initialVersion)
   const stars = form?.starObjList ?? []
   const starObjList = shallowRef(stars)
 
@@ -50,10 +50,10 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
   }
 
   function checkVersion(row: RecordRow, version: ChosenVersion) {
-    const isDropped = mayBeRecord && isPickedVersion(version)
+    const isDeselected = isVersionOptional && isPickedVersion(version)
     // `recordObj` may contain a version that came with the form.
     recordObj.value = row
-    recordVersionObj.value = isDropped ? undefined : version
+    recordVersionObj.value = isDeselected ? undefined : version
     starObjList.value = starsOf(row)
   }
 
@@ -73,24 +73,24 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
     if (!record) return msg('请选择唱片')
     if (needsVersion && !version) return msg('请选择唱片版本')
     // If nothing was changed, leave the form as it is, including a title that the user has edited.
-    if (record === before && version === versionBefore) return writeBackToPrevPage({})
+    if (record === initialRecord && version === initialVersion) return writeBackToPrevPage({})
     writeBackToPrevPage({
-      recordObj: mayBeRecord && version ? summaryOf(version, record) : record,
+      recordObj: isVersionOptional && version ? summaryOf(version, record) : record,
       ...(hasVersions && { recordVersionObj: version, starObjList: starObjList.value, isUpdateTitle: true }),
-      ...(record !== before && { musicList: tracks.read(record.fieldMap?.song_List) }),
+      ...(record !== initialRecord && { musicList: tracks.read(record.fieldMap?.song_List) }),
     })
   }
 
   /** Clears the record and the artists in the form. If there is no record to clear, the form keeps its artists. */
   function noCheck() {
-    writeBackToPrevPage(recordObj.value || before ? { recordObj: undefined, starObjList: [] } : {})
+    writeBackToPrevPage(recordObj.value || initialRecord ? { recordObj: undefined, starObjList: [] } : {})
   }
 
-  const narrows = page === 'picker' ? isSearch : mayBeRecord || query.isVersion === '1'
+  const isLimitedToArtists = page === 'picker' ? isSearch : isVersionOptional || query.isVersion === '1'
   return {
     form,
     /** Ids of the form's artists if only their records are offered. Fixed while the page is open. */
-    starId: narrows && stars.length > 0 ? stars.map(({ id }) => id) : undefined,
+    starId: isLimitedToArtists && stars.length > 0 ? stars.map(({ id }) => id) : undefined,
     starText: stars.map(({ starName }) => starName).join('、'),
     hasVersions,
     isPicked,

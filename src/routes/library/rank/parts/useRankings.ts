@@ -11,54 +11,60 @@ const COLOURS = ['#7094CC', '#C49480', '#E1B55E', '#CF907F', '#828AD2', '#83AA8D
 export interface Board extends RankNode {
   colour: string
 }
-const coloured = (nodes: RankNode[]): Board[] =>
+const withColours = (nodes: RankNode[]): Board[] =>
   nodes.map((it) => ({ ...it, colour: COLOURS[Math.floor(Math.random() * COLOURS.length)]! }))
 
 /** Indexes of the chosen language and tab. */
-interface Place {
+interface RankSelection {
   language: number
   tab: number
 }
 interface Shelf {
-  place: Place
+  selection: RankSelection
   /** Empty if the language contains rankings directly, without tabs. */
   tabs: RankNode[]
   boards: Board[]
 }
 
-const below = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
+const loadChildren = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
   node ? call('GET', list_rank, { pid: node.id }) : { ok: true, data: [] }
 
 /**
  * Loads the tabs and rankings of a language. The response for a language contains either tabs or rankings; only tabs
  * have children.
  */
-async function shelfOf(place: Place, language?: RankNode, knownTabs?: RankNode[]): Promise<Outcome<Shelf>> {
-  const nodes: Outcome<RankNode[]> = knownTabs ? { ok: true, data: knownTabs } : await below(language)
+async function loadShelf(
+  selection: RankSelection,
+  language?: RankNode,
+  knownTabs?: RankNode[],
+): Promise<Outcome<Shelf>> {
+  const nodes: Outcome<RankNode[]> = knownTabs ? { ok: true, data: knownTabs } : await loadChildren(language)
   if (!nodes.ok) return nodes
-  const upper = nodes.data ?? []
-  const boards = await below(upper[place.tab])
+  const topNodes = nodes.data ?? []
+  const boards = await loadChildren(topNodes[selection.tab])
   if (!boards.ok) return boards
-  const lower = boards.data ?? []
-  const hasTabs = knownTabs || lower.length > 0
+  const childNodes = boards.data ?? []
+  const hasTabs = knownTabs || childNodes.length > 0
   return {
     ok: true,
-    data: hasTabs ? { place, tabs: upper, boards: coloured(lower) } : { place, tabs: [], boards: coloured(upper) },
+    data: hasTabs
+      ? { selection, tabs: topNodes, boards: withColours(childNodes) }
+      : { selection, tabs: [], boards: withColours(topNodes) },
   }
 }
 
 export function useRankings() {
   const languages = useAnswer(() => call('GET', list_rank, { pid: 0 }), [])
-  const place = ref<Place>({ language: 0, tab: 0 })
+  const selection = ref<RankSelection>({ language: 0, tab: 0 })
   const shelf = useAnswer(async (): Promise<Outcome<Shelf>> => {
-    const { language } = place.value
-    const shown = shelf.data
-    const answer = await shelfOf(
-      place.value,
+    const { language } = selection.value
+    const previousShelf = shelf.data
+    const answer = await loadShelf(
+      selection.value,
       languages.data?.[language],
-      shown?.place.language === language ? shown.tabs : undefined,
+      previousShelf?.selection.language === language ? previousShelf.tabs : undefined,
     )
-    if (shown && !answer.ok && answer.why === 'no-answer') msg(NETWORK_ERROR)
+    if (previousShelf && !answer.ok && answer.why === 'no-answer') msg(NETWORK_ERROR)
     return answer
   })
 
@@ -69,20 +75,20 @@ export function useRankings() {
   )
   const load = () => (languages.data ? shelf : languages).load()
   /** If the new choice can't be loaded, the previous one is selected again. */
-  async function choose(next: Place) {
-    place.value = next
-    const chosen = place.value
-    if (!(await shelf.load()) && place.value === chosen && shelf.data) place.value = shelf.data.place
+  async function choose(next: RankSelection) {
+    selection.value = next
+    const chosen = selection.value
+    if (!(await shelf.load()) && selection.value === chosen && shelf.data) selection.value = shelf.data.selection
   }
 
   void load()
   return reactive({
     languages,
-    place,
+    selection,
     shelf,
     load,
     chooseLanguage: (language: number) => choose({ language, tab: 0 }),
     /** While another language is loading, the visible tabs still belong to the previous one. */
-    chooseTab: (tab: number) => shelf.data && choose({ language: shelf.data.place.language, tab }),
+    chooseTab: (tab: number) => shelf.data && choose({ language: shelf.data.selection.language, tab }),
   })
 }

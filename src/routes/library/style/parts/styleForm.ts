@@ -24,7 +24,7 @@ export interface StyleForm {
   fieldGroupType: TemplateField[]
 }
 
-function filled(
+function createField(
   template: TemplateField[],
   fieldKey: string,
   { dictValue, dictName, remark, id }: DictEntry,
@@ -52,7 +52,7 @@ export function fillForm(form: Partial<StyleForm>, keepsItems: boolean, genre: D
   const others = fieldList.filter(({ fieldKey }) => fieldKey !== 'music_type' && fieldKey !== 'music_style')
   form.fieldList = [
     ...others,
-    filled(fieldGroupType, 'music_type', genre),
-    filled(fieldGroupType, 'music_style', style),
+    createField(fieldGroupType, 'music_type', genre),
+    createField(fieldGroupType, 'music_style', style),
   ]
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getStorage } from '@/kit/storage'
 import { formatPosition } from '@/utils/dates'
-import { keepPosition, resumePosition } from './positions'
+import { storePosition, resumePosition } from './positions'
 
 test.each([
   { left: [0], resumed: undefined },
@@ -11,12 +11,12 @@ test.each([
   { left: [75, 900], resumed: 75 },
 ])('a 900-second video left at $left seconds resumes at $resumed', ({ left, resumed }) => {
   localStorage.clear()
-  for (const position of left) keepPosition(1, position, 900)
+  for (const position of left) storePosition(1, position, 900)
   expect(resumePosition(1)).toBe(resumed)
 })
 
 test('keeps the positions of the latest 100 videos', () => {
-  for (let id = 1; id <= 101; id++) keepPosition(id, 70, 900)
+  for (let id = 1; id <= 101; id++) storePosition(id, 70, 900)
   expect((getStorage('videoProcess') || []).map(({ id }) => id)).toEqual(Array.from({ length: 100 }, (_, at) => at + 2))
 })
 

@@ -1,11 +1,12 @@
+import { ContentReviewState } from '@/types/contributions'
 import { onBeforeUnmount, ref, shallowRef } from 'vue'
 import { closeVideos } from '@/catalogue/playVideos'
-import { loadVideos, videosOf } from '@/catalogue/recordVideos'
+import { loadVideos, requestVideos } from '@/catalogue/recordVideos'
 import type { Missing } from '@/kit/answer'
 import { call, settle } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
-import { forEachViewer, loadOwn } from '@/kit/viewer'
+import { reloadOnUserChange, loadOwn } from '@/kit/viewer'
 import { material_library_detail, material_library_video } from '@/types/endpoints'
 
 /** Filter and position in the list that opened the player, or `videoId` for a single shared video. */
@@ -30,50 +31,62 @@ export interface PlayerQuery {
 /**
  * Joins the part of the list stored for the player (`dataList`) with the videos after it in the whole list (`List`).
  */
-function handedOver({ option, index = option }: PlayerQuery) {
-  const part = getStorage('dataList') || []
-  const end = Number(index) - Number(option) + part.length
-  return part.length > 0 ? [...part, ...(getStorage('List') || []).slice(end)] : []
+function readStoredVideos({ option, index = option }: PlayerQuery) {
+  const nearbyVideos = getStorage('dataList') || []
+  const end = Number(index) - Number(option) + nearbyVideos.length
+  return nearbyVideos.length > 0 ? [...nearbyVideos, ...(getStorage('List') || []).slice(end)] : []
 }
 
 /** Videos to swipe through: first those that the list had loaded, then its further pages. */
 export function useVideoWindow(query: PlayerQuery) {
   const { videoId, isMy, fromCollect, recordLibraryId, state, uid, search, sortRules } = query
-  const videos = shallowRef(videoId ? [] : handedOver(query))
+  const videos = shallowRef(videoId ? [] : readStoredVideos(query))
   const missing = ref<Missing>()
   // Without a stored list, for example after opening a copied URL, start at the first page.
   let page = videos.value.length > 0 ? Number(query.page ?? 0) : 0
 
-  function ask() {
+  function requestNextPage() {
     if (videoId)
-      return videosOf(async () => {
+      return requestVideos(async () => {
         const answer = await call('GET', material_library_detail, { code: videoId })
         return answer.ok ? { ok: true, data: { list: answer.data ? [answer.data] : [] } } : answer
       })
     const form = { page: page + 1, limit: Number(query.limit ?? 10) }
     if (isMy)
-      return videosOf(() => loadOwn((own) => call('GET', material_library_video, { ...form, state: 2, uid: own })))
+      return requestVideos(() =>
+        loadOwn((own) =>
+          call('GET', material_library_video, { ...form, state: ContentReviewState.accepted, uid: own }),
+        ),
+      )
     const behavior = fromCollect ? 2 : undefined
-    return loadVideos({ ...form, state: state || 2, uid, search, behavior, sortRules, recordLibraryId })
+    return loadVideos({
+      ...form,
+      state: state || ContentReviewState.accepted,
+      uid,
+      search,
+      behavior,
+      sortRules,
+      recordLibraryId,
+    })
   }
 
-  const isAsking = forEachViewer(() => missing.value === 'signed-out' && more())
+  const rememberViewer = reloadOnUserChange(() => missing.value === 'signed-out' && more())
   /** Loads the next page. Skips videos that were already on the previous one, as new videos shift the pages. */
   const more = oneAtATime(async () => {
     if (videoId && videos.value.length > 0) return
     missing.value = undefined
-    isAsking()
-    const answer = await settle(ask)
+    rememberViewer()
+    const answer = await settle(requestNextPage)
     const list = (answer.ok && answer.data?.list) || []
     if (!answer.ok) missing.value = answer.why
     else if (list.length > 0) page++
     else if (videos.value.length === 0) missing.value = 'none'
-    if (missing.value === 'signed-out') isAsking(false)
-    const known = new Set(videos.value.map(({ id }) => id))
-    videos.value = [...videos.value, ...list.filter(({ id }) => !known.has(id))]
+    if (missing.value === 'signed-out') rememberViewer(false)
+    const loadedIds = new Set(videos.value.map(({ id }) => id))
+    videos.value = [...videos.value, ...list.filter(({ id }) => !loadedIds.has(id))]
   })
 
   onBeforeUnmount(closeVideos)
-  const last = Math.max(0, videos.value.length - 1)
-  return { videos, start: Math.min(Number(query.option) || 0, last), more, missing }
+  const lastIndex = Math.max(0, videos.value.length - 1)
+  return { videos, start: Math.min(Number(query.option) || 0, lastIndex), more, missing }
 }

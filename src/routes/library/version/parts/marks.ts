@@ -1,3 +1,4 @@
+import { FabulousType } from '@/types/moments'
 import type { Answered } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
@@ -7,8 +8,20 @@ import type { RecordEntry } from '@/types/catalogue'
 import { fabulous_save } from '@/types/endpoints'
 
 export const marks = {
-  have: { type: 6, flag: 'isHave', count: 'haveNo', set: '已添加到我已拥有', unset: '已取消添加到我已拥有' },
-  want: { type: 7, flag: 'isWant', count: 'wantNo', set: '已添加到我想要', unset: '已取消添加到我想要' },
+  have: {
+    type: FabulousType.have,
+    flag: 'isHave',
+    count: 'haveNo',
+    set: '已添加到我已拥有',
+    unset: '已取消添加到我已拥有',
+  },
+  want: {
+    type: FabulousType.want,
+    flag: 'isWant',
+    count: 'wantNo',
+    set: '已添加到我想要',
+    unset: '已取消添加到我想要',
+  },
 } as const
 export type Mark = keyof typeof marks
 
@@ -17,7 +30,7 @@ function useMark(entry: Answered<RecordEntry>, mark: Mark) {
   const turn = useToggle(entry, {
     isOn: (version) => Number(version[flag]) === 1,
     send: ({ id }) => call('POST', fabulous_save, { momentsId: id, state: 2, type }),
-    turned: (version, on) => ({
+    withToggled: (version, on) => ({
       ...version,
       [flag]: on ? 1 : 0,
       [count]: Number(version[count] ?? 0) + (on ? 1 : -1),

@@ -52,17 +52,18 @@ export function useOffers() {
     const { isAgree, isDeleted } = tabList[tabIndex.value]!
     return { isMyBid: side.value, isAgree, isDeleted }
   })
-  const pager = usePager(LIMIT, load, { query: () => chosen.value, empties: true })
+  const pager = usePager(LIMIT, load, { query: () => chosen.value, clearsOldRows: true })
   const { pageList, state, isEmpty, reload, refresh, more } = pager
   const { removeRow } = useRowRemoval(pager)
 
-  const newsOf = (of: OfferSide) =>
-    useAnswer(() => call('GET', fabulous_auditCount, { types: offerNotices[of].join(',') }), [])
+  const newsOf = (offerSide: OfferSide) =>
+    useAnswer(() => call('GET', fabulous_auditCount, { types: offerNotices[offerSide].join(',') }), [])
   const news = { [OfferSide.buyer]: newsOf(OfferSide.buyer), [OfferSide.seller]: newsOf(OfferSide.seller) }
   /** Returns the types of the unread notices about one side's offers. */
-  const unseen = (of: OfferSide) => (news[of].data ?? []).filter((it) => it.seeCount > 0).map((it) => it.type)
+  const unreadTypes = (offerSide: OfferSide) =>
+    (news[offerSide].data ?? []).filter((it) => it.seeCount > 0).map((it) => it.type)
   const tabNews = computed(() => {
-    const kinds = unseen(side.value)
+    const kinds = unreadTypes(side.value)
     return tabList.map(stateOf).map((it) => it !== undefined && kinds.includes(offerNotices[side.value][it]))
   })
 
@@ -78,16 +79,16 @@ export function useOffers() {
   async function switchTab(to: number) {
     tabIndex.value = to
     void pager.choose(chosen.value)
-    const of = side.value
+    const offerSide = side.value
     // The tabs of all and of used offers have no notices of their own: mark those about refused offers as read.
-    const seen = offerNotices[of][stateOf(tabList[to]!) ?? refused]
-    const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [seen] })
-    if (ok) void news[of].load()
+    const noticeType = offerNotices[offerSide][stateOf(tabList[to]!) ?? refused]
+    const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [noticeType] })
+    if (ok) void news[offerSide].load()
   }
 
   /** Finds an offer that has moved to another tab or lies beyond the loaded pages. */
-  async function findElsewhere(isIt: (offer: PriceOffer) => boolean) {
-    const found = await findRow(LIMIT, (form) => load(form, { isMyBid: side.value, isDeleted: 0 }), isIt)
+  async function findElsewhere(isSameOffer: (offer: PriceOffer) => boolean) {
+    const found = await findRow(LIMIT, (form) => load(form, { isMyBid: side.value, isDeleted: 0 }), isSameOffer)
     return found.ok ? found.data : undefined
   }
   /**
@@ -96,10 +97,10 @@ export function useOffers() {
    */
   const answer = oneAtATime(async (offer: PriceOffer, isAgree: typeof agreed | typeof refused) => {
     const isAgreed = isAgree === agreed
-    const isIt = ({ id }: PriceOffer) => id === offer.id
+    const isSameOffer = ({ id }: PriceOffer) => id === offer.id
     async function isAnswered(): Promise<boolean | undefined> {
       if (!(await refresh())) return undefined
-      const found = pageList.value.find(isIt) ?? (await findElsewhere(isIt))
+      const found = pageList.value.find(isSameOffer) ?? (await findElsewhere(isSameOffer))
       return found && found.isAgree === isAgree
     }
     const path = isAgreed ? bargaining_agree : bargaining_refuse
@@ -136,7 +137,7 @@ export function useOffers() {
     state,
     isEmpty,
     more,
-    hasNews: (of: OfferSide) => unseen(of).length > 0,
+    hasNews: (offerSide: OfferSide) => unreadTypes(offerSide).length > 0,
     tabNews,
     show,
     switchTabs,

@@ -2,7 +2,7 @@ import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { api_moments_newCount, fabulous_seeFabulousCount } from '@/types/endpoints'
 import { CommentSection, type MessageCount } from '@/types/userCentre'
-import { countNotices, editKinds, marked } from '@/users/notices'
+import { countNotices, editNoticeTypes, marked } from '@/users/notices'
 
 /** Content of a list: comments of one section, messages on the user's articles or products, or catalogue edits. */
 type NewsKind = CommentSection | keyof MessageCount | 'edits'
@@ -39,7 +39,7 @@ export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
 export function useUnseen() {
   const wzspCount = useAnswer(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
   const msgCount = useAnswer(() => call('GET', fabulous_seeFabulousCount), {})
-  const auditCount = useAnswer(() => countNotices(editKinds))
+  const auditCount = useAnswer(() => countNotices(editNoticeTypes))
 
   async function load() {
     await marked()

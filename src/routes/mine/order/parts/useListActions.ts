@@ -15,16 +15,16 @@ import type { OrderList } from '@/orders/orderCentre'
 
 export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pageList' | 'shown' | 'refresh'>) {
   /** Orders at the time when their payment started: the list may have changed before the result arrives. */
-  const paid = new Map<Id, Order>()
+  const ordersBeingPaid = new Map<Id, Order>()
   const payment = useOrderPayment((id) => {
-    const order = paid.get(id)
+    const order = ordersBeingPaid.get(id)
     return { owed: order && leftToPay(order), isRx: order?.isOtc === OtcFlag.prescription }
   }, refresh)
 
   const replace = (card: OrderCard) =>
     void (pageList.value = pageList.value.map((it) => (it.id === card.id ? card : it)))
   /** Updates the row immediately, because reloading the list may take longer. */
-  function settle(order: Order, state: number, stateName: string) {
+  function updateState(order: Order, state: number, stateName: string) {
     replace(orderCard({ ...order, state, stateName }))
     void refresh()
   }
@@ -51,14 +51,14 @@ export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pa
     actions: {
       ...usualActions,
       async cancel(order: Order) {
-        const isCancelled = await payment.giveUp(order.id, (doubt) => cancelOrder(order.id, refresh, doubt))
-        if (isCancelled) settle(order, OrderState.cancelled, '订单取消')
+        const isCancelled = await payment.cancelUnpaid(order.id, (warning) => cancelOrder(order.id, refresh, warning))
+        if (isCancelled) updateState(order, OrderState.cancelled, '订单取消')
       },
       async receive(order: Order) {
-        if (await receiveOrder(order.id, refresh)) settle(order, OrderState.completed, '订单完成')
+        if (await receiveOrder(order.id, refresh)) updateState(order, OrderState.completed, '订单完成')
       },
       pay(order: Order) {
-        paid.set(order.id, order)
+        ordersBeingPaid.set(order.id, order)
         void payment.pay(order.id)
       },
       review: ({ id }: Order) => openPage('mine/comments/comments', { id }),

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { countdownOf } from '@/orders/detail/countdown'
+import { deadlineText } from '@/orders/detail/deadlineText'
 import { leftToPay, orderTotal } from '@/orders/orderAmounts'
 import { order_list } from '@/types/endpoints'
 import type { Order } from '@/types/order'
 import { money } from '@/utils/money'
-import { connect, signedIn } from '../../../../../tests/support/app'
-import { answerOf } from '../../../../../tests/support/server'
+import { connect, signInUser } from '../../../../../tests/support/app'
+import { callServer } from '../../../../../tests/support/server'
 import { orderSums } from './orderSums'
 import { stepsOf } from './progress'
 
@@ -99,8 +99,8 @@ test.each<[string, Partial<Order>, string, string]>([
 
 test('calculates the same amount due as the server for every sample order', async () => {
   connect()
-  signedIn()
-  const orders = await answerOf('GET', order_list, { limit: 100 })
+  signInUser()
+  const orders = await callServer('GET', order_list, { limit: 100 })
   expect(orders.length).toBeGreaterThan(20)
   expect(orders.map(leftToPay)).toEqual(orders.map((it) => money(it.payMoney)))
 })
@@ -148,5 +148,5 @@ test.each<[string, Partial<Order>, object, string | undefined]>([
   ['order already completed', { state: 7, ...sent }, {}, undefined],
 ])('shows when an order is cancelled or completed automatically: %s', (_, fields, about, notice) => {
   vi.setSystemTime(new Date(2025, 2, 1, 10, 7, 10))
-  expect(countdownOf({ ...order, ...fields }, about)).toBe(notice)
+  expect(deadlineText({ ...order, ...fields }, about)).toBe(notice)
 })

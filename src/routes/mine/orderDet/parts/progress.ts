@@ -1,9 +1,9 @@
-import { hasLeft, hasSteps, isOnCourse, isPaid } from '@/orders/orderPhases'
+import { hasShipped, hasSteps, isInFulfilment, isPaid } from '@/orders/orderPhases'
 import type { Step } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode, OtcFlag } from '@/types/shop'
 
-type Going = Pick<Order, 'state' | 'stateName' | 'mode' | 'isOtc' | 'isAppraisal'>
+type ProgressOrder = Pick<Order, 'state' | 'stateName' | 'mode' | 'isOtc' | 'isAppraisal'>
 
 const { toConfirm, toShip, toPickUp, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } =
   OrderState
@@ -12,7 +12,7 @@ const { toConfirm, toShip, toPickUp, received, completed, toPrescribe, prescript
  * Returns the label of the step between payment and shipping. During this step, the server's `stateName` is more
  * specific.
  */
-function preparation({ state, stateName, mode, isAppraisal }: Going): string {
+function preparation({ state, stateName, mode, isAppraisal }: ProgressOrder): string {
   if (mode === DeliveryMode.pickup) return '待自提'
   if (state !== toConfirm && state !== toShip) return '待发货'
   const isAppraised = state === toShip && isAppraisal > 0
@@ -20,7 +20,7 @@ function preparation({ state, stateName, mode, isAppraisal }: Going): string {
 }
 
 /** Returns the progress steps; none for orders that were cancelled or closed, or are in after-sales as a whole. */
-export function stepsOf(order: Going): Step[] {
+export function stepsOf(order: ProgressOrder): Step[] {
   const { state, mode, isOtc } = order
   if (!hasSteps(state)) return []
 
@@ -35,8 +35,8 @@ export function stepsOf(order: Going): Step[] {
     ...step('开方失败', true, hasFailed),
     ...step(hasFailed ? '重新开方' : '处方审核', hasPaid && state !== toPrescribe && !hasFailed, needsPrescription),
     ...step('审方失败', true, state === prescriptionRejected),
-    ...step(preparation(order), isOnCourse(state), hasPaid),
-    ...step('待收货', hasLeft(state) || state === toPickUp, !isPickup),
+    ...step(preparation(order), isInFulfilment(state), hasPaid),
+    ...step('待收货', hasShipped(state) || state === toPickUp, !isPickup),
     ...step(isPickup ? '已自提' : '已完成', state === completed || (isPickup && state === received)),
   ]
 }

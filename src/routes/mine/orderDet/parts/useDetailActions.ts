@@ -31,7 +31,7 @@ export function useDetailActions(order: Answered<Order>) {
       else popShow.value = true
     },
     async cancel({ id }: Order) {
-      const isCancelled = await payment.giveUp(id, (doubt) => cancelOrder(id, order.load, doubt))
+      const isCancelled = await payment.cancelUnpaid(id, (warning) => cancelOrder(id, order.load, warning))
       if (isCancelled && order.data) order.data = { ...order.data, state: OrderState.cancelled, stateName: '订单取消' }
     },
     async receive({ id }: Order) {

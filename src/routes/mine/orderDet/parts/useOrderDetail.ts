@@ -1,6 +1,6 @@
 import { type Answered, useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { hasLeft } from '@/orders/orderPhases'
+import { hasShipped } from '@/orders/orderPhases'
 import { library_info, order_detail, order_parcels } from '@/types/endpoints'
 import type { Order } from '@/types/order'
 import { DeliveryMode } from '@/types/shop'
@@ -9,18 +9,18 @@ import { fetchConfig } from '@/utils/config'
 export function useOrderDetail(id: string) {
   // Shows the loading indicator only on reloads, because the first load has a skeleton.
   const order: Answered<Order> = useAnswer(() => call('GET', order_detail, { id }, order.data !== undefined))
-  const about = useAnswer(fetchConfig)
+  const serverConfig = useAnswer(fetchConfig)
   const parcels = useAnswer(() => call('POST', order_parcels, { id }), [])
   /** Catalogue entry of a record bought on behalf of the buyer. */
   const entry = useAnswer(() => call('GET', library_info, { id: order.data?.recordLibraryId }))
 
   async function show() {
-    void about.load()
+    void serverConfig.load()
     if (!(await order.load()) || !order.data) return
     const { mode, state, recordLibraryId } = order.data
-    if (hasLeft(state) && mode !== DeliveryMode.pickup) void parcels.load()
+    if (hasShipped(state) && mode !== DeliveryMode.pickup) void parcels.load()
     if (recordLibraryId) void entry.load()
   }
 
-  return { order, about, parcels, entry, show }
+  return { order, serverConfig, parcels, entry, show }
 }

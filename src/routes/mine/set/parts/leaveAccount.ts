@@ -5,7 +5,7 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { isRestarting } from '@/kit/owner'
 import { reLaunchTo, usePage } from '@/kit/pages'
 import { tabs } from '@/kit/pageTable'
-import { stayHere } from '@/kit/signIn'
+import { suppressSignInPage } from '@/kit/signIn'
 import { forgetUser } from '@/kit/storage'
 import { cancellation, logout } from '@/types/endpoints'
 
@@ -16,7 +16,7 @@ export function useLeaveAccount() {
   const loginout = oneAtATime(async () => {
     if (!(await ask({ content: '确定退出登录吗' }))) return
     // If the server has already ended the session, don't redirect to the sign-in page.
-    stayHere()
+    suppressSignInPage()
     const answer = await callOrNotify('POST', logout)
     if (!answer.ok && answer.why !== 'signed-out') return
     forgetUser()
@@ -30,7 +30,7 @@ export function useLeaveAccount() {
     const content =
       '如果您不再使用此账号，可以将其注销。账号成功注销后，其下所有服务、数据及隐私信息将会被删除并将无法恢复。'
     if (!(await ask({ content, confirmText: '注销' }))) return
-    if (mayBeGone) stayHere()
+    if (mayBeGone) suppressSignInPage()
     const answer = await callOrNotify('POST', cancellation, {}, false)
     if (!answer.ok && !(mayBeGone && answer.why === 'signed-out')) {
       mayBeGone ||= answer.why === 'no-answer'

@@ -67,7 +67,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
 
   const picks = reactive(
     usePager<Product>(FEW, () => call('GET', small_shop_products, { ...form, shopId, type: OrderType.ordinary }), {
-      grows: false,
+      paginated: false,
     }),
   )
 

@@ -3,7 +3,7 @@ import { usePicture } from '@/forms/formPictures'
 import { callOrNotify } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { changeUser } from '@/kit/signIn'
+import { updateUser } from '@/kit/signIn'
 import { useSubmit } from '@/sending/submit'
 import type { Id, UserProfile } from '@/types/account'
 import { user_save } from '@/types/endpoints'
@@ -22,20 +22,20 @@ export const genders = [
 const EMPTY_LINE = '<p><br></p>'
 
 /** State of the profile form. Saving sends the whole profile, including fields that the form doesn't show. */
-export function useProfileForm(known: UserProfile) {
+export function useProfileForm(profile: UserProfile) {
   const { leave } = usePage()
-  const { id: gender } = genders.find(({ id }) => id === Number(known.gender)) ?? { id: 0 }
+  const { id: gender } = genders.find(({ id }) => id === Number(profile.gender)) ?? { id: 0 }
   const form = reactive({
-    avatar: known.avatar ?? '',
-    nickName: known.nickName ?? '',
-    mobile: known.mobile ?? '',
+    avatar: profile.avatar ?? '',
+    nickName: profile.nickName ?? '',
+    mobile: profile.mobile ?? '',
     gender,
-    birthday: known.birthday ?? '',
-    district: known.district ?? '',
-    areaAdd: known.areaAdd ?? '',
-    brief: known.brief ?? '',
-    shopBrief: known.shopBrief ?? '',
-    tastes: readTastes(known.params),
+    birthday: profile.birthday ?? '',
+    district: profile.district ?? '',
+    areaAdd: profile.areaAdd ?? '',
+    brief: profile.brief ?? '',
+    shopBrief: profile.shopBrief ?? '',
+    tastes: readTastes(profile.params),
   })
   const avatar = usePicture(toRef(form, 'avatar'), { title: '头像上传中', done: '图片上传成功' })
 
@@ -50,7 +50,7 @@ export function useProfileForm(known: UserProfile) {
     if (!nickName) return void msg('请输入昵称')
     if (!(await avatar.ready(sending))) return
     const { tastes, ...fields } = form
-    const { cardNo, address, interactImg, shopImg } = known
+    const { cardNo, address, interactImg, shopImg } = profile
     const hide = loadIng('保存中')
     const { ok } = await callOrNotify(
       'POST',
@@ -62,15 +62,15 @@ export function useProfileForm(known: UserProfile) {
         address,
         interactImg,
         shopImg,
-        brief: fields.brief || (known.brief && EMPTY_LINE),
-        shopBrief: fields.shopBrief || (known.shopBrief && EMPTY_LINE),
+        brief: fields.brief || (profile.brief && EMPTY_LINE),
+        shopBrief: fields.shopBrief || (profile.shopBrief && EMPTY_LINE),
         params: writeTastes(tastes),
       },
       false,
     )
     hide()
     if (!ok) return
-    changeUser({ nickName, avatar: form.avatar })
+    updateUser({ nickName, avatar: form.avatar })
     leave()
   })
 

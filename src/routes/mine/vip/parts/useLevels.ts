@@ -4,19 +4,19 @@ import { call, settle } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import { member_levels, member_plans, member_status } from '@/types/endpoints'
 import type { MemberLevel, MemberPlan } from '@/types/userCentre'
-import { isOver } from '@/users/membership'
+import { hasExpired } from '@/users/membership'
 
 /** Plans stored by level, so that a late response can't appear under another one. */
 function usePlans() {
-  const known = shallowReactive(new Map<number, MemberPlan[]>())
+  const byLevel = shallowReactive(new Map<number, MemberPlan[]>())
   const failed = shallowReactive(new Set<number>())
   async function load(grade: number) {
     failed.delete(grade)
     const answer = await settle(() => call('GET', member_plans, { level: grade }))
-    if (answer.ok) known.set(grade, answer.data ?? [])
+    if (answer.ok) byLevel.set(grade, answer.data ?? [])
     else failed.add(grade)
   }
-  return { known, failed, load }
+  return { byLevel, failed, load }
 }
 export type Plans = ReturnType<typeof usePlans>
 
@@ -24,9 +24,9 @@ export function useLevels() {
   const status = useAnswer(() => call('GET', member_status), {})
   const levels = useAnswer(() => call('GET', member_levels), [])
   const plans = usePlans()
-  const end = computed(() => isOver(status.data ?? {}))
+  const isExpired = computed(() => hasExpired(status.data ?? {}))
   const isHeld = ({ id }: MemberLevel) =>
-    !end.value && Boolean(status.data?.level) && String(id) === String(status.data?.level)
+    !isExpired.value && Boolean(status.data?.level) && String(id) === String(status.data?.level)
 
   /** Levels below the current membership are not offered. */
   const offered = computed(() => {
@@ -48,7 +48,7 @@ export function useLevels() {
       return reasons.find((it) => it === 'failed') ?? reasons.find(Boolean)
     }),
     plans,
-    end,
+    isExpired,
     isHeld,
     offered,
     swiperCurrent,

@@ -4,9 +4,9 @@ import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
 import { openMiniProgram } from '@/payment/openMiniProgram'
-import { nextOpen } from '@/payment/openPayments'
+import { nextOpenPayment } from '@/payment/openPayments'
 import { usePayment } from '@/payment/usePayment'
-import { memberResult, quietly } from '@/payment/waysToPay'
+import { memberChecker, withoutIndicator } from '@/payment/paymentMethods'
 import { membership_buy } from '@/types/endpoints'
 import type { MemberPlan } from '@/types/userCentre'
 
@@ -19,13 +19,13 @@ export function usePurchase(paid: () => void) {
   const payment = usePayment(
     {
       kind: 'membership',
-      async pay(id, mark) {
+      async pay(id, markAsOpen) {
         if (!openMiniProgram(id, bill.price, bill.status)) return 'none'
-        mark(true)
+        markAsOpen(true)
         return 'away'
       },
-      result: quietly(memberResult),
-      left: (after) => nextOpen('membership', after),
+      checker: withoutIndicator(memberChecker),
+      findOpenPayment: (previousId) => nextOpenPayment('membership', previousId),
     },
     {
       paid() {
@@ -38,8 +38,8 @@ export function usePurchase(paid: () => void) {
   )
 
   const buy = oneAtATime(async ({ id: strategyId, price }: MemberPlan) => {
-    await payment.pay(async (doubt) => {
-      if (doubt && !(await ask(doubt))) return undefined
+    await payment.pay(async (warning) => {
+      if (warning && !(await ask(warning))) return undefined
       const scene = getStorage('scene') || undefined
       const record = await callOrNotify('POST', membership_buy, { strategyId, scene })
       if (!record.ok || !record.data) return undefined

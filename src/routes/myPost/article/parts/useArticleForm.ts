@@ -25,7 +25,7 @@ export interface ArticleQuery {
   rankTitle?: string
 }
 
-interface Start {
+interface InitialData {
   /** Null for a new article. */
   article: News | null
   explorations: DictEntry[]
@@ -34,7 +34,7 @@ interface Start {
 }
 
 /** Category of music news. If it is ticked, an item must be selected. */
-export interface Topic {
+export interface CategoryChoice {
   isOn: boolean
   item?: DictEntry
 }
@@ -44,9 +44,9 @@ export const isExploration = (kind: number) => kind > NewsKind.calendar && kind 
 export const goodsName = (purchaseType: number) => (purchaseType === 1 ? '唱片' : '周边')
 
 const EMPTY_BODIES = ['', '<p><br></p>']
-const nothing = async (): Promise<Outcome<DictEntry[]>> => ({ ok: true, data: [] })
-const itemText = ({ id, dictName, dictValue, remark }: DictEntry) => JSON.stringify({ id, dictName, dictValue, remark })
-const topicOf = (json?: string): Topic => {
+const noEntries = async (): Promise<Outcome<DictEntry[]>> => ({ ok: true, data: [] })
+const itemJson = ({ id, dictName, dictValue, remark }: DictEntry) => JSON.stringify({ id, dictName, dictValue, remark })
+const categoryChoiceOf = (json?: string): CategoryChoice => {
   const item = fromJson<DictEntry>(json)
   return { isOn: item !== undefined, item }
 }
@@ -54,13 +54,13 @@ const topicOf = (json?: string): Topic => {
 export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankTitle }: ArticleQuery) {
   const firstKind = Number(type) || NewsKind.calendar
   const isNews = firstKind === NewsKind.musicNews
-  const start = useAnswer(
-    together<Start>(
+  const initial = useAnswer(
+    together<InitialData>(
       {
         article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
-        explorations: isExploration(firstKind) ? fetchDictionary('deep_exploration') : nothing,
-        languages: isNews ? fetchDictionary('language_other') : nothing,
-        musicTypes: isNews ? fetchDictionary('music_type') : nothing,
+        explorations: isExploration(firstKind) ? fetchDictionary('deep_exploration') : noEntries,
+        languages: isNews ? fetchDictionary('language_other') : noEntries,
+        musicTypes: isNews ? fetchDictionary('music_type') : noEntries,
       },
       'article',
     ),
@@ -74,8 +74,8 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     isAnonymous: 0 as Flag,
     purchaseType: Number(purchaseType) || 1,
     idealPrice: '',
-    language: topicOf(),
-    music: topicOf(),
+    language: categoryChoiceOf(),
+    music: categoryChoiceOf(),
     /** JSON of the ranking that a summary is about: `rankId` and `rankTitle`. */
     ranking: rankId && JSON.stringify({ rankId, rankTitle }),
   })
@@ -83,7 +83,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   const recordObj = ref<ChosenRecord>()
   const params = ref<Partial<GoodsCategory>>({})
 
-  function restore({ article }: Start) {
+  function restore({ article }: InitialData) {
     if (!article) return
     form.title = article.title ?? ''
     form.pic = article.pic ?? ''
@@ -92,15 +92,15 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     form.isAnonymous = article.isAnonymous ?? 0
     form.purchaseType = Number(purchaseType) || article.purchaseType || 1
     form.idealPrice = article.idealPrice ?? ''
-    form.language = topicOf(article.languages)
-    form.music = topicOf(article.musicType)
+    form.language = categoryChoiceOf(article.languages)
+    form.music = categoryChoiceOf(article.musicType)
     form.ranking ||= article.params
     recordObj.value = article.recordLibrary ?? undefined
     params.value = fromJson<GoodsCategory>(article.productCategory) ?? {}
   }
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
-    () => start.data,
+    () => initial.data,
     (data) => data && restore(data),
     { once: true },
   )
@@ -109,7 +109,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     form.kind === NewsKind.calendar || (form.kind === NewsKind.wanted && form.purchaseType === 1)
 
   /** Returns the message for the first missing field. */
-  function missing(details: string): string | undefined {
+  function missingFieldMessage(details: string): string | undefined {
     const { language, music } = form
     const isWanted = form.kind === NewsKind.wanted
     return firstProblem(
@@ -125,12 +125,12 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   }
 
   /** Fields that only some article types have. */
-  function ownFields(): Partial<NewsDraft> {
+  function typeSpecificFields(): Partial<NewsDraft> {
     const { kind, language, music, releaseTime, idealPrice, ranking } = form
     if (kind === NewsKind.musicNews)
       return {
-        ...(language.isOn && language.item && { languages: itemText(language.item) }),
-        ...(music.isOn && music.item && { musicType: itemText(music.item) }),
+        ...(language.isOn && language.item && { languages: itemJson(language.item) }),
+        ...(music.isOn && music.item && { musicType: itemJson(music.item) }),
       }
     if (kind === NewsKind.wanted) {
       const { cateName, categoryId } = params.value
@@ -140,16 +140,16 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     return ranking ? { params: ranking } : { releaseTime }
   }
   const draft = (details: string): NewsDraft => ({
-    ...(id && { id: start.data?.article?.id ?? id }),
+    ...(id && { id: initial.data?.article?.id ?? id }),
     type: form.kind,
     pic: form.pic,
     title: form.title,
     details,
     isAnonymous: form.isAnonymous,
     ...(needsRecord() && { recordLibraryId: recordObj.value?.id as Id }),
-    ...ownFields(),
+    ...typeSpecificFields(),
   })
 
-  void start.load()
-  return { start, form, recordObj, params, missing, draft }
+  void initial.load()
+  return { initial, form, recordObj, params, missingFieldMessage, draft }
 }

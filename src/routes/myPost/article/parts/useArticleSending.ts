@@ -2,14 +2,14 @@ import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { viewerId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
-import { useArrivals } from '@/sending/useArrivals'
+import { useDraftLookup } from '@/sending/useDraftLookup'
 import { news_list, news_save } from '@/types/endpoints'
 import type { News, NewsDraft } from '@/types/news'
 
 /** Sends an article without creating duplicates on retry. Updates an earlier version that has already arrived. */
 export function useArticleSending(kind: () => number) {
   const { page } = usePage()
-  const arrived = useArrivals(
+  const lookupFor = useDraftLookup(
     () => call('GET', news_list, { page: 1, limit: 10, type: kind(), uid: viewerId() }),
     ({ title }: Pick<News, 'title'>) => ({ title }),
   )
@@ -18,7 +18,7 @@ export function useArticleSending(kind: () => number) {
     const answer = await sendForm(news_save, draft, {
       page,
       // Edits are idempotent, so a retry doesn't have to look for an earlier one.
-      ...(draft.id ? { find: async () => false } : arrived(draft)),
+      ...(draft.id ? { find: async () => false } : lookupFor(draft)),
       correct: ({ id }) => call('POST', news_save, { ...draft, id }),
     })
     return answer.ok

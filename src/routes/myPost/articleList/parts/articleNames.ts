@@ -1,6 +1,6 @@
 import { NewsKind } from '@/types/news'
 
-export function nameOf(kind: number, purchaseType?: string): string {
+export function articleTypeName(kind: number, purchaseType?: string): string {
   if (kind === NewsKind.calendar) return '日历信息'
   if (kind === NewsKind.rankingSummary) return '排行榜总结'
   if (kind === NewsKind.wanted) return purchaseType === '1' ? '唱片求购' : '周边求购'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect } from '../../../../../tests/support/app'
-import { answerOf } from '../../../../../tests/support/server'
+import { callServer } from '../../../../../tests/support/server'
 import { readFields } from '../../../../catalogue/entryCodec'
 import { singer_info, singer_list } from '../../../../types/endpoints'
 import { fetchArtistTemplate } from '../../parts/template'
@@ -15,10 +15,10 @@ async function open() {
 
 test('reads every sample artist into the form and writes it back unchanged', async () => {
   const { template, dictionaries } = await open()
-  const artists = await answerOf('GET', singer_list, { page: 1, limit: 1000 })
+  const artists = await callServer('GET', singer_list, { page: 1, limit: 1000 })
   expect(artists.length).toBeGreaterThan(20)
   for (const { id } of artists) {
-    const entry = await answerOf('GET', singer_info, { id })
+    const entry = await callServer('GET', singer_info, { id })
     const values = readFields(artistFields(dictionaries), entry.fieldMap)
     expect(artistRows(template, dictionaries, values, entry)).toEqual(entry.fieldList)
   }

@@ -63,10 +63,10 @@ export interface ArtistValues extends OtherNames {
   associated_information: ChosenArtist[]
 }
 
-/** List field. `kept` reduces each item to the properties that are saved. */
-const listOf = <Item>(kept: (item: Item) => Partial<Item>): EntryField<Item[]> => ({
+/** List field. `savedPart` reduces each item to the properties that are saved. */
+const listOf = <Item>(savedPart: (item: Item) => Partial<Item>): EntryField<Item[]> => ({
   read: listFromJson,
-  write: (items) => items.map(kept),
+  write: (items) => items.map(savedPart),
 })
 const valueOf = ({ dictName, dictValue, id }: DictEntry): DictEntry => ({ dictName, dictValue, id })
 
@@ -100,19 +100,19 @@ export function artistRows(
   entry: Pick<SingerStar, 'fieldMap' | 'fieldList'> | null,
 ): ArtistFieldRow[] {
   const changed = changedFields(artistFields(dictionaries), values, entry?.fieldMap)
-  const kept = (entry?.fieldList ?? []).filter(({ fieldKey }) => !changed.has(fieldKey))
-  const written = Array.from(changed, ([fieldKey, fieldValue = '']): ArtistFieldRow => {
+  const unchangedRows = (entry?.fieldList ?? []).filter(({ fieldKey }) => !changed.has(fieldKey))
+  const changedRows = Array.from(changed, ([fieldKey, fieldValue = '']): ArtistFieldRow => {
     const { fieldValue: name = '', fieldType = '', type = '' } = template.find((it) => it.fieldKey === fieldKey) ?? {}
     return { fieldKey, fieldName: String(name), fieldValue, fieldType, type }
   })
   return [
-    ...kept.map(({ fieldKey, fieldName, fieldValue, fieldType, type }) => ({
+    ...unchangedRows.map(({ fieldKey, fieldName, fieldValue, fieldType, type }) => ({
       fieldKey,
       fieldName,
       fieldValue,
       fieldType,
       type,
     })),
-    ...written,
+    ...changedRows,
   ]
 }

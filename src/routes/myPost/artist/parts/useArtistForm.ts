@@ -21,7 +21,7 @@ import {
   fetchArtistDictionaries,
 } from './artistFields'
 
-interface Start {
+interface InitialData {
   template: ArtistTemplate
   dictionaries: ArtistDictionaries
   /** Null for a new artist. */
@@ -30,8 +30,8 @@ interface Start {
 
 export function useArtistForm(query: SaveQuery) {
   const { id } = query
-  const start = useAnswer(
-    together<Start>(
+  const initial = useAnswer(
+    together<InitialData>(
       {
         template: fetchArtistTemplate,
         dictionaries: fetchArtistDictionaries(),
@@ -48,45 +48,45 @@ export function useArtistForm(query: SaveQuery) {
   const starObjList = ref<ChosenArtist[]>([])
   const values = ref<ArtistValues>()
 
-  function restore({ dictionaries, entry }: Start) {
-    const known = readFields(artistFields(dictionaries), entry?.fieldMap)
-    values.value = known
+  function restore({ dictionaries, entry }: InitialData) {
+    const storedValues = readFields(artistFields(dictionaries), entry?.fieldMap)
+    values.value = storedValues
     if (!entry) return
     starName.value = entry.starName
-    starObjList.value = known.associated_information
+    starObjList.value = storedValues.associated_information
     pictures.restore(picturesOf({ pic: entry.pic, url: entry.imgUrl }))
     brief.value = entry.brief ?? ''
     contribution.restore(entry)
   }
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
-    () => start.data,
+    () => initial.data,
     (data) => data && restore(data),
     { once: true },
   )
 
-  function missing(): string | undefined {
-    const written = values.value
+  function missingFieldMessage(): string | undefined {
+    const currentValues = values.value
     return firstProblem(
       [!starName.value, '请填写艺人名称'],
       [!pictures.list.length, '请上传艺人照片'],
-      [!written?.languages.length, '请选择艺人演唱语种'],
-      [!written?.music_type.length, '请选择音乐类型'],
-      [!written?.sex, '请选择艺人性别'],
+      [!currentValues?.languages.length, '请选择艺人演唱语种'],
+      [!currentValues?.music_type.length, '请选择音乐类型'],
+      [!currentValues?.sex, '请选择艺人性别'],
       [!brief.value, '请填写艺人介绍'],
     )
   }
 
   function fieldList() {
-    if (!start.data || !values.value) return []
-    const { template, dictionaries, entry } = start.data
-    const written = { ...values.value, associated_information: starObjList.value }
-    return artistRows(template.rows, dictionaries, written, entry)
+    if (!initial.data || !values.value) return []
+    const { template, dictionaries, entry } = initial.data
+    const currentValues = { ...values.value, associated_information: starObjList.value }
+    return artistRows(template.rows, dictionaries, currentValues, entry)
   }
 
   const contribution = useContribution(query, artist, {
     pictures,
-    missing,
+    missingFieldMessage,
     draft: (addresses, signature): ArtistDraft => ({
       ...signature,
       starName: starName.value,
@@ -94,7 +94,7 @@ export function useArtistForm(query: SaveQuery) {
       imgUrl: addresses.join(','),
       brief: brief.value,
       fieldList: fieldList(),
-      fieldGroup: start.data?.template.group,
+      fieldGroup: initial.data?.template.group,
     }),
   })
 
@@ -113,6 +113,6 @@ export function useArtistForm(query: SaveQuery) {
     },
   })
 
-  void start.load()
-  return { start, names, pictures, brief, starObjList, values, contribution }
+  void initial.load()
+  return { initial, names, pictures, brief, starObjList, values, contribution }
 }

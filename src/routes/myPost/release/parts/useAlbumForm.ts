@@ -4,14 +4,14 @@ import { firstProblem } from '@/forms/checks'
 import { useAnswer } from '@/kit/answer'
 import { together } from '@/kit/together'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
-import { fetchEntry, type RecordStart, useRecordParts } from '../../parts/recordParts'
+import { fetchEntry, type InitialRecordData, useRecordParts } from '../../parts/recordParts'
 import { album } from '../../parts/saveKinds'
 import { fetchTemplate } from '../../parts/template'
 import { type AlbumDictionaries, albumFields, type AlbumValues, fetchAlbumDictionaries } from './albumFields'
 
 export function useAlbumForm(query: SaveQuery) {
-  const start = useAnswer(
-    together<RecordStart<AlbumDictionaries>>(
+  const initial = useAnswer(
+    together<InitialRecordData<AlbumDictionaries>>(
       {
         template: fetchTemplate(2),
         dictionaries: fetchAlbumDictionaries(),
@@ -25,7 +25,7 @@ export function useAlbumForm(query: SaveQuery) {
   const params = ref({ libraryDetails: '' })
   const values = ref<AlbumValues>()
 
-  function restore({ dictionaries, entry }: RecordStart<AlbumDictionaries>) {
+  function restore({ dictionaries, entry }: InitialRecordData<AlbumDictionaries>) {
     values.value = readFields(albumFields(dictionaries), entry?.fieldMap)
     if (!entry) return
     parts.restore(entry)
@@ -34,33 +34,35 @@ export function useAlbumForm(query: SaveQuery) {
   }
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
-    () => start.data,
+    () => initial.data,
     (data) => data && restore(data),
     { once: true },
   )
 
   const fieldList = () =>
-    start.data && values.value ? parts.fieldList(start.data, albumFields(start.data.dictionaries), values.value) : []
+    initial.data && values.value
+      ? parts.fieldList(initial.data, albumFields(initial.data.dictionaries), values.value)
+      : []
 
-  function missing(): string | undefined {
-    const written = values.value
+  function missingFieldMessage(): string | undefined {
+    const currentValues = values.value
     return firstProblem(
       [!starObjList.value.length, '请选择艺术家'],
       [!names.value.name, '请填写唱片名称'],
       [!pictures.list.length, '请上传唱片图'],
-      [!written?.record_category, '请选择发行属性'],
-      [!written?.languages.length, '请选择唱片语种'],
-      [!written?.music_type.length, '请选择音乐类型'],
-      [!written?.region, '请选择唱片首发国家，地区'],
-      [!written?.year, '请选择发行年代'],
-      [!written?.Issue_date.year, '请填写发行日期'],
-      [!written?.song_List.length, '请添加唱片曲目'],
+      [!currentValues?.record_category, '请选择发行属性'],
+      [!currentValues?.languages.length, '请选择唱片语种'],
+      [!currentValues?.music_type.length, '请选择音乐类型'],
+      [!currentValues?.region, '请选择唱片首发国家，地区'],
+      [!currentValues?.year, '请选择发行年代'],
+      [!currentValues?.Issue_date.year, '请填写发行日期'],
+      [!currentValues?.song_List.length, '请添加唱片曲目'],
     )
   }
 
   const contribution = useContribution(query, album, {
     pictures,
-    missing,
+    missingFieldMessage,
     draft: (addresses, signature) => ({
       ...signature,
       ...parts.draft(addresses, fieldList()),
@@ -68,6 +70,6 @@ export function useAlbumForm(query: SaveQuery) {
     }),
   })
 
-  void start.load()
-  return { start, names, starObjList, pictures, params, values, contribution }
+  void initial.load()
+  return { initial, names, starObjList, pictures, params, values, contribution }
 }

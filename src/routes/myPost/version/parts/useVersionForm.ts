@@ -9,7 +9,7 @@ import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenRecord } from '@/types/catalogueForms'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
 import { version } from '../../parts/saveKinds'
-import { fetchEntry, type RecordStart, useRecordParts } from '../../parts/recordParts'
+import { fetchEntry, type InitialRecordData, useRecordParts } from '../../parts/recordParts'
 import { fetchTemplate } from '../../parts/template'
 import {
   fetchVersionDictionaries,
@@ -19,7 +19,7 @@ import {
   type VersionValues,
 } from './versionFields'
 
-interface Start extends RecordStart<VersionDictionaries> {
+interface InitialData extends InitialRecordData<VersionDictionaries> {
   /** The album of a new version, if known. */
   album: RecordEntry | null
 }
@@ -28,8 +28,8 @@ interface Start extends RecordStart<VersionDictionaries> {
 export type Answer = 'Yes' | 'No'
 
 export function useVersionForm(query: SaveQuery & { recordId?: string }) {
-  const start = useAnswer(
-    together<Start>(
+  const initial = useAnswer(
+    together<InitialData>(
       {
         template: fetchTemplate(3),
         dictionaries: fetchVersionDictionaries(),
@@ -47,56 +47,58 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   const values = ref<VersionValues>()
 
   /** Tracks copied from the selected album, kept to detect edits by the user. */
-  let brought: { by?: Id; songs: string } | undefined
-  function takeSongs(into: VersionValues, songs: Track[]) {
-    into.song_List = songs
-    brought = { by: recordObj.value?.id, songs: JSON.stringify(songs) }
+  let copiedTracks: { albumId?: Id; songs: string } | undefined
+  function copyTracks(target: VersionValues, songs: Track[]) {
+    target.song_List = songs
+    copiedTracks = { albumId: recordObj.value?.id, songs: JSON.stringify(songs) }
   }
 
-  function restore({ dictionaries, entry, album }: Start) {
-    const known = readFields(versionFields(dictionaries), entry?.fieldMap)
+  function restore({ dictionaries, entry, album }: InitialData) {
+    const storedValues = readFields(versionFields(dictionaries), entry?.fieldMap)
     if (album) {
       starObjList.value = starsOf(album)
       recordObj.value = { id: album.id, title: album.title }
-      takeSongs(known, tracks.read(album.fieldMap?.song_List))
+      copyTracks(storedValues, tracks.read(album.fieldMap?.song_List))
     }
-    values.value = known
+    values.value = storedValues
     if (!entry) return
     parts.restore(entry)
     recordObj.value = { id: entry.pid, title: entry.recordName ?? '' }
-    if (known.officially_issued.length)
-      officiallyIssued.value = known.officially_issued.every(isOfficial) ? 'Yes' : 'No'
+    if (storedValues.officially_issued.length)
+      officiallyIssued.value = storedValues.officially_issued.every(isOfficial) ? 'Yes' : 'No'
     contribution.restore(entry)
   }
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
-    () => start.data,
+    () => initial.data,
     (data) => data && restore(data),
     { once: true },
   )
 
   const fieldList = () =>
-    start.data && values.value ? parts.fieldList(start.data, versionFields(start.data.dictionaries), values.value) : []
+    initial.data && values.value
+      ? parts.fieldList(initial.data, versionFields(initial.data.dictionaries), values.value)
+      : []
 
-  function missing(): string | undefined {
-    const written = values.value
+  function missingFieldMessage(): string | undefined {
+    const currentValues = values.value
     return firstProblem(
       [!starObjList.value.length, '请选择艺术家'],
       [!names.value.name, '请填写版本名称'],
       [!pictures.list.length, '请上传唱片图'],
       [!recordObj.value?.id, '请选择唱片'],
       [!officiallyIssued.value, '请选择是否为正式发行'],
-      [!written?.officially_issued.length, '请选择非正式发行类型'],
-      [!written?.Issuing_country.length, '请选择发行国家，地区'],
-      [!written?.Issue_date.year, '请选择发行日期'],
-      [!written?.album_properties.length, '请完善版本数据-版本属性信息'],
-      [!written?.song_List.length, '请添加歌曲'],
+      [!currentValues?.officially_issued.length, '请选择非正式发行类型'],
+      [!currentValues?.Issuing_country.length, '请选择发行国家，地区'],
+      [!currentValues?.Issue_date.year, '请选择发行日期'],
+      [!currentValues?.album_properties.length, '请完善版本数据-版本属性信息'],
+      [!currentValues?.song_List.length, '请添加歌曲'],
     )
   }
 
   const contribution = useContribution(query, version, {
     pictures,
-    missing,
+    missingFieldMessage,
     draft: (addresses, signature) => ({
       ...signature,
       ...parts.draft(addresses, fieldList()),
@@ -115,16 +117,18 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   const musicList = computed({
     get: () => values.value?.song_List,
     set(songs: Track[] | undefined) {
-      const written = values.value
-      if (!written || !songs) return
-      const isOwn = written.song_List.length > 0 && JSON.stringify(written.song_List) !== brought?.songs
-      if (!isOwn || (brought && brought.by !== recordObj.value?.id)) takeSongs(written, songs)
+      const currentValues = values.value
+      if (!currentValues || !songs) return
+      const hasOwnTracks =
+        currentValues.song_List.length > 0 && JSON.stringify(currentValues.song_List) !== copiedTracks?.songs
+      if (!hasOwnTracks || (copiedTracks && copiedTracks.albumId !== recordObj.value?.id))
+        copyTracks(currentValues, songs)
     },
   })
 
-  void start.load()
+  void initial.load()
   return {
-    start,
+    initial,
     names,
     starObjList,
     recordObj,

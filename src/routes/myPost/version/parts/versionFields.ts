@@ -68,7 +68,7 @@ export interface VersionValues {
   song_List: Track[]
 }
 
-const text: EntryField<string | undefined> = { read: (stored) => stored, write: (written) => written }
+const optionalText: EntryField<string | undefined> = { read: (stored) => stored, write: (written) => written }
 
 /** Keeps single-digit months and days as stored until the user confirms the date. */
 const dateAsStored: EntryField<ReleaseDate> = {
@@ -97,21 +97,21 @@ export const versionFields = (dictionaries: VersionDictionaries): FieldTable<Ver
   Issuing_country: someOf(dictionaries.nationality),
   Issue_date: dateAsStored,
   version_information: plainText,
-  copyright_licensor: text,
-  publisher: text,
-  manufacturer: text,
+  copyright_licensor: optionalText,
+  publisher: optionalText,
+  manufacturer: optionalText,
   album_properties: someOf(dictionaries.album_properties),
   record_library_label: someOf(dictionaries.format_label, true),
-  record_quantity: text,
-  record_color: text,
+  record_quantity: optionalText,
+  record_color: optionalText,
   record_size: someOf(dictionaries.vinyl_record_size),
   record_speed: someOf(dictionaries.vinyl_record_speed),
   record_weight: weight,
   package_weight: weight,
   channels: someOf(dictionaries.channels),
-  catalog_code: text,
-  ISBN_code: text,
-  manufacturing_code: text,
+  catalog_code: optionalText,
+  ISBN_code: optionalText,
+  manufacturing_code: optionalText,
   song_List: tracks,
 })
 
@@ -124,7 +124,7 @@ export const isVinyl = ({ album_properties }: VersionValues) =>
 /** Whether all data for the version's format is filled in. `channels` is optional. */
 export function hasAllData(version: VersionValues): boolean {
   const { album_properties, record_library_label, record_size, record_speed } = version
-  const needed = [
+  const requiredData = [
     album_properties.length,
     record_library_label.length,
     version.record_quantity,
@@ -134,6 +134,6 @@ export function hasAllData(version: VersionValues): boolean {
     version.ISBN_code,
     version.manufacturing_code,
   ]
-  const ofVinyl = [record_size.length, record_speed.length, version.record_weight.amount]
-  return [...needed, ...(isVinyl(version) ? ofVinyl : [])].every(Boolean)
+  const vinylData = [record_size.length, record_speed.length, version.record_weight.amount]
+  return [...requiredData, ...(isVinyl(version) ? vinylData : [])].every(Boolean)
 }

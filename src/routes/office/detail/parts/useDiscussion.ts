@@ -10,13 +10,13 @@ import { viewerId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { Fabulous } from '@/types/moments'
 
-const PAGE = 10
+const PAGE_SIZE = 10
 
 /** Loads a moment with its comments. Reloads both when the signed-in user changes. */
-export function useDiscussion(id: Id, opened: () => void) {
+export function useDiscussion(id: Id, onLoaded: () => void) {
   const moment = useAnswer(() => loadMoment(id))
   let loading: Promise<boolean> | undefined
-  const comments = usePager(PAGE, async (form) => {
+  const comments = usePager(PAGE_SIZE, async (form) => {
     // Wait for the moment as well: the page is short without it, and infinite scroll would keep loading comments.
     const [answer] = await Promise.all([loadComments(id, form), loading])
     return answer
@@ -26,19 +26,22 @@ export function useDiscussion(id: Id, opened: () => void) {
   async function load() {
     loading = moment.load()
     void comments.refresh()
-    if (await loading) opened()
+    if (await loading) onLoaded()
   }
 
   /** Adds a new comment at the top. After a dropped response, the list may already contain it. */
   const add = (comment: ShownComment) =>
-    void (comments.pageList.value = [comment, ...comments.pageList.value.filter(({ id: its }) => its !== comment.id)])
+    void (comments.pageList.value = [
+      comment,
+      ...comments.pageList.value.filter(({ id: otherId }) => otherId !== comment.id),
+    ])
 
   const isViewer = (user?: Id) => viewer.value !== undefined && String(user) === String(viewer.value)
   /** Users may delete their own texts and replies to them, and any text under their own moment. */
   const mayDelete = ({ userId, toUserId }: Fabulous) => [moment.data?.userId, userId, toUserId].some(isViewer)
 
-  async function remove(written: Fabulous) {
-    if (!(await ask({ content: '删除后不可恢复，确认删除吗？' })) || !(await deleteComment(written))) return
+  async function remove(commentOrReply: Fabulous) {
+    if (!(await ask({ content: '删除后不可恢复，确认删除吗？' })) || !(await deleteComment(commentOrReply))) return
     msg('删除成功')
     void comments.refresh()
   }

@@ -1,10 +1,10 @@
-import { loadMoments, plainWords } from '@/community/moments'
+import { loadMoments, plainTextOf } from '@/community/moments'
 import type { PostType } from '@/community/postKinds'
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { viewerId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
-import { useArrivals } from '@/sending/useArrivals'
+import { useDraftLookup } from '@/sending/useDraftLookup'
 import { moments_delete, moments_save } from '@/types/endpoints'
 import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
 
@@ -14,16 +14,16 @@ import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
  */
 export function usePostSender(type: PostType) {
   const { page } = usePage()
-  const arrived = useArrivals(
+  const lookupFor = useDraftLookup(
     () => loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: viewerId() }),
     // The server may add whitespace between HTML elements, so compare the text without it.
-    (it: Pick<Moment, 'type' | 'content' | 'url'>) => ({ words: plainWords(it).replace(/\s/g, ''), url: it.url }),
+    (it: Pick<Moment, 'type' | 'content' | 'url'>) => ({ text: plainTextOf(it).replace(/\s/g, ''), url: it.url }),
   )
 
   return (draft: MomentDraft) =>
     sendForm(moments_save, draft, {
       page,
-      ...arrived(draft),
+      ...lookupFor(draft),
       async correct({ id }) {
         const removed = await call('POST', moments_delete, { id })
         return removed.ok ? call('POST', moments_save, draft) : removed

@@ -15,13 +15,15 @@ import { library_info, material_library_detail, material_library_video, material
 /** Looks for a newly submitted video among the user's own, in all review states. */
 async function findPosted({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
   const uid = viewerId()
-  const lists = await Promise.all(
+  const responses = await Promise.all(
     Object.values(ContentReviewState).map((state) =>
       call('GET', material_library_video, { page: 1, limit: 10, uid, state }),
     ),
   )
-  const own = lists.flatMap((it) => (it.ok ? (it.data?.list ?? []) : []))
-  return own.find(({ params }) => params?.videoId === videoId) ?? (lists.every(({ ok }) => ok) ? false : undefined)
+  const ownVideos = responses.flatMap((it) => (it.ok ? (it.data?.list ?? []) : []))
+  return (
+    ownVideos.find(({ params }) => params?.videoId === videoId) ?? (responses.every(({ ok }) => ok) ? false : undefined)
+  )
 }
 
 /** State of the video form. With `code`, it edits an existing video. */
@@ -34,12 +36,12 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
   const record = useAnswer(() => call('GET', library_info, { id: recordLibraryId }))
   const entry = useAnswer(() => call('GET', material_library_detail, { code: code ?? '' }))
   const pic = computed(() => entry.data?.pic || record.data?.pic)
-  const stop = watch(
+  const stopWatching = watch(
     () => entry.data,
     (stored) => {
       if (!stored) return
       // The entry is loaded again after another sign-in, which must not overwrite the user's input.
-      stop()
+      stopWatching()
       const { title, params = {} } = stored
       desc.value = title ?? ''
       videoType.value = params.videoType ?? VideoType.portrait
@@ -60,14 +62,14 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
       text: playUrl,
       params: { videoId, recordLibraryId, videoType: videoType.value },
       rootCode: 'video',
-      state: 1,
+      state: ContentReviewState.waiting,
       code,
     }
     const { ok } = await sendForm(material_save, draft, {
       page,
       // Edits are idempotent, because they contain the `code` of their entry. Only new videos can be duplicated.
       find: async () => !code && findPosted(draft),
-      correct: (made) => call('POST', material_save, { ...draft, code: made.code }),
+      correct: (created) => call('POST', material_save, { ...draft, code: created.code }),
     })
     if (!ok) return
     const content = '该视频进入审核阶段，稍后可在 我的-欣赏视频 中查询审核结果'

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { CartLine } from '@/types/cart'
-import { groupLines, tickToBuy, tickToRemove, type Tap, type Ticked } from './selection'
-import { totalOf } from '@/shop/cart/totalOf'
-import { checkoutOf, isOfSeveralStores } from './settlement'
+import { groupLines, selectToBuy, selectToRemove, type Tap, type SelectionResult } from './selection'
+import { cartTotal } from '@/shop/cart/cartTotal'
+import { checkoutQuery, hasSeveralStores } from './settlement'
 
 const line = (id: number, fields: Partial<CartLine> = {}): CartLine => ({
   id,
@@ -42,7 +42,7 @@ const gone = [
 ]
 const cart = [...own, ...others, ...gone]
 const lines = (ids: number[], from = cart) => ids.map((id) => from.find((it) => it.id === id)!)
-const outcome = ({ lines: ticked, refusal }: Ticked) => [ticked.map((it) => it.id), refusal]
+const outcome = ({ lines: ticked, refusal }: SelectionResult) => [ticked.map((it) => it.id), refusal]
 
 const TOGETHER = '暂不支持一起下单'
 test.each<
@@ -63,7 +63,7 @@ test.each<
   ['mixes activity and ordinary items one by one if the cart has several suppliers', [1], 'line', [4], [1, 4]],
   ['refuses a group that mixes activity and ordinary items', [], 'group', [5, 6, 7], [], TOGETHER],
 ])('selecting items to buy: %s', (_, before, on, tapped, after, refusal, from = cart) =>
-  expect(outcome(tickToBuy({ on, lines: lines(tapped) }, lines(before), groupLines(from)))).toEqual([after, refusal]),
+  expect(outcome(selectToBuy({ on, lines: lines(tapped) }, lines(before), groupLines(from)))).toEqual([after, refusal]),
 )
 
 test.each<[why: string, before: number[], on: Tap['on'], tapped: number[], after: number[]]>([
@@ -73,7 +73,7 @@ test.each<[why: string, before: number[], on: Tap['on'], tapped: number[], after
   ['adds all items of several suppliers', [1], 'all', [1, 5, 8], [1, 5, 8]],
   ['adds an item if its supplier is already selected', [1, 5, 8], 'line', [9], [1, 5, 8, 9]],
 ])('selecting items to delete: %s', (_, before, on, tapped, after) =>
-  expect(outcome(tickToRemove({ on, lines: lines(tapped) }, lines(before)))).toEqual([after, undefined]),
+  expect(outcome(selectToRemove({ on, lines: lines(tapped) }, lines(before)))).toEqual([after, undefined]),
 )
 
 const timely = line(21, { deliverWay: '[1,3]', merchantId: 3, shopId: 12 })
@@ -94,16 +94,16 @@ test.each([
   ['a bargain', [bargain!], { ids: '31', orderType: 7, merchantId: 1, shopId: 12 }],
   ['different activities', [flash!, team!], { ids: '30,32', orderType: 20, merchantId: 1, shopId: 12 }],
   ['activity and ordinary goods', [line(1), flash!], { ids: '1,30', orderType: 20, merchantId: 1 }],
-])('query parameters of the checkout: %s', (_, chosen, query) => expect(checkoutOf(chosen, false)).toEqual(query))
+])('query parameters of the checkout: %s', (_, chosen, query) => expect(checkoutQuery(chosen, false)).toEqual(query))
 
 test.each([
   ['two stores', [line(1), line(2, { merchantId: 2 })], true],
   ['a store and one of its small shops', [line(1), line(2, { shopId: 12 })], true],
   ['an empty and a missing small shop id', [line(1, { shopId: '' }), line(2)], false],
   ['same-city goods from another store', [line(1), timely], false],
-])('%s in one checkout, refused: %s', (_, chosen, refused) => expect(isOfSeveralStores(chosen)).toBe(refused))
+])('%s in one checkout, refused: %s', (_, chosen, refused) => expect(hasSeveralStores(chosen)).toBe(refused))
 
 test('calculates exact totals, with negotiated prices', () => {
   const offer = line(1, { price: 19.9, quantity: 3, isBargaining: 1, negotiatePrice: '0.10' })
-  expect(totalOf([offer, line(2, { price: 0.2, integral: 50, quantity: 2 })])).toEqual({ money: 70, integral: 100 })
+  expect(cartTotal([offer, line(2, { price: 0.2, integral: 50, quantity: 2 })])).toEqual({ money: 70, integral: 100 })
 })

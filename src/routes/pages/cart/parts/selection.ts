@@ -2,7 +2,7 @@
  * Rules for selecting cart items. Items to buy must come from one supplier and share a delivery method; for removal,
  * the rules are less strict.
  */
-import { obstacle } from '@/shop/cart/obstacle'
+import { unavailableMessages } from '@/shop/cart/unavailableMessages'
 import { deliveryWays } from '@/shop/productTexts'
 import type { CartLine } from '@/types/cart'
 
@@ -19,13 +19,13 @@ export interface Tap {
 }
 
 /** Selection after a tap, and the reason if the tap was rejected. */
-export interface Ticked {
+export interface SelectionResult {
   lines: CartLine[]
   refusal?: string
 }
 
 const supplierOf = ({ supplierId }: CartLine) => String(supplierId ?? '')
-const kindOf = ({ activityType }: CartLine) => activityType || 0
+const activityTypeOf = ({ activityType }: CartLine) => activityType || 0
 
 /** Groups the items by supplier, in the order of the response. */
 export function groupLines(lines: CartLine[]): CartGroup[] {
@@ -48,33 +48,37 @@ function getTheSame(lines: CartLine[]): number[] {
  * Selects items to buy, one after the other; the first unsuitable item rejects the whole tap. Items of another supplier
  * replace the previous selection, even if they are then rejected.
  */
-export function tickToBuy({ on, lines }: Tap, ticked: CartLine[], groups: CartGroup[]): Ticked {
-  let kept = ticked
+export function selectToBuy({ on, lines }: Tap, ticked: CartLine[], groups: CartGroup[]): SelectionResult {
+  let previous = ticked
   const added: CartLine[] = []
   for (const line of lines) {
     const refusal =
-      obstacle(line)?.toTick ?? (on === 'all' && groups.length > 1 ? '门店与门店之间不能一起下单' : undefined)
-    if (refusal) return { lines: kept, refusal }
-    if (kept.some((it) => supplierOf(it) !== supplierOf(line))) kept = []
-    if (kept.includes(line)) continue
+      unavailableMessages(line)?.selectMessage ??
+      (on === 'all' && groups.length > 1 ? '门店与门店之间不能一起下单' : undefined)
+    if (refusal) return { lines: previous, refusal }
+    if (previous.some((it) => supplierOf(it) !== supplierOf(line))) previous = []
+    if (previous.includes(line)) continue
 
-    const others = [...kept, ...added]
+    const others = [...previous, ...added]
     // If the cart has several suppliers, only the items selected by this tap must belong to the same activity.
-    const model = (groups.length > 1 ? undefined : kept[0]) ?? lines[0]!
-    const fits = others.length === 0 || getTheSame([...others, line]).length > 0
-    if (!fits || kindOf(line) !== kindOf(model)) return { lines: kept, refusal: '暂不支持一起下单' }
+    const model = (groups.length > 1 ? undefined : previous[0]) ?? lines[0]!
+    const hasSharedMethod = others.length === 0 || getTheSame([...others, line]).length > 0
+    if (!hasSharedMethod || activityTypeOf(line) !== activityTypeOf(model))
+      return { lines: previous, refusal: '暂不支持一起下单' }
     added.push(line)
   }
-  return { lines: [...kept, ...added] }
+  return { lines: [...previous, ...added] }
 }
 
 /**
  * Selects items to remove: all of them with "全选", otherwise items of one supplier. A group of only invalid items is
  * added to the selection.
  */
-export function tickToRemove({ on, lines }: Tap, ticked: CartLine[]): Ticked {
-  const known = new Set(ticked.map(supplierOf))
-  const replaces = lines.some((it) => !known.has(supplierOf(it)) && !(on === 'group' && it.isInvalid))
-  const kept = on !== 'all' && replaces ? [] : ticked
-  return { lines: [...new Set([...kept, ...lines])] }
+export function selectToRemove({ on, lines }: Tap, ticked: CartLine[]): SelectionResult {
+  const selectedSuppliers = new Set(ticked.map(supplierOf))
+  const replacesSelection = lines.some(
+    (it) => !selectedSuppliers.has(supplierOf(it)) && !(on === 'group' && it.isInvalid),
+  )
+  const previous = on !== 'all' && replacesSelection ? [] : ticked
+  return { lines: [...new Set([...previous, ...lines])] }
 }

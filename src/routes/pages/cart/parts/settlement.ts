@@ -6,11 +6,11 @@ import { OtcFlag } from '@/types/shop'
 
 const isOverseas = ({ isOtc }: CartLine) => isOtc === OtcFlag.overseas
 
-const byTimeliness = (lines: CartLine[]) => [lines.filter(isTimely), lines.filter((it) => !isTimely(it))] as const
+const splitByTimeliness = (lines: CartLine[]) => [lines.filter(isTimely), lines.filter((it) => !isTimely(it))] as const
 
 /** All items of an order must come from one store. Items with timely delivery may come from a second one. */
-export const isOfSeveralStores = (lines: CartLine[]) =>
-  byTimeliness(lines).some(
+export const hasSeveralStores = (lines: CartLine[]) =>
+  splitByTimeliness(lines).some(
     (part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1,
   )
 
@@ -25,8 +25,8 @@ function orderTypeFor(lines: CartLine[], isPoints: boolean): OrderType {
   return lines.some(isTimely) ? OrderType.timely : OrderType.ordinary
 }
 
-export function checkoutOf(lines: CartLine[], isPoints: boolean) {
-  const [timely, others] = byTimeliness(lines)
+export function checkoutQuery(lines: CartLine[], isPoints: boolean) {
+  const [timely, others] = splitByTimeliness(lines)
   return {
     ids: lines.map((it) => it.id).join(','),
     shopId: others[0]?.shopId || undefined,

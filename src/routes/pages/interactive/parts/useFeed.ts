@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { useMoments } from '@/community/momentList'
 import { loadMoments, shownMoment } from '@/community/moments'
-import { watchWritten } from '@/community/momentState'
+import { watchNewPosts } from '@/community/momentState'
 import { otherFeeds } from '@/community/postKinds'
 import type { Fields } from '@/types/endpoint'
 import { loadIng } from '@/kit/notices'
@@ -9,7 +9,7 @@ import { usePage } from '@/kit/pages'
 import { viewerId } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { MomentSortOrder, MomentType } from '@/types/moments'
-import { unfollowed } from '@/users/follow'
+import { unfollowCount } from '@/users/follow'
 
 const LIMIT = 3
 const recent = { dateType: 1 }
@@ -25,26 +25,26 @@ export const feeds: { name: string; fields: () => Fields }[] = [
 ]
 
 /** Returns the stored feed, which is shown until the first response. Malformed data counts as empty. */
-function heldMoments() {
-  const held = getStorage('officeList')
-  return Array.isArray(held) ? held.map(shownMoment) : []
+function readStoredFeed() {
+  const initialRows = getStorage('officeList')
+  return Array.isArray(initialRows) ? initialRows.map(shownMoment) : []
 }
 
-/** Feed of the selected tab. `toStart` scrolls to its first row. */
-export function useFeed(toStart: () => void) {
+/** Feed of the selected tab. `scrollToStart` scrolls to its first row. */
+export function useFeed(scrollToStart: () => void) {
   const { page } = usePage()
   const chosen = ref(0)
   let viewer = viewerId()
-  let follows = unfollowed.value
-  const justWritten = watchWritten(feeds)
+  let lastFollowCount = unfollowCount.value
+  const findNewPostTab = watchNewPosts(feeds)
 
-  const pager = useMoments(LIMIT, load, { query: chosen, toStart, held: heldMoments() })
+  const pager = useMoments(LIMIT, load, { query: chosen, scrollToStart, initialRows: readStoredFeed() })
 
   async function load(form: { page: number }, tab: number) {
-    const asking = viewerId()
+    const requestingUser = viewerId()
     const answer = await loadMoments({ ...form, ...feeds[tab]!.fields() })
     // Don't store the likes of a user who has signed out in the meantime.
-    const isCurrent = tab === chosen.value && asking === viewerId()
+    const isCurrent = tab === chosen.value && requestingUser === viewerId()
     if (answer.ok && isCurrent && form.page === 1) setStorage('officeList', answer.data ?? [])
     return answer
   }
@@ -60,17 +60,17 @@ export function useFeed(toStart: () => void) {
    * has just written a post, opens the tab that contains it.
    */
   function show() {
-    const before = { viewer, follows }
+    const previous = { viewer, lastFollowCount }
     viewer = viewerId()
-    follows = unfollowed.value
-    const written = justWritten()
-    if (written !== undefined) {
-      toStart()
-      return choose(written)
+    lastFollowCount = unfollowCount.value
+    const newPostTab = findNewPostTab()
+    if (newPostTab !== undefined) {
+      scrollToStart()
+      return choose(newPostTab)
     }
-    const hasOthers = follows !== before.follows && 'followed' in feeds[chosen.value]!.fields()
+    const hasFollowChanged = lastFollowCount !== previous.lastFollowCount && 'followed' in feeds[chosen.value]!.fields()
     // Likes and votes depend on the signed-in user.
-    if (viewer !== before.viewer || hasOthers) return pager.refresh()
+    if (viewer !== previous.viewer || hasFollowChanged) return pager.refresh()
     const isReading = pager.pageList.value.length > LIMIT && (page.box?.scrollTop ?? 0) > 0
     if (!isReading) return pager.reload()
   }

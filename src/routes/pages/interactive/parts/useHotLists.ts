@@ -17,13 +17,13 @@ interface HotRow {
 export interface HotBlock {
   title: string
   /** Route of the full list. */
-  all: string
+  fullListRoute: string
   /** Undefined until the first response. */
   rows?: HotRow[]
   isFailed: boolean
 }
 
-const first = { page: 1, limit: 4 }
+const firstPage = { page: 1, limit: 4 }
 
 const entryRow =
   (key: 'starId' | 'libraryId', otherName: string) =>
@@ -37,16 +37,16 @@ const entryRow =
 /** Trending topics, artists and records, four of each. */
 export function useHotLists() {
   const topics = useAnswer(
-    () => call('GET', topic_list, { ...first, orderType: MomentSortOrder.newest, dateType: 1 }),
+    () => call('GET', topic_list, { ...firstPage, orderType: MomentSortOrder.newest, dateType: 1 }),
     [],
   )
-  const stars = useAnswer(() => call('GET', star_hotList, first), { list: [] })
-  const records = useAnswer(() => call('GET', recordLibrary_hotList, first), { list: [] })
+  const stars = useAnswer(() => call('GET', star_hotList, firstPage), { list: [] })
+  const records = useAnswer(() => call('GET', recordLibrary_hotList, firstPage), { list: [] })
 
   const blocks = computed<HotBlock[]>(() => [
     {
       title: '热门话题',
-      all: 'topics/index/index',
+      fullListRoute: 'topics/index/index',
       rows: topics.data?.map(({ id, title, participantsNO = 0 }) => ({
         id,
         name: title,
@@ -57,13 +57,13 @@ export function useHotLists() {
     },
     {
       title: '热门艺人',
-      all: 'topics/artist/index',
+      fullListRoute: 'topics/artist/index',
       rows: stars.data && (stars.data.list ?? []).map(entryRow('starId', 'artist_english_name')),
       isFailed: stars.waiting === 'failed',
     },
     {
       title: '热门唱片',
-      all: 'topics/recordLibrary/index',
+      fullListRoute: 'topics/recordLibrary/index',
       rows: records.data && (records.data.list ?? []).map(entryRow('libraryId', 'englishName')),
       isFailed: records.waiting === 'failed',
     },

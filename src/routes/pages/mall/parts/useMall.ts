@@ -8,17 +8,18 @@ import { fetchConfig } from '@/utils/config'
 
 /**
  * Products of one section; undefined until the first successful response. Later empty responses are ignored unless
- * `mayEmpty` is set.
+ * `acceptsEmpty` is set.
  */
 function useSection(fields: () => Fields) {
   const products = shallowRef<Product[]>()
-  let asked = 0
+  let lastRequestId = 0
 
-  async function load({ mayEmpty = false } = {}): Promise<Outcome<Product[]>> {
-    const mine = ++asked
+  async function load({ acceptsEmpty = false } = {}): Promise<Outcome<Product[]>> {
+    const ownId = ++lastRequestId
     const answer = await call('GET', shop_products, { page: 1, isExamine: 1, sortType: 1, ...fields() })
-    const found = (answer.ok && answer.data) || []
-    if (answer.ok && mine === asked && (found.length > 0 || mayEmpty || !products.value)) products.value = found
+    const loaded = (answer.ok && answer.data) || []
+    if (answer.ok && ownId === lastRequestId && (loaded.length > 0 || acceptsEmpty || !products.value))
+      products.value = loaded
     return answer
   }
   return { products, load }
@@ -45,17 +46,17 @@ export function useMall() {
     return answer
   }
 
-  let shows = 0
+  let lastShowId = 0
   /**
    * Loads the sections one after the other, so that the upper ones appear first. Returns false after the first failure,
    * or if it has been called again in the meantime.
    */
   async function show(): Promise<boolean> {
-    const mine = ++shows
+    const ownId = ++lastShowId
     failed.value = false
     for (const load of [loadCategories, official.load, records.load, merchandise.load, fetchConfig]) {
       const answer = await load()
-      if (mine !== shows) return false
+      if (ownId !== lastShowId) return false
       failed.value = !answer.ok
       if (failed.value) return false
     }
@@ -66,11 +67,11 @@ export function useMall() {
    * Shows the merchandise of one category, even if it is empty. Restores the previous category if the request fails.
    */
   async function checkRimCate(index: number) {
-    const before = cateIndex.value
+    const previousIndex = cateIndex.value
     cateIndex.value = index
-    const answer = await merchandise.load({ mayEmpty: true })
+    const answer = await merchandise.load({ acceptsEmpty: true })
     if (answer.ok || cateIndex.value !== index) return
-    cateIndex.value = before
+    cateIndex.value = previousIndex
     if (answer.why === 'no-answer') msg(NETWORK_ERROR)
   }
 

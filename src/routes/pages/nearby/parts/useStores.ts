@@ -6,7 +6,7 @@ import type { Place, Position } from '@/kit/phone/shell'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import { merchant_search } from '@/types/endpoints'
-import { ensureConfig, isOn } from '@/utils/config'
+import { ensureConfig, isFlagOn } from '@/utils/config'
 import { positionNow } from '@/utils/device'
 import { fetchDefaultStore, locationShow } from '@/utils/merchant'
 import { reverseGeocoder } from '@/utils/qqmap'
@@ -28,7 +28,7 @@ const placeAt = (position: Position) => new Promise<Place | false>((resolve) => 
  * Open stores that offer pickup, optionally filtered by region and name. Nearest first if the user's location is known.
  */
 export function useStores() {
-  const hasMany = computed(() => isOn('Many_Store'))
+  const isMultiStore = computed(() => isFlagOn('Many_Store'))
   const filter = ref<Filter>({})
   const searchTitle = ref('')
   const address = ref('')
@@ -36,7 +36,7 @@ export function useStores() {
   /** The selected region, or else the district where the user is. */
   const regions = computed(() => filter.value.region ?? district.value)
   /** Whether the user's location is unavailable. */
-  const isLost = ref(false)
+  const isLocationUnknown = ref(false)
 
   async function load(form: PageForm, { region: _name, ...place }: Filter) {
     const answer = await call('GET', merchant_search, { ...form, ...place, isBusiness: 1 })
@@ -63,7 +63,7 @@ export function useStores() {
     const position = await positionNow()
     if (!position) void locationShow()
     const place = position && (await placeAt(position))
-    isLost.value = !place
+    isLocationUnknown.value = !place
     district.value = place ? place.address_component.district : ''
     if (!position || !place) {
       toSearch()
@@ -76,16 +76,16 @@ export function useStores() {
 
   onShow(async () => {
     await ensureConfig()
-    if (!hasMany.value || (await initLocation())) void list.refresh()
+    if (!isMultiStore.value || (await initLocation())) void list.refresh()
   })
 
   return {
-    hasMany,
+    isMultiStore,
     filter,
     searchTitle,
     address,
     regions,
-    isLost,
+    isLocationUnknown,
     pageList,
     state: list.state,
     more: list.more,

@@ -8,14 +8,14 @@ import { storeIds, storeLink } from '@/utils/storeIds'
 export function storeScope(hasOwnPrices: boolean) {
   const store = (hasOwnPrices && getStorage('MERCHANT')) || undefined
   const shop = (hasOwnPrices && getStorage('smallShop')) || undefined
-  const own = store?.isDefault === 1 ? undefined : store?.id
-  const carrier = shop?.merchantDTO?.id
+  const ownPriceStoreId = store?.isDefault === 1 ? undefined : store?.id
+  const parentStoreId = shop?.merchantDTO?.id
   return {
-    categories: carrier ?? store?.id,
-    tree: carrier ?? own,
-    products: own,
-    detail: storeLink(shop ? storeIds(shop) : { merchantId: own }),
-    list: shop ? { smallShop: true } : { merchantId: own },
+    categories: parentStoreId ?? store?.id,
+    tree: parentStoreId ?? ownPriceStoreId,
+    products: ownPriceStoreId,
+    detail: storeLink(shop ? storeIds(shop) : { merchantId: ownPriceStoreId }),
+    list: shop ? { smallShop: true } : { merchantId: ownPriceStoreId },
   }
 }
 export type StoreScope = ReturnType<typeof storeScope>

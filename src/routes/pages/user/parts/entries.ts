@@ -9,7 +9,7 @@ import { copyText } from '@/utils/clipboard'
 import { config, isWalletOpen } from '@/utils/config'
 import { showContact } from '@/utils/customerService'
 import { money } from '@/utils/money'
-import type { Figures } from './useMine'
+import type { UserTabData } from './useMine'
 
 interface Counter extends Link {
   name: string
@@ -22,7 +22,7 @@ export interface Entry extends Partial<Link> {
   /** File name in the folder vesko/ of the picture server, or the path of a local file. */
   icon: string
   /** Available without signing in. */
-  free?: boolean
+  isPublic?: boolean
   run?: () => void
   /** Number of pending items; `dot` shows only that there are some. */
   count?: number
@@ -30,15 +30,19 @@ export interface Entry extends Partial<Link> {
 }
 
 /** Returns a number for display: zero for signed-out visitors, undefined while loading, "--" if the request failed. */
-function figureOf<Answer>({ user, centre }: Figures, answer: Answered<Answer>, read: (data?: Answer) => Money) {
+function displayedFigure<Answer>(
+  { user, centre }: UserTabData,
+  answer: Answered<Answer>,
+  read: (data?: Answer) => Money,
+) {
   if (!user || answer.data !== undefined || answer.missing === 'none') return read(answer.data)
   return centre.waiting === 'failed' || answer.waiting === 'failed' ? '--' : undefined
 }
 
-export function countersOf(figures: Figures): Counter[] {
-  const { centre, wallet } = figures
-  const count = (key: 'coupon' | 'integral' | 'collect') => figureOf(figures, centre, (it) => it?.[key] ?? 0)
-  const balance = figureOf(figures, wallet, (it) => money(it?.all))
+export function countersOf(tabData: UserTabData): Counter[] {
+  const { centre, wallet } = tabData
+  const count = (key: 'coupon' | 'integral' | 'collect') => displayedFigure(tabData, centre, (it) => it?.[key] ?? 0)
+  const balance = displayedFigure(tabData, wallet, (it) => money(it?.all))
   return [
     ...(isWalletOpen() ? [{ name: '钱包', figure: balance, to: 'wallet/index/index' }] : []),
     { name: '优惠券', figure: count('coupon'), to: 'mine/coupons/coupons' },
@@ -48,10 +52,11 @@ export function countersOf(figures: Figures): Counter[] {
 }
 
 export const EARNINGS = 'supplier/settleDetail/settleDetail'
-export function earningsOf(figures: Figures): Counter[] {
-  const { centre, earnings } = figures
+export function earningsOf(tabData: UserTabData): Counter[] {
+  const { centre, earnings } = tabData
   const mayEarn = !centre.data || centre.data.isSupplier
-  const earned = (key: keyof Earnings) => (mayEarn ? figureOf(figures, earnings, (it) => (it ? money(it[key]) : 0)) : 0)
+  const earned = (key: keyof Earnings) =>
+    mayEarn ? displayedFigure(tabData, earnings, (it) => (it ? money(it[key]) : 0)) : 0
   return [
     { name: '预估收益', figure: earned('total'), to: EARNINGS },
     { name: '待结算', figure: earned('noSettle'), to: EARNINGS },
@@ -59,7 +64,7 @@ export function earningsOf(figures: Figures): Counter[] {
   ]
 }
 
-export function ordersOf({ centre }: Figures): Entry[] {
+export function ordersOf({ centre }: UserTabData): Entry[] {
   const { dfk, yqr, yfh, ywc } = centre.data ?? {}
   const inState = (state: number) => ({ to: 'mine/order/order', query: { state } })
   return [
@@ -71,7 +76,7 @@ export function ordersOf({ centre }: Figures): Entry[] {
   ]
 }
 
-export function areasOf({ user, sales, offers, purchases }: Figures): Entry[] {
+export function ownPagesOf({ user, sales, offers, purchases }: UserTabData): Entry[] {
   const hasSold = Number(sales.data) > 0
   const query = { userId: user?.id }
   return [
@@ -104,9 +109,9 @@ async function copyWebsite() {
 export function servicesOf(): Entry[] {
   return [
     ...(config().CONFIG_SERVICE_HOT_MOBILE ? [{ name: '联系我们', icon: 'mico7', run: showContact }] : []),
-    { name: '新增与建议', icon: 'mico8', to: 'mine/feedback/feedback', free: true },
-    { name: '帮助中心', icon: 'mico9', to: 'mine/help/help', free: true },
-    { name: '关于我们', icon: 'mico10', to: 'pages/about/about', free: true },
+    { name: '新增与建议', icon: 'mico8', to: 'mine/feedback/feedback', isPublic: true },
+    { name: '帮助中心', icon: 'mico9', to: 'mine/help/help', isPublic: true },
+    { name: '关于我们', icon: 'mico10', to: 'pages/about/about', isPublic: true },
     { name: '设置中心', icon: 'mico11', to: 'mine/set/index' },
     { name: '官网地址', icon: '/static/pages/images/website.svg', run: copyWebsite },
   ]

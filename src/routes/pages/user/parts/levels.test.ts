@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MemberLevel } from '@/types/userCentre'
-import { heldLevel, levelAhead, upgradeHint } from './levels'
+import { activeLevelName, nextLevel, upgradeHint } from './levels'
 
 const level = (id: number, upgradeTerm = ''): MemberLevel => ({ id, level: id, title: `${id}`, upgradeTerm })
 const three = [level(1), level(2), level(3)]
@@ -12,7 +12,7 @@ test.each([
   ['none for members if there are only two levels', three.slice(1), { levelGrade: 1, level: 2 }, undefined],
   ['none for an unknown level', three, { levelGrade: 9, level: 9 }, undefined],
 ])('the next member level: %s', (_, levels, status, id) => {
-  expect(levelAhead(levels, status)?.id).toBe(id)
+  expect(nextLevel(levels, status)?.id).toBe(id)
 })
 
 test('the upgrade hint describes the first condition of a level, and is empty if that is unknown', () => {
@@ -25,7 +25,7 @@ test('the upgrade hint describes the first condition of a level, and is empty if
 
 test('a membership is valid until it expires', () => {
   const member = { levelGrade: 1, levelName: '银针会员' }
-  expect(heldLevel(member)).toBe('银针会员')
-  expect(heldLevel({ ...member, expireTime: '2999-01-01 00:00:00' })).toBe('银针会员')
-  expect(heldLevel({ ...member, expireTime: '2020-01-01 00:00:00' })).toBeUndefined()
+  expect(activeLevelName(member)).toBe('银针会员')
+  expect(activeLevelName({ ...member, expireTime: '2999-01-01 00:00:00' })).toBe('银针会员')
+  expect(activeLevelName({ ...member, expireTime: '2020-01-01 00:00:00' })).toBeUndefined()
 })

@@ -1,6 +1,6 @@
 import type { Id } from '@/types/account'
 import type { MemberLevel, MemberStatus, UpgradeTerm } from '@/types/userCentre'
-import { isOver } from '@/users/membership'
+import { hasExpired } from '@/users/membership'
 import { fromJson } from '@/utils/json'
 
 const hints: Record<string, ((value: Id) => string) | undefined> = {
@@ -14,22 +14,22 @@ export function upgradeHint({ upgradeTerm }: MemberLevel): string | undefined {
   return term?.value === undefined ? undefined : hints[term.bind]?.(term.value)
 }
 
-const isRaised = ({ levelGrade }: MemberStatus) => Number(levelGrade ?? 0) > 0
+const hasLevel = ({ levelGrade }: MemberStatus) => Number(levelGrade ?? 0) > 0
 
 /** Index of the user's level; -1 for ordinary members. */
 export const levelIndex = (levels: MemberLevel[], status: MemberStatus = {}) =>
-  isRaised(status) ? levels.findIndex(({ id }) => String(id) === String(status.level)) : -1
+  hasLevel(status) ? levels.findIndex(({ id }) => String(id) === String(status.level)) : -1
 
 /**
  * Level whose hint is open initially: the next one up. Users who already have a level see no hint if there are only two
  * levels.
  */
-export function levelAhead(levels: MemberLevel[], status: MemberStatus = {}): MemberLevel | undefined {
-  if (!isRaised(status)) return levels[0]
-  const at = levelIndex(levels, status)
-  return at >= 0 && levels.length > 2 ? levels[at + 1] : undefined
+export function nextLevel(levels: MemberLevel[], status: MemberStatus = {}): MemberLevel | undefined {
+  if (!hasLevel(status)) return levels[0]
+  const index = levelIndex(levels, status)
+  return index >= 0 && levels.length > 2 ? levels[index + 1] : undefined
 }
 
 /** Name of the user's level; undefined for ordinary members and after the membership has expired. */
-export const heldLevel = (status: MemberStatus = {}): string | undefined =>
-  isRaised(status) && !isOver(status) ? status.levelName : undefined
+export const activeLevelName = (status: MemberStatus = {}): string | undefined =>
+  hasLevel(status) && !hasExpired(status) ? status.levelName : undefined

@@ -14,7 +14,7 @@ import {
 } from '@/types/endpoints'
 import { offerNotices } from '@/types/offers'
 import { AuditNoticeType } from '@/types/userCentre'
-import { countNotices, editKinds, marked } from '@/users/notices'
+import { countNotices, editNoticeTypes, marked } from '@/users/notices'
 import { fetchConfig, config, isWalletOpen } from '@/utils/config'
 
 /** Notice types by the page that lists them. */
@@ -29,7 +29,7 @@ async function countNews(): Promise<Outcome<number>> {
   await marked()
   const comments = await call('GET', fabulous_countComment)
   if (!comments.ok) return comments
-  const edits = await countNotices(editKinds)
+  const edits = await countNotices(editNoticeTypes)
   if (!edits.ok) return comments
   const messages = await call('GET', api_moments_newCount)
   const { isNews = 0, isProduct = 0 } = (messages.ok && messages.data) || {}
@@ -37,7 +37,7 @@ async function countNews(): Promise<Outcome<number>> {
 }
 
 /** Data of the tab for one user, or for signed-out visitors. */
-const figuresOf = (user?: UserInfo) => ({
+const createTabData = (user?: UserInfo) => ({
   user,
   centre: useAnswer(() => call('GET', user_centre)),
   status: useAnswer(() => call('GET', member_status), {}),
@@ -49,7 +49,7 @@ const figuresOf = (user?: UserInfo) => ({
   purchases: useAnswer(() => countNotices(noticeTypes.purchases)),
   sales: useAnswer(() => countNotices(noticeTypes.sales)),
 })
-export type Figures = ReturnType<typeof figuresOf>
+export type UserTabData = ReturnType<typeof createTabData>
 
 const storedUser = () => getStorage('userInfo') || undefined
 
@@ -59,25 +59,25 @@ export function useMine() {
   const hasLevels = computed(
     () => (configuration.waiting === 'loading' && !getStorage('configRes')) || !!config().ordinary_member_icon,
   )
-  const figures = shallowRef(figuresOf(storedUser()))
+  const tabData = shallowRef(createTabData(storedUser()))
 
   /** Runs whenever the tab becomes active. */
   async function show() {
     const user = storedUser()
     // A different user gets new state, so that late responses can't show data of the previous user.
-    if (user?.id !== figures.value.user?.id) figures.value = figuresOf(user)
+    if (user?.id !== tabData.value.user?.id) tabData.value = createTabData(user)
     const configured = configuration.load()
     if (!user) return
-    const shown = figures.value
-    const { centre, status, levels, earnings, wallet, news, offers, purchases, sales } = shown
+    const current = tabData.value
+    const { centre, status, levels, earnings, wallet, news, offers, purchases, sales } = current
     void news.load()
     // If the session has ended, the other requests would open the sign-in page.
-    if (!(await centre.load()) || shown !== figures.value) return
+    if (!(await centre.load()) || current !== tabData.value) return
     for (const answer of [status, levels, offers, purchases, sales]) void answer.load()
     if (centre.data?.isSupplier) void earnings.load()
     await configured
     if (isWalletOpen()) void wallet.load()
   }
 
-  return reactive({ hasLevels, figures, show })
+  return reactive({ hasLevels, tabData, show })
 }

@@ -2,25 +2,25 @@
 import { getStorage, setStorage } from '@/kit/storage'
 import type { DiseaseChip, OrderDrug } from '@/types/pharmacy'
 
-export const MAX = 2
+export const MAX_DISEASES = 2
 
 const unique = (chips: DiseaseChip[]) =>
   chips.filter(({ name }, index) => chips.findIndex((it) => it.name === name) === index)
-const labelsOf = ({ label }: OrderDrug) =>
+const labelledDiseases = ({ label }: OrderDrug) =>
   label ? label.split(',').map((name): DiseaseChip => ({ name, id: '' })) : []
 
-const typedBefore = () => getStorage('diagnosis') || []
-export const remember = (disease: DiseaseChip) =>
-  setStorage('diagnosis', [...typedBefore(), { ...disease, active: false }])
+const typedDiseases = () => getStorage('diagnosis') || []
+export const rememberDisease = (disease: DiseaseChip) =>
+  setStorage('diagnosis', [...typedDiseases(), { ...disease, active: false }])
 
 /**
  * Returns the disease options. `mode` is the operator's setting for the diseases on the drugs' labels: 0 ignores them,
  * 1 lists them first, 2 shows only them and the user's own entries, or nothing if no drug has any.
  */
-export function diseasesFor(mode: number, known: DiseaseChip[], drugs: OrderDrug[]): DiseaseChip[] {
-  const labels = drugs.map(labelsOf)
-  if (mode === 2) return labels.flat().length ? unique([...typedBefore(), ...labels.flat()]) : []
-  return unique([...(mode === 1 ? labels.reverse().flat() : []), ...known, ...typedBefore()])
+export function diseasesFor(mode: number, commonDiseases: DiseaseChip[], drugs: OrderDrug[]): DiseaseChip[] {
+  const labels = drugs.map(labelledDiseases)
+  if (mode === 2) return labels.flat().length ? unique([...typedDiseases(), ...labels.flat()]) : []
+  return unique([...(mode === 1 ? labels.reverse().flat() : []), ...commonDiseases, ...typedDiseases()])
 }
 
 const FORBIDDEN = /[ `~!#$^&*()={}':;,[\].<>/?@|《》！￥…（）—【】‘；：”“。，、？]/

@@ -5,14 +5,14 @@ import { inform } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, usePage } from '@/kit/pages'
-import { asSecondary } from '@/kit/together'
+import { asRetryable } from '@/kit/together'
 import { useSubmit } from '@/sending/submit'
 import { consultation_form, drug_user_list, hospital_info, order_drugs } from '@/types/endpoints'
 import { ConsultationStep, type DiseaseChip, type DrugUser, type OnlineDoctor, type OrderDrug } from '@/types/pharmacy'
 import { config } from '@/utils/config'
 import { fromJson, listFromJson } from '@/utils/json'
 import type { ConsultationHolder } from '../../parts/holders'
-import { diseasesFor, faultOf, MAX, remember } from './diseases'
+import { diseasesFor, faultOf, MAX_DISEASES, rememberDisease } from './diseases'
 
 export const NOT_A_REVISIT = '根据相关规定，开具电子处方仅对复诊患者有效，您不是复诊患者，请就近就医。'
 const MAX_PICTURES = 3
@@ -35,57 +35,59 @@ export function useConsultation(orderId: string) {
    * the disease list is unavailable.
    */
   async function fetchHospital(): Promise<
-    Outcome<{ doctor?: OnlineDoctor; known: DiseaseChip[]; found: OrderDrug[] }>
+    Outcome<{ doctor?: OnlineDoctor; commonDiseases: DiseaseChip[]; orderDrugs: OrderDrug[] }>
   > {
-    const hospital = asSecondary(await call('POST', hospital_info))
+    const hospital = asRetryable(await call('POST', hospital_info))
     if (!hospital.ok) return hospital
     const { doctor, saprel } = hospital.data ?? {}
-    const isThere = Number(doctor?.code) === 0
-    if (!isThere || Number(saprel?.code) !== 0) {
-      const why = isThere ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
+    const isDoctorOnline = Number(doctor?.code) === 0
+    if (!isDoctorOnline || Number(saprel?.code) !== 0) {
+      const why = isDoctorOnline ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
       void inform(why).then(() => leave())
       return { ok: false, why: 'no-answer' }
     }
     const order = await call('POST', order_drugs, { orderId })
     if (!order.ok) return order
-    const found = order.data?.drugs ?? []
+    const orderDrugs = order.data?.drugs ?? []
     return {
       ok: true,
-      data: { doctor: fromJson<OnlineDoctor>(doctor?.data), known: listFromJson(saprel?.data), found },
+      data: { doctor: fromJson<OnlineDoctor>(doctor?.data), commonDiseases: listFromJson(saprel?.data), orderDrugs },
     }
   }
   const hospital = useAnswer(fetchHospital)
   /** A single invalid drug blocks the prescription of the whole order. */
-  const fault = computed(() => hospital.data?.found.flatMap((drug) => faultOf(drug) ?? [])[0])
-  const drugs = computed(() => (fault.value ? [] : (hospital.data?.found ?? [])))
+  const fault = computed(() => hospital.data?.orderDrugs.flatMap((drug) => faultOf(drug) ?? [])[0])
+  const drugs = computed(() => (fault.value ? [] : (hospital.data?.orderDrugs ?? [])))
   watch(
     () => hospital.data,
-    (is) => {
-      chips.value = is ? diseasesFor(Number(config().prescription_disease ?? 0), is.known, is.found) : []
+    (loaded) => {
+      chips.value = loaded
+        ? diseasesFor(Number(config().prescription_disease ?? 0), loaded.commonDiseases, loaded.orderDrugs)
+        : []
       if (fault.value) msg(fault.value)
     },
   )
 
   const people = useAnswer(
-    async () => asSecondary(await call('GET', drug_user_list, { page: 1, limit: MAX_DRUG_USERS })),
+    async () => asRetryable(await call('GET', drug_user_list, { page: 1, limit: MAX_DRUG_USERS })),
     [],
   )
   /** Keeps the selected patient as long as the list contains them; otherwise takes the first one. */
   watch(
     () => people.data,
-    (found = []) => {
-      const chosen = choice.value ? found.find(({ id }) => id === drugUsers.value?.id) : undefined
-      drugUsers.value = chosen ?? found[0]
+    (list = []) => {
+      const chosen = choice.value ? list.find(({ id }) => id === drugUsers.value?.id) : undefined
+      drugUsers.value = chosen ?? list[0]
       choice.value = Boolean(chosen)
     },
   )
 
   /** The first of the two required requests that is in flight or has failed. */
-  const lacking = computed(() => [hospital, people].find(({ waiting }) => waiting))
+  const unfinishedRequest = computed(() => [hospital, people].find(({ waiting }) => waiting))
   const retry = () => [hospital, people].forEach((it) => it.waiting && void it.load())
 
   function toggle(chip: DiseaseChip) {
-    if (!chip.active && diagnosis.value.length >= MAX) return void msg('选择不能超过两个')
+    if (!chip.active && diagnosis.value.length >= MAX_DISEASES) return void msg('选择不能超过两个')
     chip.active = !chip.active
   }
 
@@ -96,8 +98,8 @@ export function useConsultation(orderId: string) {
       msg(isKnown ? '该病症已存在，请选择' : '请输入病症')
       return false
     }
-    const disease: DiseaseChip = { name, id: '', active: diagnosis.value.length < MAX }
-    remember(disease)
+    const disease: DiseaseChip = { name, id: '', active: diagnosis.value.length < MAX_DISEASES }
+    rememberDisease(disease)
     chips.value.push(disease)
     return true
   }
@@ -141,9 +143,9 @@ export function useConsultation(orderId: string) {
 
   return {
     /** Fields that the pages above this one read or write. */
-    holder: { drugUsers, choice, consultation },
+    exposed: { drugUsers, choice, consultation },
     page: reactive({
-      lacking,
+      unfinishedRequest,
       drugUsers,
       drugs,
       fault,

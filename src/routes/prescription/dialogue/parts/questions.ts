@@ -2,27 +2,27 @@
 import { type DrugUser, MessageKind, type OnlineDoctor, type TranscriptLine } from '@/types/pharmacy'
 import type { ConsultationHolder } from '../../parts/holders'
 
-type About = NonNullable<ConsultationHolder['consultation']>
+type ConsultationData = NonNullable<ConsultationHolder['consultation']>
 
-const said = (isMember: '0' | '1', msg: string): TranscriptLine => ({
+const transcriptLine = (isMember: '0' | '1', msg: string): TranscriptLine => ({
   isMember,
   msg,
   type: MessageKind.text,
   flow: isMember === '1' ? 'out' : 'in',
   nextShow: true,
 })
-export const byBuyer = (msg: string) => said('1', msg)
-export const byDoctor = (msg: string) => said('0', msg)
+export const buyerLine = (msg: string) => transcriptLine('1', msg)
+export const doctorLine = (msg: string) => transcriptLine('0', msg)
 
 interface Question {
-  asks: string
+  prompt: string
   /** Button labels. */
   yes: string
   no: string
   /** Shown after a "no", if the consultation can't continue then. */
   refusal?: string
   /** Message for a "no", if it differs from the button label. */
-  said?: string
+  noMessage?: string
   /** Text field that follows a "yes". */
   details?: Details
 }
@@ -34,30 +34,30 @@ export interface Details {
 }
 
 /** Returns the questions in order. The favourable answer is "yes" if the question has a `refusal`, otherwise "no". */
-export function questionsAbout({ diagnosis, txtdrugs }: About): Question[] {
+export function questionsAbout({ diagnosis, txtdrugs }: ConsultationData): Question[] {
   const names = (list: { name?: string; drugName?: string }[]) => list.map((it) => it.name ?? it.drugName).join(',')
   return [
     {
-      asks: `您描述的患有${names(diagnosis)}是否在线下医院确诊过？`,
+      prompt: `您描述的患有${names(diagnosis)}是否在线下医院确诊过？`,
       yes: '是，我确定',
       no: '否',
       refusal: '根据互联网医院相关规定，在线问诊仅适合复诊患者，如您是初诊请到就近医院就医。',
     },
     {
-      asks: `您确定使用过${names(txtdrugs)}，使用后并无不适症状？`,
+      prompt: `您确定使用过${names(txtdrugs)}，使用后并无不适症状？`,
       yes: '是，我确定',
       no: '否',
       refusal: '根据互联网医院相关规定，若您需要的药品未服用过，医生不能为您进行在线问诊开具处方。',
     },
     {
-      asks: '您是否有药物过敏？',
+      prompt: '您是否有药物过敏？',
       yes: '是',
       no: '否',
-      said: '无',
+      noMessage: '无',
       details: { title: '输入过敏药品', hint: '请输入过敏源', isAllergy: true },
     },
     {
-      asks: '请问有无肝、肾功能异常？',
+      prompt: '请问有无肝、肾功能异常？',
       yes: '有',
       no: '没有',
       details: { title: '身体异常项', hint: '请输入身体异常项' },
@@ -66,7 +66,11 @@ export function questionsAbout({ diagnosis, txtdrugs }: About): Question[] {
 }
 
 /** Returns the buyer's first messages: patient, diseases and drugs. */
-export function opening({ diagnosis, txtdrugs }: About, doctor: OnlineDoctor, person: DrugUser): TranscriptLine[] {
+export function openingLines(
+  { diagnosis, txtdrugs }: ConsultationData,
+  doctor: OnlineDoctor,
+  person: DrugUser,
+): TranscriptLine[] {
   const sex = Number(person.sex) === 1 ? '男' : '女'
   const who = [person.name, sex, person.age && `${person.age}岁`].filter(Boolean).join('，')
   const diseases = diagnosis.map(({ name }) => name).join(',')
@@ -77,5 +81,5 @@ export function opening({ diagnosis, txtdrugs }: About, doctor: OnlineDoctor, pe
     `${doctor.name ?? ''}医生，您好。我是：${who}， 我的病情是：${diseases} ，病情已确定，本次问诊为复诊`,
     '目前发病情况：未知；既往病史：未知；用药史：未知；药物过敏情况：无；用药禁忌情况：未知。',
     `我需要以下：${txtdrugs.length}种药品：(${drugs})`,
-  ].map((text) => ({ ...byBuyer(text), nextShow: undefined }))
+  ].map((text) => ({ ...buyerLine(text), nextShow: undefined }))
 }

@@ -7,37 +7,37 @@ import { reLaunchTo, usePage } from '@/kit/pages'
 import { consultation_report, drug_user_get } from '@/types/endpoints'
 import { ConsultationStep, type QuestionnaireReport, type TranscriptLine } from '@/types/pharmacy'
 import type { ChatStart, ConsultationHolder } from '../../parts/holders'
-import { byBuyer, byDoctor, opening, questionsAbout, type Details } from './questions'
+import { buyerLine, doctorLine, openingLines, questionsAbout, type Details } from './questions'
 
 /** Milliseconds until the doctor's next question appears. */
-const PAUSE = 500
+const QUESTION_DELAY = 500
 /** Milliseconds for which a button ignores further taps, so that a double tap doesn't answer the next question. */
-const READING = 1000
+const TAP_LOCK = 1000
 
 /** Asks the questions one by one. After the last answer, sends the conversation to the hospital and opens the chat. */
-export function useQuestionnaire(about: NonNullable<ConsultationHolder['consultation']>) {
-  const { doctor, orderId, uId, diagnosis, txtdrugs } = about
+export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['consultation']>) {
+  const { doctor, orderId, uId, diagnosis, txtdrugs } = consultation
   const { whenFront } = usePage()
-  const questions = questionsAbout(about)
+  const questions = questionsAbout(consultation)
   const person = useAnswer(() => call('GET', drug_user_get, { id: uId }))
   const answers = shallowRef<TranscriptLine[]>([])
   const allergy = ref('')
-  const typing = shallowRef<Details>()
+  const openField = shallowRef<Details>()
   const isSent = ref(false)
   const hasFailed = ref(false)
 
   const question = computed(() => questions[Math.min(answers.value.length, questions.length - 1)]!)
   const isDone = computed(() => answers.value.length === questions.length)
-  const isThinking = ref(false)
+  const isDoctorTyping = ref(false)
 
   const chats = computed<TranscriptLine[]>(() => {
     if (!person.data) return []
-    const talk = questions.slice(0, answers.value.length + 1).flatMap(({ asks }, at) => {
-      const given = answers.value[at]
-      if (isThinking.value && at === answers.value.length) return []
-      return [byDoctor(asks), ...(given ? [given] : [])]
+    const talk = questions.slice(0, answers.value.length + 1).flatMap(({ prompt }, index) => {
+      const reply = answers.value[index]
+      if (isDoctorTyping.value && index === answers.value.length) return []
+      return [doctorLine(prompt), ...(reply ? [reply] : [])]
     })
-    return [...opening(about, doctor, person.data), ...talk]
+    return [...openingLines(consultation, doctor, person.data), ...talk]
   })
   const report = (state: QuestionnaireReport['state']): { from: string } => ({
     from: JSON.stringify({
@@ -55,41 +55,41 @@ export function useQuestionnaire(about: NonNullable<ConsultationHolder['consulta
   /** Idempotent: sending the report again after a dropped response opens the same chat. */
   const finish = oneAtATime(async () => {
     hasFailed.value = false
-    const opened = await callOrNotify('POST', consultation_report, report(ConsultationStep.questionsAnswered))
-    if (!opened.ok || !opened.data) return void (hasFailed.value = true)
+    const response = await callOrNotify('POST', consultation_report, report(ConsultationStep.questionsAnswered))
+    if (!response.ok || !response.data) return void (hasFailed.value = true)
     isSent.value = true
-    const start: ChatStart = { access: opened.data, doctor, transcript: chats.value }
+    const start: ChatStart = { access: response.data, doctor, transcript: chats.value }
     // `reLaunchTo` closes all pages, so wait until the user has returned from any other page.
     whenFront(() => reLaunchTo('prescription/inquiry/index', { orderId }, { row: start }))
   })
 
-  async function say(text: string) {
-    answers.value = [...answers.value, byBuyer(text)]
+  async function addReply(text: string) {
+    answers.value = [...answers.value, buyerLine(text)]
     if (isDone.value) return finish()
-    isThinking.value = true
-    await new Promise((resolve) => setTimeout(resolve, PAUSE))
-    isThinking.value = false
+    isDoctorTyping.value = true
+    await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY))
+    isDoctorTyping.value = false
   }
-  const resting = new Set<boolean>()
+  const lockedButtons = new Set<boolean>()
   function answer(isYes: boolean) {
-    if (!person.data || isThinking.value || isDone.value || resting.has(isYes)) return
-    resting.add(isYes)
-    setTimeout(() => resting.delete(isYes), READING)
-    const { yes, no, said = no, refusal, details } = question.value
+    if (!person.data || isDoctorTyping.value || isDone.value || lockedButtons.has(isYes)) return
+    lockedButtons.add(isYes)
+    setTimeout(() => lockedButtons.delete(isYes), TAP_LOCK)
+    const { yes, no, noMessage = no, refusal, details } = question.value
     if (!isYes && refusal) void inform(refusal)
-    else if (isYes && details) typing.value = details
-    else void say(isYes ? yes : said)
+    else if (isYes && details) openField.value = details
+    else void addReply(isYes ? yes : noMessage)
   }
-  function write(text: string) {
-    const details = typing.value
-    typing.value = undefined
+  function submitDetails(text: string) {
+    const details = openField.value
+    openField.value = undefined
     if (!text || !details) return
     if (details.isAllergy) allergy.value = text
-    void say(text)
+    void addReply(text)
   }
   /** Tells the hospital that the user has left before the end. */
   const leave = () => isSent.value || void call('POST', consultation_report, report(ConsultationStep.questionsLeft))
 
   void person.load()
-  return reactive({ person, chats, question, typing, isDone, hasFailed, finish, answer, write, leave })
+  return reactive({ person, chats, question, openField, isDone, hasFailed, finish, answer, submitDetails, leave })
 }

@@ -23,7 +23,7 @@ test.each([
     { why: '身份证输入错误！' },
   ],
   ['a lowercase x at the end', '11010519491231002x', { idCard: '11010519491231002X' }],
-  ['letters', '31010119900a071230', { why: '身份证除最后一位外，必须为数字！', keeps: true }],
+  ['letters', '31010119900a071230', { why: '身份证除最后一位外，必须为数字！', keepsDetails: true }],
   ['too short', '3101', { why: '身份证号共有15位或18位' }],
 ])('validates an ID card number: %s', (_, typed, result) => {
   expect(readIdentity(typed, NOW)).toMatchObject(result)

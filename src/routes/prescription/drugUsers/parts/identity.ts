@@ -9,18 +9,19 @@ export interface Identity {
   birthday: string
   age: number
 }
-/** Reason why a number is invalid. With `keeps`, the details from the previous number stay visible. */
-export interface Refused {
+/** Reason why a number is invalid. With `keepsDetails`, the details from the previous number stay visible. */
+export interface InvalidNumber {
   why: string
-  keeps?: true
+  keepsDetails?: true
 }
 
 const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
-const CHECKS = '10X98765432'
+const CHECK_DIGITS = '10X98765432'
 const OLDEST = 90
 const YOUNGEST = 8
 
-const checkOf = (body: string) => CHECKS[WEIGHTS.reduce((sum, weight, at) => sum + weight * Number(body[at]), 0) % 11]!
+const checkDigit = (body: string) =>
+  CHECK_DIGITS[WEIGHTS.reduce((sum, weight, index) => sum + weight * Number(body[index]), 0) % 11]!
 
 /** Whether the date exists and isn't in the future. */
 function isBirthday(year: number, month: number, day: number, now: Date): boolean {
@@ -28,15 +29,15 @@ function isBirthday(year: number, month: number, day: number, now: Date): boolea
   return year >= 1800 && date.getMonth() === month - 1 && date.getDate() === day && date <= now
 }
 
-export function readIdentity(typed: string, now = new Date()): Identity | Refused {
-  if (!typed) return { why: '请输入身份证号码' }
-  if (typed.length !== 15 && typed.length !== 18) return { why: '身份证号共有15位或18位' }
-  const body = typed.length === 18 ? typed.slice(0, 17) : `${typed.slice(0, 6)}19${typed.slice(6)}`
-  if (!/^\d+$/.test(body)) return { why: '身份证除最后一位外，必须为数字！', keeps: true }
+export function readIdentity(idNumber: string, now = new Date()): Identity | InvalidNumber {
+  if (!idNumber) return { why: '请输入身份证号码' }
+  if (idNumber.length !== 15 && idNumber.length !== 18) return { why: '身份证号共有15位或18位' }
+  const body = idNumber.length === 18 ? idNumber.slice(0, 17) : `${idNumber.slice(0, 6)}19${idNumber.slice(6)}`
+  if (!/^\d+$/.test(body)) return { why: '身份证除最后一位外，必须为数字！', keepsDetails: true }
   const [year, month, day] = [body.slice(6, 10), body.slice(10, 12), body.slice(12, 14)]
   if (!isBirthday(Number(year), Number(month), Number(day), now)) return { why: '身份证输入错误' }
-  const idCard = body + checkOf(body)
-  if (typed.length === 18 && typed.toUpperCase() !== idCard) return { why: '身份证输入错误！' }
+  const idCard = body + checkDigit(body)
+  if (idNumber.length === 18 && idNumber.toUpperCase() !== idCard) return { why: '身份证输入错误！' }
 
   const today = (now.getMonth() + 1) * 100 + now.getDate()
   const age = now.getFullYear() - Number(year) - (today >= Number(month + day) ? 0 : 1)

@@ -21,9 +21,9 @@ import { isUnderWay, outcomeOf } from './outcome'
 const REFRESH = '__refresh__'
 const END = '__end__'
 const ENDED = '医生端结束在线问诊！'
-const PAUSE = 3000
-const SETTLE = 1000
-const HISTORY = 15
+const CHECK_INTERVAL = 3000
+const READY_DELAY = 1000
+const HISTORY_LENGTH = 15
 
 export function useChat(orderId: string, { access, doctor, transcript }: ChatStart) {
   const { isFront } = usePage()
@@ -34,55 +34,55 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
   const queue = ref<number>()
   const order = shallowRef<Order>()
   /** Whether the result was shown to the user. */
-  let isTold = false
+  let isOutcomeShown = false
   let isOpen = true
 
   /** Adds messages, which may arrive twice: live and with the history. */
-  function add(found: ChatMessage[]) {
-    const known = new Set(messages.value.map(({ id }) => id))
-    const fresh = found.filter(({ id, payload }) => !known.has(id) && payload.text !== REFRESH)
-    if (!fresh.length) return
-    const shown = fresh.map((it) => (it.payload.text === END ? { ...it, payload: { text: ENDED } } : it))
+  function add(incoming: ChatMessage[]) {
+    const existingIds = new Set(messages.value.map(({ id }) => id))
+    const newMessages = incoming.filter(({ id, payload }) => !existingIds.has(id) && payload.text !== REFRESH)
+    if (!newMessages.length) return
+    const shown = newMessages.map((it) => (it.payload.text === END ? { ...it, payload: { text: ENDED } } : it))
     messages.value = [...messages.value, ...shown]
     void client.markRead(conversation).catch(() => {})
   }
 
-  async function leadOn(content: string) {
-    isTold = true
-    const looks = await ask({ content, cancelText: '返回首页', confirmText: '查看订单' })
+  async function offerNextPage(content: string) {
+    isOutcomeShown = true
+    const wantsOrder = await ask({ content, cancelText: '返回首页', confirmText: '查看订单' })
     if (!isOpen || !isFront.value) return
-    if (looks) redirectTab('mine/orderDet/orderDet', { id: orderId })
+    if (wantsOrder) redirectTab('mine/orderDet/orderDet', { id: orderId })
     else switchTab('pages/home/index')
   }
   /** Shows the result once, when the order is decided or the doctor ends the consultation. */
-  const tell = () => isOpen && !isTold && void leadOn(outcomeOf(order.value))
+  const showOutcome = () => isOpen && !isOutcomeShown && void offerNextPage(outcomeOf(order.value))
 
-  async function lookAtOrder() {
+  async function checkOrder() {
     if (!isUnderWay(order.value)) return
     const answer = await call('GET', order_detail, { id: orderId })
     if (!answer.ok || !answer.data) return
     order.value = answer.data
-    if (!isUnderWay(answer.data)) tell()
+    if (!isUnderWay(answer.data)) showOutcome()
   }
-  async function lookAtQueue() {
+  async function checkQueue() {
     if (queue.value !== undefined && queue.value <= 1) return
     const answer = await call('GET', consultation_queue, { doctorId: doctor.id ?? '' })
     if (answer.ok) queue.value = Number(answer.data ?? 1)
   }
 
-  async function receive(found: ChatMessage[]) {
-    add(found)
-    if (!found.some(({ payload }) => payload.text === END)) return
-    await lookAtOrder()
-    tell()
+  async function receive(incoming: ChatMessage[]) {
+    add(incoming)
+    if (!incoming.some(({ payload }) => payload.text === END)) return
+    await checkOrder()
+    showOutcome()
   }
 
   async function connect() {
     await client.logout().catch(() => {})
     const userID = fromJson<{ uuid?: string }>(access.healthInfo)?.uuid ?? ''
     const login = () => client.login(userID, access.userSig)
-    client.onMessages((found) => void receive(found))
-    client.onReady(() => setTimeout(() => void begin(), SETTLE))
+    client.onMessages((incoming) => void receive(incoming))
+    client.onReady(() => setTimeout(() => void begin(), READY_DELAY))
     const { repeatLogin } = await login()
     if (!repeatLogin) return
     await client.logout().catch(() => {})
@@ -90,7 +90,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
   }
   async function begin() {
     if (!isOpen) return
-    add(await client.messages(conversation, HISTORY).catch(() => []))
+    add(await client.messages(conversation, HISTORY_LENGTH).catch(() => []))
     await client.send(doctor.uuid ?? '', [REFRESH, access.comunicationid]).catch(() => {})
   }
 
@@ -98,12 +98,13 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
    * The last message without confirmed delivery, and the ids of the messages before it. The doctor may have received
    * it.
    */
-  let unsure: { content: string; said: Set<string> } | undefined
-  async function arrived() {
-    const found = await client.messages(conversation, HISTORY)
-    add(found)
-    return found.find(
-      ({ id, flow, payload }) => flow === 'out' && payload.text === unsure?.content && !unsure?.said.has(id),
+  let unconfirmed: { content: string; previousIds: Set<string> } | undefined
+  async function findDelivered() {
+    const incoming = await client.messages(conversation, HISTORY_LENGTH)
+    add(incoming)
+    return incoming.find(
+      ({ id, flow, payload }) =>
+        flow === 'out' && payload.text === unconfirmed?.content && !unconfirmed?.previousIds.has(id),
     )
   }
   /**
@@ -111,12 +112,12 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
    * as the message might then be sent twice.
    */
   async function deliver(content: string) {
-    let sent = unsure && (await arrived())
+    let sent = unconfirmed && (await findDelivered())
     if (sent?.payload.text !== content) {
-      unsure = { content, said: new Set(messages.value.map(({ id }) => id)) }
-      sent = await client.send(doctor.uuid ?? '', [content, access.comunicationid]).catch(arrived)
+      unconfirmed = { content, previousIds: new Set(messages.value.map(({ id }) => id)) }
+      sent = await client.send(doctor.uuid ?? '', [content, access.comunicationid]).catch(findDelivered)
     }
-    if (sent) unsure = undefined
+    if (sent) unconfirmed = undefined
     return sent
   }
 
@@ -132,14 +133,14 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
   })
 
   let timer: ReturnType<typeof setInterval> | undefined
-  const look = () => {
-    void lookAtOrder()
-    void lookAtQueue()
+  const checkProgress = () => {
+    void checkOrder()
+    void checkQueue()
   }
   onShow(() => {
-    look()
+    checkProgress()
     clearInterval(timer)
-    timer = setInterval(look, PAUSE)
+    timer = setInterval(checkProgress, CHECK_INTERVAL)
   })
   onHide(() => clearInterval(timer))
   onBeforeUnmount(() => {
@@ -147,7 +148,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     clearInterval(timer)
     void client.logout().catch(() => {})
   })
-  void connect().catch(() => leadOn('与医生对话连接失败，不影响开方，请关注订单状态'))
+  void connect().catch(() => offerNextPage('与医生对话连接失败，不影响开方，请关注订单状态'))
 
   return reactive({ messages, text, queue, send })
 }

@@ -5,24 +5,24 @@ import { cents } from '@/utils/money'
 type Offered = Pick<ProductDetail, 'stock' | 'state' | 'salePrice'>
 
 /** Returns why the product can't be bought, or undefined if it can. */
-export function obstacle({ stock, state, salePrice }: Offered): '已售罄' | '已下架' | undefined {
+export function unavailableLabel({ stock, state, salePrice }: Offered): '已售罄' | '已下架' | undefined {
   if (stock < 1) return '已售罄'
   return state === 1 && cents(salePrice) > 0 ? undefined : '已下架'
 }
 
 export const buyLabel = (product: Offered & Pick<ProductDetail, 'isOtc'>) =>
-  obstacle(product) ?? (product.isOtc === OtcFlag.prescription ? '预约下单' : '立即购买')
+  unavailableLabel(product) ?? (product.isOtc === OtcFlag.prescription ? '预约下单' : '立即购买')
 
-const offers: Record<number, string> = {
+const offerLabels: Record<number, string> = {
   [OfferState.open]: '议价',
   [OfferState.pending]: '议价中',
   [OfferState.agreed]: '已同意',
   [OfferState.closed]: '无法议价',
 }
 export const offerLabel = ({ negotiateState }: Pick<ProductDetail, 'negotiateState'>) =>
-  offers[negotiateState] ?? '已拒绝'
+  offerLabels[negotiateState] ?? '已拒绝'
 
-export const UNDER_WAY = '你对该商品已在议价中，无法进行修改议价，请等待卖家的出价答复。'
+export const OFFER_PENDING = '你对该商品已在议价中，无法进行修改议价，请等待卖家的出价答复。'
 
 /** Returns why this user can't make a price offer, or undefined if they can. */
 export function offerObstacle(
@@ -31,11 +31,11 @@ export function offerObstacle(
 ): string | undefined {
   const { userId, negotiateState, isBargain } = product
   const { pending, agreed, refused, closed } = OfferState
-  const why = obstacle(product)
-  if (why) return `商品${why}`
+  const unavailableReason = unavailableLabel(product)
+  if (unavailableReason) return `商品${unavailableReason}`
   if (userId && String(userId) === String(user)) return '自己不能议价自己的商品'
   if (negotiateState === closed) return '此商品未开启议价'
   if (negotiateState === refused && !isBargain) return '议价被拒绝，不能再议价'
   if (negotiateState === agreed) return '议价已被同意，可以直接购买'
-  return negotiateState === pending ? UNDER_WAY : undefined
+  return negotiateState === pending ? OFFER_PENDING : undefined
 }

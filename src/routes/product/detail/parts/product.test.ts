@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ProductDetail } from '@/types/shop'
-import { buyLabel, offerLabel, offerObstacle, UNDER_WAY } from './buying'
+import { buyLabel, offerLabel, offerObstacle, OFFER_PENDING } from './buying'
 import { commission } from '@/shop/productTexts'
 import { gradeText, memberOffer, services } from './productFacts'
 
@@ -39,7 +39,7 @@ test.each<[string | undefined, Partial<ProductDetail>]>([
   ['议价被拒绝，不能再议价', { negotiateState: 2 }],
   [undefined, { negotiateState: 2, isBargain: true }],
   ['议价已被同意，可以直接购买', { negotiateState: 1 }],
-  [UNDER_WAY, { negotiateState: 0 }],
+  [OFFER_PENDING, { negotiateState: 0 }],
   [undefined, { userId: 8 }],
 ])("the reason why user 7 can't make an offer is %s for %o", (why, product) =>
   expect(offerObstacle({ ...goods, ...product }, 7)).toBe(why),

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { Answered } from '@/kit/answer'
-import { useFavourite, useJoining } from '@/shop/goodsPage/goodsActions'
+import { useFavourite, useAddToSmallShop } from '@/shop/goodsPage/goodsActions'
 import { OrderType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 
@@ -8,10 +8,10 @@ export function useActions(product: Answered<ProductDetail>) {
   const isChoosing = ref(false)
   const isJoined = ref(false)
 
-  const change = (changes: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...changes })
+  const updateProduct = (changes: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...changes })
 
   const choose = () => void (isChoosing.value = true)
 
-  const join = useJoining(product, OrderType.ordinary, () => (isJoined.value = true))
-  return { isChoosing, isJoined, change, choose, collect: useFavourite(product), join }
+  const join = useAddToSmallShop(product, OrderType.ordinary, () => (isJoined.value = true))
+  return { isChoosing, isJoined, updateProduct, choose, collect: useFavourite(product), join }
 }

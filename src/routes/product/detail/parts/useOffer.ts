@@ -5,16 +5,16 @@ import { msg } from '@/kit/notices'
 import { viewerId } from '@/kit/signIn'
 import type { BargainItem } from '@/types/offers'
 import { OfferState, type ProductDetail } from '@/types/shop'
-import { offerObstacle, UNDER_WAY } from './buying'
+import { offerObstacle, OFFER_PENDING } from './buying'
 
 export function useOffer(product: Answered<ProductDetail>) {
   /** Set while the offer sheet is open. */
   const bargainItem = shallowRef<BargainItem>()
 
   function bargain(offered: ProductDetail) {
-    const why = offerObstacle(offered, viewerId())
-    if (why === UNDER_WAY) void inform(why, '我知道了')
-    else if (why) msg(why)
+    const obstacle = offerObstacle(offered, viewerId())
+    if (obstacle === OFFER_PENDING) void inform(obstacle, '我知道了')
+    else if (obstacle) msg(obstacle)
     else bargainItem.value = offered
   }
 

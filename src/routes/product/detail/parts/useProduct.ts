@@ -12,7 +12,7 @@ import { sized } from '@/utils/pictures'
 import { sharer } from '@/utils/share'
 
 /** Data of the product page: the product, its seller, coupons and share cards. */
-export function useProduct(opened: GoodsQuery) {
+export function useProduct(linkQuery: GoodsQuery) {
   const { page } = usePage()
   const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id }))
   const seller = useAnswer(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
@@ -21,11 +21,11 @@ export function useProduct(opened: GoodsQuery) {
     const { title = page.title, pic } = product.data ?? {}
     return { title, picture: pic && sized(pic, 'w375') }
   }
-  const { query, isLost, show, ...goodsPage } = useGoodsPage(opened, {
+  const { query, isProductUnknown, show, ...goodsPage } = useGoodsPage(linkQuery, {
     route: 'product/detail/detail',
     subject: ({ id = '' }) => ({ type: ShareInfoType.product, bindId: id, keys: { id } }),
     // Timeline cards contain a store only if the user came through a link with one.
-    card: (channel) => ({ ...card(), withoutStore: channel === ShareChannel.timeline && !opened.merchantId }),
+    card: (channel) => ({ ...card(), withoutStore: channel === ShareChannel.timeline && !linkQuery.merchantId }),
     referrer: { timeline: true },
     load: async () => {
       if ((await product.load()) && product.data?.userId) void seller.load()
@@ -34,7 +34,7 @@ export function useProduct(opened: GoodsQuery) {
 
   const waiting = computed(() => {
     if (product.data) return undefined
-    return isLost.value || goodsPage.isMissing.value || product.waiting === 'failed' ? 'failed' : 'loading'
+    return isProductUnknown.value || goodsPage.hasNoStore.value || product.waiting === 'failed' ? 'failed' : 'loading'
   })
   watch(
     () => product.data?.isOtc === OtcFlag.overseas,

@@ -29,17 +29,17 @@ interface CategoryGroup extends ProductCategory {
 /** Selected category and grade IDs; 0 means all grades. */
 interface Choice {
   /** Whether the category from the link still applies: true until the user selects another. */
-  ofLink: boolean
-  marked: number[]
+  isFromLink: boolean
+  selectedIds: number[]
   looseId: number
   recordId: number
 }
 
 /** Filter state of the product list. Changes in the sheet are `pending` until they are applied. */
 export function useProductFilter(query: ProductQuery) {
-  const start: Choice = { ofLink: Boolean(query.id), marked: [], looseId: 0, recordId: 0 }
-  const applied = shallowRef(start)
-  const pending = ref({ ...start })
+  const initialChoice: Choice = { isFromLink: Boolean(query.id), selectedIds: [], looseId: 0, recordId: 0 }
+  const applied = shallowRef(initialChoice)
+  const pending = ref({ ...initialChoice })
 
   const categoryList = ref<ProductCategory[]>([])
   const categoryListSub = ref<CategoryGroup[]>([])
@@ -63,8 +63,8 @@ export function useProductFilter(query: ProductQuery) {
     if (!top) return
     showview.value = top.length > 0
     const ids = query.categoryIds?.split(',').filter(Boolean) ?? []
-    const inGroups = query.isRecommend && (ids.length > 1 || (ids.length === 0 && query.isCordLibrary === '0'))
-    if (inGroups) {
+    const isGrouped = query.isRecommend && (ids.length > 1 || (ids.length === 0 && query.isCordLibrary === '0'))
+    if (isGrouped) {
       categoryListSub.value = top.map((group) => ({ ...group, children: [] }))
       for (const group of categoryListSub.value)
         void categoriesUnder(group.id).then((children = []) => (group.children = children))
@@ -72,13 +72,13 @@ export function useProductFilter(query: ProductQuery) {
     else categoryList.value = top
   }
 
-  function mark(marked: number[]) {
-    pending.value = { ...pending.value, ofLink: false, marked }
+  function setSelected(selectedIds: number[]) {
+    pending.value = { ...pending.value, isFromLink: false, selectedIds }
   }
-  /** Selects or deselects a category. Also deselects those in `instead`, which it replaces. */
-  function toggle(id: number, instead: number[] = []) {
-    const left = pending.value.marked.filter((it) => it !== id && !instead.includes(it))
-    mark(pending.value.marked.includes(id) ? left : [...left, id])
+  /** Selects or deselects a category. Also deselects those in `replaced`, which it replaces. */
+  function toggle(id: number, replaced: number[] = []) {
+    const remaining = pending.value.selectedIds.filter((it) => it !== id && !replaced.includes(it))
+    setSelected(pending.value.selectedIds.includes(id) ? remaining : [...remaining, id])
   }
   /** Either the whole group is selected or some of its children. */
   const toggleIn = (group: CategoryGroup, id: number) =>
@@ -106,24 +106,24 @@ export function useProductFilter(query: ProductQuery) {
     recordScoreList: computed(() => recordScores.items),
     want,
     showview,
-    isAll: computed(() => !pending.value.ofLink && pending.value.marked.length === 0),
-    all: () => mark([]),
+    isAll: computed(() => !pending.value.isFromLink && pending.value.selectedIds.length === 0),
+    all: () => setSelected([]),
     toggle,
     toggleIn,
     cancel,
     applied,
     apply: () => void (applied.value = { ...pending.value }),
     /** Restores an earlier selection, also in the sheet. */
-    putBack(before: Choice) {
-      applied.value = before
-      pending.value = { ...before }
+    restore(previous: Choice) {
+      applied.value = previous
+      pending.value = { ...previous }
     },
     /** Parameters of the product requests. */
     fields: computed(() => {
-      const { ofLink, marked, looseId, recordId } = applied.value
+      const { isFromLink, selectedIds, looseId, recordId } = applied.value
       return {
-        categoryId: ofLink ? query.id : undefined,
-        categoryIds: marked.join(',') || query.categoryIds,
+        categoryId: isFromLink ? query.id : undefined,
+        categoryIds: selectedIds.join(',') || query.categoryIds,
         coatRating: looseId || undefined,
         recordRating: recordId || undefined,
       }

@@ -29,14 +29,14 @@ type Line = Pick<CartLine, 'quantity' | 'price' | 'negotiatePrice' | 'isBargaini
 
 const total = (lines: Line[], amount: (line: Line) => number) =>
   // A quantity below 1 must not make the order cheaper. The server rejects it.
-  lines.reduce((all, line) => all + Math.max(0, line.quantity || 0) * amount(line), 0)
+  lines.reduce((subtotal, line) => subtotal + Math.max(0, line.quantity || 0) * amount(line), 0)
 
 /** The coupon applies to goods, appraisal and freight together. The balance pays as much of the rest as it can. */
 export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choices, balance?: Amount): Summary {
   const money = total(lines, (line) => cents(unitPrice(line))) + cents(appraisalFee)
-  const whole = money + sum(freight?.postMoney, freight?.appraisalPostMoney)
-  const discount = coupon && whole >= cents(coupon.couponFull) ? cents(coupon.couponAmount) : undefined
-  const due = Math.max(0, whole - (discount ?? 0))
+  const grandTotal = money + sum(freight?.postMoney, freight?.appraisalPostMoney)
+  const discount = coupon && grandTotal >= cents(coupon.couponFull) ? cents(coupon.couponAmount) : undefined
+  const due = Math.max(0, grandTotal - (discount ?? 0))
   const fromBalance = Math.min(due, Math.max(0, cents(balance)))
   return {
     count: total(lines, () => 1),

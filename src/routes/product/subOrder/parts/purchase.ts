@@ -32,9 +32,9 @@ function waysOf(line: Ways): number[] {
 
 /** Goods without delivery modes accept those of the other goods. On their own they can be mailed or picked up. */
 function commonWays(lines: Ways[]): DeliveryMode[] {
-  const named = lines.map(waysOf).filter((ways) => ways.length > 0)
-  if (named.length === 0) return [pickup, mail]
-  const common = [pickup, mail, sameCity].filter((way) => named.every((ways) => ways.includes(way)))
+  const listedModes = lines.map(waysOf).filter((ways) => ways.length > 0)
+  if (listedModes.length === 0) return [pickup, mail]
+  const common = [pickup, mail, sameCity].filter((way) => listedModes.every((ways) => ways.includes(way)))
   // Goods without a common delivery mode can't be ordered together. The server's error message names the conflicting
   // product.
   return common.length > 0 ? common : [mail]
@@ -59,7 +59,7 @@ export function purchaseOf(lines: CartLine[], type: Code, isActivity = false): P
   }
 }
 
-const KEPT: number[] = [
+const KEPT_TYPES: number[] = [
   OrderType.communityGroup,
   OrderType.flashSale,
   OrderType.team,
@@ -70,5 +70,5 @@ const KEPT: number[] = [
   OrderType.mixed,
 ]
 /** Same-city orders become ordinary orders if another delivery mode is selected. */
-export const sentType = (orderType: number, mode: DeliveryMode) =>
-  mode === sameCity || KEPT.includes(orderType) ? orderType : OrderType.ordinary
+export const submittedOrderType = (orderType: number, mode: DeliveryMode) =>
+  mode === sameCity || KEPT_TYPES.includes(orderType) ? orderType : OrderType.ordinary

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DeliveryMode } from '@/types/shop'
-import { obstacle, type Draft } from './request'
+import { orderProblem, type Draft } from './request'
 import { closedNotice } from './storeHours'
 
 test('reports missing order details one at a time', () => {
@@ -23,8 +23,8 @@ test('reports missing order details one at a time', () => {
     [{ idcard: '1101011990030712x' }, '请输入正确的身份证'],
     [{ idcard: '11010119900307123x' }, undefined],
   ]
-  for (const [mended, message] of steps) expect(obstacle(Object.assign(draft, mended), true, 300)).toBe(message)
-  expect(obstacle({ ...draft, mode: DeliveryMode.pickup, merchantId: undefined }, false)).toBe('请选择提货门店')
+  for (const [mended, message] of steps) expect(orderProblem(Object.assign(draft, mended), true, 300)).toBe(message)
+  expect(orderProblem({ ...draft, mode: DeliveryMode.pickup, merchantId: undefined }, false)).toBe('请选择提货门店')
 })
 
 test.each<[string, string | undefined, boolean, string | undefined]>([

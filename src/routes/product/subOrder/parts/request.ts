@@ -7,13 +7,13 @@ import { yuan } from '@/utils/money'
 import { orderReferrer } from '@/utils/share'
 import { storeIds } from '@/utils/storeIds'
 import { isIdCard, isLegalName, isMobile } from '@/utils/texts'
-import { sentType } from './purchase'
+import { submittedOrderType } from './purchase'
 import type { Checkout } from './useCheckout'
 
 /** Order request that may still lack the store or the address. */
 export type Draft = Omit<OrderRequest, 'merchantId' | 'addressId'> & Partial<OrderRequest>
 
-const WITH_RECORD: number[] = [OrderType.team, OrderType.bargain]
+const TYPES_WITH_RECORD: number[] = [OrderType.team, OrderType.bargain]
 
 function paidFromBalance({ balances, summary }: Checkout): Partial<OrderRequest> {
   const amount = yuan(summary.fromBalance)
@@ -33,7 +33,7 @@ export function orderRequest(checkout: Checkout): Draft {
   return {
     ids: pageList.map(({ id }) => id).join(),
     mode,
-    orderType: sentType(purchase.orderType, mode),
+    orderType: submittedOrderType(purchase.orderType, mode),
     node: buyer.note,
     phone: buyer.phone,
     userName: purchase.isOverseas ? buyer.hwgName : buyer.realName,
@@ -46,7 +46,7 @@ export function orderRequest(checkout: Checkout): Draft {
     is_oct: purchase.hasPrescription ? 1 : undefined,
     jsonDate: mode === DeliveryMode.sameCity ? delivery.sendTimes : undefined,
     idcard: purchase.isOverseas ? buyer.cardNo : undefined,
-    aprId: WITH_RECORD.includes(purchase.orderType) ? query.aprId : undefined,
+    aprId: TYPES_WITH_RECORD.includes(purchase.orderType) ? query.aprId : undefined,
     pid: orderReferrer(),
     ...appraisalOf(checkout),
     couponIds: [...(coupons.coupon && summary.discount !== undefined ? [coupons.coupon.id] : []), ...feeCoupons],
@@ -54,7 +54,7 @@ export function orderRequest(checkout: Checkout): Draft {
   }
 }
 
-export const isWhole = (draft: Draft): draft is OrderRequest =>
+export const isComplete = (draft: Draft): draft is OrderRequest =>
   draft.merchantId !== undefined && draft.addressId !== undefined
 
 function missingForPickup({ merchantId, userName, phone }: Draft): string | undefined {
@@ -72,7 +72,7 @@ function missingForCustoms({ userName, idcard }: Draft): string | undefined {
 }
 
 /** Returns the first problem that the buyer has to fix. `points` is their points balance, if known. */
-export function obstacle(draft: Draft, isOverseas: boolean, points = Infinity): string | undefined {
+export function orderProblem(draft: Draft, isOverseas: boolean, points = Infinity): string | undefined {
   if ((draft.integral ?? 0) > points) return `您的积分余额为${points}，不足以购买该产品`
   if (draft.mode === DeliveryMode.pickup) return missingForPickup(draft)
   if (!draft.merchantId) return '请选择发货门店'

@@ -12,20 +12,20 @@ interface SendDay {
 
 const DAYS = 30
 const [FIRST, LAST] = [9, 23]
-const near = ['今天', '明天', '后天']
+const nextDays = ['今天', '明天', '后天']
 const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
 
-const hours = Array.from({ length: LAST - FIRST + 1 }, (_, at) => FIRST + at)
+const hours = Array.from({ length: LAST - FIRST + 1 }, (_, index) => FIRST + index)
 const windowOf = (hour: number) => `${hour}:00-${hour + 1}:00`
 
 /** Late in the evening no windows are left today, so the list starts with tomorrow. */
 export function sendDays(now = serverNow()): SendDay[] {
-  const days = Array.from({ length: DAYS }, (_, at) => {
-    const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + at)
+  const days = Array.from({ length: DAYS }, (_, index) => {
+    const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + index)
     return {
       date: `${day.getMonth() + 1}-${day.getDate()}`,
-      label: `（${near[at] ?? weekdays[day.getDay()]}）`,
-      windows: hours.filter((hour) => at > 0 || hour > now.getHours()).map(windowOf),
+      label: `（${nextDays[index] ?? weekdays[day.getDay()]}）`,
+      windows: hours.filter((hour) => index > 0 || hour > now.getHours()).map(windowOf),
     }
   })
   return days.filter(({ windows }) => windows.length > 0)

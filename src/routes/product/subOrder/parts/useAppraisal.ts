@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { msg } from '@/kit/notices'
 import type { CartLine } from '@/types/cart'
 import { AppraisalType } from '@/types/checkout'
-import { isOn } from '@/utils/config'
+import { isFlagOn } from '@/utils/config'
 
 /** Appraisal of records on their way to the buyer: for defects, for authenticity, or both. */
 export function useAppraisal(lines: () => CartLine[]) {
@@ -18,7 +18,7 @@ export function useAppraisal(lines: () => CartLine[]) {
   }
   /** Returns false after an error message if no appraisal is possible. */
   function switchOn(): boolean {
-    if (!isOn('is_open_authentication_service')) return msg('暂未开放')
+    if (!isFlagOn('is_open_authentication_service')) return msg('暂未开放')
     const isPresale = lines().length > 1 && lines().some((it) => it.estimatedDeliveryTime)
     if (isPresale) return msg('预售商品不支持与鉴定产品同步下单，请单独购买鉴定商品')
     isAuth.value = true

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
-import { changeUser } from '@/kit/signIn'
+import { updateUser } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { user_centre } from '@/types/endpoints'
 import { excludeSpecial } from '@/utils/texts'
@@ -30,7 +30,7 @@ export function useBuyer() {
   async function show() {
     user.value = storedUser()
     if (!centre.waiting || !(await centre.load())) return
-    changeUser({ mobile: centre.data?.mobile })
+    updateUser({ mobile: centre.data?.mobile })
     user.value = storedUser()
   }
 

@@ -6,10 +6,10 @@ import { unitPrice } from '@/shop/goodsLines'
 import { OrderType } from '@/types/cart'
 import { appraisal_fee, points_balance, purchase_freight, purchase_list } from '@/types/endpoints'
 import { DeliveryMode } from '@/types/shop'
-import { fetchConfig, isOn } from '@/utils/config'
+import { fetchConfig, isFlagOn } from '@/utils/config'
 import { summarize } from './amounts'
 import { purchaseOf } from './purchase'
-import { steady } from './steady'
+import { useStableAmount } from './useStableAmount'
 import { useAppraisal } from './useAppraisal'
 import { useBalances } from './useBalances'
 import { useBuyer } from './useBuyer'
@@ -54,17 +54,17 @@ export function useCheckout(query: CheckoutQuery) {
   const balances = useBalances()
 
   /** During a promotion the fee is reduced, and coupons don't apply to it. */
-  const isExempt = computed(() => isOn('IS_EXEMPT_FEE'))
+  const isExempt = computed(() => isFlagOn('IS_EXEMPT_FEE'))
   const feeCoupons = computed(() => (isExempt.value ? [] : coupons.couponFeeId.map(({ id }) => id)))
   const ids = computed(() => pageList.value.map(({ id }) => id).join())
 
-  const freightQuestion = () => {
+  const freightFields = () => {
     const { isPickup, address } = delivery
     return isPickup || !ids.value || !address
       ? undefined
       : { ids: ids.value, addressId: address.id, isAppraisal: appraisal.isAppraisal || undefined }
   }
-  const freight = useQuote(purchase_freight, freightQuestion, {})
+  const freight = useQuote(purchase_freight, freightFields, {})
   const fee = useQuote(appraisal_fee, () => {
     const { isAppraisal } = appraisal
     const params = pageList.value.map((line) => ({
@@ -80,19 +80,19 @@ export function useCheckout(query: CheckoutQuery) {
   })
 
   /** Whether the total is known. Without a delivery address it doesn't include freight. */
-  const isSummed = computed(() => {
+  const isTotalKnown = computed(() => {
     const isPlaceKnown = delivery.isPickup || delivery.waiting === undefined
-    return isPlaceKnown && freight.isKnown && fee.isKnown && balances.isSettled
+    return isPlaceKnown && freight.isKnown && fee.isKnown && balances.hasLoaded
   })
   /** Totals displayed on the page, in cents. */
   const shown = {
-    money: steady(() => (fee.isKnown ? summary.value.money : undefined)),
-    fromBalance: steady(() => (isSummed.value ? summary.value.fromBalance : undefined)),
-    payMoney: steady(() => (isSummed.value ? summary.value.payMoney : undefined)),
+    money: useStableAmount(() => (fee.isKnown ? summary.value.money : undefined)),
+    fromBalance: useStableAmount(() => (isTotalKnown.value ? summary.value.fromBalance : undefined)),
+    payMoney: useStableAmount(() => (isTotalKnown.value ? summary.value.payMoney : undefined)),
   }
 
   /** Loads all data. Returns the reason if the total can't be calculated. */
-  async function askAll(): Promise<Missing | undefined> {
+  async function loadAll(): Promise<Missing | undefined> {
     const isOpening = !lines.data
     const wallets = fetchConfig().then(balances.load)
     await Promise.all([lines.load(), delivery.load(), coupons.load(), isPoints && points.load(), wallets])
@@ -101,16 +101,16 @@ export function useCheckout(query: CheckoutQuery) {
     await Promise.all([freight.load(), fee.load()])
     return [lines, delivery, freight, fee].find(({ missing }) => missing)?.missing
   }
-  let latest: ReturnType<typeof askAll> | undefined
+  let latestLoad: ReturnType<typeof loadAll> | undefined
 
   /**
    * Reloads everything that may have changed on other pages, on other devices or in the shop. Called when the page
    * becomes active, before the order is sent, and if it couldn't be sent or was refused.
    */
-  const update = () => (latest = askAll())
+  const update = () => (latestLoad = loadAll())
   /** Waits for requests in flight, including those caused by choices on the page, and retries failed ones. */
   async function settle(): Promise<Missing | undefined> {
-    if (!latest || (await latest)) return update()
+    if (!latestLoad || (await latestLoad)) return update()
     await Promise.all([freight.settle(), fee.settle()])
     return freight.missing ?? fee.missing
   }

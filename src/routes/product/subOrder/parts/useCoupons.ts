@@ -15,23 +15,23 @@ import { coupons_for_lines } from '@/types/endpoints'
 export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivity: () => boolean) {
   const couponter = useAnswer(() => call('GET', coupons_for_lines, { ids }), [])
   /** The last response that contained any coupons. */
-  const known = shallowRef<Coupon[]>([])
-  const couponList = computed(() => (isActivity() ? [] : known.value.filter((it) => !waivesFees(it))))
-  const couponListFee = computed(() => known.value.filter(waivesFees))
-  const isAnyLeft = computed(() => Boolean(couponter.data?.length))
+  const lastCoupons = shallowRef<Coupon[]>([])
+  const couponList = computed(() => (isActivity() ? [] : lastCoupons.value.filter((it) => !waivesFees(it))))
+  const couponListFee = computed(() => lastCoupons.value.filter(waivesFees))
+  const hasCoupons = computed(() => Boolean(couponter.data?.length))
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)
   const chosenForFees = ref<Id[]>([])
   /** Excludes coupons that have been used elsewhere or don't fit the currently selected appraisal. */
   const couponFeeId = computed({
     get: () =>
       couponListFee.value.filter(
-        (it) => isAnyLeft.value && it.isUse && chosenForFees.value.includes(it.id) && fitsAppraisal(it, appraisal()),
+        (it) => hasCoupons.value && it.isUse && chosenForFees.value.includes(it.id) && fitsAppraisal(it, appraisal()),
       ),
     set: (coupons) => void (chosenForFees.value = coupons.map(({ id }) => id)),
   })
 
   async function load() {
-    if ((await couponter.load()) && couponter.data?.length) known.value = couponter.data
+    if ((await couponter.load()) && couponter.data?.length) lastCoupons.value = couponter.data
   }
 
   return reactive({
@@ -39,9 +39,9 @@ export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivi
     couponListFee,
     couponIndex,
     couponFeeId,
-    isAnyLeft,
+    hasCoupons,
     waiting: computed(() => couponter.waiting),
-    coupon: computed(() => (isAnyLeft.value ? coupon.value : undefined)),
+    coupon: computed(() => (hasCoupons.value ? coupon.value : undefined)),
     load,
   })
 }

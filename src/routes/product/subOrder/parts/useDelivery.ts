@@ -5,26 +5,26 @@ import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
 import { address_get, address_get_default, merchant_detail } from '@/types/endpoints'
 import { DeliveryMode, type Merchant } from '@/types/shop'
-import { isOn } from '@/utils/config'
+import { isFlagOn } from '@/utils/config'
 import { defaultStore, isStore } from '@/utils/merchant'
 import type { Purchase } from './purchase'
 
 const { pickup, mail, sameCity } = DeliveryMode
 
-/** Delivery of an order: mode, store, address and time. `link` is the ID of the initial store. */
-export function useDelivery(purchase: () => Purchase, link?: Id) {
+/** Delivery of an order: mode, store, address and time. `linkedStoreId` is the ID of the initial store. */
+export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
   const address = ref<Address>()
   const merchant = ref<Merchant>()
   /** "3-7 15:00-16:00" */
   const sendTimes = ref('')
   const wantsPickup = ref(false)
   /** The address is too far away for same-city delivery, and the buyer has agreed to delivery by mail. */
-  const isFar = ref(false)
+  const isOutOfRange = ref(false)
 
   const ways = computed(() => {
-    const common = purchase().ways.filter((way) => way !== sameCity || !isFar.value)
-    const delivered = common.filter((way) => way !== pickup)
-    return isOn('is_customer_pick_up') && delivered.length > 0 ? delivered : common
+    const common = purchase().ways.filter((way) => way !== sameCity || !isOutOfRange.value)
+    const deliveryModes = common.filter((way) => way !== pickup)
+    return isFlagOn('is_customer_pick_up') && deliveryModes.length > 0 ? deliveryModes : common
   })
   /** Delivery modes that the buyer can select. Mail is offered only if same-city delivery isn't possible. */
   const offered = computed(() => {
@@ -33,9 +33,9 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
   })
   const mode = computed(() => (wantsPickup.value ? offered.value[0]! : offered.value.at(-1)!))
 
-  /** Why the store (`lost`) or the address (`lostAddress`) couldn't be loaded. */
-  const lost = ref<Missing>()
-  const lostAddress = ref<Missing>()
+  /** Why the store (`storeFailure`) or the address (`addressFailure`) couldn't be loaded. */
+  const storeFailure = ref<Missing>()
+  const addressFailure = ref<Missing>()
   const isAddressKnown = ref(false)
 
   /**
@@ -44,27 +44,29 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
    */
   async function findStore() {
     if (merchant.value) return
-    const linked = link ? await call('GET', merchant_detail, { id: link }) : undefined
-    lost.value = linked?.ok === false && linked.why === 'no-answer' ? linked.why : undefined
-    if (lost.value) return
-    if (linked?.ok && isStore(linked.data)) merchant.value ??= linked.data
+    const linkedStore = linkedStoreId ? await call('GET', merchant_detail, { id: linkedStoreId }) : undefined
+    storeFailure.value = linkedStore?.ok === false && linkedStore.why === 'no-answer' ? linkedStore.why : undefined
+    if (storeFailure.value) return
+    if (linkedStore?.ok && isStore(linkedStore.data)) merchant.value ??= linkedStore.data
     if (merchant.value) return
     const answer = await defaultStore()
     if (answer.ok) merchant.value ??= answer.data
-    else lost.value = answer.why
+    else storeFailure.value = answer.why
   }
   /**
    * Reloads the selected address, which may have been changed or deleted elsewhere. Falls back to the default address.
    */
   async function findAddress(): Promise<void> {
-    const known = address.value
-    const answer = await (known ? call('GET', address_get, { id: known.id }) : call('GET', address_get_default))
-    if (address.value !== known) return
-    lostAddress.value = answer.ok || answer.why === 'refused' ? undefined : answer.why
-    if (lostAddress.value) return
+    const previousAddress = address.value
+    const answer = await (previousAddress
+      ? call('GET', address_get, { id: previousAddress.id })
+      : call('GET', address_get_default))
+    if (address.value !== previousAddress) return
+    addressFailure.value = answer.ok || answer.why === 'refused' ? undefined : answer.why
+    if (addressFailure.value) return
     isAddressKnown.value = true
     address.value = answer.ok ? answer.data : undefined
-    if (known && !address.value) await findAddress()
+    if (previousAddress && !address.value) await findAddress()
   }
   const load = () => Promise.all([findStore(), findAddress()])
 
@@ -74,17 +76,17 @@ export function useDelivery(purchase: () => Purchase, link?: Id) {
     merchant,
     /** Why the store or, unless the goods are picked up, the address couldn't be loaded. */
     missing: computed(
-      () => (merchant.value ? undefined : lost.value) ?? (isPickup.value ? undefined : lostAddress.value),
+      () => (merchant.value ? undefined : storeFailure.value) ?? (isPickup.value ? undefined : addressFailure.value),
     ),
     /** Set while it is unknown whether the user has an address. */
     waiting: computed(() => {
       if (address.value || isAddressKnown.value) return undefined
-      return lostAddress.value ? 'failed' : 'loading'
+      return addressFailure.value ? 'failed' : 'loading'
     }),
     findAddress,
     sendTimes,
     wantsPickup,
-    isFar,
+    isOutOfRange,
     ways,
     offered,
     mode,

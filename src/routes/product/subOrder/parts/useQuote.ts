@@ -5,37 +5,37 @@ import type { Endpoint, Fields } from '@/types/endpoint'
 
 /**
  * What the server charges for the current choices, requested again whenever they change. A response is used only for
- * the choices that it was requested for. If `question` returns undefined, nothing is charged. `none` replaces a
+ * the choices that it was requested for. If `getFields` returns undefined, nothing is charged. `none` replaces a
  * response without data.
  */
-export function useQuote<Answer>(path: Endpoint<Answer>, question: () => Fields | undefined, none?: Answer) {
-  const asked = computed(() => JSON.stringify(question()))
+export function useQuote<Answer>(path: Endpoint<Answer>, getFields: () => Fields | undefined, none?: Answer) {
+  const fieldsKey = computed(() => JSON.stringify(getFields()))
   const quote = useAnswer(async () => {
-    const mine = asked.value
-    const answer = await call('GET', path, question())
+    const current = fieldsKey.value
+    const answer = await call('GET', path, getFields())
     if (!answer.ok) return answer
     const charge = answer.data ?? none
-    return { ok: true, data: charge && { asked: mine, charge } }
+    return { ok: true, data: charge && { fieldsKey: current, charge } }
   })
-  let running: { asked: string; end: Promise<boolean> } | undefined
+  let pending: { fieldsKey: string; promise: Promise<boolean> } | undefined
 
   /** Returns whether the charge is known. Identical requests in flight are shared. */
   async function load(): Promise<boolean> {
-    if (!question()) return true
-    if (running?.asked !== asked.value) running = { asked: asked.value, end: quote.load() }
-    const mine = running
-    const isKnown = await mine.end
-    if (running === mine) running = undefined
+    if (!getFields()) return true
+    if (pending?.fieldsKey !== fieldsKey.value) pending = { fieldsKey: fieldsKey.value, promise: quote.load() }
+    const current = pending
+    const isKnown = await current.promise
+    if (pending === current) pending = undefined
     return isKnown
   }
-  watch(asked, load)
-  const data = computed(() => (quote.data && quote.data.asked === asked.value ? quote.data.charge : undefined))
+  watch(fieldsKey, load)
+  const data = computed(() => (quote.data && quote.data.fieldsKey === fieldsKey.value ? quote.data.charge : undefined))
 
   return reactive({
     data,
     /** Also true if there is nothing to charge. */
-    isKnown: computed(() => !question() || data.value !== undefined),
-    missing: computed(() => (question() ? quote.missing : undefined)),
+    isKnown: computed(() => !getFields() || data.value !== undefined),
+    missing: computed(() => (getFields() ? quote.missing : undefined)),
     load,
     /** Loads the charge unless it is already known for the current choices. */
     settle: async () => data.value !== undefined || load(),

@@ -14,14 +14,14 @@ export interface ApplicationForm {
 const { name, phone, idNumber, recommender, birthday, gender } = ApplicationField
 
 /** Returns the `ApplicationField` codes that the programme requires. */
-export const askedFields = (wanted: Id = '') =>
-  Object.values(ApplicationField).filter((code) => String(wanted).includes(String(code)))
+export const askedFields = (fieldCodes: Id = '') =>
+  Object.values(ApplicationField).filter((code) => String(fieldCodes).includes(String(code)))
 
 /** Returns the id of the user's recommender, if any. A recommender can't be changed. */
 export const recommenderOf = ({ pid }: Pick<OwnProfile, 'pid'> = {}) => (Number(pid ?? 0) === 0 ? undefined : pid)
 
 /** Returns the form, prefilled from the profile. */
-export const known = (profile: OwnProfile = {}): ApplicationForm => ({
+export const formFromProfile = (profile: OwnProfile = {}): ApplicationForm => ({
   title: profile.nickName ?? '',
   phone: profile.mobile ?? '',
   cardNo: profile.cardNo ?? '',
@@ -44,16 +44,16 @@ const checks: { code: number; problem: (form: ApplicationForm, hasRecommender: b
   { code: birthday, problem: (form) => !form.birthday && '请选择生日日期' },
 ]
 
-export function problemIn(form: ApplicationForm, asked: number[], hasRecommender: boolean, isAgreed: boolean) {
+export function problemIn(form: ApplicationForm, requiredFields: number[], hasRecommender: boolean, isAgreed: boolean) {
   for (const { code, problem } of checks) {
-    const found = asked.includes(code) && problem(form, hasRecommender)
-    if (found) return found
+    const message = requiredFields.includes(code) && problem(form, hasRecommender)
+    if (message) return message
   }
   return isAgreed ? undefined : '请阅读并同意合伙人用户协议'
 }
 
 /** Returns the payload, which contains only the required fields. */
-export function toSend(form: ApplicationForm, asked: number[]): Application {
+export function toSend(form: ApplicationForm, requiredFields: number[]): Application {
   const fields: [number, Application][] = [
     [name, { title: form.title }],
     [phone, { phone: form.phone }],
@@ -62,5 +62,8 @@ export function toSend(form: ApplicationForm, asked: number[]): Application {
     [birthday, { birthday: form.birthday }],
     [gender, { sex: form.gender }],
   ]
-  return Object.assign({}, ...fields.flatMap(([code, field]) => (asked.includes(code) ? [field] : []))) as Application
+  return Object.assign(
+    {},
+    ...fields.flatMap(([code, field]) => (requiredFields.includes(code) ? [field] : [])),
+  ) as Application
 }

@@ -12,20 +12,20 @@ export function groundOf({ Distribution_Poster_Background: own }: ServerConfig):
 
 /** Returns the design of the poster, or undefined while the logo or the code is missing. */
 export function invitePoster(
-  about: ServerConfig,
+  serverConfig: ServerConfig,
   code: string | undefined,
 ): PosterDesign<'ground' | 'logo' | 'code'> | undefined {
-  const logo = text(about.CONFIG_PROJECT_LOGO)
+  const logo = text(serverConfig.CONFIG_PROJECT_LOGO)
   if (!logo || !code) return undefined
   return {
     width: 414,
     height: 827,
-    pictures: { ground: groundOf(about), logo, code },
+    pictures: { ground: groundOf(serverConfig), logo, code },
     paint(pen, pictures) {
       pen.stretched(pictures.ground, 0, 0, 414, 827)
       pen.box(137, 585, 140, 140, '#fff', 10)
       pen.picture(pictures.code, 147, 595, 120)
-      pen.lines(text(about.CONFIG_PROJECT_TITLE), 65, 40, { size: 16, colour: '#fff', width: 330 })
+      pen.lines(text(serverConfig.CONFIG_PROJECT_TITLE), 65, 40, { size: 16, colour: '#fff', width: 330 })
       pen.disc(pictures.logo, 15, 15, 40)
     },
   }

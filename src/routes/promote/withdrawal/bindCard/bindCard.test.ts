@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signedIn } from '../../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../../tests/support/app'
 import { closeLayer } from '@/kit/layers'
 import { NETWORK_ERROR, notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
@@ -17,7 +17,7 @@ const says = (name: string, number: string) => ({
 
 test('replacing an ID photo clears the fields read from the old one, and ignores its late response', async () => {
   const server = connect()
-  signedIn()
+  signInUser()
   const { app, press, tap } = await show(server, 'promote/withdrawal/bindCard/bindCard')
   const fields = () => app.findAll('input').map(({ element }) => element.value)
   const { answers } = server.line
@@ -46,7 +46,7 @@ const fileJson = '{"legalPersonidPositivePic":"/front.png","egalPersonidOpposite
 /** Opens the card step for a settlement account that was refused. */
 async function openRefused() {
   const server = connect()
-  signedIn()
+  signInUser()
   const channelList = [{ state: 1, settlementState: 4, errMsg: '户名不符' }]
   server.line.answers[settlement_account] = { ...card, ...holder, fileJson, channelList }
   const page = await show(server, 'promote/withdrawal/index/index')
@@ -92,12 +92,12 @@ test('replacing the card photo clears the card number, even if it was typed', as
 })
 
 test('the back button and the back key return from the card to the ID step without losing input', async () => {
-  const { app, press, text, drawn } = await openRefused()
+  const { app, press, text, rendered } = await openRefused()
   const number = () => app.findAll<HTMLInputElement>('.page:not(.covered) input')[0]!
   await number().setValue('6225 9999')
   for (const back of [closeLayer, () => press('返回')]) {
     await back()
-    await drawn()
+    await rendered()
     expect(text()).toContain('身份证信息')
     await press('下一步')
     expect(number().element.value).toBe('6225 9999')

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
-import { connect, show, signedIn } from '../../../../../tests/support/app'
+import { connect, show, signInUser } from '../../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { goBack, openPage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { withdraw } from '@/types/endpoints'
-import { answerOf } from '../../../../../tests/support/server'
+import { callServer } from '../../../../../tests/support/server'
 
 const PAGE = 'promote/withdrawal/index/index'
 
 test("doesn't submit another withdrawal from the reopened page while one is in flight", async () => {
   const server = connect()
-  signedIn('13800000005')
+  signInUser('13800000005')
   const { app, text, tap, press } = await show(server, PAGE)
   const sent = () => server.sentTo(withdraw).length
   let answer = () => {}
@@ -34,8 +34,8 @@ test("doesn't submit another withdrawal from the reopened page while one is in f
 
 test('keeps an unconfirmed withdrawal pending, warns before a second one, and detects its late arrival', async () => {
   const server = connect()
-  signedIn('13800000005')
-  const { text, press, drawn } = await show(server, PAGE)
+  signInUser('13800000005')
+  const { text, press, rendered } = await show(server, PAGE)
   const withdrawAll = async () => {
     await press('全部提现')
     await press(/^提现$/)
@@ -45,18 +45,18 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
   expect(text()).toContain('正在确认')
   goBack()
   openPage(PAGE)
-  await drawn()
+  await rendered()
   await withdrawAll()
   expect(dialogs[0]!.content).toContain('重复提交可能会提现两次')
   dialogs[0]!.answer(false)
-  await drawn()
+  await rendered()
   expect(server.sentTo(withdraw)).toHaveLength(1)
 
   delete server.line.answers[withdraw]
-  await answerOf('POST', withdraw, server.sentTo(withdraw)[0]!.fields)
+  await callServer('POST', withdraw, server.sentTo(withdraw)[0]!.fields)
   await withdrawAll()
   dialogs[0]!.answer(true)
-  await drawn()
+  await rendered()
   expect(notice.value?.message).toContain('已受理，本次未提交')
   expect(server.sentTo(withdraw)).toHaveLength(2)
   expect(text()).not.toContain('正在确认')
@@ -64,7 +64,7 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
 
 test('keeps an unconfirmed withdrawal pending after nine minutes', async () => {
   const server = connect()
-  signedIn('13800000005')
+  signInUser('13800000005')
   setStorage('openWithdrawal', { money: '12.34', since: Date.now() - 9 * 60_000 })
   expect((await show(server, PAGE)).text()).toContain('正在确认')
 })

@@ -5,7 +5,7 @@ import { fromJson } from '@/utils/json'
 import { cents } from '@/utils/money'
 
 const feesOf = (record?: EarningsRecord) => fromJson<FeeBreakdown>(record?.serviceCharge) ?? {}
-const waives = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(feeOf)
+const waivedFees = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(feeOf)
 
 /**
  * Returns the reason why a coupon can't be added to the chosen ones. For a coupon that waives several fees, one
@@ -13,14 +13,14 @@ const waives = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(feeOf)
  */
 export function obstacleOf(coupon: ExemptCoupon, chosen: ExemptCoupon[], record?: EarningsRecord): string | undefined {
   const fees = feesOf(record)
-  if (!waives(coupon).some((fee) => cents(fees[fee]) > 0)) return '无此手续费可免除'
-  const taken = chosen.flatMap(waives)
-  return waives(coupon).some((fee) => taken.includes(fee)) ? '同类型券一次只可使用一张' : undefined
+  if (!waivedFees(coupon).some((fee) => cents(fees[fee]) > 0)) return '无此手续费可免除'
+  const alreadyWaived = chosen.flatMap(waivedFees)
+  return waivedFees(coupon).some((fee) => alreadyWaived.includes(fee)) ? '同类型券一次只可使用一张' : undefined
 }
 
 /** Returns the amounts that the chosen coupons waive, in cents. */
 export function waivedBy(chosen: ExemptCoupon[], record?: EarningsRecord): Record<WaivableFee, number> {
-  const [fees, waived] = [feesOf(record), chosen.flatMap(waives)]
+  const [fees, waived] = [feesOf(record), chosen.flatMap(waivedFees)]
   const amount = (fee: WaivableFee) => (waived.includes(fee) ? Math.max(0, cents(fees[fee])) : 0)
   return {
     serviceCharge: amount('serviceCharge'),

@@ -8,7 +8,7 @@ import {
   NOT_CHOSEN,
   REFUSED_AT_DOOR,
   SENT,
-  stateOf,
+  refundStateOf,
   TO_STORE,
   type Case,
 } from '@/orders/refundCases'
@@ -16,17 +16,17 @@ import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/t
 import type { ParcelDetail } from '@/types/sales'
 
 const S = RefundState
-const ALONE = [RefundType.money]
+const REFUND_ONLY = [RefundType.money]
 const DONE = '您提交的退款申请审核完成'
 
 const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中', 'createDate']],
-  [ALONE, [S.goodsReceived, S.toPay], ANY, ['您已提交退款申请，等待审核中', 'createDate']],
-  [ALONE, [S.paying], ANY, [`${DONE}，等待卖家退款中`, 'refundReviewTime']],
+  [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['您已提交退款申请，等待审核中', 'createDate']],
+  [REFUND_ONLY, [S.paying], ANY, [`${DONE}，等待卖家退款中`, 'refundReviewTime']],
   [GOODS, [S.approved], [NOT_CHOSEN], [`${DONE},请选择退货方式`, 'refundGoodReviewTime']],
   [GOODS, [S.approved], SENT, [`${DONE}，请填写物流信息`, 'refundGoodReviewTime']],
   [GOODS, [S.goodsOnTheirWay], TO_STORE, [`${DONE}，请您把商品送回门店`, 'refundGoodReviewTime']],
-  [ALONE, [S.refused], ANY, ['您提交的退款申请，审核失败，请联系商家', 'refundOverTime']],
+  [REFUND_ONLY, [S.refused], ANY, ['您提交的退款申请，审核失败，请联系商家', 'refundOverTime']],
   [GOODS, [S.refused], ANY, ['您提交的退货申请，审核失败，请联系商家', 'refundOverTime']],
   [GOODS, [S.goodsOnTheirWay], BY_COURIER, ['商品已寄回，等待卖家确认收货', 'expressTime']],
   [GOODS, [S.goodsOnTheirWay], REFUSED_AT_DOOR, ['商品已寄回，等待卖家确认收货', 'refundGoodReviewTime']],
@@ -42,9 +42,10 @@ const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
 export function parcelNotice({ orderRefundList = [], deliverList = [], refundFalseRes }: ParcelDetail) {
   const [refund] = orderRefundList
   const lines = deliverList.flatMap(({ extendDTOList = [] }) => extendDTOList)
-  if (!refund || stateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length)) return undefined
+  if (!refund || refundStateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length))
+    return undefined
   const [[text, time] = []] = casesOf(refund, notices)
   return { refund, text, reason: reasonOf(refund), note: time ? refund[time] : text && refundFalseRes }
 }
 const reasonOf = (refund: OrderRefund) =>
-  stateOf(refund) === S.refused && refund.refundFalseRes ? `失败原因：${refund.refundFalseRes}` : undefined
+  refundStateOf(refund) === S.refused && refund.refundFalseRes ? `失败原因：${refund.refundFalseRes}` : undefined

@@ -14,7 +14,7 @@ export function useSaleNews() {
     ofCentres: () => saleCentres.map(({ tabs }) => tabs.some(hasNews)),
     ofTabs: (centre: number) => saleCentres[centre]!.tabs.map(hasNews),
     /** Marks a tab as seen and reloads the counts of all tabs. */
-    async see(centre: number, tab: number) {
+    async markSeen(centre: number, tab: number) {
       const { notice } = saleCentres[centre]!.tabs[tab]!
       if (notice !== undefined) await call('POST', fabulous_auditUpdateIsSee, { types: [notice] })
       await counts.load()

@@ -17,14 +17,14 @@ interface Kind {
   title: string
   /** The server filters the list by the search text; otherwise the page does. */
   searches?: true
-  ask: (form: Form, text: string) => Promise<Outcome<Row[]>>
+  loadRows: (form: Form, text: string) => Promise<Outcome<Row[]>>
 }
 
 const isSame = (one?: Id, other?: Id) => one !== undefined && String(one) === String(other)
 /** A branch belongs to a region, so changing the region clears it. */
 const noBranch = { bankName: '', bankCode: '', clearingCode: '' }
 
-async function areas(rowsIn: (provinces: AreaNode[]) => Row[]): Promise<Outcome<Row[]>> {
+async function loadAreas(rowsIn: (provinces: AreaNode[]) => Row[]): Promise<Outcome<Row[]>> {
   const answer = await call('GET', api_lakala_bank_area)
   return answer.ok ? { ok: true, data: rowsIn(answer.data ?? []) } : answer
 }
@@ -32,8 +32,8 @@ async function areas(rowsIn: (provinces: AreaNode[]) => Row[]): Promise<Outcome<
 export const rowsOf: Record<'province' | 'city' | 'bank', Kind> = {
   province: {
     title: '选择银行所在省份',
-    ask: ({ cardIds = [] }) =>
-      areas((provinces) =>
+    loadRows: ({ cardIds = [] }) =>
+      loadAreas((provinces) =>
         provinces.map(({ code, name, children = [] }) => ({
           code,
           name,
@@ -44,8 +44,8 @@ export const rowsOf: Record<'province' | 'city' | 'bank', Kind> = {
   },
   city: {
     title: '选择银行所在地区',
-    ask: ({ cardIds: [province, city] = [], cardAddress: [provinceName = ''] = [] }) =>
-      areas((provinces) => {
+    loadRows: ({ cardIds: [province, city] = [], cardAddress: [provinceName = ''] = [] }) =>
+      loadAreas((provinces) => {
         const cities = provinces.find(({ code }) => isSame(province, code))?.children ?? []
         return cities.map(({ code, name }) => ({
           code,
@@ -58,7 +58,7 @@ export const rowsOf: Record<'province' | 'city' | 'bank', Kind> = {
   bank: {
     title: '开户银行',
     searches: true,
-    async ask({ cardIds = [], settleAuthId, bankCode }, bankName) {
+    async loadRows({ cardIds = [], settleAuthId, bankCode }, bankName) {
       // A province without cities contains the branches itself.
       const answer = await call('GET', api_lakala_bank, { parent: cardIds.at(-1), platformId: settleAuthId, bankName })
       if (!answer.ok) return answer

@@ -1,7 +1,7 @@
 import { msg } from '@/kit/notices'
-import { openPayment } from '@/payment/openPayments'
+import { latestOpenPayment } from '@/payment/openPayments'
 import type { Payable } from '@/payment/usePayment'
-import { memberResult, programWay, programResult } from '@/payment/waysToPay'
+import { memberChecker, programMethod, programChecker } from '@/payment/paymentMethods'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
 import { payerId } from '@/utils/miniProgram'
@@ -11,17 +11,17 @@ export const isMemberPayment = (payType?: string) => Number(payType) === MEMBER_
 /** Payment of an order, recharge or membership in the companion mini program, unless it has already been paid. */
 export function programPayment(id: Id, payType?: string): Payable {
   const kind = isMemberPayment(payType) ? 'programMember' : 'programOrder'
-  const result = isMemberPayment(payType) ? memberResult : programResult
+  const checker = isMemberPayment(payType) ? memberChecker : programChecker
   return {
     kind,
-    async pay(_, mark) {
-      if (await result.now(id)) return 'paid'
+    async pay(_, setPending) {
+      if (await checker.checkOnce(id)) return 'paid'
       const openId = await payerId().catch(() => undefined)
-      if (openId) return programWay(openId, payType)(id, mark)
+      if (openId) return programMethod(openId, payType)(id, setPending)
       msg('支付失败')
       return 'none'
     },
-    result,
-    left: () => openPayment(kind, id),
+    checker,
+    findOpenPayment: () => latestOpenPayment(kind, id),
   }
 }

@@ -6,9 +6,9 @@ import { useAnswer } from '@/kit/answer'
 import { call, type Outcome } from '@/kit/http'
 import type { Link } from '@/kit/pages'
 import { library_info, singer_info, topic_info } from '@/types/endpoints'
-import { wordsOf } from '@/utils/safeHtml'
+import { htmlToText } from '@/utils/safeHtml'
 
-interface Opened {
+interface SubjectQuery {
   topicId?: string
   starId?: string
   libraryId?: string
@@ -26,33 +26,36 @@ interface Head {
   link?: Link & { text: string }
 }
 
-const named = ({ title, others }: RecordTitle) => joined([title, ...others], '/')
-const total = (count: number | string = 0) => ({ name: '总参与', count: Number(count) || 0 })
+const joinNames = ({ title, others }: RecordTitle) => joined([title, ...others], '/')
+const totalCount = (count: number | string = 0) => ({ name: '总参与', count: Number(count) || 0 })
 
-async function mapped<From, To>(asked: Promise<Outcome<From>>, into: (found: From) => To): Promise<Outcome<To>> {
-  const answer = await asked
-  return answer.ok ? { ok: true, data: answer.data && into(answer.data) } : answer
+async function mapResponse<From, To>(
+  request: Promise<Outcome<From>>,
+  convert: (found: From) => To,
+): Promise<Outcome<To>> {
+  const answer = await request
+  return answer.ok ? { ok: true, data: answer.data && convert(answer.data) } : answer
 }
 
-export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened) {
+export function useSubject({ topicId, starId, libraryId, person, isHot }: SubjectQuery) {
   const isRecent = isHot === '1'
   /** The participant count of an artist or record is only known from the page that links here. */
-  const participants = person ? [total(person)] : []
+  const participants = person ? [totalCount(person)] : []
 
-  function ask(): Promise<Outcome<Head>> {
+  function loadHead(): Promise<Outcome<Head>> {
     if (starId)
-      return mapped(call('GET', singer_info, { id: starId }), (star) => ({
+      return mapResponse(call('GET', singer_info, { id: starId }), (star) => ({
         picture: star.pic,
-        title: named(artistTitle(star)),
-        subtitle: wordsOf(star.brief ?? ''),
+        title: joinNames(artistTitle(star)),
+        subtitle: htmlToText(star.brief ?? ''),
         counts: participants,
         link: { text: '艺人详情', to: 'library/artistDetail/index', query: { id: starId } },
       }))
     if (libraryId)
-      return mapped(call('GET', library_info, { id: libraryId }), (record) => ({
+      return mapResponse(call('GET', library_info, { id: libraryId }), (record) => ({
         picture: record.pic,
-        title: named(recordTitle(record)),
-        subtitle: wordsOf(record.brief ?? ''),
+        title: joinNames(recordTitle(record)),
+        subtitle: htmlToText(record.brief ?? ''),
         counts: participants,
         link: {
           text: '唱片详情',
@@ -60,19 +63,19 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Opened
           query: { id: libraryId },
         },
       }))
-    return mapped(
+    return mapResponse(
       call('GET', topic_info, { id: topicId ?? '', dateType: isRecent ? 1 : undefined }),
       ({ title, subtitle, posterUrl, participantsNO, participantsAllNo }) => ({
         picture: posterUrl,
         title,
         subtitle,
         counts: isRecent
-          ? [{ name: '近期参与', count: Number(participantsNO) || 0 }, total(participantsAllNo)]
-          : [total(participantsNO)],
+          ? [{ name: '近期参与', count: Number(participantsNO) || 0 }, totalCount(participantsAllNo)]
+          : [totalCount(participantsNO)],
       }),
     )
   }
-  const subject = useAnswer(ask)
+  const subject = useAnswer(loadHead)
 
   /** Topics are reloaded because their participant counts change; artists and records are loaded once. */
   const load = () => void ((topicId || !subject.data) && subject.load())

@@ -4,7 +4,7 @@ import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { recharge_rules } from '@/types/endpoints'
 import type { Recharge, RechargeRule } from '@/types/wallet'
-import { cents, isAmount, isTooFine } from '@/utils/money'
+import { cents, isAmount, hasPartialCents } from '@/utils/money'
 
 /** Recharge amount: either one of the offers, which may include a bonus, or a custom amount. */
 export function useAmount() {
@@ -40,12 +40,12 @@ export function useAmount() {
     choose,
     load,
     /** Deselects the offer: an amount entered in the field is a custom one, without bonus. */
-    free: () => (id.value = undefined),
+    deselectOffer: () => (id.value = undefined),
     reset: () => rules.value[0] && choose(rules.value[0]),
     fault: computed(() => {
       if (!isAmount(pay.value) || !(Number(pay.value) > 0)) return '输入的充值金额需大于0'
-      return isTooFine(pay.value) || cents(pay.value) < 1 ? '充值金额最多两位小数' : undefined
+      return hasPartialCents(pay.value) || cents(pay.value) < 1 ? '充值金额最多两位小数' : undefined
     }),
-    sent: computed<Recharge>(() => (id.value === undefined ? { money: pay.value } : { rulesId: id.value })),
+    request: computed<Recharge>(() => (id.value === undefined ? { money: pay.value } : { rulesId: id.value })),
   }
 }

@@ -18,48 +18,52 @@ interface Page {
   /** The user's own cut in the participant list. */
   ownRow: Ref<Participant | undefined>
   /** Whether the result dialog is open. */
-  isResult: Ref<boolean>
+  isResultShown: Ref<boolean>
 }
 
 /** The user's part in a bargain: their single cut and, for the starter, the order. */
-export function useCut(id: string | undefined, record: Answered<BargainDetail>, { load, ownRow, isResult }: Page) {
-  const isCounted = ref(false)
-  const hasCut = computed(() => isCounted.value || ownRow.value !== undefined)
+export function useCut(
+  id: string | undefined,
+  bargain: Answered<BargainDetail>,
+  { load, ownRow, isResultShown }: Page,
+) {
+  const isCutConfirmed = ref(false)
+  const hasCut = computed(() => isCutConfirmed.value || ownRow.value !== undefined)
   /** Amount from the response, used until the reloaded bargain contains the cut. */
   const amount = ref<Money>()
   const order = useAnswer(() => call('POST', bargain_order, { aprId: id!, type }))
 
   /** Asks whether the user has already cut; undefined if the request failed. */
-  async function ask(): Promise<boolean | undefined> {
-    if (!record.data) return undefined
-    const { id: acpId, actId, productId } = record.data.acProduc
+  async function checkHasCut(): Promise<boolean | undefined> {
+    if (!bargain.data) return undefined
+    const { id: acpId, actId, productId } = bargain.data.acProduc
     const initOrPart = Asking.asParticipant
     const fields = { acpId, actId, productId, type, initOrPart, superiorId: id }
     const answer = await call('GET', activity_participation, fields)
     if (!answer.ok) return undefined
-    return (isCounted.value = answer.data?.state === 1)
+    return (isCutConfirmed.value = answer.data?.state === 1)
   }
   watch(
-    () => record.data,
+    () => bargain.data,
     async () => {
       void order.load()
-      if ((await ask()) === false && !hasCut.value) isResult.value = false
+      if ((await checkHasCut()) === false && !hasCut.value) isResultShown.value = false
     },
   )
 
   const cut = oneAtATime(async () => {
-    if (!record.data || !id || !isLogins(true)) return
-    const before = await ask()
-    if (before === undefined) return void msg(NETWORK_ERROR)
-    if (!before) {
-      const fields = { acpId: record.data.acProduc.id, type, superiorId: id }
-      const answer = await sendForm(activity_record_save, fields, { key: id, find: ask })
+    if (!bargain.data || !id || !isLogins(true)) return
+    const hadCut = await checkHasCut()
+    if (hadCut === undefined) return void msg(NETWORK_ERROR)
+    if (!hadCut) {
+      const fields = { acpId: bargain.data.acProduc.id, type, superiorId: id }
+      const answer = await sendForm(activity_record_save, fields, { key: id, find: checkHasCut })
       if (!answer.ok) return
       if (answer.data !== true) amount.value = answer.data
     }
     // The reloaded bargain contains the amount even if the response to the cut was dropped.
     await load()
-    if (amount.value !== undefined || (await ask())) isResult.value = true
+    if (amount.value !== undefined || (await checkHasCut())) isResultShown.value = true
   })
 
   return { hasCut, amount, order, cut }

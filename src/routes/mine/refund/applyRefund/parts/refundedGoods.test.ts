@@ -3,9 +3,9 @@ import { api_orderRefund_page, order_detail, order_list, refund_save } from '@/t
 import { ShipmentState, type Order } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import { cents } from '@/utils/money'
-import { connect, signedIn } from '../../../../../../tests/support/app'
-import { answerOf } from '../../../../../../tests/support/server'
-import { refundParcels, returnableLines, worthOf } from './refundedGoods'
+import { connect, signInUser } from '../../../../../../tests/support/app'
+import { callServer } from '../../../../../../tests/support/server'
+import { refundParcels, returnableLines, refundInCents } from './refundedGoods'
 
 const [REFUSED, PAID] = [32, 43]
 interface Case {
@@ -60,7 +60,7 @@ test.each<[string, Case, number[], number]>([
   } as Order
   const lines = returnableLines(order).filter(({ line }) => chosen.includes(Number(line.money)))
   expect(
-    worthOf(
+    refundInCents(
       order,
       lines.map((it) => ({ ...it, refundQuantity: 1 })),
     ),
@@ -73,26 +73,26 @@ test('refunds what is left of the payment for a whole order, including balances'
     { refundState: REFUSED, refundMoney: 50 },
   ]
   const order = { money: 100, payMoney: 60.5, balancePayMoney: 30, offlinePaymentMoney: 9.5, orderRefundList } as Order
-  expect(worthOf(order)).toBe(70_00)
+  expect(refundInCents(order)).toBe(70_00)
 })
 
 test('shows the same refund amount as the server for every sample order, item by item', async () => {
   connect()
-  signedIn()
-  const orders = await answerOf('GET', order_list, { limit: 100 })
+  signInUser()
+  const orders = await callServer('GET', order_list, { limit: 100 })
   const paid = orders.filter((it) => it.isRefundStock)
   expect(paid.length).toBeGreaterThan(15)
   for (const { id } of paid) {
-    let order = await answerOf('GET', order_detail, { id })
+    let order = await callServer('GET', order_detail, { id })
     while (order.isRefundStock) {
       const chosen = returnableLines(order)
         .slice(0, 1)
         .map((it) => ({ ...it, refundQuantity: 1 }))
       const jsonStr = JSON.stringify(refundParcels(chosen))
-      await answerOf('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
-      const [refund] = (await answerOf('GET', api_orderRefund_page)).list!
-      expect([id, worthOf(order, chosen)]).toEqual([id, cents(refund!.refundMoney)])
-      order = await answerOf('GET', order_detail, { id })
+      await callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
+      const [refund] = (await callServer('GET', api_orderRefund_page)).list!
+      expect([id, refundInCents(order, chosen)]).toEqual([id, cents(refund!.refundMoney)])
+      order = await callServer('GET', order_detail, { id })
     }
   }
 })

@@ -1,7 +1,7 @@
 /** Determines which products of an order can be refunded, with or without returning them, and the amount. */
-import { hasEndedInVain } from '@/orders/orderPhases'
-import { stateOf } from '@/orders/refundCases'
-import { costOf, refundWorth } from '@/orders/refundWorth'
+import { hasEndedWithoutRefund } from '@/orders/orderPhases'
+import { refundStateOf } from '@/orders/refundCases'
+import { costOf, calculateRefund } from '@/orders/calculateRefund'
 import { ShipmentState, type Order, type Shipment, type ShipmentLine } from '@/types/order'
 import { RefundState, RefundType, type OrderRefund, type RefundParcel } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
@@ -35,14 +35,16 @@ export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
     )
     .filter(({ limit }) => limit > 0)
 /** Returns how many items have gone into after-sales between two versions of an order, by line key. */
-export function askedSince(before: Order, now: Order): Map<string, number> {
+export function newlyRequested(before: Order, current: Order): Map<string, number> {
   const inAfterSales = ({ deliverList = [] }: Order) =>
     deliverList.flatMap((parcel) =>
       (parcel.extendDTOList ?? []).map((line) => [keyOf(parcel, line), line.refundStock ?? 0] as const),
     )
-  const known = new Map(inAfterSales(before))
-  const more = inAfterSales(now).map(([key, pieces]) => [key, pieces - (known.get(key) ?? 0)] as const)
-  return new Map(more.filter(([, pieces]) => pieces > 0))
+  const earlierQuantities = new Map(inAfterSales(before))
+  const increases = inAfterSales(current).map(
+    ([key, pieces]) => [key, pieces - (earlierQuantities.get(key) ?? 0)] as const,
+  )
+  return new Map(increases.filter(([, pieces]) => pieces > 0))
 }
 /** Returns all returnable lines with their full quantity. */
 export const allOf = (order: Order): Returned[] =>
@@ -52,28 +54,28 @@ const priced = (goods: Returned[]) =>
   goods.map(({ line, refundQuantity }) => ({ price: cents(line.money), quantity: refundQuantity }))
 
 /** Whether the goods have left the store. For pickup orders, `onItsWay` means that they are waiting there. */
-const hasLeft = ({ state, mode }: Shipment) =>
+const hasShipped = ({ state, mode }: Shipment) =>
   state > (mode === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
 
 /** Whether the goods of this request would still be shipped if it failed. */
 const isOpen = (refund: OrderRefund) =>
-  stateOf(refund) !== RefundState.refunded && refund.refundType !== RefundType.difference
+  refundStateOf(refund) !== RefundState.refunded && refund.refundType !== RefundType.difference
 
 /** Returns the refund for the chosen products in cents; without `chosen`, for the whole order. */
-export function worthOf(order: Order, chosen?: Returned[]): number {
+export function refundInCents(order: Order, chosen?: Returned[]): number {
   const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
-  const earlier = (order.orderRefundList ?? []).filter((it) => !hasEndedInVain(stateOf(it)))
+  const earlier = (order.orderRefundList ?? []).filter((it) => !hasEndedWithoutRefund(refundStateOf(it)))
   const returned = sum(...earlier.map((it) => it.refundMoney))
   const refunded = {
     paid: sum(payMoney, balancePayMoney, offlinePaymentMoney),
     paidForGoods: cents(money) - cents(difference),
     returned,
     returnedForGoods: returned - sum(...earlier.map((it) => it.refundExpressFee)),
-    free: priced(allOf(order)),
-    isAnyAsked: earlier.some(isOpen),
-    hasLeft: deliverList.some(hasLeft),
+    refundableGoods: priced(allOf(order)),
+    hasPendingRequest: earlier.some(isOpen),
+    hasShipped: deliverList.some(hasShipped),
   }
-  return refundWorth(refunded, priced(chosen ?? allOf(order)), !chosen).money
+  return calculateRefund(refunded, priced(chosen ?? allOf(order)), !chosen).money
 }
 
 export const pointsOf = (chosen: Returned[]) =>
@@ -83,11 +85,11 @@ export const pointsOf = (chosen: Returned[]) =>
 export function refundParcels(chosen: Returned[]): RefundParcel[] {
   const parcels = [...new Set(chosen.map(({ parcel }) => parcel.id))]
   return parcels.map((deliverId) => {
-    const own = chosen.filter(({ parcel }) => parcel.id === deliverId)
+    const parcelLines = chosen.filter(({ parcel }) => parcel.id === deliverId)
     return {
-      refundMoney: yuan(costOf(priced(own))),
+      refundMoney: yuan(costOf(priced(parcelLines))),
       deliverId,
-      refundProductList: own.map(({ line, refundQuantity }) => ({
+      refundProductList: parcelLines.map(({ line, refundQuantity }) => ({
         id: line.productId,
         deliveryInformation: line.deliverId,
         quantity: line.shouldQuantity,

@@ -9,10 +9,10 @@ import { useSubmit } from '@/sending/submit'
 import { order_detail, refund_save } from '@/types/endpoints'
 import type { Order } from '@/types/order'
 import { type OrderRefund, RefundType, type RefundChoice, type RefundDraft } from '@/types/refund'
-import { ensureConfig, isOn } from '@/utils/config'
+import { ensureConfig, isFlagOn } from '@/utils/config'
 import { yuan } from '@/utils/money'
 import { refund as askForMessages } from '@/utils/requestmessage'
-import { allOf, askedSince, pointsOf, refundParcels, type Returned, worthOf } from './refundedGoods'
+import { allOf, newlyRequested, pointsOf, refundParcels, type Returned, refundInCents } from './refundedGoods'
 import { useReturned } from './useReturned'
 
 const MAX_PROOFS = 3
@@ -27,7 +27,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     return call('GET', order_detail, { id })
   })
   /** Whether single items can be refunded, with or without a return; otherwise only the whole order. */
-  const multiple = computed(() => isOn('is_open_multiple_refund'))
+  const multiple = computed(() => isFlagOn('is_open_multiple_refund'))
   const goods = useReturned(() => order.data)
   const form = reactive({
     reason: undefined as RefundChoice | undefined,
@@ -35,15 +35,17 @@ export function useRefundRequest(id: string, isrefund: string) {
     method: undefined as RefundChoice | undefined,
     remarks: '',
   })
-  const proofs = usePictures(MAX_PROOFS, { atOnce: MAX_PROOFS, done: '上传成功' })
+  const proofs = usePictures(MAX_PROOFS, { maxPerSelection: MAX_PROOFS, done: '上传成功' })
 
-  const allMoney = computed(() => (order.data ? worthOf(order.data, multiple.value ? goods.chosen : undefined) : 0))
+  const allMoney = computed(() =>
+    order.data ? refundInCents(order.data, multiple.value ? goods.chosen : undefined) : 0,
+  )
   const integral = computed(() => {
     const isChosen = multiple.value && goods.chosen.length > 0
     return order.data ? pointsOf(isChosen ? goods.chosen : allOf(order.data)) : 0
   })
 
-  function missing(): string | undefined {
+  function missingField(): string | undefined {
     if (multiple.value && goods.chosen.length === 0) return '请您选择退款商品'
     if (isReturn && !form.goodState) return '请您填写货物状态'
     if (isReturn && !form.method) return '请您填写退货方式'
@@ -66,27 +68,35 @@ export function useRefundRequest(id: string, isrefund: string) {
    */
   async function hasArrived(before: Order, chosen: Returned[]): Promise<boolean | undefined> {
     const answer = await call('GET', order_detail, { id })
-    const now = answer.ok ? answer.data : undefined
-    if (!now) return undefined
-    const known = new Set(before.orderRefundList?.map((it) => String(it.id)))
+    const current = answer.ok ? answer.data : undefined
+    if (!current) return undefined
+    const earlierIds = new Set(before.orderRefundList?.map((it) => String(it.id)))
     const isNew = (it: OrderRefund) =>
-      !known.has(String(it.id)) && Number(it.refundType ?? isrefund) === Number(isrefund)
-    if (!now.orderRefundList?.some(isNew)) return false
-    const asked = askedSince(before, now)
-    return asked.size === 0 || chosen.every(({ key, refundQuantity }) => (asked.get(key) ?? 0) >= refundQuantity)
+      !earlierIds.has(String(it.id)) && Number(it.refundType ?? isrefund) === Number(isrefund)
+    if (!current.orderRefundList?.some(isNew)) return false
+    const newQuantities = newlyRequested(before, current)
+    return (
+      newQuantities.size === 0 ||
+      chosen.every(({ key, refundQuantity }) => (newQuantities.get(key) ?? 0) >= refundQuantity)
+    )
   }
 
   const saveRefund = useSubmit(async (sending) => {
     const before = order.data
-    const obstacle = missing()
-    if (!before || obstacle) return void msg(obstacle)
+    const problem = missingField()
+    if (!before || problem) return void msg(problem)
     const pictures = await proofs.ready(sending)
     if (!pictures) return
     await askForMessages()
     const title = '正在申请'
-    const sent = { ...draft(), imgUrl: pictures.join(',') }
+    const request = { ...draft(), imgUrl: pictures.join(',') }
     const chosen = multiple.value ? goods.chosen : []
-    const answer = await sendForm(refund_save, sent, { page, key: id, find: () => hasArrived(before, chosen), title })
+    const answer = await sendForm(refund_save, request, {
+      page,
+      key: id,
+      find: () => hasArrived(before, chosen),
+      title,
+    })
     if (!answer.ok && answer.why !== 'earlier') return
     await leaveAfter(answer.ok ? '售后申请提交成功' : undefined, TIME_TO_READ)
   })

@@ -4,7 +4,7 @@ import { ask } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
-import { NOT_CHOSEN, stateOf, wayOf } from '@/orders/refundCases'
+import { NOT_CHOSEN, refundStateOf, returnMethodOf } from '@/orders/refundCases'
 import { sendStep } from '@/sending/sendStep'
 import { refund_cancel, refund_detail, refund_reasons, return_address } from '@/types/endpoints'
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
@@ -15,11 +15,11 @@ const { refused, approved, failed, cancelled } = RefundState
 const isReturn = ({ refundType }: OrderRefund) => refundType === RefundType.goods
 
 function nextStep(refund: OrderRefund) {
-  if (!isReturn(refund) || stateOf(refund) !== approved) return undefined
+  if (!isReturn(refund) || refundStateOf(refund) !== approved) return undefined
   const query = { id: refund.id, isrefund: refund.refundType }
-  if (wayOf(refund) === RefundMethod.byCourier)
+  if (returnMethodOf(refund) === RefundMethod.byCourier)
     return { label: '填写物流信息', to: 'mine/refund/express/express', query }
-  if (wayOf(refund) !== NOT_CHOSEN || refund.isAppraisal) return undefined
+  if (returnMethodOf(refund) !== NOT_CHOSEN || refund.isAppraisal) return undefined
   return { label: '选择退货方式', to: 'mine/refund/applyRefund/applyRefund', query: { ...query, refundMethod: 5 } }
 }
 
@@ -30,9 +30,9 @@ export function useRefundDetail(id: string, isrefund?: string) {
   const reasons = useAnswer(() => call('GET', refund_reasons))
   const addresses = useAnswer(() => call('GET', return_address, { returnId: id }), [])
   const refund = computed(() => {
-    const held = record.waiting === 'loading' ? (page.glimpse?.row as OrderRefund | undefined) : undefined
-    const known = record.data ?? held
-    return known && { ...known, refundType: known.refundType ?? Number(isrefund) }
+    const previewRow = record.waiting === 'loading' ? (page.preview?.row as OrderRefund | undefined) : undefined
+    const current = record.data ?? previewRow
+    return current && { ...current, refundType: current.refundType ?? Number(isrefund) }
   })
 
   /** Text of the refund reason. Both lists may use the same codes, so the one for this type of request comes first. */
@@ -45,26 +45,27 @@ export function useRefundDetail(id: string, isrefund?: string) {
   })
 
   /** Whether the request is an approved return, which has a return address. */
-  const isExpected = (it: OrderRefund) => isReturn(it) && stateOf(it) >= approved && stateOf(it) !== cancelled
-  const address = computed(() => (refund.value && isExpected(refund.value) ? addresses.data?.[0] : undefined))
+  const hasReturnAddress = (it: OrderRefund) =>
+    isReturn(it) && refundStateOf(it) >= approved && refundStateOf(it) !== cancelled
+  const address = computed(() => (refund.value && hasReturnAddress(refund.value) ? addresses.data?.[0] : undefined))
 
   async function show() {
     if (!reasons.data) void reasons.load()
     await record.load()
-    if (refund.value && isExpected(refund.value)) void addresses.load()
+    if (refund.value && hasReturnAddress(refund.value)) void addresses.load()
   }
 
-  const isGivenUp = ref(false)
-  const isCancelled = async () => ((await record.load()) ? stateOf(record.data!) === cancelled : undefined)
+  const isCancelRequested = ref(false)
+  const isCancelled = async () => ((await record.load()) ? refundStateOf(record.data!) === cancelled : undefined)
   const cancel = oneAtATime(async () => {
     const agrees = await ask({ content: '您确定要取消售后申请吗？' })
     if (!agrees || !(await sendStep(refund_cancel, { refundId: id }, isCancelled, { method: 'GET' }))) return
-    isGivenUp.value = true
+    isCancelRequested.value = true
     await leaveAfter('售后申请取消成功', TIME_TO_READ)
   })
   const canCancel = computed(() => {
-    const state = refund.value && stateOf(refund.value)
-    return state !== undefined && state !== refused && state < failed && !isGivenUp.value
+    const state = refund.value && refundStateOf(refund.value)
+    return state !== undefined && state !== refused && state < failed && !isCancelRequested.value
   })
 
   return {

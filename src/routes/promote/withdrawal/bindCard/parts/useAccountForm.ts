@@ -1,11 +1,11 @@
 import { reactive } from 'vue'
 import { firstProblem } from '@/forms/checks'
-import { usePaper } from '@/forms/paper'
-import { paperDate, readBankCard, readIdCard } from '@/forms/recognition'
+import { useDocumentPhoto } from '@/forms/documentPhoto'
+import { documentDate, readBankCard, readIdCard } from '@/forms/recognition'
 import { trimmed } from '@/forms/workingCopy'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { holds } from '@/sending/sendForm'
+import { containsValues } from '@/sending/sendForm'
 import { sendStep } from '@/sending/sendStep'
 import { settlement_account, settlement_save } from '@/types/endpoints'
 import type { IdCardPictures, SettlementAccount, SettlementFields } from '@/types/withdrawal'
@@ -13,13 +13,13 @@ import { fromJson } from '@/utils/json'
 import { bank } from '@/utils/settlementCodes'
 import { getBankName, hasAccount } from '../../parts/accountTexts'
 
-const FOR_GOOD = '2099-12-31'
+const NO_EXPIRY = '2099-12-31'
 const withoutBlanks = (text = '') => text.replace(/\s/g, '')
 
 /** Returns the values recognised in a photo. If there are none, asks the user to type them. */
-function orTyped<Found extends object>(found: Found): Found {
-  if (!Object.values(found).some(Boolean)) msg('未能识别照片，请手动填写')
-  return found
+function askToTypeIfEmpty<Found extends object>(recognised: Found): Found {
+  if (!Object.values(recognised).some(Boolean)) msg('未能识别照片，请手动填写')
+  return recognised
 }
 
 /** State of the settlement account form. Identity and card details are never stored on the device. */
@@ -33,22 +33,22 @@ export function useAccountForm(account: SettlementAccount = {}) {
     bankAcctPhone: account.legalMp ?? '',
   })
 
-  const portrait = usePaper(form, async (address) => {
+  const portrait = useDocumentPhoto(form, async (address) => {
     const wordsOf = await readIdCard(address, 'front')
-    return orTyped({ rName: wordsOf('姓名'), rCode: wordsOf('公民身份号码') })
+    return askToTypeIfEmpty({ rName: wordsOf('姓名'), rCode: wordsOf('公民身份号码') })
   })
-  const emblem = usePaper(form, async (address) => {
+  const emblem = useDocumentPhoto(form, async (address) => {
     const wordsOf = await readIdCard(address, 'back')
-    return orTyped({ rValidDate: paperDate(wordsOf('失效日期'), FOR_GOOD) })
+    return askToTypeIfEmpty({ rValidDate: documentDate(wordsOf('失效日期'), NO_EXPIRY) })
   })
-  const card = usePaper(
+  const card = useDocumentPhoto(
     form,
     async (address) => {
       const { bank_card_number, bank_name } = (await readBankCard(address)) ?? {}
       const bankName = bank().find(({ name }) => name === bank_name)?.name
-      return orTyped({ bankNo: bank_card_number, bankName })
+      return askToTypeIfEmpty({ bankNo: bank_card_number, bankName })
     },
-    { own: { bankNo: '' } },
+    { documentFields: { bankNo: '' } },
   )
   const stored = fromJson<IdCardPictures>(account.fileJson ?? '')
   portrait.restore(stored?.legalPersonidPositivePic, 'rName', 'rCode')
@@ -81,20 +81,20 @@ export function useAccountForm(account: SettlementAccount = {}) {
   async function isSaved(sent: SettlementFields): Promise<boolean | undefined> {
     const answer = await call('GET', settlement_account)
     if (!answer.ok) return undefined
-    const { data: found = {} } = answer
-    const isAsBefore = hasAccount(account) && holds(found, account)
-    return !isAsBefore && holds({ ...found, cardNo: withoutBlanks(found.cardNo) }, sent)
+    const { data: savedAccount = {} } = answer
+    const isUnchanged = hasAccount(account) && containsValues(savedAccount, account)
+    return !isUnchanged && containsValues({ ...savedAccount, cardNo: withoutBlanks(savedAccount.cardNo) }, sent)
   }
 
   async function save(): Promise<boolean> {
-    card.settle()
+    card.discardRecognition()
     const { rName, rCode, rValidDate, bankName, bankNo, bankAcctPhone } = trimmed({ ...form })
     const { provCode, areaCode, address } = account
     const pictures: IdCardPictures = {
       legalPersonidPositivePic: portrait.address,
       egalPersonidOppositePic: emblem.address,
     }
-    const said = {
+    const accountFields = {
       cardName: rName,
       legalCertId: rCode,
       legalCertIdExpires: rValidDate,
@@ -104,7 +104,7 @@ export function useAccountForm(account: SettlementAccount = {}) {
       legalMp: bankAcctPhone,
     }
     const fields = {
-      ...said,
+      ...accountFields,
       legalCertName: rName,
       provCode,
       areaCode,
@@ -114,7 +114,7 @@ export function useAccountForm(account: SettlementAccount = {}) {
       haveLicenseNo: 2,
       isOpen: 0,
     } as const
-    return sendStep(settlement_save, fields, () => isSaved(said))
+    return sendStep(settlement_save, fields, () => isSaved(accountFields))
   }
 
   return { form, portrait, emblem, card, missingIdentity, missingCard, save }

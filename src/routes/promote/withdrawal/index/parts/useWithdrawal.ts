@@ -12,31 +12,31 @@ import { cents, money as amountOf } from '@/utils/money'
 type Sent = Stored['openWithdrawal']
 
 const ACCEPTED = '您的提现申请已受理，请等待平台打款'
-const PAUSE = 2000
+const POLL_INTERVAL = 2000
 /** Time after which a withdrawal that isn't in the records counts as never received, in milliseconds. */
-const KEPT_FOR = 10 * 60_000
+const EXPIRES_AFTER = 10 * 60_000
 
-const latest = { page: 1, limit: 10 }
-const nameOf = ({ time, money, balance }: WithdrawRecord) => [time, money, balance].join()
+const firstPage = { page: 1, limit: 10 }
+const recordKey = ({ time, money, balance }: WithdrawRecord) => [time, money, balance].join()
 
 /**
  * Whether the records contain the withdrawal: one with the same amount, newer than `before`, the latest record at the
  * time of sending.
  */
 function hasArrived({ money, before }: Sent, records: WithdrawRecord[] = []): boolean {
-  const known = records.findIndex((it) => nameOf(it) === before)
-  const later = known < 0 ? records : records.slice(0, known)
-  return later.some((it) => cents(it.money) === cents(money))
+  const previousIndex = records.findIndex((it) => recordKey(it) === before)
+  const newerRecords = previousIndex < 0 ? records : records.slice(0, previousIndex)
+  return newerRecords.some((it) => cents(it.money) === cents(money))
 }
 
 /**
  * Returns the pending withdrawal, if any. It is stored on the device to survive closing the page and reloading the app.
  */
-function open(): Sent | undefined {
+function pendingWithdrawal(): Sent | undefined {
   const sent = getStorage('openWithdrawal') || undefined
-  return sent && Date.now() - sent.since < KEPT_FOR ? sent : undefined
+  return sent && Date.now() - sent.since < EXPIRES_AFTER ? sent : undefined
 }
-let isUnderWay = false
+let isSending = false
 
 /**
  * Sends withdrawals and prevents duplicates. If the response is dropped, the page shows the withdrawal as pending and
@@ -46,68 +46,68 @@ let isUnderWay = false
 export function useWithdrawal(refresh: () => void) {
   const { isFront, leaveAfter } = usePage()
   /** Amount of the pending withdrawal, in yuan. */
-  const unsure = ref<string>()
+  const pendingAmount = ref<string>()
   const isGone = ref(false)
   onScopeDispose(() => (isGone.value = true))
 
-  function close() {
+  function clearPending() {
     removeStorage('openWithdrawal')
-    unsure.value = undefined
+    pendingAmount.value = undefined
   }
 
   let isFollowing = false
   /** Polls the records until the pending withdrawal is found or expires, or the page is closed. */
-  async function follow() {
+  async function pollRecords() {
     if (isFollowing) return
     isFollowing = true
-    for (let sent = open(); sent && !isGone.value; sent = open()) {
-      unsure.value = sent.money
-      const records = isFront.value && !isUnderWay ? await call('GET', withdraw_list, latest) : undefined
+    for (let sent = pendingWithdrawal(); sent && !isGone.value; sent = pendingWithdrawal()) {
+      pendingAmount.value = sent.money
+      const records = isFront.value && !isSending ? await call('GET', withdraw_list, firstPage) : undefined
       if (records?.ok && hasArrived(sent, records.data)) {
-        close()
+        clearPending()
         msg(ACCEPTED)
-      } else await new Promise((resolve) => setTimeout(resolve, PAUSE))
+      } else await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL))
     }
     isFollowing = false
     if (isGone.value) return
-    unsure.value = undefined
+    pendingAmount.value = undefined
     refresh()
   }
 
   async function isAccepted(money: string): Promise<boolean> {
-    const earlier = open()
-    const sum = earlier && amountOf(earlier.money)
+    const previous = pendingWithdrawal()
+    const sum = previous && amountOf(previous.money)
     const content = `${sum} 元的提现申请还在确认中，重复提交可能会提现两次。`
-    if (earlier && !(await ask({ content, cancelText: '再等等', confirmText: '继续提现' }))) return false
+    if (previous && !(await ask({ content, cancelText: '再等等', confirmText: '继续提现' }))) return false
 
-    const records = await callOrNotify('GET', withdraw_list, latest)
+    const records = await callOrNotify('GET', withdraw_list, firstPage)
     if (!records.ok) return false
-    if (earlier && hasArrived(earlier, records.data)) {
-      close()
+    if (previous && hasArrived(previous, records.data)) {
+      clearPending()
       return msg(`${sum} 元的提现申请已受理，本次未提交`)
     }
-    const before = records.data?.[0] && nameOf(records.data[0])
+    const before = records.data?.[0] && recordKey(records.data[0])
     const sent = { money, before, since: Date.now() }
     setStorage('openWithdrawal', sent)
     async function find() {
-      const found = await call('GET', withdraw_list, latest)
+      const found = await call('GET', withdraw_list, firstPage)
       return found.ok ? hasArrived(sent, found.data) : undefined
     }
     const answer = await sendForm(withdraw, { money }, { key: `${before}`, find })
-    if (answer.ok || answer.why !== 'no-answer') close()
-    else void follow()
+    if (answer.ok || answer.why !== 'no-answer') clearPending()
+    else void pollRecords()
     return answer.ok
   }
 
-  if (open()) void follow()
+  if (pendingWithdrawal()) void pollRecords()
   return {
-    unsure,
+    pendingAmount,
     /** Leaves the page once the withdrawal is accepted. Otherwise the user has already been shown the reason. */
     async send(money: string) {
-      if (isUnderWay) return void msg('正在提交，请稍候')
-      isUnderWay = true
+      if (isSending) return void msg('正在提交，请稍候')
+      isSending = true
       const isDone = await isAccepted(money)
-      isUnderWay = false
+      isSending = false
       if (isDone) await leaveAfter(ACCEPTED)
       else refresh()
     },

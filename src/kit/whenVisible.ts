@@ -1,5 +1,5 @@
 /** Resolves when the app is visible: immediately, or as soon as the user returns to it. */
-export async function whenSeen(): Promise<void> {
+export async function whenVisible(): Promise<void> {
   while (document.hidden)
     await new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true }))
 }

@@ -9,7 +9,7 @@ import { activity_participation, activity_record_save } from '@/types/endpoints'
 import { sendForm } from '@/sending/sendForm'
 import { countdownTo, type Countdown } from '../countdown'
 
-export type OpenRecord = ActivityPurchaseRecord & { left: Countdown }
+export type OpenRecord = ActivityPurchaseRecord & { remaining: Countdown }
 type Act = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
 /**
@@ -32,26 +32,28 @@ export async function startRecord(
 }
 
 /** Open bargains or teams of an activity, and the user's own. */
-export function useRecords() {
-  const open = shallowRef<OpenRecord[]>([])
-  const answered = ref<Id>()
-  const own = computed(
-    () => answered.value ?? open.value.find(({ groupMainP: { userId } }) => String(userId) === String(viewerId()))?.id,
+export function useActivityRecords() {
+  const openRecords = shallowRef<OpenRecord[]>([])
+  const confirmedId = ref<Id>()
+  const ownId = computed(
+    () =>
+      confirmedId.value ??
+      openRecords.value.find(({ groupMainP: { userId } }) => String(userId) === String(viewerId()))?.id,
   )
 
   /** Returns false if the user has none, undefined if the request failed. */
   async function findOwn(act: Act): Promise<Id | false | undefined> {
     const answer = await fetchOwn(act)
     if (!answer.ok) return undefined
-    answered.value = answer.data?.state === 1 ? answer.data?.id : undefined
-    return answered.value ?? false
+    confirmedId.value = answer.data?.state === 1 ? answer.data?.id : undefined
+    return confirmedId.value ?? false
   }
 
   /** Must be called with each response that contains the activity. */
   function onLoad(act: ActivityProduct) {
-    open.value = (act.activityPurchaseRecordListDTO ?? []).filter(hasHead).map((it) => ({
+    openRecords.value = (act.activityPurchaseRecordListDTO ?? []).filter(hasHead).map((it) => ({
       ...it,
-      left: countdownTo(it.endDate ?? it.groupMainP.endDate, act.nowTime),
+      remaining: countdownTo(it.endDate ?? it.groupMainP.endDate, act.nowTime),
     }))
     void findOwn(act)
   }
@@ -59,14 +61,14 @@ export function useRecords() {
   /** Returns the user's existing bargain or team, or starts a new one. */
   async function start(act: Act): Promise<{ id: Id; isNew: boolean } | undefined> {
     if (!isLogins(true)) return undefined
-    const known = own.value ?? (await findOwn(act))
-    if (known === undefined) return void msg(NETWORK_ERROR)
-    if (known !== false) return { id: known, isNew: false }
-    const made = await startRecord(act, () => findOwn(act))
-    if (made === undefined) return undefined
-    answered.value = made
-    return { id: made, isNew: true }
+    const existingId = ownId.value ?? (await findOwn(act))
+    if (existingId === undefined) return void msg(NETWORK_ERROR)
+    if (existingId !== false) return { id: existingId, isNew: false }
+    const createdId = await startRecord(act, () => findOwn(act))
+    if (createdId === undefined) return undefined
+    confirmedId.value = createdId
+    return { id: createdId, isNew: true }
   }
 
-  return { open, own, onLoad, start }
+  return { openRecords, ownId, onLoad, start }
 }

@@ -1,5 +1,5 @@
 import { call } from '@/kit/http'
-import { holds } from '@/sending/sendForm'
+import { containsValues } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import { order_appraisal_deliver, parcel_detail } from '@/types/endpoints'
 
@@ -8,7 +8,7 @@ interface Parcel {
   id?: Id
   isForAppraisal: boolean
   /** Whether the parcel has been shipped, according to its state; undefined if unknown. */
-  hasLeft: boolean | undefined
+  hasShipped: boolean | undefined
 }
 
 /**
@@ -16,15 +16,15 @@ interface Parcel {
  * have shipped it with a different one. Without a tracking number, as for the store's own courier, the parcel's state
  * decides.
  */
-export const sentAs = (expressNo: string | undefined, findParcel: () => Promise<Parcel | undefined>) => ({
+export const shipmentLookup = (expressNo: string | undefined, findParcel: () => Promise<Parcel | undefined>) => ({
   async find(): Promise<string | boolean | undefined> {
     const parcel = await findParcel()
     if (!parcel) return undefined
-    const { id, isForAppraisal, hasLeft } = parcel
-    if (!id) return hasLeft
-    const way = await call('GET', isForAppraisal ? order_appraisal_deliver : parcel_detail, { id })
-    if (!way.ok && way.why === 'no-answer') return undefined
-    return (way.ok && way.data?.expressNo) || hasLeft
+    const { id, isForAppraisal, hasShipped } = parcel
+    if (!id) return hasShipped
+    const tracking = await call('GET', isForAppraisal ? order_appraisal_deliver : parcel_detail, { id })
+    if (!tracking.ok && tracking.why === 'no-answer') return undefined
+    return (tracking.ok && tracking.data?.expressNo) || hasShipped
   },
-  isSame: (number: string | true) => number === true || holds(number, expressNo),
+  isSame: (number: string | true) => number === true || containsValues(number, expressNo),
 })

@@ -23,17 +23,17 @@ function receiptTime(deliverTime: string, days: number): string {
 }
 
 const { unpaid, toPickUp, shipped, received } = OrderState
-const RECEIVED_BY_THEMSELVES: number[] = [toPickUp, shipped, received]
+const AUTO_RECEIVED_STATES: number[] = [toPickUp, shipped, received]
 
-export function countdownOf(
+export function deadlineText(
   order: Pick<Order, 'state' | 'createDate' | 'deliverTime'>,
-  about: ServerConfig,
+  serverConfig: ServerConfig,
 ): string | undefined {
   const { state, deliverTime } = order
   if (state === unpaid) {
-    const minutes = minutesLeft(order, Number(about.order_cancel_expire_time))
+    const minutes = minutesLeft(order, Number(serverConfig.order_cancel_expire_time))
     return minutes > 0 ? `如未付款，该订单会在${minutes}分钟后自动取消` : undefined
   }
-  if (!deliverTime || !(RECEIVED_BY_THEMSELVES.includes(state) || isClosed(state))) return undefined
-  return `该订单会在${receiptTime(deliverTime, Number(about.after_shipment_order_completion_time))}自动确认收货`
+  if (!deliverTime || !(AUTO_RECEIVED_STATES.includes(state) || isClosed(state))) return undefined
+  return `该订单会在${receiptTime(deliverTime, Number(serverConfig.after_shipment_order_completion_time))}自动确认收货`
 }

@@ -11,42 +11,61 @@ import {
   REFUSED_AT_DOOR,
   TO_STORE,
   casesOf,
-  stateOf,
-  wayOf,
-  type Asked,
+  refundStateOf,
+  returnMethodOf,
+  type RefundStatus,
   type Case,
 } from './refundCases'
 
 const S = RefundState
-const road = [...IN_REVIEW, S.approved, S.goodsOnTheirWay, S.goodsReceived, S.toPay, S.paying, S.failed, S.refunded]
+const orderedStates = [
+  ...IN_REVIEW,
+  S.approved,
+  S.goodsOnTheirWay,
+  S.goodsReceived,
+  S.toPay,
+  S.paying,
+  S.failed,
+  S.refunded,
+]
 /** Returns this state and all later ones: past events stay in the history. */
-const since = (state: number) => road.filter((it) => it >= state)
+const statesFrom = (state: number) => orderedStates.filter((it) => it >= state)
 
-type Told = Asked & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
-type News = [text: string, time: keyof RefundTimes | 'refundFalseRes', holdsIn: number[]]
+type RefundRecord = RefundStatus & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
+type News = [text: string, time: keyof RefundTimes | 'refundFalseRes', currentStates: number[]]
 
-const toChoose: News = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
+const methodChoice: News = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
 
 /** Latest event first. Each event ends with the states in which it is the current one. */
-const course: Case<News>[] = [
+const eventCases: Case<News>[] = [
   [ANY, [S.refunded], ANY, ['退款成功', 'refundOverTime', [S.refunded]]],
   [ANY, [S.failed], ANY, ['退款失败', 'refundFalseRes', []]],
   [
     GOODS,
-    since(S.goodsReceived),
+    statesFrom(S.goodsReceived),
     ANY,
     ['寄回的商品卖家已接收，等待退款中', 'receiveTime', [S.goodsReceived, S.toPay, S.paying]],
   ],
-  [GOODS, since(S.goodsOnTheirWay), BY_COURIER, ['商品已寄回，等待卖家确认收货', 'expressTime', [S.goodsOnTheirWay]]],
   [
     GOODS,
-    since(S.goodsOnTheirWay),
+    statesFrom(S.goodsOnTheirWay),
+    BY_COURIER,
+    ['商品已寄回，等待卖家确认收货', 'expressTime', [S.goodsOnTheirWay]],
+  ],
+  [
+    GOODS,
+    statesFrom(S.goodsOnTheirWay),
     REFUSED_AT_DOOR,
     ['商品已寄回，等待卖家确认收货', 'refundGoodReviewTime', [S.goodsOnTheirWay]],
   ],
-  [GOODS, since(S.approved), [NOT_CHOSEN], toChoose],
-  [GOODS, since(S.approved), BY_COURIER, ['退款申请审核完成，请填写物流信息', 'refundGoodReviewTime', [S.approved]]],
-  [MONEY, since(S.toPay), ANY, ['退款申请审核完成，等待卖家退款中', 'refundGoodReviewTime', [S.toPay, S.paying]]],
+  [GOODS, statesFrom(S.approved), [NOT_CHOSEN], methodChoice],
+  [
+    GOODS,
+    statesFrom(S.approved),
+    BY_COURIER,
+    ['退款申请审核完成，请填写物流信息', 'refundGoodReviewTime', [S.approved]],
+  ],
+  [MONEY, statesFrom(S.toPay), ANY, ['退款申请审核完成，等待卖家退款中', 'refundGoodReviewTime', [S.toPay, S.paying]]],
   [
     GOODS,
     [S.goodsOnTheirWay],
@@ -55,27 +74,27 @@ const course: Case<News>[] = [
   ],
   [ANY, [S.refused], ANY, ['退款申请，审核失败', 'refundOverTime', [S.refused]]],
   [ANY, [S.cancelled], ANY, ['已取消售后', 'refundOverTime', [S.cancelled]]],
-  [ANY, [...road, S.refused, S.cancelled], ANY, ['退款申请已提交，等待审核中', 'createDate', [S.asked]]],
+  [ANY, [...orderedStates, S.refused, S.cancelled], ANY, ['退款申请已提交，等待审核中', 'createDate', [S.asked]]],
 ]
 
 /** For returns, the server stores the time of approval in `refundGoodReviewTime`, otherwise in `refundReviewTime`. */
-const timeOf = (refund: Told, name: News[1]) =>
+const timeOf = (refund: RefundRecord, name: News[1]) =>
   name === 'refundGoodReviewTime' ? refund.refundGoodReviewTime || refund.refundReviewTime : refund[name]
 
 /**
  * Returns the history of a request. Goods with an appraisal have no choice of return method, so that event is left out.
  */
-export const refundCourse = (refund: Told) =>
-  casesOf(refund, course)
-    .filter((news) => news !== toChoose || !refund.isAppraisal)
-    .map(([text, time, holdsIn]) => ({
+export const refundHistory = (refund: RefundRecord) =>
+  casesOf(refund, eventCases)
+    .filter((event) => event !== methodChoice || !refund.isAppraisal)
+    .map(([text, time, currentStates]) => ({
       text,
       time: timeOf(refund, time),
-      isNow: holdsIn.includes(stateOf(refund)),
+      isCurrent: currentStates.includes(refundStateOf(refund)),
     }))
 
-export function refundSteps(refund: Asked): Step[] {
-  const [state, way] = [stateOf(refund), wayOf(refund)]
+export function refundSteps(refund: RefundStatus): Step[] {
+  const [state, returnMethod] = [refundStateOf(refund), returnMethodOf(refund)]
   const isReturn = refund.refundType === RefundType.goods
   const first = { label: '待审核', reached: true }
   if (state === S.refused) return [first, { label: '审核失败', reached: true, isBad: true }]
@@ -84,8 +103,8 @@ export function refundSteps(refund: Asked): Step[] {
   const step = (label: string, from: number, isPart = true) => (isPart ? [{ label, reached: state >= from }] : [])
   return [
     first,
-    ...step('待寄回', S.approved, isReturn && way === RefundMethod.byCourier),
-    ...step('退货中', S.goodsOnTheirWay, isReturn && way !== NOT_CHOSEN),
+    ...step('待寄回', S.approved, isReturn && returnMethod === RefundMethod.byCourier),
+    ...step('退货中', S.goodsOnTheirWay, isReturn && returnMethod !== NOT_CHOSEN),
     ...step('退款中', isReturn ? S.goodsReceived : S.toPay),
     { label: hasFailed ? '退款失败' : '已退款', reached: state >= S.failed, isBad: hasFailed },
   ]

@@ -2,13 +2,13 @@ import type { ShopOrder } from './orders'
 import { isStaffOf } from './sides'
 import type { World } from '../world'
 
-export type Whose = { supplier: number } | Pick<ShopOrder, 'merchantId' | 'shopId'>
+export type StepOwner = { supplier: number } | Pick<ShopOrder, 'merchantId' | 'shopId'>
 
 /**
  * Whether the server acts for a supplier or an order's store, because no account exists for them. Their steps then
  * happen automatically after a few seconds.
  */
-export const isPlayed = ({ accounts }: World, whose: Whose) =>
+export const isSimulated = ({ accounts }: World, owner: StepOwner) =>
   !accounts
     .reachable()
-    .some((person) => ('supplier' in whose ? person.supplierId === whose.supplier : isStaffOf(person, whose)))
+    .some((person) => ('supplier' in owner ? person.supplierId === owner.supplier : isStaffOf(person, owner)))

@@ -11,40 +11,40 @@ import { product_detail } from '@/types/endpoints'
 import { countdownTo, secondsLeft, useCountdowns, type Countdown } from '../countdown'
 
 /** Loads a bargain or team. A response without its starter or its product counts as a failure. */
-export async function fetchRecord<Detail extends BargainDetail | TeamDetail>(
+export async function fetchActivityRecord<Detail extends BargainDetail | TeamDetail>(
   path: Endpoint<Detail, RecordQuery>,
   { id, merchantId }: RecordQuery,
 ): Promise<Outcome<Detail>> {
   const answer = await call('GET', path, { id, merchantId })
-  const isWhole = !answer.ok || !answer.data || ('acProduc' in answer.data && hasHead(answer.data.aprList))
-  return isWhole ? answer : { ok: false, why: 'no-answer' }
+  const isComplete = !answer.ok || !answer.data || ('acProduc' in answer.data && hasHead(answer.data.aprList))
+  return isComplete ? answer : { ok: false, why: 'no-answer' }
 }
 
 /**
  * Data of a bargain or team page, reloaded whenever the page becomes active. Visitors are prompted once to sign in, but
  * can view the page without.
  */
-export function useRecord(record: Answered<BargainDetail> | Answered<TeamDetail>) {
-  const left = shallowRef<Countdown>()
+export function useActivityRecord(request: Answered<BargainDetail> | Answered<TeamDetail>) {
+  const remaining = shallowRef<Countdown>()
   watch(
-    () => record.data,
+    () => request.data,
     (detail) => {
       if (!detail) return
       const { aprList, acProduc } = detail
-      left.value = countdownTo(aprList.endDate ?? aprList.groupMainP.endDate, acProduc.nowTime)
+      remaining.value = countdownTo(aprList.endDate ?? aprList.groupMainP.endDate, acProduc.nowTime)
     },
     { flush: 'sync' },
   )
-  const product = useAnswer(() => call('GET', product_detail, { id: record.data?.acProduc.productId }))
+  const product = useAnswer(() => call('GET', product_detail, { id: request.data?.acProduc.productId }))
 
   async function load() {
-    if ((await record.load()) && product.waiting) void product.load()
+    if ((await request.load()) && product.waiting) void product.load()
   }
-  let isAsked = false
+  let hasPrompted = false
   onShow(() => {
     void load()
-    if (!isAsked) isLogins(true)
-    isAsked = true
+    if (!hasPrompted) isLogins(true)
+    hasPrompted = true
   })
   useCountdowns()
 
@@ -52,9 +52,9 @@ export function useRecord(record: Answered<BargainDetail> | Answered<TeamDetail>
   return {
     product,
     load,
-    left,
-    isOver: computed(() => left.value !== undefined && secondsLeft(left.value) === 0),
+    remaining,
+    isOver: computed(() => remaining.value !== undefined && secondsLeft(remaining.value) === 0),
     /** The user's own entry among the participants. */
-    ownRow: computed(() => record.data?.aprList.groupList?.find(({ userId }) => isViewer(userId))),
+    ownRow: computed(() => request.data?.aprList.groupList?.find(({ userId }) => isViewer(userId))),
   }
 }

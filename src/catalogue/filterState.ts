@@ -15,7 +15,7 @@ interface Choice {
  * Filters for a list of records or picks. A page can start with the `selectTypeList` array of the page below; its
  * changes then apply to both pages.
  */
-export function useNarrowing(start: Partial<Choice> = {}) {
+export function useFilterState(start: Partial<Choice> = {}) {
   const sugType = ref(start.sugType)
   const recommendLanguage = ref(start.recommendLanguage ?? '')
   const selectTypeList = ref<FilterEntry[]>(start.selectTypeList ?? [])
@@ -38,22 +38,22 @@ export function useNarrowing(start: Partial<Choice> = {}) {
     if (kind === 2) selectTypeList.value = [{ type: 'Issue_date' }]
   }
   /** Copies another choice into this one. Keeps the `selectTypeList` array, as other pages may share it. */
-  function take(choice: Choice) {
+  function copyFrom(choice: Choice) {
     sugType.value = choice.sugType
     recommendLanguage.value = choice.recommendLanguage
     selectTypeList.value.splice(0, Infinity, ...choice.selectTypeList)
   }
 
-  /** Snapshot of the current choice, unaffected by later changes. `list` is the original array, for `putBack`. */
-  const now = () => ({
+  /** Snapshot of the current choice, unaffected by later changes. `list` is the original array, for `restore`. */
+  const snapshot = () => ({
     sugType: sugType.value,
     recommendLanguage: recommendLanguage.value,
     selectTypeList: [...selectTypeList.value],
     list: selectTypeList.value,
   })
-  function putBack(before: ReturnType<typeof now>) {
-    selectTypeList.value = before.list
-    take(before)
+  function restore(saved: ReturnType<typeof snapshot>) {
+    selectTypeList.value = saved.list
+    copyFrom(saved)
   }
 
   return reactive({
@@ -62,11 +62,11 @@ export function useNarrowing(start: Partial<Choice> = {}) {
     selectTypeList,
     /** Id of the chosen language; 0 for all. */
     language,
-    isNarrowed: computed(() => recommendLanguage.value !== '' || selectTypeList.value.some((it) => it.value)),
+    hasFilters: computed(() => recommendLanguage.value !== '' || selectTypeList.value.some((it) => it.value)),
     switchKind,
-    take,
-    now,
-    putBack,
+    copyFrom,
+    snapshot,
+    restore,
   })
 }
-export type Narrowing = ReturnType<typeof useNarrowing>
+export type FilterState = ReturnType<typeof useFilterState>

@@ -4,7 +4,7 @@ import type { Query } from '@/kit/pages'
 import type { HotEntry } from '@/types/catalogue'
 
 /** Row of a ranking: a topic, an artist or a record. */
-export interface TalkedAbout {
+export interface SubjectRow {
   id: number
   name: string
   counts: string
@@ -14,9 +14,9 @@ export interface TalkedAbout {
 }
 
 /** Converts an artist or record to a row. Its names in other languages follow the title: "林雾/Lin Wu". */
-export const talkedEntry =
+export const subjectRowReader =
   (key: 'starId' | 'libraryId', otherNames: string[]) =>
-  ({ id, title, extend, person = 0, data = [] }: HotEntry): TalkedAbout => ({
+  ({ id, title, extend, person = 0, data = [] }: HotEntry): SubjectRow => ({
     id,
     name: joined([title, ...otherNames.map((name) => extend?.[name])], '/'),
     counts: `总参与${person}`,
@@ -24,10 +24,10 @@ export const talkedEntry =
     query: { [key]: id, person },
   })
 
-export async function talkedAbout(
-  asked: Promise<Outcome<{ list?: HotEntry[] }>>,
-  read: (entry: HotEntry) => TalkedAbout,
-): Promise<Outcome<TalkedAbout[]>> {
-  const answer = await asked
+export async function loadSubjectRows(
+  request: Promise<Outcome<{ list?: HotEntry[] }>>,
+  read: (entry: HotEntry) => SubjectRow,
+): Promise<Outcome<SubjectRow[]>> {
+  const answer = await request
   return answer.ok ? { ok: true, data: (answer.data?.list ?? []).map(read) } : answer
 }

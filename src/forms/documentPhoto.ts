@@ -4,45 +4,45 @@ import { choosePictures, uploadPicture } from './formPictures'
 
 interface FormOptions<Field extends string> {
   /** Loading text during text recognition. */
-  reading?: string
+  loadingText?: string
   /**
    * Fields specific to this document, each with the message shown if it isn't recognised; only the first message is
    * shown. Replacing the photo clears these fields even if the user typed them, so that no data of the old document
    * remains.
    */
-  own?: Partial<Record<Field, string>>
+  documentFields?: Partial<Record<Field, string>>
 }
 
 /**
  * Photo of a document, and the form fields filled from it by text recognition, if any. Replacing the photo clears the
  * fields that were filled from the old one and discards recognition results still in flight. Text typed by the user is
- * kept, except in the `own` fields.
+ * kept, except in the `documentFields`.
  */
-export function usePaper<Field extends string = never>(
+export function useDocumentPhoto<Field extends string = never>(
   form: NoInfer<Record<Field, string>>,
-  read?: (address: string) => Promise<Partial<Record<Field, string>>>,
-  { reading = '识别中', own = {} }: FormOptions<Field> = {},
+  recogniseFields?: (address: string) => Promise<Partial<Record<Field, string>>>,
+  { loadingText = '识别中', documentFields = {} }: FormOptions<Field> = {},
 ) {
   /** Address of the photo on the server. */
   const address = ref('')
   /** Object URL of the chosen file, shown without a download. */
-  const chosen = ref('')
+  const previewUrl = ref('')
   const isUploading = ref(false)
   let filled: Partial<Record<Field, string>> = {}
-  let latest = 0
-  /** `own` fields that weren't recognised, so that the user has to type them. */
-  const unread = ref<string[]>([])
+  let latestUpload = 0
+  /** `documentFields` that weren't recognised, so that the user has to type them. */
+  const unrecognisedFields = ref<string[]>([])
 
   function show(file?: File) {
-    URL.revokeObjectURL(chosen.value)
-    chosen.value = file ? URL.createObjectURL(file) : ''
+    URL.revokeObjectURL(previewUrl.value)
+    previewUrl.value = file ? URL.createObjectURL(file) : ''
   }
   const fieldsOf = (values: Partial<Record<Field, string>>) => Object.keys(values) as Field[]
-  const ownFields = fieldsOf(own)
-  const findUnread = () => (unread.value = ownFields.filter((field) => !form[field]))
-  function empty(isFirst: boolean) {
-    if (!isFirst) for (const field of ownFields) form[field] = ''
-    unread.value = []
+  const documentFieldNames = fieldsOf(documentFields)
+  const findUnrecognisedFields = () => (unrecognisedFields.value = documentFieldNames.filter((field) => !form[field]))
+  function clearRecognisedValues(isFirst: boolean) {
+    if (!isFirst) for (const field of documentFieldNames) form[field] = ''
+    unrecognisedFields.value = []
     for (const field of fieldsOf(filled)) if (form[field] === filled[field]) form[field] = ''
     filled = {}
   }
@@ -60,29 +60,29 @@ export function usePaper<Field extends string = never>(
     return true
   }
   async function recognise(isLatest: () => boolean) {
-    if (!read) return
+    if (!recogniseFields) return
     const before = { ...form }
-    const hide = loadIng(reading)
-    const found = await read(address.value)
+    const hide = loadIng(loadingText)
+    const recognised = await recogniseFields(address.value)
     hide()
     if (!isLatest()) return
-    for (const field of fieldsOf(found)) {
-      const value = found[field]
+    for (const field of fieldsOf(recognised)) {
+      const value = recognised[field]
       if (!value || form[field] !== before[field]) continue
       form[field] = value
       filled[field] = value
     }
-    const [first] = findUnread().flatMap((field) => own[field] || [])
+    const [first] = findUnrecognisedFields().flatMap((field) => documentFields[field] || [])
     if (first) msg(first)
   }
   async function choose() {
     const [file] = await choosePictures(1)
     if (!file) return
-    const mine = ++latest
+    const uploadNumber = ++latestUpload
     const isFirst = !address.value
-    const isLatest = () => mine === latest
+    const isLatest = () => uploadNumber === latestUpload
     if (!(await upload(file, isLatest))) return
-    empty(isFirst)
+    clearRecognisedValues(isFirst)
     await recognise(isLatest)
   }
 
@@ -90,13 +90,16 @@ export function usePaper<Field extends string = never>(
   function restore(stored: string | undefined, ...fields: Field[]) {
     address.value = stored ?? ''
     for (const field of fields) filled[field] = form[field]
-    if (stored) findUnread()
+    if (stored) findUnrecognisedFields()
   }
   /** Discards a recognition result still in flight, because the user has gone on to the next step. */
-  const settle = () => void latest++
+  const discardRecognition = () => void latestUpload++
 
   onScopeDispose(() => show())
 
-  return reactive({ address, chosen, isUploading, unread, choose, restore, settle })
+  return reactive({ address, previewUrl, isUploading, unrecognisedFields, choose, restore, discardRecognition })
 }
-export type Paper = Pick<ReturnType<typeof usePaper>, 'address' | 'chosen' | 'isUploading' | 'unread' | 'choose'>
+export type DocumentPhoto = Pick<
+  ReturnType<typeof useDocumentPhoto>,
+  'address' | 'previewUrl' | 'isUploading' | 'unrecognisedFields' | 'choose'
+>

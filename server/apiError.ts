@@ -1,5 +1,5 @@
 /** Rejects a request with an error message for the user. */
-export class Refusal extends Error {
+export class ApiError extends Error {
   constructor(
     message: string,
     readonly code = 500,
@@ -8,5 +8,5 @@ export class Refusal extends Error {
   }
 }
 /** Error codes on which the app signs the user out and opens the sign-in page. */
-export const UNKNOWN_TOKEN = 10020
-export const NEEDS_USER = 10021
+export const INVALID_TOKEN = 10020
+export const SIGN_IN_REQUIRED = 10021

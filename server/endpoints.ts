@@ -3,13 +3,13 @@ import type { Flag } from '../src/types/account'
 import type { Endpoint, Fields } from '../src/types/endpoint'
 import type { Account } from './users/accounts'
 import type { World } from './world'
-import { NEEDS_USER, Refusal, UNKNOWN_TOKEN } from './refusal'
+import { SIGN_IN_REQUIRED, ApiError, INVALID_TOKEN } from './apiError'
 
 /** Field names of the payload; for a union type, those of all its members. */
 type Name<Sent> = Sent extends unknown ? keyof Sent & string : never
 
 /** A request as the handlers see it, with the fields of its path, query and form or JSON body merged. */
-export class Asked<Sent extends object = Fields> {
+export class ApiRequest<Sent extends object = Fields> {
   constructor(
     readonly world: World,
     readonly user: Account | undefined,
@@ -48,8 +48,8 @@ export class Asked<Sent extends object = Fields> {
     return value instanceof File ? value : undefined
   }
   /** The signed-in user. Refuses the request if there is none; the app then opens the sign-in page. */
-  signedIn(): Account {
-    if (!this.user) throw new Refusal('请先登录', NEEDS_USER)
+  requireUser(): Account {
+    if (!this.user) throw new ApiError('请先登录', SIGN_IN_REQUIRED)
     return this.user
   }
   /** The page of a list selected by the `page` and `limit` fields. */
@@ -69,12 +69,12 @@ async function fieldsOf(c: Context): Promise<Fields> {
   return { ...query, ...body }
 }
 
-type Handler<Answer, Sent extends object> = (asked: Asked<Sent>) => Answer | null | Promise<Answer | null>
+type Handler<Answer, Sent extends object> = (request: ApiRequest<Sent>) => Answer | null | Promise<Answer | null>
 
 /**
  * Registers one handler per endpoint. A response without a required field of the endpoint's type fails the type check.
  */
-export function endpointsOf(app: Hono, world: World) {
+export function createEndpoints(app: Hono, world: World) {
   const bound = new Set<string>()
   const bind =
     (method: string) =>
@@ -88,18 +88,18 @@ export function endpointsOf(app: Hono, world: World) {
         // Responses contain personal and health data, which the browser must not cache.
         c.header('Cache-Control', 'no-store')
         try {
-          world.agenda.catchUp()
+          world.scheduler.runDue()
           const token = c.req.header('authorityToken') ?? ''
-          const { known, account } = world.accounts.byToken(token)
-          if (!known) throw new Refusal('登录已过期', UNKNOWN_TOKEN)
-          const data = await handler(new Asked<Sent>(world, account, token, await fieldsOf(c)))
+          const { isValid, account } = world.accounts.byToken(token)
+          if (!isValid) throw new ApiError('登录已过期', INVALID_TOKEN)
+          const data = await handler(new ApiRequest<Sent>(world, account, token, await fieldsOf(c)))
           return c.json({ code: 0, msg: '', data })
         } catch (error) {
-          if (!(error instanceof Refusal)) throw error
+          if (!(error instanceof ApiError)) throw error
           return c.json({ code: error.code, msg: error.message, data: null })
         }
       })
     }
   return { get: bind('GET'), post: bind('POST'), put: bind('PUT'), delete: bind('DELETE') }
 }
-export type Endpoints = ReturnType<typeof endpointsOf>
+export type Endpoints = ReturnType<typeof createEndpoints>

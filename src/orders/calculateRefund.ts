@@ -17,15 +17,15 @@ export interface RefundedOrder {
   returned: number
   returnedForGoods: number
   /** Goods that aren't in an after-sales request yet. */
-  free: PricedPieces[]
+  refundableGoods: PricedPieces[]
   /** Some goods are in a pending request, and will be shipped if that request fails. */
-  isAnyAsked: boolean
+  hasPendingRequest: boolean
   /** Something has been shipped, so shipping and fees are only refunded with the whole order. */
-  hasLeft: boolean
+  hasShipped: boolean
 }
 
 /** Total refund, and the part of it for shipping and fees. */
-export interface RefundWorth {
+export interface RefundAmount {
   money: number
   fees: number
 }
@@ -40,14 +40,17 @@ const countOf = (goods: PricedPieces[]) => goods.reduce((total, { quantity }) =>
  * fees are refunded with the whole order, or with the last goods of an order of which nothing has been shipped; in both
  * cases only if no goods of a pending request can still be shipped.
  */
-export function refundWorth(order: RefundedOrder, wanted: PricedPieces[], isWhole = false): RefundWorth {
-  const { paid, paidForGoods, returned, returnedForGoods, free, isAnyAsked, hasLeft } = order
-  const goodsLeft = Math.max(0, paidForGoods - returnedForGoods)
-  const isRest = wanted.length > 0 && countOf(wanted) >= countOf(free)
-  if (!isAnyAsked && (isWhole || (isRest && !hasLeft))) {
+export function calculateRefund(order: RefundedOrder, requestedGoods: PricedPieces[], isWhole = false): RefundAmount {
+  const { paid, paidForGoods, returned, returnedForGoods, refundableGoods, hasPendingRequest, hasShipped } = order
+  const remainingForGoods = Math.max(0, paidForGoods - returnedForGoods)
+  const isLastGoods = requestedGoods.length > 0 && countOf(requestedGoods) >= countOf(refundableGoods)
+  if (!hasPendingRequest && (isWhole || (isLastGoods && !hasShipped))) {
     const money = Math.max(0, paid - returned)
-    return { money, fees: Math.max(0, money - goodsLeft) }
+    return { money, fees: Math.max(0, money - remainingForGoods) }
   }
-  const cost = costOf(wanted)
-  return { money: cost <= goodsLeft ? cost : Math.max(0, goodsLeft - (costOf(free) - cost)), fees: 0 }
+  const cost = costOf(requestedGoods)
+  return {
+    money: cost <= remainingForGoods ? cost : Math.max(0, remainingForGoods - (costOf(refundableGoods) - cost)),
+    fees: 0,
+  }
 }

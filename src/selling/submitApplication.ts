@@ -19,18 +19,18 @@ interface Stored<Kept> {
  * update it by `id`. After a dropped response, the record is read again to check whether the data has arrived. If there
  * is a record with different data, the next attempt updates it instead of creating a second one.
  */
-export async function sendPapers<Kept extends { id?: Id }, Sent extends { id?: Id }>(
+export async function submitApplication<Kept extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,
-  papers: Sent,
+  request: Sent,
   { before, read, isSame, stateOf }: Stored<Kept>,
 ): Promise<boolean> {
   async function find(): Promise<Kept | false | undefined> {
     const answer = await read()
     return answer.ok ? (answer.data ?? false) : undefined
   }
-  const correct = ({ id }: Kept) => call('POST', path, { ...papers, id })
+  const correct = ({ id }: Kept) => call('POST', path, { ...request, id })
   // If the user hasn't changed anything, only a new review status shows that the data has arrived.
   const isUntouched = (record: Kept) => before?.id && isSame(before) && stateOf(before) === stateOf(record)
-  const hasCome = (record: Kept) => isSame(record) && !isUntouched(record)
-  return (await sendForm(path, papers, { page: front.value, find, correct, isSame: hasCome })).ok
+  const hasArrived = (record: Kept) => isSame(record) && !isUntouched(record)
+  return (await sendForm(path, request, { page: front.value, find, correct, isSame: hasArrived })).ok
 }

@@ -1,0 +1,50 @@
+/**
+ * Whether activities have started or ended. The page derives this from the countdowns, and reloads when an activity
+ * starts.
+ */
+import { watch } from 'vue'
+import type { ActivityProduct } from '@/types/activities'
+import { countdownTo, secondsLeft, type Countdown } from './countdown'
+
+/** An activity with its countdowns, which start when `withCountdowns` is called: use that only on fresh responses. */
+export type TimedActivity<Row = ActivityProduct> = Row & {
+  quantity: number
+  payQuantity: number
+  makePerson: number
+  toStart: Countdown
+  toEnd: Countdown
+}
+
+export const withCountdowns = <
+  Row extends Pick<ActivityProduct, 'nowTime' | 'startTime' | 'endTime'> & { makePerson?: number },
+>(
+  row: Row,
+): TimedActivity<Row> => ({
+  // The server omits fields whose value is 0.
+  quantity: 0,
+  payQuantity: 0,
+  ...row,
+  makePerson: Number(row.makePerson ?? 0),
+  toStart: countdownTo(row.startTime, row.nowTime),
+  toEnd: countdownTo(row.endTime, row.nowTime),
+})
+
+type Schedule = Pick<TimedActivity, 'start' | 'end' | 'toStart' | 'toEnd'>
+const isFlagSet = (flag: unknown) => Number(flag) === 1
+
+/** True from the exact second of the start, even if `start` in the response is still false. */
+export const hasStarted = ({ start, toStart }: Schedule) => isFlagSet(start) || secondsLeft(toStart) === 0
+export const hasEnded = (it: Schedule) => isFlagSet(it.end) || (hasStarted(it) && secondsLeft(it.toEnd) === 0)
+
+/** Countdown to the end if the activity has started, otherwise to the start. */
+export const countdownOf = (it: Schedule) => (hasStarted(it) ? it.toEnd : it.toStart)
+
+/** Calls `reload` when an activity starts while the page is open: once, even if several start together. */
+export function onStart(rows: () => Schedule[], reload: () => void) {
+  const hasJustStarted = ({ start, toStart }: Schedule) =>
+    !isFlagSet(start) && toStart.total > 0 && secondsLeft(toStart) === 0
+  watch(
+    () => rows().some(hasJustStarted),
+    (hasAny) => hasAny && reload(),
+  )
+}

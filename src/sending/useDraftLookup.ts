@@ -1,0 +1,36 @@
+import { useAnswer } from '@/kit/answer'
+import type { Outcome } from '@/kit/http'
+import { rowsIn, type Rows } from '@/kit/pager'
+import { viewerId } from '@/kit/signIn'
+import { containsValues } from './sendForm'
+
+/**
+ * For content that users may send several times with the same text, such as comments. Loads the latest rows before the
+ * draft is sent; after a dropped response, only a row that wasn't among them can be the draft. Returns `earlier` and
+ * `find` for `sendForm`. `identifyingFields` returns the fields by which a draft or row is recognized: as few as possible, because
+ * the server may store the others in a different format. A sheet that stays on its page has to call this each time it
+ * opens.
+ */
+export function useDraftLookup<Draft, Row extends Draft & { id?: unknown }>(
+  loadLatest: () => Promise<Outcome<Rows<Row>>>,
+  identifyingFields: (it: Draft) => object,
+) {
+  async function loadRows(): Promise<Outcome<Row[]>> {
+    const answer = await loadLatest()
+    return answer.ok ? { ok: true, data: rowsIn(answer.data) } : answer
+  }
+  const earlier = useAnswer(loadRows, [])
+  // Loads while the user is typing, so that sending doesn't have to wait.
+  if (viewerId()) void earlier.load()
+
+  return (sent: Draft) => ({
+    earlier,
+    async find(): Promise<Row | false | undefined> {
+      const response = await loadRows()
+      if (!response.ok) return undefined
+      const matchesDraft = (row: Row) => containsValues(identifyingFields(row), identifyingFields(sent))
+      const existedBefore = ({ id }: Row) => earlier.data?.some((row) => row.id === id && matchesDraft(row))
+      return response.data?.find((row) => matchesDraft(row) && !existedBefore(row)) ?? false
+    },
+  })
+}
