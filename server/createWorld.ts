@@ -21,7 +21,7 @@ import { addSampleCommunity } from './community/samples/community'
 import { addReceivedWords } from './community/samples/received'
 import { Orders } from './orders/orderTable'
 import { Payments } from './orders/payments'
-import { addSampleOrders } from './orders/samples/orders'
+import { addLaterSampleOrders, addSampleOrders } from './orders/samples/orders'
 import { addSamplePayments } from './orders/samples/payments'
 import { Listings } from './selling/listings'
 import { addSampleListings } from './selling/samples/listings'
@@ -157,5 +157,6 @@ export function createWorld(): World {
   addSampleVisits(world.visits, userId)
   addSampleRequests(world.purchaseRequests, userId)
   addSampleSmallShop(world)
+  addLaterSampleOrders(world, userId)
   return world
 }

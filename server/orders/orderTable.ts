@@ -20,7 +20,7 @@ export class Orders extends Table<ShopOrder> {
   of = (user: number) =>
     this.all()
       .filter(({ userId, isHidden }) => userId === user && !isHidden)
-      .reverse()
+      .sort((a, b) => b.createDate.getTime() - a.createDate.getTime() || b.id - a.id)
 
   own(user: number, id: Id): Row<ShopOrder> {
     const order = this.get(Number(id))

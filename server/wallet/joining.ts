@@ -67,8 +67,12 @@ export function applyToProgramme(request: ApiRequest) {
   profiles.set(applicant.id, { ...profiles.get(applicant.id), ...Object.fromEntries(given) })
   // Repeated applications don't change the applicant's state.
   if (applicant.isDistriUser) return null
-  applicant.isDistriUser = isReviewed(applicant) ? DistributorState.inReview : DistributorState.distributor
-  scheduler.later(SOON, () => (applicant.isDistriUser = DistributorState.distributor))
+  if (isReviewed(applicant)) {
+    applicant.isDistriUser = DistributorState.inReview
+    scheduler.later(SOON, () => (applicant.isDistriUser = DistributorState.distributor))
+  } else {
+    applicant.isDistriUser = DistributorState.distributor
+  }
   return null
 }
 

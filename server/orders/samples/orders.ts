@@ -23,7 +23,7 @@ const difference = (money: number): SampleRefund => ({ type: RefundType.differen
 
 const invoice = (state: number) => ({ title: '上海散步者文化工作室', state, content: '音像制品' })
 
-/** Covers the states of orders and after-sales requests; oldest first. */
+/** Covers the states of orders and after-sales requests. */
 const samples: SampleOrder[] = [
   { state: S.completed, ago: 60, goods: [6, 53, 53], isEvaluated: true, invoice: invoice(InvoiceState.issued) },
   { state: S.completed, ago: 50, goods: [52], refund: difference(8_00) },
@@ -73,10 +73,18 @@ const samples: SampleOrder[] = [
   { state: S.toConfirm, ago: 0.4, goods: [56] },
   { state: S.unpaid, ago: 0.003, goods: [3, 52] },
 ]
+/** Samples that were added after links and tests had started to use the numbers of the other orders. */
+const laterSamples: SampleOrder[] = [
+  { state: S.toShip, ago: 1.9, goods: [52, 58], refund: moneyBack(R.inReview) },
+  { state: S.inConsultation, ago: 0.02, goods: [60] },
+]
 
-export function addSampleOrders(world: World, userId: number) {
+function addOrders(world: World, userId: number, orders: SampleOrder[]) {
   const user = world.accounts.byId(userId)!
   const address = world.addresses.of(userId)[0]!
   const receiver = { name: address.name, phone: address.phone, address: address.address + address.house }
-  for (const sample of samples) addSampleOrder(world, user, receiver, sample)
+  for (const order of orders) addSampleOrder(world, user, receiver, order)
 }
+export const addSampleOrders = (world: World, userId: number) => addOrders(world, userId, samples)
+/** Must run after all other orders have been placed, whose numbers would otherwise change. */
+export const addLaterSampleOrders = (world: World, userId: number) => addOrders(world, userId, laterSamples)

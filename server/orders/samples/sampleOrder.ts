@@ -4,6 +4,8 @@ import type { ScorePart } from '../../../src/types/catalogue'
 import { OrderState, ShipmentState } from '../../../src/types/order'
 import { RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
+import { startConsultation } from '../../pharmacy/consultationSteps'
+import { doctorLines } from '../../pharmacy/doctor'
 import { Scheduler } from '../../scheduler'
 import { fromNow } from '../../time'
 import type { Account } from '../../users/accounts'
@@ -127,6 +129,13 @@ const reached: Record<number, number> = {
   [S.received]: ShipmentState.signedFor,
   [S.completed]: ShipmentState.completed,
 }
+/** Starts a consultation in which the doctor's messages have already arrived. */
+function consultDoctor(world: World, orderId: number) {
+  const { userId } = world.orders.get(orderId)
+  const consultation = startConsultation(world, { orderId, userId, allergy: '' })
+  for (const message of doctorLines) world.consultations.addMessage(consultation.id, true, message)
+}
+
 /** Minutes between tracking updates. */
 const TRACK_PACE = 7 * 60
 
@@ -136,6 +145,7 @@ function advance(world: World, id: number, sample: SampleOrder) {
   if (state === S.unpaid) return
   if (state === S.cancelled) return cancelOrder(world, id)
   orderPaid(world, id, time(0.999))
+  if (state === S.inConsultation) return consultDoctor(world, id)
   if (!reached[state]) return void world.orders.change(id, { blockingState: state })
   const { mode, parcels } = world.orders.get(id)
   if (mode === DeliveryMode.pickup) {
