@@ -106,7 +106,7 @@ async function openChooser(
   await page.settled()
   const field = () => page.app.find<HTMLInputElement>('input[aria-label="数量"]')
   const closed = () => vi.waitUntil(() => !isShow.value)
-  return { ...page, heard, field, closed }
+  return { ...page, heard, field, closed, reopen: () => (isShow.value = true) }
 }
 beforeEach(() => msg('–'))
 
@@ -169,6 +169,22 @@ test('closes the sheet at once, and reports the added product when the response 
   answer(null)
   await pressed
   expect(heard.slice(1)).toEqual([['hidePopup'], ['addCartSuccess', { quantity: 1 }]])
+})
+
+test("doesn't add a product, or report it as added, while the same request is already in flight", async () => {
+  let answer: (data: null) => void = () => {}
+  const added = new Promise((resolve) => (answer = resolve))
+  const { heard, text, tap, closed, reopen, settled, sentTo } = await openChooser({}, { [purchase_add]: added })
+  await tap('加入购物车')
+  await closed()
+  reopen()
+  await vi.waitUntil(() => text().includes('加入购物车'))
+  await tap('加入购物车')
+  expect(notice.value?.message).toBe('正在提交，请稍候')
+  answer(null)
+  await settled()
+  expect(heard.filter(([event]) => event === 'addCartSuccess')).toHaveLength(1)
+  expect(sentTo(purchase_add)).toHaveLength(1)
 })
 
 test("buys an activity's product directly if the order reaches the minimum amount", async () => {

@@ -2,6 +2,7 @@ import { useAnswer } from '@/kit/answer'
 import { call } from '@/kit/http'
 import { viewerId } from '@/kit/signIn'
 import { ensureLoaded, sendForm, type FormOutcome } from '@/sending/sendForm'
+import { sendExclusively } from '@/sending/sendOnce'
 import type { Code, Id } from '@/types/account'
 import { type Purchase, PurchaseType } from '@/types/cart'
 import { purchase_add, purchase_list } from '@/types/endpoints'
@@ -25,11 +26,14 @@ export function useCartAdding(target: () => CartTarget) {
     (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? it.quantity : 0), 0)
   if (viewerId()) void cart.load()
 
-  return async function add(added: Purchase): Promise<FormOutcome<unknown>> {
+  async function add(added: Purchase): Promise<FormOutcome<unknown>> {
     const failure = await ensureLoaded(cart)
     if (failure) return failure
     const before = quantityOf(added.skuId)
     const find = async () => ((await cart.load()) ? quantityOf(added.skuId) >= before + added.quantity : undefined)
     return sendForm(purchase_add, added, { key: String(added.skuId), find })
   }
+
+  // Two requests at a time for the same SKU couldn't be told apart by the quantity in the cart.
+  return (added: Purchase) => sendExclusively([purchase_add, added.skuId].join(), () => add(added))
 }
