@@ -33,7 +33,7 @@ const Widgets = defineComponent({
       h('div', { class: 'page', style: 'max-width: 480px; margin: 0 auto' }, [
         h(
           'div',
-          { class: 'scroll-box', ref: (box) => void (page.box = box as HTMLElement) },
+          { class: 'scroll-box', ref: (box) => void (page.scrollContainer = box as HTMLElement) },
           demos.map(([name, demo]) => one(name, demo)),
         ),
         h(AppDialogs),

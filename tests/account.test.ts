@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Moment } from '../src/types/moments'
-import { front, usePhone } from './support/browser'
-import { ask, getCode, tap } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { callApi, getCode, tap } from './support/buyer'
 
 const openPhone = usePhone()
-const bell = (phone: Page) => front(phone).getByRole('link', { name: '消息中心' })
+const bell = (phone: Page) => activePage(phone).getByRole('link', { name: '消息中心' })
 
 test('comments on a post and a question count as unread messages until the author opens their threads', async () => {
   const [author, reader] = ['13900000041', '13900000042']
@@ -14,24 +14,24 @@ test('comments on a post and a question count as unread messages until the autho
   const said = ['第几版？', '先洗再听']
   for (const [index, text] of said.entries()) {
     const type = String(index + 1)
-    await ask(phone, author, '/api/v3/moments/save', { type, content: '<p>今晚放哪张</p>', treeId: '1' })
-    const [post] = await ask<Moment[]>(phone, author, `/api/v3/moments/list?type=${type}&orderType=12`)
+    await callApi(phone, author, '/api/v3/moments/save', { type, content: '<p>今晚放哪张</p>', treeId: '1' })
+    const [post] = await callApi<Moment[]>(phone, author, `/api/v3/moments/list?type=${type}&orderType=12`)
     await other.goto(`/#/office/detail/detail?contentId=${post!.id}`)
     await tap(other, /说点什么吧|回答/)
-    await front(other).getByRole('textbox').fill(text)
+    await activePage(other).getByRole('textbox').fill(text)
     await tap(other, '提交')
-    await front(other).locator('.thread', { hasText: text }).waitFor()
+    await activePage(other).locator('.thread', { hasText: text }).waitFor()
   }
 
   await phone.reload()
   await bell(phone).getByText('2').waitFor()
   await bell(phone).click()
-  await front(phone).getByRole('tab', { name: '互动专区 2' }).click()
+  await activePage(phone).getByRole('tab', { name: '互动专区 2' }).click()
   for (const [index, text] of said.entries()) {
-    await front(phone).getByRole('link', { name: text }).click()
-    await front(phone).locator('.thread', { hasText: text }).waitFor()
+    await activePage(phone).getByRole('link', { name: text }).click()
+    await activePage(phone).locator('.thread', { hasText: text }).waitFor()
     await phone.goBack()
-    await front(phone)
+    await activePage(phone)
       .getByRole('tab', { name: index ? '互动专区' : '互动专区 1', exact: true })
       .waitFor()
   }
@@ -40,44 +40,44 @@ test('comments on a post and a question count as unread messages until the autho
 })
 
 async function fillSignIn(phone: Page, mobile: string) {
-  await front(phone).getByLabel('短信验证码').waitFor()
-  await front(phone).getByLabel('手机号码').fill(mobile)
+  await activePage(phone).getByLabel('短信验证码').waitFor()
+  await activePage(phone).getByLabel('手机号码').fill(mobile)
   await getCode(phone)
-  await front(phone).getByLabel('短信验证码').fill(mobile.slice(-6))
-  await front(phone).getByRole('checkbox').click()
+  await activePage(phone).getByLabel('短信验证码').fill(mobile.slice(-6))
+  await activePage(phone).getByRole('checkbox').click()
   await tap(phone, '登录')
 }
 async function signIn(phone: Page, mobile: string) {
   await tap(phone, '点击登录')
   await fillSignIn(phone, mobile)
-  await front(phone).getByRole('link', { name: '个人资料' }).waitFor()
+  await activePage(phone).getByRole('link', { name: '个人资料' }).waitFor()
 }
 async function signOut(phone: Page) {
-  await front(phone).getByText('设置中心').click()
+  await activePage(phone).getByText('设置中心').click()
   await tap(phone, '退出登录')
   await phone.getByRole('button', { name: '确定' }).click()
-  await front(phone).getByRole('button', { name: '点击登录' }).waitFor()
+  await activePage(phone).getByRole('button', { name: '点击登录' }).waitFor()
 }
 
 test("a profile is restored after signing in again, and the phone's next user sees none of it", async () => {
   const [first, second] = ['13900000051', '13900000052']
   const phone = await openPhone('#/pages/user/user')
   await signIn(phone, first)
-  const brief = () => front(phone).getByRole('textbox', { name: '请输入个人简介' })
-  const openProfile = () => front(phone).getByRole('link', { name: '个人资料' }).click()
+  const brief = () => activePage(phone).getByRole('textbox', { name: '请输入个人简介' })
+  const openProfile = () => activePage(phone).getByRole('link', { name: '个人资料' }).click()
   const save = async () => {
     await tap(phone, '确定')
     await bell(phone).waitFor()
   }
   await openProfile()
-  await front(phone).getByLabel('昵称').fill('林中唱机')
+  await activePage(phone).getByLabel('昵称').fill('林中唱机')
   await brief().fill('只听冬天录的唱片')
   await save()
 
   await openProfile()
   const chooser = phone.waitForEvent('filechooser')
   await tap(phone, '头像')
-  const picture = await front(phone).locator('.face').screenshot()
+  const picture = await activePage(phone).locator('.face').screenshot()
   await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: picture })
   await tap(phone, '地区')
   await phone.getByRole('button', { name: '确认' }).click()
@@ -89,10 +89,10 @@ test("a profile is restored after signing in again, and the phone's next user se
   await phone.reload()
   const isSaved = async () => {
     await openProfile()
-    await front(phone).getByText('爵士/Jazz').waitFor()
-    await front(phone).getByText('北京市').waitFor()
+    await activePage(phone).getByText('爵士/Jazz').waitFor()
+    await activePage(phone).getByText('北京市').waitFor()
     expect((await brief().innerText()).trim()).toBe('')
-    expect(await front(phone).locator('.face img').getAttribute('src')).toContain('upload')
+    expect(await activePage(phone).locator('.face img').getAttribute('src')).toContain('upload')
     await phone.goBack()
   }
   await isSaved()
@@ -104,12 +104,12 @@ test("a profile is restored after signing in again, and the phone's next user se
   const refused = await phone.request.get('/api/user/info', { headers: { authorityToken: token } })
   expect(await refused.json()).toMatchObject({ code: 10020, data: null })
   await signIn(phone, second)
-  await front(phone).getByText('乐迷0052').waitFor()
+  await activePage(phone).getByText('乐迷0052').waitFor()
   expect(await phone.locator('body').textContent()).not.toContain('林中唱机')
 
   await signOut(phone)
   await signIn(phone, first)
-  await front(phone).getByText('林中唱机').waitFor()
+  await activePage(phone).getByText('林中唱机').waitFor()
   await isSaved()
 })
 
@@ -117,12 +117,12 @@ test('a form keeps its input when the same user signs in again, and is cleared w
   const [first, second] = ['13900000053', '13900000054']
   const phone = await openPhone('#/pages/user/user', first)
   await phone.evaluate(() => (location.hash = '#/prescription/drugUsers/index'))
-  const card = front(phone).getByLabel('身份证号')
-  await front(phone).getByLabel('真实姓名').fill('林中')
-  await front(phone).getByLabel('手机号码').fill(first)
+  const card = activePage(phone).getByLabel('身份证号')
+  await activePage(phone).getByLabel('真实姓名').fill('林中')
+  await activePage(phone).getByLabel('手机号码').fill(first)
   await card.fill('11010519491231002X')
   await card.blur()
-  await front(phone).getByText('岁').waitFor()
+  await activePage(phone).getByText('岁').waitFor()
 
   const signInAgain = async (mobile: string) => {
     const token = await phone.evaluate(() => JSON.parse(localStorage.prd_AUTH_TOKEN as string) as string)
@@ -135,35 +135,35 @@ test('a form keeps its input when the same user signs in again, and is cleared w
   expect(await card.inputValue()).toBe('11010519491231002X')
   const tab = await phone.context().newPage()
   await tab.goto('/#/mine/userinfo/userinfo')
-  await front(tab).getByLabel('昵称').fill('林中唱机')
+  await activePage(tab).getByLabel('昵称').fill('林中唱机')
   await signInAgain(second)
   await expect.poll(() => card.inputValue()).toBe('')
-  await expect.poll(() => front(tab).getByLabel('昵称').inputValue()).toBe('乐迷0054')
+  await expect.poll(() => activePage(tab).getByLabel('昵称').inputValue()).toBe('乐迷0054')
 })
 
 test("after signing in with a new account, all tabs return to their page without the previous user's input", async () => {
   const [staff, newcomer] = ['13800000003', '13900000056']
   const phone = await openPhone('?platform=android#/merchant/search?searchValue=8899', staff, { configRes: '{}' })
-  const words = (tab: Page) => front(tab).getByPlaceholder(/客户手机号/)
+  const words = (tab: Page) => activePage(tab).getByPlaceholder(/客户手机号/)
   const tab = await phone.context().newPage()
   await tab.goto('/#/merchant/search?searchValue=8899')
-  for (const each of [phone, tab]) await front(each).getByText('暂无数据').waitFor()
+  for (const each of [phone, tab]) await activePage(each).getByText('暂无数据').waitFor()
   await phone.evaluate(() => {
     for (const key of ['userInfo', 'AUTH_TOKEN']) localStorage.removeItem(`prd_${key}`)
   })
   for (const each of [tab, phone]) {
     await words(each).fill('7788')
     await words(each).press('Enter')
-    await front(each).getByLabel('短信验证码').waitFor()
+    await activePage(each).getByLabel('短信验证码').waitFor()
   }
 
-  await front(phone).getByRole('checkbox').click()
-  await front(phone).getByRole('button', { name: '微信登录' }).click()
+  await activePage(phone).getByRole('checkbox').click()
+  await activePage(phone).getByRole('button', { name: '微信登录' }).click()
   await phone.getByRole('button', { name: /新/ }).click()
-  await front(phone).getByRole('button', { name: '绑定并登录' }).waitFor()
-  await front(phone).getByLabel('手机号码').fill(newcomer)
+  await activePage(phone).getByRole('button', { name: '绑定并登录' }).waitFor()
+  await activePage(phone).getByLabel('手机号码').fill(newcomer)
   await getCode(phone)
-  await front(phone).getByLabel('短信验证码').fill(newcomer.slice(-6))
+  await activePage(phone).getByLabel('短信验证码').fill(newcomer.slice(-6))
   await tap(phone, '绑定并登录')
   for (const each of [phone, tab]) await expect.poll(() => words(each).inputValue()).toBe('')
 })

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ActivityProduct } from '../src/types/activities'
-import { front, usePhone } from './support/browser'
-import { tapAtCashier, orders, submitOrder, tap } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { tapInCashierFrame, fetchOrders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 /** Member whose regular price is lower than the flash sale price. The flash sale price must apply all the same. */
@@ -28,22 +28,22 @@ async function beginLater(phone: Page) {
 
 test('a flash sale can be bought from its start time on, at the same price on every page, also by members', async () => {
   const phone = await openPhone('#/activity/seckill/seckill', MEMBER)
-  const row = front(phone).locator('article', { hasText: 'Songs for an Empty' })
+  const row = activePage(phone).locator('article', { hasText: 'Songs for an Empty' })
   await row.getByText(PRICE).waitFor()
   await beginLater(phone)
   await row.click()
-  await front(phone).getByRole('button', { name: '预约提醒' }).waitFor()
+  await activePage(phone).getByRole('button', { name: '预约提醒' }).waitFor()
   await tap(phone, '立即购买')
   const sheet = phone.locator('.van-popup')
   await sheet.getByText(PRICE).waitFor()
   await sheet.getByRole('button', { name: '立即购买' }).click()
-  await front(phone).locator('.goods').getByText(PRICE).waitFor()
+  await activePage(phone).locator('.goods').getByText(PRICE).waitFor()
   await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
-  await tapAtCashier(phone, '支付')
-  await front(phone).getByRole('button', { name: '返回' }).click()
-  await front(phone).getByText('支付成功').waitFor()
-  const [order] = await orders(phone, MEMBER)
+  await tapInCashierFrame(phone, '支付')
+  await activePage(phone).getByRole('button', { name: '返回' }).click()
+  await activePage(phone).getByText('支付成功').waitFor()
+  const [order] = await fetchOrders(phone, MEMBER)
   expect([order!.money, order!.orderType, order!.products![0]!.salePrice]).toEqual([299, 3, 299])
 })
 
@@ -52,10 +52,10 @@ test('the countdown shows the correct time left after the phone was asleep', asy
   await phone.clock.install()
   await phone.goto(`/#/${page}`)
   const seconds = async () => {
-    const [days, ...clock] = (await front(phone).locator('.clock b').allInnerTexts()).map(Number)
+    const [days, ...clock] = (await activePage(phone).locator('.clock b').allInnerTexts()).map(Number)
     return clock.reduce((sum, it) => sum * 60 + it, 0) + days! * 86_400
   }
-  await front(phone).locator('.clock').waitFor()
+  await activePage(phone).locator('.clock').waitFor()
   const [before, since] = [await seconds(), Date.now()]
   await phone.clock.fastForward('10:00')
   const passed = before - (await seconds()) - (Date.now() - since) / 1000

@@ -1,10 +1,10 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 const place = (phone: Page) =>
-  front(phone)
+  activePage(phone)
     .locator('.scroll-box')
     .evaluate((it) => it.scrollTop)
 
@@ -14,16 +14,16 @@ async function follow(phone: Page, artist: Locator): Promise<number> {
   const left = await place(phone)
   const name = (await artist.locator('b').textContent())!
   await artist.tap()
-  await front(phone).locator('h2.title', { hasText: name }).waitFor()
+  await activePage(phone).locator('h2.title', { hasText: name }).waitFor()
   return left
 }
 
 test('going back through linked artists restores the scroll position of each page', async () => {
   const phone = await openPhone('#/pages/library/index')
-  await follow(phone, front(phone).locator('.artist').first())
-  const left = await follow(phone, front(phone).locator('.linked .artist').nth(1))
+  await follow(phone, activePage(phone).locator('.artist').first())
+  const left = await follow(phone, activePage(phone).locator('.linked .artist').nth(1))
   expect(left).toBeGreaterThan(300)
-  const deeper = await follow(phone, front(phone).locator('.linked .artist').first())
+  const deeper = await follow(phone, activePage(phone).locator('.linked .artist').first())
   expect(deeper).toBeGreaterThan(300)
 
   for (const before of [deeper, left]) {
@@ -31,5 +31,5 @@ test('going back through linked artists restores the scroll position of each pag
     await expect.poll(() => place(phone)).toBe(before)
   }
   await phone.goBack()
-  await front(phone).getByRole('heading', { name: '唱片库' }).waitFor()
+  await activePage(phone).getByRole('heading', { name: '唱片库' }).waitFor()
 })

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Coupon } from '../src/types/coupon'
-import { front, usePhone } from './support/browser'
-import { ask, tapAtCashier, saveAddress, orders, submitOrder, tap, toPay } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { callApi, tapInCashierFrame, saveAddress, fetchOrders, submitOrder, tap, amountDue } from './support/buyer'
 
 const openPhone = usePhone()
 async function newBuyer(mobile: string, link?: string, stored?: Parameters<typeof openPhone>[2]) {
@@ -13,9 +13,9 @@ async function newBuyer(mobile: string, link?: string, stored?: Parameters<typeo
 
 /** Claims a coupon that is valid for small orders. */
 async function takeCoupon(phone: Page, mobile: string) {
-  const offers = await ask<Coupon[]>(phone, mobile, '/api/coupon/list?page=1&limit=20')
+  const offers = await callApi<Coupon[]>(phone, mobile, '/api/coupon/list?page=1&limit=20')
   const coupon = offers.find((it) => it.couponType === 3 && Number(it.couponFull) < 30)!
-  await ask(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
+  await callApi(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
 }
 
 const yuan = (text: string) => Number(text.replace(/[^\d.]/g, ''))
@@ -25,15 +25,15 @@ const yuan = (text: string) => Number(text.replace(/[^\d.]/g, ''))
  * page.
  */
 async function expectSameAmount(phone: Page, mobile: string, amount: number) {
-  const [order] = await orders(phone, mobile)
+  const [order] = await fetchOrders(phone, mobile)
   expect(Number(order!.payMoney) + Number(order!.balancePayMoney ?? 0)).toBeCloseTo(amount, 2)
   await phone.evaluate(() => (location.hash = '#/mine/order/order'))
-  const row = front(phone).locator('li', { hasText: '商品总金额' }).first()
+  const row = activePage(phone).locator('li', { hasText: '商品总金额' }).first()
   // `innerText` is empty until the browser has rendered the rows, so use `textContent`.
   const [total, discount = '0'] = (await row.textContent())!.match(/(?<=(商品总金额|优惠金额)：?\s*￥)[\d.]+/g)!
   expect(Number(total) - Number(discount)).toBeCloseTo(amount, 2)
   await row.locator('[href*="orderDet"]').first().click()
-  await front(phone)
+  await activePage(phone)
     .getByText(`￥${amount.toFixed(2)}`)
     .first()
     .waitFor()
@@ -44,11 +44,11 @@ test('buys a product directly and pays for it from the balance', async () => {
   const phone = await openPhone('#/product/detail/detail?id=53', mobile)
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await expect.poll(() => toPay(phone)).toMatch(/￥0$/)
+  await expect.poll(() => amountDue(phone)).toMatch(/￥0$/)
   await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
-  await front(phone).getByText('支付成功').waitFor()
-  const [order] = await orders(phone, mobile)
+  await activePage(phone).getByText('支付成功').waitFor()
+  const [order] = await fetchOrders(phone, mobile)
   await expectSameAmount(phone, mobile, Number(order!.balancePayMoney))
 })
 
@@ -56,25 +56,25 @@ test('checks out one of two suppliers in the cart with a coupon, and leaves the 
   const mobile = '13911110001'
   const phone = await newBuyer(mobile)
   for (const productId of ['6', '53'])
-    await ask(phone, mobile, '/api/purchase/cart', { productId, merchantId: '1', quantity: '1' })
+    await callApi(phone, mobile, '/api/purchase/cart', { productId, merchantId: '1', quantity: '1' })
   await takeCoupon(phone, mobile)
 
   await phone.evaluate(() => (location.hash = '#/pages/cart/cart'))
-  await front(phone).locator('.sec li .tick').last().click()
+  await activePage(phone).locator('.sec li .tick').last().click()
   await tap(phone, /去结算/)
-  const whole = yuan(await toPay(phone))
-  await front(phone)
+  const whole = yuan(await amountDue(phone))
+  await activePage(phone)
     .getByRole('button', { name: /^优惠券/ })
     .click()
-  await front(phone).locator('.ticket:not(.spent)').first().click()
-  await expect.poll(async () => yuan(await toPay(phone))).toBeLessThan(whole)
-  const amount = yuan(await toPay(phone))
+  await activePage(phone).locator('.ticket:not(.spent)').first().click()
+  await expect.poll(async () => yuan(await amountDue(phone))).toBeLessThan(whole)
+  const amount = yuan(await amountDue(phone))
   await submitOrder(phone)
-  await tapAtCashier(phone, '支付')
-  await front(phone).getByRole('button', { name: '返回' }).click()
-  await front(phone).getByText('支付成功').waitFor()
+  await tapInCashierFrame(phone, '支付')
+  await activePage(phone).getByRole('button', { name: '返回' }).click()
+  await activePage(phone).getByText('支付成功').waitFor()
   await expectSameAmount(phone, mobile, amount)
-  expect(await ask(phone, mobile, '/api/purchase/count?purchaseType=1')).toBe(1)
+  expect(await callApi(phone, mobile, '/api/purchase/count?purchaseType=1')).toBe(1)
 })
 
 /**
@@ -82,7 +82,7 @@ test('checks out one of two suppliers in the cart with a coupon, and leaves the 
  * Playwright may be too slow for the second one on a busy machine.
  */
 async function tapTwice(phone: Page, name: string | RegExp) {
-  const button = front(phone).getByRole('button', { name }).last()
+  const button = activePage(phone).getByRole('button', { name }).last()
   // Use `hover` instead of a trial click: the app also registers trial clicks, and would ignore the first real tap as a
   // repeated one.
   await button.hover()
@@ -109,8 +109,8 @@ test('double taps skip no page on the way to the cashier, and create only one or
   const mobile = '13911110004'
   const phone = await newBuyer(mobile, '#/product/detail/detail?id=53', { isAgreeXz: false })
   await takeCoupon(phone, mobile)
-  const page = () => front(phone).locator('.nav h1').innerText()
-  const sheet = front(phone).getByRole('dialog')
+  const page = () => activePage(phone).locator('.nav h1').innerText()
+  const sheet = activePage(phone).getByRole('dialog')
 
   await tapTwice(phone, '立即购买')
   expect(await sheet.getAttribute('aria-label')).toBe('选择规格')
@@ -124,10 +124,10 @@ test('double taps skip no page on the way to the cashier, and create only one or
   await tapTwice(phone, '提交订单')
   await sheet.getByRole('checkbox').click()
   await tapTwice(phone, '确认')
-  expect(await orders(phone, mobile)).toHaveLength(0)
+  expect(await fetchOrders(phone, mobile)).toHaveLength(0)
   await tapTwice(phone, '提交订单')
   await phone.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
-  expect((await orders(phone, mobile)).map((it) => it.state)).toEqual([1])
+  expect((await fetchOrders(phone, mobile)).map((it) => it.state)).toEqual([1])
 })
 
 test('buys a product for pickup at a store', async () => {
@@ -135,15 +135,15 @@ test('buys a product for pickup at a store', async () => {
   const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await front(phone).getByRole('radio', { name: '自提' }).click()
-  await front(phone).getByPlaceholder('请填写姓名').fill('唱片爱好者')
-  const amount = yuan(await toPay(phone))
+  await activePage(phone).getByRole('radio', { name: '自提' }).click()
+  await activePage(phone).getByPlaceholder('请填写姓名').fill('唱片爱好者')
+  const amount = yuan(await amountDue(phone))
   await submitOrder(phone)
-  await tapAtCashier(phone, '支付')
-  await front(phone).getByRole('button', { name: '返回' }).click()
-  await front(phone).getByText('支付成功').waitFor()
+  await tapInCashierFrame(phone, '支付')
+  await activePage(phone).getByRole('button', { name: '返回' }).click()
+  await activePage(phone).getByText('支付成功').waitFor()
   await expectSameAmount(phone, mobile, amount)
-  expect((await orders(phone, mobile))[0]!.mode).toBe(1)
+  expect((await fetchOrders(phone, mobile))[0]!.mode).toBe(1)
 })
 
 test('an order whose payment was cancelled can be paid from the order list; repeated taps create one order', async () => {
@@ -151,7 +151,7 @@ test('an order whose payment was cancelled can be paid from the order list; repe
   const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await toPay(phone)
+  await amountDue(phone)
   let send = () => {}
   const isTappedAgain = new Promise<void>((resolve) => (send = resolve))
   await phone.route('**/api/order/saveForVk', async (route) => {
@@ -161,18 +161,18 @@ test('an order whose payment was cancelled can be paid from the order list; repe
   const isUnderWay = phone.waitForRequest('**/api/order/saveForVk')
   await submitOrder(phone)
   await isUnderWay
-  await front(phone).getByRole('button', { name: '提交订单' }).click({ force: true })
+  await activePage(phone).getByRole('button', { name: '提交订单' }).click({ force: true })
   send()
-  await tapAtCashier(phone, '取消')
-  await front(phone).getByRole('button', { name: '返回' }).click()
-  await front(phone).getByText('正在确认支付结果').waitFor()
-  expect(await orders(phone, mobile)).toHaveLength(1)
+  await tapInCashierFrame(phone, '取消')
+  await activePage(phone).getByRole('button', { name: '返回' }).click()
+  await activePage(phone).getByText('正在确认支付结果').waitFor()
+  expect(await fetchOrders(phone, mobile)).toHaveLength(1)
 
   await phone.evaluate(() => (location.hash = '#/mine/order/order'))
   await tap(phone, '立即付款')
   await phone.getByRole('button', { name: '继续支付' }).click()
-  await tapAtCashier(phone, '支付')
-  await front(phone).getByRole('button', { name: '返回' }).click()
-  await front(phone).getByText('支付成功').waitFor()
-  expect((await orders(phone, mobile)).map((it) => it.state)).not.toContain(1)
+  await tapInCashierFrame(phone, '支付')
+  await activePage(phone).getByRole('button', { name: '返回' }).click()
+  await activePage(phone).getByText('支付成功').waitFor()
+  expect((await fetchOrders(phone, mobile)).map((it) => it.state)).not.toContain(1)
 })

@@ -1,21 +1,21 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 const title = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
 
 test('the cashier survives a reload and waits for a late payment; opened by a link, it first asks for a tap', async () => {
   const phone = await openPhone('#/mine/order/order?type=1', '13800000001')
-  await front(phone).getByRole('button', { name: '立即付款' }).first().click()
+  await activePage(phone).getByRole('button', { name: '立即付款' }).first().click()
   await title(phone, '收银台')
   await phone.reload()
   await title(phone, '收银台')
 
   const other = await openPhone(new URL(phone.url()).hash)
-  await front(other).getByText(new URL(phone.url()).host).waitFor()
+  await activePage(other).getByText(new URL(phone.url()).host).waitFor()
   expect(await other.locator('iframe').count()).toBe(0)
-  await front(other).getByRole('button', { name: '打开网页' }).click()
+  await activePage(other).getByRole('button', { name: '打开网页' }).click()
   await other.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
   const frame = await other
     .locator('iframe')
@@ -47,6 +47,6 @@ test('never shows payment results, amounts or names that come only from a link',
   ] as const) {
     await phone.evaluate((to) => (location.hash = `#/${to}`), link)
     await phone.getByText(shown, { exact: true }).first().waitFor()
-    expect(await front(phone).innerText()).not.toMatch(/支付成功|0\.01/)
+    expect(await activePage(phone).innerText()).not.toMatch(/支付成功|0\.01/)
   }
 })

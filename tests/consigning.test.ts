@@ -1,15 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Product, Sku } from '../src/types/shop'
-import { front, retryUntilVisible, usePhone, visit } from './support/browser'
-import { ask, submitOrder, tap } from './support/buyer'
+import { activePage, retryUntilVisible, usePhone, visit } from './support/browser'
+import { callApi, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const SELLER = '13900000331'
 const VERSION = 201
 
-const says = (phone: Page, text: string | RegExp) => front(phone).getByText(text).first().waitFor()
-const fill = (phone: Page, label: string, value: string) => front(phone).getByLabel(label).fill(value)
+const says = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
+const fill = (phone: Page, label: string, value: string) => activePage(phone).getByLabel(label).fill(value)
 
 const photo = (colour: string) => ({
   name: `${colour}.svg`,
@@ -27,7 +27,7 @@ async function becomeSeller(phone: Page) {
     ['退货地址', '小河直街 26 号'],
   ])
     await fill(phone, label!, value!)
-  for (const input of await front(phone).getByLabel('联系电话').all()) await input.fill(SELLER)
+  for (const input of await activePage(phone).getByLabel('联系电话').all()) await input.fill(SELLER)
   await tap(phone, '提交')
 }
 
@@ -47,9 +47,9 @@ async function reviewed(phone: Page, tab: string, title: string) {
   const open = async () => {
     await visit(phone, '#/consignment/consignment/index')
     await phone.getByRole('button', { name: '取消' }).click()
-    await front(phone).getByRole('tab', { name: tab }).click()
+    await activePage(phone).getByRole('tab', { name: tab }).click()
   }
-  await retryUntilVisible(open, front(phone).getByText(title))
+  await retryUntilVisible(open, activePage(phone).getByText(title))
 }
 
 test('a new seller lists a record, corrects the rejected listing and sells one of two copies', async () => {
@@ -71,22 +71,22 @@ test('a new seller lists a record, corrects the rejected listing and sells one o
 
   await reviewed(phone, '审核失败', '名称与实物不符')
   await tap(phone, '编辑')
-  await expect.poll(() => front(phone).getByLabel('零售价').inputValue()).toBe('66.5')
+  await expect.poll(() => activePage(phone).getByLabel('零售价').inputValue()).toBe('66.5')
   await fill(phone, '商品标题', '难得的首版')
   await tap(phone, '提交修改')
-  await front(phone).getByRole('tab', { name: '审核失败' }).waitFor()
+  await activePage(phone).getByRole('tab', { name: '审核失败' }).waitFor()
   await reviewed(phone, '在卖', '难得的首版')
 
   const buyer = '13800000001'
   const other = await openPhone('', buyer)
   const path = `/api/product/list?recordLibraryId=${VERSION}&searchTitle=${encodeURIComponent('难得的首版')}`
-  const [goods] = await ask<Product[]>(other, buyer, path)
+  const [goods] = await callApi<Product[]>(other, buyer, path)
   await other.goto(`/#/product/detail/detail?id=${goods!.id}`)
   await tap(other, '立即购买')
   await other.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await submitOrder(other)
   await other.getByRole('button', { name: '确定' }).click()
   await says(other, '支付成功')
-  const [sku] = await ask<Sku[]>(other, buyer, `/api/product/sku?id=${goods!.id}`)
+  const [sku] = await callApi<Sku[]>(other, buyer, `/api/product/sku?id=${goods!.id}`)
   expect(sku!.stock).toBe(1)
 })

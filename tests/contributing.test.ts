@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { RecordEntry, SingerStar } from '../src/types/catalogue'
-import { front, retryUntilVisible, usePhone } from './support/browser'
-import { ask } from './support/buyer'
+import { activePage, retryUntilVisible, usePhone } from './support/browser'
+import { callApi } from './support/buyer'
 
 const openPhone = usePhone()
 
@@ -14,26 +14,26 @@ const sleeve = {
 
 /** Helpers for filling in a form whose rows open sheets. */
 function handsOn(phone: Page) {
-  const tap = (name: string | RegExp) => front(phone).getByRole('button', { name }).last().tap()
+  const tap = (name: string | RegExp) => activePage(phone).getByRole('button', { name }).last().tap()
   /** Confirms one of several open sheets and waits until it has closed. */
   async function confirm(title: string) {
-    const sheet = front(phone).getByRole('dialog', { name: title })
+    const sheet = activePage(phone).getByRole('dialog', { name: title })
     await sheet.getByRole('button', { name: '确认' }).tap()
     await sheet.waitFor({ state: 'hidden' })
   }
-  const row = (label: string) => front(phone).locator('.cell', { hasText: label }).first().tap()
+  const row = (label: string) => activePage(phone).locator('.cell', { hasText: label }).first().tap()
   async function choose(label: string, ...names: (string | RegExp)[]) {
     await row(label)
     for (const name of names) await tap(name)
   }
   async function write(...texts: [placeholder: string, text: string][]) {
-    for (const [placeholder, text] of texts) await front(phone).getByPlaceholder(placeholder).fill(text)
+    for (const [placeholder, text] of texts) await activePage(phone).getByPlaceholder(placeholder).fill(text)
     await tap('确认')
   }
   async function addSong(code: string, name: string) {
     await tap('添加歌曲+')
-    await front(phone).getByLabel('歌曲号码').fill(code)
-    await front(phone).getByLabel('歌曲名称').fill(name)
+    await activePage(phone).getByLabel('歌曲号码').fill(code)
+    await activePage(phone).getByLabel('歌曲名称').fill(name)
     await tap('确认')
   }
   async function addPicture() {
@@ -68,26 +68,26 @@ test('creates an album once despite a dropped response, and lets another user pr
     await route.abort()
   })
   await tap('确认上传')
-  await front(phone).getByText('待平台审核').waitFor()
+  await activePage(phone).getByText('待平台审核').waitFor()
 
   const id = /\d+/.exec(phone.url().split('?')[1]!)![0]
 
   const reader = await openPhone(`#/library/detail/index?id=${id}`, '13900000052')
   /** Reloads the page until the review has finished. */
-  const see = (text: string) => retryUntilVisible(() => reader.reload(), front(reader).getByText(text))
+  const see = (text: string) => retryUntilVisible(() => reader.reload(), activePage(reader).getByText(text))
   await see('汽笛のあとで')
-  const number = front(reader).locator('.tracks .meta', { hasText: 'A1' })
+  const number = activePage(reader).locator('.tracks .meta', { hasText: 'A1' })
   expect((await number.boundingBox())!.height, '"A1" stands on one line').toBeLessThan(24)
-  await front(reader).getByText('乐迷0051创建').tap()
+  await activePage(reader).getByText('乐迷0051创建').tap()
   const hands = handsOn(reader)
-  await front(reader).getByText('A2、汽笛のあとで').waitFor()
+  await activePage(reader).getByText('A2、汽笛のあとで').waitFor()
   await hands.addSong('B1', '二人乗りの灯台')
   await hands.tap('提交修改')
   await hands.write(['请告诉我们你改了什么', '补上了B面'])
   await hands.tap('提交修改')
   await reader.getByText('修改成功').waitFor()
   await see('二人乗りの灯台')
-  const own = await ask<RecordEntry[]>(phone, '13900000051', '/api/v3/recordLibrary/page?search=黎明货船')
+  const own = await callApi<RecordEntry[]>(phone, '13900000051', '/api/v3/recordLibrary/page?search=黎明货船')
   expect(own.map((it) => String(it.id))).toEqual([id])
 })
 
@@ -113,11 +113,11 @@ test('a new version contains everything that was entered when it is opened for e
   await write(['请填写颜色中文名', '海蓝'], ['请填写颜色英文名', 'Sea Blue'])
   await choose('黑胶唱片尺寸', '12英寸', '确认')
   await choose('黑胶唱片转速', '45转', '确认')
-  await front(phone).getByPlaceholder('请填写黑胶唱片重量').fill('180')
-  await front(phone).getByPlaceholder('请填写包装总重量').fill('0.7')
+  await activePage(phone).getByPlaceholder('请填写黑胶唱片重量').fill('180')
+  await activePage(phone).getByPlaceholder('请填写包装总重量').fill('0.7')
   await choose('Catalog编码', '添加一行')
-  await front(phone).getByPlaceholder('请填写版本发行公司').first().fill('南窗')
-  await front(phone).getByPlaceholder('请填写Catalog编码').first().fill('SW:01')
+  await activePage(phone).getByPlaceholder('请填写版本发行公司').first().fill('南窗')
+  await activePage(phone).getByPlaceholder('请填写Catalog编码').first().fill('SW:01')
   await confirm('Catalog编码')
   await row('ISBN编号')
   await write(['请填写编号位置或样式', '封底'], ['请填写ISBN编号', '6901234567890'])
@@ -127,17 +127,17 @@ test('a new version contains everything that was entered when it is opened for e
 
   await choose('发行，制造', '添加版本发行公司')
   await choose('制造商')
-  await front(phone).getByRole('textbox', { name: '英文名 English' }).fill('Shiomi Press')
+  await activePage(phone).getByRole('textbox', { name: '英文名 English' }).fill('Shiomi Press')
   await confirm('制造商')
   await row('版权授权商')
-  await front(phone).locator('[contenteditable]').fill('℗ 南窗唱片')
+  await activePage(phone).locator('[contenteditable]').fill('℗ 南窗唱片')
   await tap('完成')
   await confirm('发行，制造与其他信息')
   await tap('确认上传')
-  await front(phone).getByText('待平台审核').waitFor()
+  await activePage(phone).getByText('待平台审核').waitFor()
 
   const id = /\d+/.exec(phone.url().split('?')[1]!)![0]
-  const { fieldMap } = await ask<RecordEntry>(phone, '13900000053', `/api/v3/recordLibrary/info?id=${id}`)
+  const { fieldMap } = await callApi<RecordEntry>(phone, '13900000053', `/api/v3/recordLibrary/info?id=${id}`)
   expect(fieldMap).toMatchObject({
     record_quantity: '2×LP',
     record_color: '海蓝/Sea Blue',
@@ -151,7 +151,7 @@ test('a new version contains everything that was entered when it is opened for e
   })
 
   await phone.goto(phone.url().replace(/#.*/, `#/myPost/version/index?id=${id}`))
-  const form = front(phone)
+  const form = activePage(phone)
   for (const text of ['Lighthouse Edition', '潮汐邮局', '宣传样片、试听白标', '日本、荷兰', '℗ 南窗唱片'])
     await form.getByText(text).first().waitFor()
   await row('版本数据')
@@ -169,12 +169,12 @@ test('creates an artist once despite a dropped response, with everything that wa
   await choose('音乐类型', '流行/Pop', '确认')
   await choose('艺人性别', '男')
   await row('艺人介绍')
-  await front(phone).getByRole('textbox').fill('守着<海>\n唱歌')
+  await activePage(phone).getByRole('textbox').fill('守着<海>\n唱歌')
   await tap('保存')
   await tap('添加网站+')
   await write(['请填写网址', 'keepers.example'], ['请填写网站名称', '官网'])
   await tap('添加账号+')
-  await front(phone).getByRole('radio', { name: '小红书' }).tap()
+  await activePage(phone).getByRole('radio', { name: '小红书' }).tap()
   await write(['请填写社交媒体账号', '@keepers'])
   for (const name of ['添加关联+', /^林雾/, '确认选择']) await tap(name)
 
@@ -183,12 +183,12 @@ test('creates an artist once despite a dropped response, with everything that wa
     await route.abort()
   })
   await tap('确认上传')
-  await front(phone).getByText('待审核发布').waitFor()
+  await activePage(phone).getByText('待审核发布').waitFor()
 
-  const own = await ask<SingerStar[]>(phone, '13900000054', '/api/v3/singer/star/list?isFailed=1&search=灯塔看守人')
+  const own = await callApi<SingerStar[]>(phone, '13900000054', '/api/v3/singer/star/list?isFailed=1&search=灯塔看守人')
   expect(own).toHaveLength(1)
   await phone.goto(phone.url().replace(/#.*/, `#/myPost/artist/index?id=${own[0]!.id}`))
   for (const text of ['塔哥', '粤语', '守着<海>', 'keepers.example（官网）', '@keepers', '林雾'])
-    await front(phone).getByText(text).first().waitFor()
-  await front(phone).getByRole('img', { name: '小红书' }).waitFor()
+    await activePage(phone).getByText(text).first().waitFor()
+  await activePage(phone).getByRole('img', { name: '小红书' }).waitFor()
 })

@@ -1,14 +1,14 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { filmOfCode } from './support/barCode'
-import { front, usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 import { tap } from './support/buyer'
 
 const NUMBER = 'SF1234567890123'
 const openPhone = usePhone(() => filmOfCode(NUMBER))
 const STAFF = '13800000003'
 
-const says = (phone: Page, text: string | RegExp) => front(phone).getByText(text).first().waitFor()
+const says = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
 
 test('staff ship an order with a scanned tracking number, and hand over another one by its pickup code', async () => {
   const phone = await openPhone('#/merchant/index', STAFF)
@@ -25,10 +25,10 @@ test('staff ship an order with a scanned tracking number, and hand over another 
   await phone.getByRole('dialog').getByRole('button', { name: '确认' }).click()
   await says(phone, '门店管理')
 
-  const waiting = front(phone).locator('li', { hasText: '待自提' }).first()
+  const waiting = activePage(phone).locator('li', { hasText: '待自提' }).first()
   const code = /提货码：\s*(\d+)/.exec(await waiting.innerText())![1]!
-  await front(phone).getByRole('searchbox').fill(code)
-  await front(phone).getByRole('searchbox').press('Enter')
+  await activePage(phone).getByRole('searchbox').fill(code)
+  await activePage(phone).getByRole('searchbox').press('Enter')
   await says(phone, '订单搜索')
   await tap(phone, '通知取件')
   await phone.getByText('通知成功').waitFor()

@@ -1,33 +1,33 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 const place = (phone: Page) =>
-  front(phone)
+  activePage(phone)
     .locator('.scroll-box')
     .evaluate((it) => it.scrollTop)
 
 async function say(phone: Page, to: string, text: string) {
-  await front(phone).getByRole('button', { name: to, exact: true }).first().tap()
-  await front(phone).getByRole('textbox').fill(text)
-  await front(phone).getByRole('button', { name: '提交' }).tap()
-  await front(phone).locator('.thread', { hasText: text }).waitFor()
+  await activePage(phone).getByRole('button', { name: to, exact: true }).first().tap()
+  await activePage(phone).getByRole('textbox').fill(text)
+  await activePage(phone).getByRole('button', { name: '提交' }).tap()
+  await activePage(phone).locator('.thread', { hasText: text }).waitFor()
 }
 
 test('votes, likes and comments on a post update its card in the feed, which keeps its scroll position', async () => {
   const phone = await openPhone('#/pages/interactive/index', '13900000031')
-  const open = front(phone)
+  const open = activePage(phone)
     .locator('article', { has: phone.locator('.poll .tick') })
     .first()
   await expect
     .poll(async () => {
-      await front(phone).locator('article').last().scrollIntoViewIfNeeded()
+      await activePage(phone).locator('article').last().scrollIntoViewIfNeeded()
       return open.count()
     })
     .toBe(1)
   const post = (await open.getByRole('link', { name: '评论' }).getAttribute('href'))!
-  const card = front(phone).locator('article', { has: phone.locator(`[href="${post}"]`) })
+  const card = activePage(phone).locator('article', { has: phone.locator(`[href="${post}"]`) })
   await card.locator('.preview').scrollIntoViewIfNeeded()
   const left = await place(phone)
   expect(left).toBeGreaterThan(0)
@@ -35,12 +35,12 @@ test('votes, likes and comments on a post update its card in the feed, which kee
   const before = await comments()
 
   await card.locator('.preview').tap()
-  await front(phone).locator('.poll button').first().tap()
-  await front(phone).locator('.poll li.on').waitFor()
-  await front(phone)
+  await activePage(phone).locator('.poll button').first().tap()
+  await activePage(phone).locator('.poll li.on').waitFor()
+  await activePage(phone)
     .getByRole('button', { name: /^点赞 / })
     .tap()
-  await front(phone).locator('.press.on', { hasText: '点赞' }).waitFor()
+  await activePage(phone).locator('.press.on', { hasText: '点赞' }).waitFor()
   await say(phone, '说点什么吧', '晚饭后就放它')
 
   const other = await openPhone(post, '13900000032')
@@ -53,7 +53,7 @@ test('votes, likes and comments on a post update its card in the feed, which kee
   expect(await place(phone)).toBe(left)
 
   await card.locator('.preview').tap()
-  const thread = front(phone).locator('.thread', { hasText: '晚饭后就放它' })
+  const thread = activePage(phone).locator('.thread', { hasText: '晚饭后就放它' })
   await thread.getByText('邻居也听见了').waitFor()
   await thread.getByRole('button', { name: '删除评论' }).tap()
   await phone.getByRole('button', { name: '确定' }).tap()
@@ -79,7 +79,7 @@ test.each([
       await route.fulfill({ response: answer, body: text })
     })
   await phone.goto(`/${link}`)
-  await front(phone).locator(words).first().getByText(harm).first().waitFor()
-  expect(await front(phone).locator('script, [onerror]').count()).toBe(0)
+  await activePage(phone).locator(words).first().getByText(harm).first().waitFor()
+  expect(await activePage(phone).locator('script, [onerror]').count()).toBe(0)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

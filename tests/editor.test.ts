@@ -1,6 +1,6 @@
 import { createServer, type ViteDevServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 let site: ViteDevServer
@@ -90,11 +90,11 @@ test("adding a character to an old article changes nothing else, not even elemen
     route.fulfill({ json: { code: 0, data: { id: 7, type: 5, title: '旧文', details: `${old}<p>封底</p>` } } }),
   )
   await phone.goto('/#/myPost/article/index?type=5&id=7&isEdit=true')
-  await front(phone).getByText('封底', { exact: true }).tap()
+  await activePage(phone).getByText('封底', { exact: true }).tap()
   await phone.keyboard.press('Control+End')
   await phone.keyboard.insertText('。')
   const sent = phone.waitForRequest('**/api/v3/news/save')
-  await front(phone).getByRole('button', { name: '完成' }).tap()
+  await activePage(phone).getByRole('button', { name: '完成' }).tap()
   expect((await sent).postDataJSON()).toMatchObject({ details: `${old}<p>封底。</p>` })
 })
 

@@ -1,52 +1,52 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { blockRequests, front, usePhone } from './support/browser'
+import { blockRequests, activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
 async function names(phone: Page) {
-  const rows = front(phone).locator('.rec .name')
+  const rows = activePage(phone).locator('.rec .name')
   await rows.first().waitFor()
   return rows.allTextContents()
 }
 
 test('opens the filtered record list from the home tab, and narrows it by genre and year', async () => {
   const phone = await openPhone()
-  await front(phone).locator('.van-swipe img').first().waitFor()
-  await expect.poll(() => front(phone).locator('.tile').count()).toBe(4)
+  await activePage(phone).locator('.van-swipe img').first().waitFor()
+  await expect.poll(() => activePage(phone).locator('.tile').count()).toBe(4)
 
   await phone.getByRole('tab', { name: '粤语' }).click()
   await phone.getByRole('button', { name: '更多' }).click()
-  await front(phone).getByRole('button', { name: '粤语' }).waitFor()
+  await activePage(phone).getByRole('button', { name: '粤语' }).waitFor()
   const cantonese = await names(phone)
 
-  await front(phone).getByRole('button', { name: '音乐类型' }).click()
+  await activePage(phone).getByRole('button', { name: '音乐类型' }).click()
   await phone.getByRole('button', { name: '爵士/Jazz' }).click()
   await expect.poll(() => names(phone)).not.toEqual(cantonese)
   const jazz = await names(phone)
   expect(cantonese).toEqual(expect.arrayContaining(jazz))
 
-  const year = (await front(phone).locator('.rec .facts').first().textContent())!.match(/\d{4}/)![0]
-  await front(phone).getByRole('button', { name: '发行时间' }).click()
-  await front(phone)
+  const year = (await activePage(phone).locator('.rec .facts').first().textContent())!.match(/\d{4}/)![0]
+  await activePage(phone).getByRole('button', { name: '发行时间' }).click()
+  await activePage(phone)
     .getByRole('dialog')
     .getByRole('button', { name: `${year}年` })
     .click()
-  await front(phone)
+  await activePage(phone)
     .locator('.filters')
     .getByRole('button', { name: `${year}年` })
     .waitFor()
   await expect
     .poll(async () =>
-      (await front(phone).locator('.rec .facts').allInnerTexts()).every((facts) => facts.includes(year)),
+      (await activePage(phone).locator('.rec .facts').allInnerTexts()).every((facts) => facts.includes(year)),
     )
     .toBe(true)
 })
 
 test('the list loads more rows without gaps or duplicates, and keeps its scroll position after going back', async () => {
   const phone = await openPhone('#/library/list/index')
-  const rows = front(phone).locator('.rec')
-  const box = front(phone).locator('.scroll-box')
+  const rows = activePage(phone).locator('.rec')
+  const box = activePage(phone).locator('.scroll-box')
   const grow = async () => {
     await box.evaluate((it) => it.scrollTo(0, it.scrollHeight))
     return rows.count()
@@ -60,7 +60,7 @@ test('the list loads more rows without gaps or duplicates, and keeps its scroll 
   const place = await box.evaluate((it) => it.scrollTop)
   const name = (await row.locator('.name').textContent())!
   await row.click()
-  await front(phone).locator('h1.title, h2.title').getByText(name.split('/')[0]!).first().waitFor()
+  await activePage(phone).locator('h1.title, h2.title').getByText(name.split('/')[0]!).first().waitFor()
   await phone.goBack()
   await row.waitFor()
   expect(await box.evaluate((it) => it.scrollTop)).toBe(place)
@@ -68,13 +68,13 @@ test('the list loads more rows without gaps or duplicates, and keeps its scroll 
 
 test('a page shows an error when the server is unreachable, and loads after a retry without a reload', async () => {
   const phone = await openPhone()
-  await front(phone).locator('.tile').first().waitFor()
+  await activePage(phone).locator('.tile').first().waitFor()
   await phone.waitForLoadState('networkidle')
   const mend = await blockRequests(phone, /./)
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
-  await front(phone).getByText('加载失败').waitFor()
+  await activePage(phone).getByText('加载失败').waitFor()
   expect(await phone.locator('.notice').count()).toBe(0)
   mend()
-  await front(phone).getByRole('button', { name: '重试' }).click()
-  await front(phone).getByText('Varnolo').first().waitFor()
+  await activePage(phone).getByRole('button', { name: '重试' }).click()
+  await activePage(phone).getByText('Varnolo').first().waitFor()
 })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, retryUntilVisible, usePhone, visit } from './support/browser'
-import { ask, tapAtCashier, orders, submitOrder, tap } from './support/buyer'
+import { activePage, retryUntilVisible, usePhone, visit } from './support/browser'
+import { callApi, tapInCashierFrame, fetchOrders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 /** Member with a lower regular price. In an activity, the activity price must apply instead. */
@@ -13,59 +13,60 @@ async function submit(phone: Page) {
   await submitOrder(phone)
   const useBalance = phone.getByRole('button', { name: '确定' })
   const cashier = phone.locator('iframe')
-  await useBalance.or(cashier).or(front(phone).getByText('支付成功')).first().waitFor()
+  await useBalance.or(cashier).or(activePage(phone).getByText('支付成功')).first().waitFor()
   if (await useBalance.isVisible()) await useBalance.click()
-  await cashier.or(front(phone).getByText('支付成功')).first().waitFor()
+  await cashier.or(activePage(phone).getByText('支付成功')).first().waitFor()
   if (await cashier.isVisible()) {
-    await tapAtCashier(phone, '支付')
+    await tapInCashierFrame(phone, '支付')
     await tap(phone, '返回')
   }
-  await front(phone).getByText('支付成功').waitFor()
+  await activePage(phone).getByText('支付成功').waitFor()
 }
 /** Reloads the page until the friends' actions appear. */
-const waitFor = (phone: Page, text: string) => retryUntilVisible(() => phone.reload(), front(phone).getByText(text))
+const waitFor = (phone: Page, text: string) =>
+  retryUntilVisible(() => phone.reload(), activePage(phone).getByText(text))
 
 test('friends cut a bargain to its floor price, and the starter buys the product at exactly that price', async () => {
   const phone = await openPhone('#/activity/bargain/index/index', MEMBER)
-  const row = front(phone).locator('article', { hasText: 'Kitchen Radio' })
+  const row = activePage(phone).locator('article', { hasText: 'Kitchen Radio' })
   await row.getByText('￥128.04').waitFor()
   await row.click()
-  await front(phone).locator('.deal').getByText('￥128.04').waitFor()
+  await activePage(phone).locator('.deal').getByText('￥128.04').waitFor()
   await tap(phone, '发起砍价')
   await tap(phone, '立即砍价')
   await phone.getByText(/您砍了/).waitFor()
   const superiorId = at(phone).get('id')!
   for (const friend of ['13911113001', '13911113002', '13911113003', '13911113004', '13911113005'])
-    await ask(phone, friend, '/api/activity/carterActivityPurchaseRecords', { acpId: '501', type: '5', superiorId })
+    await callApi(phone, friend, '/api/activity/carterActivityPurchaseRecords', { acpId: '501', type: '5', superiorId })
   await waitFor(phone, '立即购买')
   await tap(phone, '立即购买')
-  await front(phone).locator('.goods').getByText('￥128.04').waitFor()
+  await activePage(phone).locator('.goods').getByText('￥128.04').waitFor()
   await submit(phone)
-  const [order] = await orders(phone, MEMBER)
+  const [order] = await fetchOrders(phone, MEMBER)
   expect([order!.money, order!.orderType]).toEqual([128.04, 7])
   await phone.evaluate((id) => (location.hash = `#/activity/bargain/kjDetail/kjDetail?id=${id}`), superiorId)
   await tap(phone, '查看订单详情')
-  await front(phone).getByText(String(order!.id)).waitFor()
+  await activePage(phone).getByText(String(order!.id)).waitFor()
 })
 
 test('a user starts a team, pays and sees it completed, and then joins another team', async () => {
   const phone = await openPhone('#/activity/group/index/index', MEMBER)
-  const row = front(phone).locator('article', { hasText: 'Kitchen Radio' })
+  const row = activePage(phone).locator('article', { hasText: 'Kitchen Radio' })
   await row.getByText('￥168.00').waitFor()
   await row.click()
   await tap(phone, /￥168.00\s*发起拼团/)
-  await front(phone).locator('.goods').getByText('￥168.00').waitFor()
+  await activePage(phone).locator('.goods').getByText('￥168.00').waitFor()
   await submit(phone)
-  const [own] = await orders(phone, MEMBER)
+  const [own] = await fetchOrders(phone, MEMBER)
   expect([own!.money, own!.orderType, own!.stateName]).toEqual([168, 4, '待成团'])
   await visit(phone, `#/activity/group/ptDetail/ptDetail?id=${own!.groupId}`)
   await waitFor(phone, '拼团成功啦~')
 
   await phone.goto('/#/activity/group/detail/detail?acid=301&id=6')
-  await front(phone).locator('li', { hasText: '去参团' }).first().click()
+  await activePage(phone).locator('li', { hasText: '去参团' }).first().click()
   await tap(phone, '我要参团')
   await submit(phone)
-  const [joined] = await orders(phone, MEMBER)
+  const [joined] = await fetchOrders(phone, MEMBER)
   expect(joined!.money).toBe(168)
   expect(joined!.groupId).not.toBe(own!.groupId)
   await visit(phone, `#/activity/group/ptDetail/ptDetail?id=${joined!.groupId}`)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
-import { ask, tapAtCashier, saveAddress, orders, submitOrder, tap } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { callApi, tapInCashierFrame, saveAddress, fetchOrders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 
@@ -9,25 +9,25 @@ const openPhone = usePhone()
 async function openCheckout(mobile: string): Promise<Page> {
   const phone = await openPhone('', mobile)
   await saveAddress(phone, mobile)
-  const ids = await ask<string>(phone, mobile, '/api/purchase/direct/buy', { productId: '53', quantity: '1' })
+  const ids = await callApi<string>(phone, mobile, '/api/purchase/direct/buy', { productId: '53', quantity: '1' })
   await phone.evaluate((lines) => (location.hash = `#/product/subOrder/subOrder?orderType=1&ids=${lines}`), ids)
-  await front(phone).getByText('￥49.90').waitFor()
+  await activePage(phone).getByText('￥49.90').waitFor()
   return phone
 }
 
 test('a paid order is shown as paid after its payment checks have failed for ten seconds', async () => {
   const phone = await openCheckout('13911120001')
   await submitOrder(phone)
-  await tapAtCashier(phone, '支付')
+  await tapInCashierFrame(phone, '支付')
   await phone.getByRole('heading', { name: '支付成功' }).waitFor()
   await phone.route('**/api/order/check', (route) => route.abort())
   const since = Date.now()
   await tap(phone, '返回')
-  await front(phone).getByText('正在确认支付结果').waitFor()
-  expect(await front(phone).locator('.acts button').allInnerTexts()).toEqual(['查看订单', '尚未付款，继续支付'])
+  await activePage(phone).getByText('正在确认支付结果').waitFor()
+  expect(await activePage(phone).locator('.acts button').allInnerTexts()).toEqual(['查看订单', '尚未付款，继续支付'])
   await phone.waitForTimeout(since + 10_000 - Date.now())
   await phone.unroute('**/api/order/check')
-  await front(phone).getByText('支付成功').waitFor()
+  await activePage(phone).getByText('支付成功').waitFor()
 })
 
 test('an order whose creation got no response is found in the order list and paid only once', async () => {
@@ -40,13 +40,13 @@ test('an order whose creation got no response is found in the order list and pai
   await submitOrder(phone)
   await phone.getByRole('dialog').getByRole('button', { name: '查看订单' }).click()
   await tap(phone, '立即付款')
-  await tapAtCashier(phone, '支付')
+  await tapInCashierFrame(phone, '支付')
   await phone.getByRole('heading', { name: '支付成功' }).waitFor()
   await tap(phone, '返回')
-  await front(phone).getByText('支付成功').waitFor()
+  await activePage(phone).getByText('支付成功').waitFor()
 
   // The checkout page is still in the history, but its goods have been ordered.
   await tap(phone, '返回')
-  await front(phone).getByText('商品已下单').waitFor()
-  expect((await orders(phone, mobile)).map((it) => Number(it.payMoney))).toEqual([49.9])
+  await activePage(phone).getByText('商品已下单').waitFor()
+  expect((await fetchOrders(phone, mobile)).map((it) => Number(it.payMoney))).toEqual([49.9])
 })

@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { OrderState } from '../src/types/order'
-import { front, usePhone } from './support/browser'
-import { tapAtCashier, orders, tap } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { tapInCashierFrame, fetchOrders, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const mobile = '13800000001'
-const total = (phone: Page) => front(phone).locator('.foot .price').innerText()
+const total = (phone: Page) => activePage(phone).locator('.foot .price').innerText()
 
 /** Delivers the next request to the server, but drops the response. */
 const loseAnswer = (phone: Page, path: string) =>
@@ -21,53 +21,53 @@ const loseAnswer = (phone: Page, path: string) =>
 
 test('a purchase on behalf costs the same in the request, at the cashier and in its only order', async () => {
   const phone = await openPhone('#/library/applyPurchase/index', mobile, { isAgreeDg: true })
-  await front(phone).getByRole('link', { name: '从唱片库导入' }).click()
-  await front(phone).getByText('橘子汽水').first().click()
+  await activePage(phone).getByRole('link', { name: '从唱片库导入' }).click()
+  await activePage(phone).getByText('橘子汽水').first().click()
   await tap(phone, '确认选择')
-  await front(phone).getByLabel('代购数量').fill('1')
-  await front(phone).getByLabel('理想价格').fill('320.5')
-  await front(phone).getByRole('link', { name: '收货信息' }).click()
-  await front(phone).getByText('唱片散步者').first().click()
+  await activePage(phone).getByLabel('代购数量').fill('1')
+  await activePage(phone).getByLabel('理想价格').fill('320.5')
+  await activePage(phone).getByRole('link', { name: '收货信息' }).click()
+  await activePage(phone).getByText('唱片散步者').first().click()
   await tap(phone, '申请代购')
-  await front(phone).getByText('待平台审核', { exact: true }).waitFor()
+  await activePage(phone).getByText('待平台审核', { exact: true }).waitFor()
   await tap(phone, '查看我的代购')
 
-  const request = front(phone).getByRole('button', { name: '理想价格￥320.5' })
+  const request = activePage(phone).getByRole('button', { name: '理想价格￥320.5' })
   const lookUnder = async (tab: string) => {
-    for (const name of ['未处理', tab]) await front(phone).getByRole('tab', { name }).click()
+    for (const name of ['未处理', tab]) await activePage(phone).getByRole('tab', { name }).click()
     // The rows of the previous tab stay visible until the new ones have loaded.
-    await front(phone).getByRole('status', { name: '加载中' }).waitFor({ state: 'hidden' })
-    await front(phone).getByText('理想价格').first().waitFor()
+    await activePage(phone).getByRole('status', { name: '加载中' }).waitFor({ state: 'hidden' })
+    await activePage(phone).getByText('理想价格').first().waitFor()
     return request.count()
   }
   await expect.poll(() => lookUnder('已处理'), { interval: 1000 }).toBe(1)
   await tap(phone, '橘子汽水的更多操作')
   await phone.getByRole('button', { name: '同意' }).click()
   await phone.getByRole('button', { name: '我知道了' }).click()
-  await front(phone).getByRole('tab', { name: '代购中' }).click()
+  await activePage(phone).getByRole('tab', { name: '代购中' }).click()
   await request.click()
   await expect.poll(() => total(phone)).toBe('￥346.14')
   await tap(phone, '不使用优惠券')
-  await front(phone).getByText('免除券').click()
+  await activePage(phone).getByText('免除券').click()
   await expect.poll(() => total(phone)).toBe('￥320.50')
 
-  const before = await orders(phone, mobile)
+  const before = await fetchOrders(phone, mobile)
   await loseAnswer(phone, '**/libraryPurchase/createOrder')
   await tap(phone, '立即付款')
   await phone.getByText('网络异常').waitFor()
   await tap(phone, '立即付款')
   await phone.frameLocator('iframe').getByText('320.50').waitFor()
-  await tapAtCashier(phone, '支付')
+  await tapInCashierFrame(phone, '支付')
   await tap(phone, '返回')
-  await front(phone).getByText('支付成功').waitFor()
-  const made = (await orders(phone, mobile)).filter(({ id }) => !before.some((it) => it.id === id))
+  await activePage(phone).getByText('支付成功').waitFor()
+  const made = (await fetchOrders(phone, mobile)).filter(({ id }) => !before.some((it) => it.id === id))
   expect(made.map(({ payMoney }) => Number(payMoney))).toEqual([320.5])
   await tap(phone, '返回')
-  await front(phone).getByRole('tab', { name: '已完成' }).click()
+  await activePage(phone).getByRole('tab', { name: '已完成' }).click()
   await request.click()
-  await front(phone).getByText(String(made[0]!.id)).waitFor()
+  await activePage(phone).getByText(String(made[0]!.id)).waitFor()
   expect(
-    await front(phone)
+    await activePage(phone)
       .getByRole('button', { name: /付款|取消/ })
       .count(),
   ).toBe(0)
@@ -75,25 +75,25 @@ test('a purchase on behalf costs the same in the request, at the cashier and in 
 
 test('cancelling a purchase on behalf after leaving the cashier also cancels its order', async () => {
   const phone = await openPhone('#/library/purchase/index', mobile)
-  await front(phone).getByRole('tab', { name: '代购中' }).click()
-  await front(phone).getByRole('button', { name: '理想价格￥260' }).click()
+  await activePage(phone).getByRole('tab', { name: '代购中' }).click()
+  await activePage(phone).getByRole('button', { name: '理想价格￥260' }).click()
   await tap(phone, '立即付款')
-  await tapAtCashier(phone, '取消')
+  await tapInCashierFrame(phone, '取消')
   await tap(phone, '返回')
   await loseAnswer(phone, '**/libraryPurchase/update')
   await tap(phone, '取消代购')
   await phone.getByRole('button', { name: '仍要取消' }).click()
-  await front(phone).getByText('已取消').waitFor()
-  expect((await orders(phone, mobile))[0]!.state).toBe(OrderState.cancelled)
+  await activePage(phone).getByText('已取消').waitFor()
+  expect((await fetchOrders(phone, mobile))[0]!.state).toBe(OrderState.cancelled)
 })
 
 test('the time left to pay for an order is correct in another time zone', async () => {
   const phone = await openPhone('', mobile)
   const settings = await phone.context().newCDPSession(phone)
   await settings.send('Emulation.setTimezoneOverride', { timezoneId: 'Asia/Tokyo' })
-  const unpaid = (await orders(phone, mobile)).find(({ state }) => state === OrderState.unpaid)!
+  const unpaid = (await fetchOrders(phone, mobile)).find(({ state }) => state === OrderState.unpaid)!
   await phone.goto(`/#/mine/orderDet/orderDet?id=${unpaid.id}`)
-  await front(phone)
+  await activePage(phone)
     .getByText(/会在\d\d分钟后自动取消/)
     .waitFor()
 })

@@ -1,12 +1,12 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, retryUntilVisible, usePhone, visit } from './support/browser'
+import { activePage, retryUntilVisible, usePhone, visit } from './support/browser'
 import { tap } from './support/buyer'
 import { uploadPhoto } from './support/photograph'
 
 const openPhone = usePhone()
 const SETTINGS = '#/mine/set/index'
-const field = (phone: Page, label: string) => front(phone).getByLabel(label)
+const field = (phone: Page, label: string) => activePage(phone).getByLabel(label)
 const says = (phone: Page, text: string) => phone.getByText(text).first().waitFor()
 
 async function fill(phone: Page, values: Record<string, string>) {
@@ -17,7 +17,7 @@ async function fill(phone: Page, values: Record<string, string>) {
 }
 /** Reloads the settings until the row shows the text, because reviews take a few seconds. */
 async function reviewed(phone: Page, row: RegExp, text: string): Promise<Locator> {
-  const found = front(phone).getByRole('button', { name: row })
+  const found = activePage(phone).getByRole('button', { name: row })
   await retryUntilVisible(() => visit(phone, SETTINGS), found.filter({ hasText: text }))
   return found
 }
@@ -47,7 +47,7 @@ test('a new seller corrects an application that each review rejects once, and is
     /^点击上传$/,
   ])
     await uploadPhoto(phone, slot)
-  await expect.poll(() => front(phone).locator('.known').first().innerText()).toMatch(/\d{17}/)
+  await expect.poll(() => activePage(phone).locator('.data-list').first().innerText()).toMatch(/\d{17}/)
   await tap(phone, '下一步')
   await says(phone, '账户类型')
   // Back navigation returns to the previous step and keeps the input.
@@ -82,14 +82,14 @@ test('a new seller corrects an application that each review rejects once, and is
     await visit(phone, SETTINGS)
     await tap(phone, /分账信息\s*未开通/)
   }
-  await retryUntilVisible(openSplit, front(phone).locator('.nav', { hasText: '开通分账' }))
+  await retryUntilVisible(openSplit, activePage(phone).locator('.nav', { hasText: '开通分账' }))
   await fill(phone, { 联系手机号: '13900000000' })
   await uploadPhoto(phone, /^点击上传$/)
   await tap(phone, '提交')
   await says(phone, '分账申请成功')
   await (await reviewed(phone, /分账信息/, '审核失败')).click()
   await says(phone, '原因：联系手机号与开户信息不符')
-  await front(phone).getByRole('button', { name: '查看图片 1' }).waitFor()
+  await activePage(phone).getByRole('button', { name: '查看图片 1' }).waitFor()
   await fill(phone, { 联系手机号: '13900000321' })
   await tap(phone, '提交')
   await says(phone, '分账申请成功')
@@ -99,13 +99,13 @@ test('a new seller corrects an application that each review rejects once, and is
 test('a rejected record shop sees the reason, corrects its application and gets the badge', async () => {
   const FORM = '#/auth/auth/index?type=3'
   const phone = await openPhone(FORM, '13900000322')
-  const seeReview = (text: string) => retryUntilVisible(() => visit(phone, FORM), front(phone).getByText(text))
+  const seeReview = (text: string) => retryUntilVisible(() => visit(phone, FORM), activePage(phone).getByText(text))
   await fill(phone, { 姓名: '许晚', 联系电话: '13900000000', 联系邮箱: 'xu@example.com' })
   await tap(phone, /经营地址/)
   await tap(phone, /苏河旧货市场/)
   await uploadPhoto(phone, '点击上传企业经营许可证')
   await uploadPhoto(phone, '上传身份证明或工作证件')
-  await expect.poll(() => front(phone).getByText('上传').count()).toBe(0)
+  await expect.poll(() => activePage(phone).getByText('上传').count()).toBe(0)
   await tap(phone, '提交审核')
   await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()
 
@@ -116,5 +116,5 @@ test('a rejected record shop sees the reason, corrects its application and gets 
   await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()
   await seeReview('认证成功')
   await phone.goto('/#/pages/user/user')
-  await front(phone).getByText('实体唱片店').waitFor()
+  await activePage(phone).getByText('实体唱片店').waitFor()
 })

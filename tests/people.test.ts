@@ -1,41 +1,41 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
-const tap = (phone: Page, name: string | RegExp) => front(phone).getByRole('button', { name }).first().tap()
-const tab = (phone: Page, name: string) => front(phone).locator('.tabs').getByText(name, { exact: true }).tap()
+const tap = (phone: Page, name: string | RegExp) => activePage(phone).getByRole('button', { name }).first().tap()
+const tab = (phone: Page, name: string) => activePage(phone).locator('.tabs').getByText(name, { exact: true }).tap()
 
 test('a reader finds a post by its topic and follows the author, whose private collection stays hidden', async () => {
   const writer = await openPhone('#/pages/interactive/index', '13800000001')
-  const topic = front(writer).locator('.subjects a[href*="topicId"]').first()
+  const topic = activePage(writer).locator('.subjects a[href*="topicId"]').first()
   const name = (await topic.textContent())!.trim()
   await topic.tap()
-  await front(writer)
+  await activePage(writer)
     .getByRole('heading', { name: `# ${name}` })
     .waitFor()
   const hub = new URL(writer.url()).hash
-  await front(writer).getByRole('link', { name: '发帖' }).tap()
-  await front(writer).getByRole('textbox').tap()
+  await activePage(writer).getByRole('link', { name: '发帖' }).tap()
+  await activePage(writer).getByRole('textbox').tap()
   const words = '雨天 a < b，晴天也是 <img src=x onerror="window.harmed=true">'
   await writer.keyboard.insertText(words)
-  await front(writer).getByRole('link', { name: '动态类型' }).tap()
+  await activePage(writer).getByRole('link', { name: '动态类型' }).tap()
   await tap(writer, '聆听笔记')
   await tap(writer, '发布')
-  await front(writer)
+  await activePage(writer)
     .getByRole('heading', { name: `# ${name}` })
     .waitFor()
   await tab(writer, '最新')
-  await front(writer).locator('article').first().getByText(words).waitFor()
+  await activePage(writer).locator('article').first().getByText(words).waitFor()
 
   const reader = await openPhone(hub, '13800000004')
   await tab(reader, '最新')
-  const post = front(reader).locator('article', { hasText: words })
+  const post = activePage(reader).locator('article', { hasText: words })
   await post.getByText('唱片散步者').tap()
   await tap(reader, '+关注')
-  await front(reader).getByRole('button', { name: '取消关注' }).waitFor()
+  await activePage(reader).getByRole('button', { name: '取消关注' }).waitFor()
   await tab(reader, '已拥有')
-  await front(reader).locator('.tile').first().waitFor()
+  await activePage(reader).locator('.tile').first().waitFor()
 
   await writer.goto('/#/library/have/index')
   await tap(writer, '隐私设置')
@@ -45,9 +45,9 @@ test('a reader finds a post by its topic and follows the author, whose private c
 
   await reader.reload()
   await tab(reader, '已拥有')
-  await front(reader).getByText('用户暂未公开').waitFor()
+  await activePage(reader).getByText('用户暂未公开').waitFor()
   await reader.goto('/#/pages/interactive/index')
   await tab(reader, '已关注')
-  await front(reader).locator('article').first().getByText(words).waitFor()
+  await activePage(reader).locator('article').first().getByText(words).waitFor()
   for (const phone of [writer, reader]) expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

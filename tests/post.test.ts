@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
@@ -20,7 +20,7 @@ test.each(['jpeg', 'webp'])(
     const photo = Buffer.concat([Buffer.from(drawn.split(',')[1]!, 'base64'), Buffer.from('Exif N31 E121')])
 
     const sent = phone.waitForResponse('**/api/upload')
-    await front(phone).getByRole('button', { name: '上传图片或视频' }).tap()
+    await activePage(phone).getByRole('button', { name: '上传图片或视频' }).tap()
     const chooser = phone.waitForEvent('filechooser')
     await phone.getByRole('button', { name: '图片', exact: true }).tap()
     await (await chooser).setFiles({ name: `photo.${kind}`, mimeType, buffer: photo })
@@ -34,12 +34,12 @@ test.each(['jpeg', 'webp'])(
 
 test('a post with pictures, a new topic, an artist, a record and a poll appears first in the newest posts', async () => {
   const phone = await openPhone('#/pages/interactive/index', '13900000041')
-  const tap = (name: string | RegExp) => front(phone).getByRole('button', { name }).first().tap()
-  const row = (name: string) => front(phone).getByRole('link', { name }).tap()
+  const tap = (name: string | RegExp) => activePage(phone).getByRole('button', { name }).first().tap()
+  const row = (name: string) => activePage(phone).getByRole('link', { name }).tap()
   await tap('发布')
   await tap('帖子')
 
-  await front(phone).getByRole('textbox').tap()
+  await activePage(phone).getByRole('textbox').tap()
   await phone.keyboard.insertText('雨停以后，第二面才刚开始。')
   await tap('上传图片或视频')
   const chooser = phone.waitForEvent('filechooser')
@@ -55,26 +55,26 @@ test('a post with pictures, a new topic, an artist, a record and a poll appears 
   await tap(/^山间小站/)
   await tap('确认选择')
   await row('话题')
-  await front(phone).getByPlaceholder('自定义话题').fill('雨停以后')
+  await activePage(phone).getByPlaceholder('自定义话题').fill('雨停以后')
   await tap(/创建新话题/)
   await row('投票')
-  await front(phone).getByLabel('投票标题').fill('先放哪一面？')
+  await activePage(phone).getByLabel('投票标题').fill('先放哪一面？')
   for (const wheel of ['截止日期', '截止时间']) {
     await tap(wheel)
     const sheet = phone.getByRole('dialog').filter({ hasText: wheel })
     await sheet.getByRole('button', { name: '确认' }).tap()
     await sheet.waitFor({ state: 'hidden' })
   }
-  await front(phone).getByLabel('选项 1', { exact: true }).fill('第一面')
-  await front(phone).getByLabel('选项 2', { exact: true }).fill('第二面')
+  await activePage(phone).getByLabel('选项 1', { exact: true }).fill('第一面')
+  await activePage(phone).getByLabel('选项 2', { exact: true }).fill('第二面')
   await tap('完成')
   await tap('发布')
 
-  const post = front(phone).locator('article').first()
+  const post = activePage(phone).locator('article').first()
   for (const words of ['雨停以后，第二面才刚开始。', '先放哪一面？', '聆听笔记', '林雾', '山间小站'])
     await post.getByText(words).first().waitFor()
   await post.getByText('雨停以后，第二面才刚开始。').tap()
-  const pictures = front(phone).locator('.pictures img')
+  const pictures = activePage(phone).locator('.pictures img')
   await expect.poll(() => pictures.count()).toBe(3)
   const texts = await pictures.evaluateAll((all) =>
     Promise.all(all.map(async (it) => (await fetch((it as HTMLImageElement).src)).text())),

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { OrderState } from '../src/types/order'
 import { DeliveryMode } from '../src/types/shop'
-import { front, usePhone } from './support/browser'
-import { orders, tap } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { fetchOrders, tap } from './support/buyer'
 import { scannedLink } from './support/scan'
 
 const [BUYER, STAFF] = ['13800000001', '13800000003']
@@ -10,10 +10,10 @@ const openPhone = usePhone()
 
 test("scanning a product's poster opens the product, and sets the user who shared it as referrer", async () => {
   const phone = await openPhone('#/product/detail/detail?id=1', BUYER)
-  await front(phone).getByText('分享', { exact: true }).tap()
+  await activePage(phone).getByText('分享', { exact: true }).tap()
   await tap(phone, '生成海报')
   const visitor = await openPhone(await scannedLink(phone, '保存图片'))
-  await front(visitor).getByRole('heading', { name: '潮汐邮局' }).waitFor()
+  await activePage(visitor).getByRole('heading', { name: '潮汐邮局' }).waitFor()
   const user = await phone.evaluate(() => localStorage.getItem('prd_userInfo'))
   const referrer = await visitor.evaluate(() => localStorage.getItem('prd_pidCode'))
   expect(user).toContain(`"id":${JSON.parse(referrer!)},`)
@@ -21,7 +21,7 @@ test("scanning a product's poster opens the product, and sets the user who share
 
 test("scanning the poster of a pickup code opens the store's page with that code", async () => {
   const phone = await openPhone('', BUYER)
-  const { id, code } = (await orders(phone, BUYER)).find(
+  const { id, code } = (await fetchOrders(phone, BUYER)).find(
     ({ mode, state }) => Number(mode) === DeliveryMode.pickup && state > OrderState.toShip,
   )!
   await phone.goto(`/#/mine/orderDet/orderDet?id=${id}`)

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { albumSamples } from '../server/catalogue/samples/catalogue'
 import type { Order } from '../src/types/order'
-import { front, usePhone } from './support/browser'
-import { ask, getCode } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { callApi, getCode } from './support/buyer'
 
 const openPhone = usePhone()
 
@@ -56,13 +56,13 @@ test("keeps a visitor's rating while they sign in on a shared phone, and shows i
 test.each(['jpeg', 'png'])('shrinks a %s picture in a review to its display size', async (kind) => {
   const buyer = '13800000001'
   const phone = await openPhone('', buyer)
-  const done = await ask<Order[]>(phone, buyer, '/api/order/list?state=7&page=1&limit=50')
+  const done = await callApi<Order[]>(phone, buyer, '/api/order/list?state=7&page=1&limit=50')
   const unreviewed = done.find(({ isEvaluate }) => !isEvaluate)!
   const mimeType = `image/${kind}`
   const buffer = Buffer.from(await phone.evaluate(takePhoto, mimeType), 'base64')
   await phone.goto(`/#/mine/comments/comments?id=${unreviewed.id}`)
   const chooser = phone.waitForEvent('filechooser')
-  await front(phone).getByText('上传图片').first().tap()
+  await activePage(phone).getByText('上传图片').first().tap()
   const arrived = phone.waitForResponse('**/api/upload')
   await (await chooser).setFiles({ name: `photo.${kind}`, mimeType, buffer })
   const { data } = (await (await arrived).json()) as { data: { src: string } }

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
-import { ask, tap } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { callApi, tap } from './support/buyer'
 
 const openPhone = usePhone()
-const open = (phone: Page, name: string | RegExp) => front(phone).getByRole('link', { name }).first().click()
+const open = (phone: Page, name: string | RegExp) => activePage(phone).getByRole('link', { name }).first().click()
 
 const [WRITER, READER] = ['13900000041', '13900000042']
 const hostile = '<p>正文</p><img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>'
@@ -13,35 +13,35 @@ const words = 'a < b <img src=x onerror="window.harmed = true">'
 test('shows articles and comments as written, without running scripts in them', async () => {
   const writer = await openPhone('#/pages/mall/index', WRITER)
   const draft = { type: '42', purchaseType: '1', title: '求购 <b>首版</b>', details: hostile, idealPrice: '300' }
-  await ask(writer, WRITER, '/api/v3/news/save', draft)
+  await callApi(writer, WRITER, '/api/v3/news/save', draft)
 
   const reader = await openPhone('#/pages/mall/index', READER)
   await open(reader, '求购专区')
   await open(reader, '唱片求购')
   await open(reader, /求购 <b>首版<\/b>/)
-  await front(reader).getByText('正文').waitFor()
+  await activePage(reader).getByText('正文').waitFor()
   await tap(reader, '请输入留言...')
-  await front(reader).getByRole('textbox').fill(words)
+  await activePage(reader).getByRole('textbox').fill(words)
   await tap(reader, '提交')
-  await front(reader).getByText(words, { exact: true }).waitFor()
+  await activePage(reader).getByText(words, { exact: true }).waitFor()
   expect(await reader.evaluate(() => 'harmed' in window)).toBe(false)
 
   // The author is notified and can delete the comment.
   await writer.goto('/#/mine/news/news')
   await open(writer, /查看原文/)
-  await front(writer).getByText(words, { exact: true }).waitFor()
+  await activePage(writer).getByText(words, { exact: true }).waitFor()
   await tap(writer, '删除')
   await writer.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-  await front(writer).getByText('暂无留言').waitFor()
+  await activePage(writer).getByText('暂无留言').waitFor()
   expect(await writer.evaluate(() => 'harmed' in window)).toBe(false)
 })
 
 test('banners and platform rules on the home tab open their articles', async () => {
   const phone = await openPhone('', READER)
   await tap(phone, '横幅 1')
-  await front(phone).getByRole('heading', { name: '第一次买黑胶' }).waitFor()
+  await activePage(phone).getByRole('heading', { name: '第一次买黑胶' }).waitFor()
   await phone.goBack()
   await open(phone, '平台规则说明')
   await open(phone, /唱片品相分级标准/)
-  await front(phone).getByText('唱片和封套分别评级').waitFor()
+  await activePage(phone).getByText('唱片和封套分别评级').waitFor()
 })

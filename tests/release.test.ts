@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { blockRequests, front, usePhone } from './support/browser'
+import { blockRequests, activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
@@ -24,10 +24,10 @@ test.each([
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await asked
   await phone.clock.runFor(15_000)
-  await front(phone).getByText('加载失败').waitFor()
+  await activePage(phone).getByText('加载失败').waitFor()
   mend()
-  await front(phone).getByRole('button', { name: '重试' }).click()
-  await front(phone).getByText('服务热线').waitFor()
+  await activePage(phone).getByRole('button', { name: '重试' }).click()
+  await activePage(phone).getByText('服务热线').waitFor()
   // A failed download must not be reported as a new release.
   expect(await phone.getByRole('dialog').count()).toBe(0)
 })
@@ -47,30 +47,30 @@ test.each([
   await phone.getByText('加载失败').waitFor()
   mend()
   await phone.getByRole('button', { name: '重试' }).click()
-  await front(phone).getByText('排行榜').waitFor()
+  await activePage(phone).getByText('排行榜').waitFor()
 })
 
 test("a picture that fails to load doesn't replace the app with an error, whatever its host is called", async () => {
   const phone = await openPhone()
-  await front(phone).getByText('排行榜').waitFor()
+  await activePage(phone).getByText('排行榜').waitFor()
   await phone.route('https://varnolo-pictures.test/**', (route) => route.abort())
   await phone.evaluate(async () => {
     const picture = document.body.appendChild(new Image())
     picture.src = 'https://varnolo-pictures.test/1.jpg'
     await new Promise((resolve) => picture.addEventListener('error', resolve))
   })
-  await front(phone).getByText('排行榜').waitFor()
+  await activePage(phone).getByText('排行榜').waitFor()
 })
 
 test('a confirmation dialog whose code failed to load opens when the connection is back', async () => {
   const phone = await openPhone('', '13900000060')
   const mend = await blockRequests(phone, DIALOGS)
   await phone.evaluate(() => (location.hash = '#/mine/set/index'))
-  await front(phone).getByRole('button', { name: '退出登录' }).click()
+  await activePage(phone).getByRole('button', { name: '退出登录' }).click()
   await phone.getByText('加载中').waitFor()
   mend()
   await phone.getByRole('dialog').getByRole('button', { name: '取消' }).click()
-  await front(phone).getByRole('button', { name: '退出登录' }).waitFor()
+  await activePage(phone).getByRole('button', { name: '退出登录' }).waitFor()
 })
 
 /**
@@ -105,7 +105,7 @@ test('a page whose file was replaced by a new release opens after the app has be
   await release(phone, ABOUT)
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await phone.getByRole('dialog', { name: '更新提示' }).getByRole('button', { name: '确定' }).click()
-  await front(phone).getByText('服务热线').waitFor()
+  await activePage(phone).getByText('服务热线').waitFor()
 })
 
 test('the app restarts when a new release has removed the code of its dialogs', async () => {
@@ -115,6 +115,6 @@ test('the app restarts when a new release has removed the code of its dialogs', 
   phone.on('domcontentloaded', () => starts++)
   await phone.reload()
   await expect.poll(() => starts).toBe(2)
-  await front(phone).getByRole('button', { name: '退出登录' }).click()
+  await activePage(phone).getByRole('button', { name: '退出登录' }).click()
   await phone.getByRole('dialog').getByRole('button', { name: '取消' }).click()
 })

@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
-import { ask, orders, submitOrder, tap } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { callApi, fetchOrders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const [BUYER, SELLER] = ['13800000001', '13800000002']
 
-const says = (phone: Page, text: string | RegExp) => front(phone).getByText(text).first().waitFor()
+const says = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
 const photo = {
   name: 'packed.svg',
   mimeType: 'image/svg+xml',
@@ -20,7 +20,11 @@ interface Offered {
 }
 /** Buys a copy from the seller and returns the order id. */
 async function buy(phone: Page): Promise<number> {
-  const offered = await ask<Offered[]>(phone, BUYER, '/api/v3/supplierProduct/list?userId=301&searchType=4&limit=30')
+  const offered = await callApi<Offered[]>(
+    phone,
+    BUYER,
+    '/api/v3/supplierProduct/list?userId=301&searchType=4&limit=30',
+  )
   const [goods] = offered.filter(({ stock, salePrice }) => stock > 0 && Number(salePrice) < 120)
   await phone.goto(`/#/product/detail/detail?id=${goods!.productId}`)
   await tap(phone, '立即购买')
@@ -28,15 +32,15 @@ async function buy(phone: Page): Promise<number> {
   await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
   await says(phone, '支付成功')
-  return (await orders(phone, BUYER))[0]!.id
+  return (await fetchOrders(phone, BUYER))[0]!.id
 }
 
 async function ship(phone: Page) {
-  await front(phone).getByRole('tab', { name: '待发货' }).click()
+  await activePage(phone).getByRole('tab', { name: '待发货' }).click()
   await tap(phone, '发货')
   await tap(phone, '快递公司')
   await phone.getByRole('button', { name: '中通快递' }).click()
-  await front(phone).getByLabel('快递单号').fill('78001234')
+  await activePage(phone).getByLabel('快递单号').fill('78001234')
   const chooser = phone.waitForEvent('filechooser')
   await tap(phone, '（0/15）')
   await (await chooser).setFiles([photo])
@@ -67,15 +71,15 @@ test('a copy is sold, shipped and received, and its return is refunded once desp
   await says(buyer, '中通快递')
   await tap(buyer, '确认收货')
   await buyer.getByRole('button', { name: '确定' }).click()
-  await expect.poll(async () => (await orders(buyer, BUYER))[0]!.stateName).toBe('已完成')
+  await expect.poll(async () => (await fetchOrders(buyer, BUYER))[0]!.stateName).toBe('已完成')
 
   const request = { orderId: String(id), refundType: '2', refundReason: '1', refundMethod: '1', apiType: '1' }
-  await ask(buyer, BUYER, '/api/orderRefund/save', request)
+  await callApi(buyer, BUYER, '/api/orderRefund/save', request)
   await seller.goto('/#/supplier/order/order')
-  await front(seller).getByRole('tab', { name: '售后中心' }).click()
-  await front(seller).getByRole('link').first().click()
+  await activePage(seller).getByRole('tab', { name: '售后中心' }).click()
+  await activePage(seller).getByRole('link').first().click()
   await decide(seller, '售后审核', '审核确认', '待退回商品')
-  const refund = (await orders(buyer, BUYER))[0]!.orderRefundList![0]!
+  const refund = (await fetchOrders(buyer, BUYER))[0]!.orderRefundList![0]!
   await buyer.request.put('/api/orderRefund/update', {
     form: { id: refund.id, express: '顺丰速运', expressNo: 'SF1' },
     headers: { authorityToken: `user-${BUYER}` },
@@ -92,7 +96,7 @@ test('a copy is sold, shipped and received, and its return is refunded once desp
   })
   await decide(seller, '退款审核', '确认', '退款中')
   expect(sent).toBe(1)
-  await expect.poll(async () => (await orders(buyer, BUYER))[0]!.stateName, { timeout: 20_000 }).toBe('已退款')
+  await expect.poll(async () => (await fetchOrders(buyer, BUYER))[0]!.stateName, { timeout: 20_000 }).toBe('已退款')
   await seller.reload()
   await says(seller, '已退款')
 })

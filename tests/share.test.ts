@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { codeKey } from '../server/operator/programCodeRoutes'
-import { front, usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 import { getCode } from './support/buyer'
 
 const openPhone = usePhone()
@@ -10,8 +10,8 @@ async function openShared(link: string) {
   const phone = await openPhone(link)
   await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await phone.evaluate(() => localStorage.setItem('prd_userInfo', '{"id":7,"nickName":"小满"}'))
-  await front(phone).locator('img').first().waitFor()
-  await front(phone).getByRole('button', { name: '分享' }).tap()
+  await activePage(phone).locator('img').first().waitFor()
+  await activePage(phone).getByRole('button', { name: '分享' }).tap()
   await phone.getByText('链接已复制').waitFor()
   const shared = await phone.evaluate(() => navigator.clipboard.readText())
   const site = new URL('/', phone.url()).href
@@ -21,19 +21,19 @@ async function openShared(link: string) {
 
 test('a shared link to a record opens the record for another user', async () => {
   const visitor = await openShared('#/library/detail/index?id=12')
-  await front(visitor).getByText('唱片介绍').waitFor()
+  await activePage(visitor).getByText('唱片介绍').waitFor()
   expect(new URL(visitor.url()).hash).toBe('#/library/detail/index?isShare=true&id=12&userId=7')
 })
 
 test('opening a shared link to the home tab sets the sharer as referrer', async () => {
   const visitor = await openShared('')
-  await front(visitor).locator('.tile').first().waitFor()
+  await activePage(visitor).locator('.tile').first().waitFor()
   expect(await visitor.evaluate(() => localStorage.getItem('prd_pidCode'))).toBe('"7"')
 })
 
 test('scanning a pickup code opens the order after staff have signed in', async () => {
   const phone = await openPhone(`#/pages/web/web?scene=${codeKey(7, 'QH 20&48')}`)
-  const page = front(phone)
+  const page = activePage(phone)
   await page.getByRole('button', { name: '同意并继续' }).tap()
   await page.getByRole('button', { name: '授权登录' }).tap()
   await page.getByPlaceholder('请输入手机号码').fill('13900000011')

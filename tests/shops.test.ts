@@ -1,27 +1,27 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 const hash = (phone: Page) => phone.evaluate(() => decodeURIComponent(location.hash))
 
 test('finds and remembers search terms with special characters, and leaves the results in one step back', async () => {
   const phone = await openPhone('#/pages/mall/index')
-  const goods = front(phone).locator('.product')
-  await front(phone).locator('a.search').click()
+  const goods = activePage(phone).locator('.product')
+  await activePage(phone).locator('a.search').click()
   for (const [words, found] of [
     ['R&B', 'R&B'],
     ['100%', '100%纯棉唱片布'],
     ['#2', '唱臂配重块 #2（3.5g & 5g）'],
   ]) {
-    await front(phone).getByRole('searchbox').fill(words!)
-    await front(phone).getByRole('searchbox').press('Enter')
+    await activePage(phone).getByRole('searchbox').fill(words!)
+    await activePage(phone).getByRole('searchbox').press('Enter')
     await goods.filter({ hasText: found }).first().waitFor()
     expect(await hash(phone)).toBe(`#/product/list/list?searchTitle=${words}`)
-    await front(phone).locator('button.search').click()
+    await activePage(phone).locator('button.search').click()
   }
-  await expect.poll(() => front(phone).locator('.chips button').allInnerTexts()).toEqual(['#2', '100%', 'R&B'])
-  await front(phone).getByRole('button', { name: '100%' }).click()
+  await expect.poll(() => activePage(phone).locator('.chips button').allInnerTexts()).toEqual(['#2', '100%', 'R&B'])
+  await activePage(phone).getByRole('button', { name: '100%' }).click()
   await goods.filter({ hasText: '100%纯棉唱片布' }).waitFor()
   await phone.goBack()
   await expect.poll(() => hash(phone)).toBe('#/pages/mall/index')
@@ -42,9 +42,9 @@ const stripes = (phone: Page) =>
 test("a seller crops a photo for the shop's cover, and visitors see it", async () => {
   const shop = '#/product/home/home?userId=301'
   const owner = await openPhone(shop, '13800000002')
-  const cover = (phone: Page) => front(phone).locator('.top-pic img')
+  const cover = (phone: Page) => activePage(phone).locator('.top-pic img')
   const chooser = owner.waitForEvent('filechooser')
-  await front(owner).getByRole('button', { name: '换封面' }).click()
+  await activePage(owner).getByRole('button', { name: '换封面' }).click()
   const buffer = Buffer.from(await stripes(owner), 'base64')
   await (await chooser).setFiles({ name: 'stripes.png', mimeType: 'image/png', buffer })
 
@@ -71,5 +71,5 @@ test("a seller crops a photo for the shop's cover, and visitors see it", async (
   expect(seen.size).toEqual([1500, 760])
   expect(seen.middle[0]).toBeGreaterThan(240)
   expect(seen.middle[1]).toBeLessThan(15)
-  expect(await front(visitor).getByRole('button', { name: '换封面' }).count()).toBe(0)
+  expect(await activePage(visitor).getByRole('button', { name: '换封面' }).count()).toBe(0)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front, retryUntilVisible, usePhone, visit } from './support/browser'
+import { activePage, retryUntilVisible, usePhone, visit } from './support/browser'
 import { swipeVideos } from './swipeVideos'
 
 const openPhone = usePhone()
@@ -9,9 +9,9 @@ const LIST = '#/library/videos/index?id=3'
 test("a posted video appears in its record's list after the review, and other users can play and like it", async () => {
   const author = await openPhone(LIST, '13900000061')
   const tap = (name: string) => author.getByRole('button', { name, exact: true }).tap()
-  await front(author).getByText('暂无数据').waitFor()
-  await front(author).getByRole('link', { name: '发布欣赏视频', exact: true }).tap()
-  await front(author).getByLabel('视频标题').fill('第一次听，手都在抖')
+  await activePage(author).getByText('暂无数据').waitFor()
+  await activePage(author).getByRole('link', { name: '发布欣赏视频', exact: true }).tap()
+  await activePage(author).getByLabel('视频标题').fill('第一次听，手都在抖')
   await tap('上传视频')
   const chooser = author.waitForEvent('filechooser')
   await tap('确定上传')
@@ -24,20 +24,20 @@ test("a posted video appears in its record's list after the review, and other us
   })
   await tap('确认发布')
   await tap('我知道了')
-  await front(author).getByRole('link', { name: '发布欣赏视频', exact: true }).waitFor()
+  await activePage(author).getByRole('link', { name: '发布欣赏视频', exact: true }).waitFor()
 
   const viewer = await openPhone('#/pages/home/index', '13900000062')
-  const card = front(viewer).getByRole('button', { name: /第一次听，手都在抖/ })
+  const card = activePage(viewer).getByRole('button', { name: /第一次听，手都在抖/ })
   await retryUntilVisible(() => visit(viewer, LIST), card)
   expect(await card.innerText()).toContain('01:16')
   await card.tap()
   await viewer.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0)
 
-  const like = front(viewer).getByRole('button', { name: '点赞' })
+  const like = activePage(viewer).getByRole('button', { name: '点赞' })
   await like.tap()
   await expect.poll(() => like.innerText()).toBe('1')
   // The card was loaded before the like, so it must be updated.
-  await front(viewer).getByRole('button', { name: '返回' }).tap()
+  await activePage(viewer).getByRole('button', { name: '返回' }).tap()
   await card.tap()
   expect([await like.innerText(), await like.getAttribute('aria-pressed')]).toEqual(['1', 'true'])
 
@@ -55,7 +55,7 @@ test('swiping plays all videos in order, beyond those the list had loaded, and o
     titles.push(...data.list.map(({ title }) => title))
   })
   await phone.goto('/#/library/videos/index?id=1')
-  await front(phone).locator('.shelf button').first().tap()
+  await activePage(phone).locator('.shelf button').first().tap()
 
   const seen = await swipeVideos(phone, await phone.context().newCDPSession(phone), 23)
   expect(seen.map(({ title }) => title)).toEqual(titles.slice(0, 23))

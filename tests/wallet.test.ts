@@ -2,11 +2,11 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ProductDetail } from '../src/types/shop'
 import { dateText } from '../src/utils/dates'
-import { front, usePhone } from './support/browser'
-import { ask, tapAtCashier, saveAddress, submitOrder, tap } from './support/buyer'
+import { activePage, usePhone } from './support/browser'
+import { callApi, tapInCashierFrame, saveAddress, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
-const balance = (phone: Page) => front(phone).locator('.worth b').textContent()
+const balance = (phone: Page) => activePage(phone).locator('.worth b').textContent()
 const back = (phone: Page) => tap(phone, '返回')
 const confirm = (phone: Page, name: string) => phone.getByRole('dialog').getByRole('button', { name }).click()
 
@@ -14,18 +14,18 @@ test('the balance is the same on all pages after two recharges and a purchase', 
   const mobile = '13911140001'
   const phone = await openPhone('#/pages/user/user', mobile)
   await saveAddress(phone, mobile)
-  await front(phone).getByRole('link', { name: /钱包/ }).click()
+  await activePage(phone).getByRole('link', { name: /钱包/ }).click()
   await expect.poll(() => balance(phone)).toBe('0.00')
 
   await tap(phone, /充200元/)
   await tap(phone, '立即充值')
   await confirm(phone, '确定')
-  await tapAtCashier(phone, '支付')
+  await tapInCashierFrame(phone, '支付')
   await back(phone)
   await phone.getByText('充值成功').waitFor()
   await expect.poll(() => balance(phone)).toBe('210.00')
 
-  await front(phone).getByLabel('充值金额').fill('20.5')
+  await activePage(phone).getByLabel('充值金额').fill('20.5')
   await tap(phone, '立即充值')
   await confirm(phone, '确定')
   await confirm(phone, '支付')
@@ -39,33 +39,33 @@ test('the balance is the same on all pages after two recharges and a purchase', 
   await confirm(phone, '确定')
   await submitOrder(phone)
   await confirm(phone, '确定')
-  await front(phone).getByText('支付成功').waitFor()
+  await activePage(phone).getByText('支付成功').waitFor()
 
   await phone.evaluate(() => (location.hash = '#/wallet/detailed/detailed'))
-  const column = (name: string) => front(phone).locator(`.ledger ${name}`).allTextContents()
+  const column = (name: string) => activePage(phone).locator(`.ledger ${name}`).allTextContents()
   await expect.poll(() => column('.yen')).toEqual(['-49.90', '+20.50', '+210.00'])
   expect(await column('div:last-child .note')).toEqual(['余额：180.60', '余额：230.50', '赠送：10.00', '余额：210.00'])
   await phone.evaluate(() => (location.hash = '#/pages/user/user'))
-  await expect.poll(() => front(phone).getByRole('link', { name: /钱包/ }).textContent()).toContain('180.60')
+  await expect.poll(() => activePage(phone).getByRole('link', { name: /钱包/ }).textContent()).toContain('180.60')
 })
 
 test('a new membership is paid for once despite a double tap and a reload, and lowers the prices', async () => {
   const mobile = '13911140002'
   const phone = await openPhone('#/product/detail/detail?id=2', mobile)
-  const button = (name: string) => front(phone).getByRole('button', { name })
-  const price = async () => (await ask<ProductDetail>(phone, mobile, '/api/product/detail?id=2')).actualPrice
+  const button = (name: string) => activePage(phone).getByRole('button', { name })
+  const price = async () => (await callApi<ProductDetail>(phone, mobile, '/api/product/detail?id=2')).actualPrice
   const usual = await price()
-  await front(phone)
+  await activePage(phone)
     .getByRole('link', { name: /会员价/ })
     .click()
   await button('立即开通').click()
-  await front(phone).getByRole('tab', { name: '金针会员' }).click()
+  await activePage(phone).getByRole('tab', { name: '金针会员' }).click()
   await button('365天').click()
   await button('立即支付198元').dblclick()
 
   await phone.getByText('这是模拟的支付窗口').waitFor()
   await phone.reload()
-  await front(phone).getByText('正在确认支付结果').waitFor()
+  await activePage(phone).getByText('正在确认支付结果').waitFor()
   await button('尚未付款，继续支付').click()
   await confirm(phone, '支付')
   await button('返回APP').click()
@@ -73,11 +73,11 @@ test('a new membership is paid for once despite a double tap and a reload, and l
   await phone.evaluate(() => (location.hash = '#/mine/vip/vip'))
   const inAYear = new Date()
   inAYear.setDate(inAYear.getDate() + 365)
-  await front(phone).getByText(`${inAYear.getFullYear()}-`).waitFor()
-  expect(await front(phone).locator('.level').first().textContent()).toContain(`${dateText(inAYear)}到期`)
+  await activePage(phone).getByText(`${inAYear.getFullYear()}-`).waitFor()
+  expect(await activePage(phone).locator('.level').first().textContent()).toContain(`${dateText(inAYear)}到期`)
   expect(Number(await price())).toBeLessThan(Number(usual))
   await phone.evaluate(() => (location.hash = '#/product/detail/detail?id=2'))
-  await front(phone)
+  await activePage(phone)
     .getByRole('link', { name: /金针会员/ })
     .waitFor()
 })

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { WithdrawRecord } from '../src/types/withdrawal'
-import { front, retryUntilVisible, usePhone, visit } from './support/browser'
-import { ask, tap } from './support/buyer'
+import { activePage, retryUntilVisible, usePhone, visit } from './support/browser'
+import { callApi, tap } from './support/buyer'
 import { uploadPhoto } from './support/photograph'
 
 const openPhone = usePhone()
@@ -12,28 +12,28 @@ const HERE = '#/promote/withdrawal/index/index'
 const LATEST = '.ledger:not([aria-hidden]) li'
 const ACCEPTED = '您的提现申请已受理'
 
-const field = (phone: Page, label: string) => front(phone).getByLabel(label)
+const field = (phone: Page, label: string) => activePage(phone).getByLabel(label)
 const isFilled = (phone: Page, label: string) => expect.poll(() => field(phone, label).inputValue()).not.toBe('')
 const says = (phone: Page, text: string) => phone.getByText(text).waitFor()
 
 async function withdraw(phone: Page, amount: string) {
   await field(phone, '提现金额').fill(amount)
-  await front(phone).getByRole('button', { name: '提现', exact: true }).click()
+  await activePage(phone).getByRole('button', { name: '提现', exact: true }).click()
 }
 const amounts = async (phone: Page) =>
-  (await ask<WithdrawRecord[]>(phone, PROMOTER, '/api/withdraw/list')).map((it) => Number(it.money))
+  (await callApi<WithdrawRecord[]>(phone, PROMOTER, '/api/withdraw/list')).map((it) => Number(it.money))
 
 const openPageUntil = (phone: Page, page: string, part: string, text: string) =>
   retryUntilVisible(
     () => visit(phone, `#/promote/withdrawal/${page}`),
-    front(phone).locator(part).first().filter({ hasText: text }),
+    activePage(phone).locator(part).first().filter({ hasText: text }),
   )
 /** Available amount, after checking that both pages show the same. */
 async function available(phone: Page): Promise<number> {
   const figures = []
   for (const page of ['index/index', 'income/income']) {
     await visit(phone, `#/promote/withdrawal/${page}`)
-    const figure = front(phone).locator('.worth b')
+    const figure = activePage(phone).locator('.worth b')
     await figure.waitFor()
     figures.push(parseFloat(await figure.innerText()))
   }
@@ -67,7 +67,7 @@ test('binds a card by photos; a rejected withdrawal returns the money, and the n
   await openPageUntil(phone, 'record/record', LATEST, '失败原因：收款银行退回')
   expect(await available(phone)).toBe(before)
   const left = (before - 20.44).toFixed(2)
-  await front(phone).locator('.ledger li', { hasText: '-20.44' }).filter({ hasText: left }).waitFor()
+  await activePage(phone).locator('.ledger li', { hasText: '-20.44' }).filter({ hasText: left }).waitFor()
 
   await visit(phone, HERE)
   await withdraw(phone, '20')
@@ -84,7 +84,7 @@ test('a withdrawal interrupted by a dropped response or a reload is booked once 
     await route.abort()
   })
   await withdraw(phone, '11')
-  await front(phone).getByRole('button', { name: '提现', exact: true }).click({ force: true })
+  await activePage(phone).getByRole('button', { name: '提现', exact: true }).click({ force: true })
   await says(phone, ACCEPTED)
   await phone.waitForURL('**/#/pages/home/index')
   expect(await amounts(phone)).toEqual([11, ...before])

@@ -39,7 +39,7 @@ afterEach(() => vi.useRealTimers())
 const toShip = async () => (await callServer('GET', order_deliver_list, { isSupplier: 1, state: 1 })).list!
 const sent = { expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
 const expectRefusal = async (method: Method, path: Endpoint<unknown>, fields: object) => {
-  expect(await call(method, path, { ...fields })).toMatchObject({ ok: false, why: 'refused' })
+  expect(await call(method, path, { ...fields })).toMatchObject({ ok: false, reason: 'refused' })
 }
 
 test('splits a parcel only into valid quantities, and ships each part only once', async () => {

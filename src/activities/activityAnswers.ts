@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
 import { ownShop } from '@/shop/goodsPage/useStore'
@@ -17,7 +17,7 @@ export function useActivityAnswers(
   query: () => GoodsQuery,
   onLoad?: (activity: TimedActivity) => void,
 ) {
-  const answer = useAnswer(async () => {
+  const answer = useResource(async () => {
     const { acid: id, merchantId } = query()
     const fields = { id, merchantId, shopId: ownShop()?.id }
     const outcome = kinds[type].hasRecords
@@ -25,14 +25,14 @@ export function useActivityAnswers(
       : await call('GET', activity_detail, fields)
     return outcome.ok ? { ok: true, data: parseActivity(outcome.data) } : outcome
   })
-  const product = useAnswer(() => call('GET', product_detail, { id: query().id }))
+  const product = useResource(() => call('GET', product_detail, { id: query().id }))
   /** An activity that is withdrawn while the page is open stays visible. */
   const act = computed<TimedActivity | undefined>((previous) => answer.data ?? previous)
   const isGone = ref(false)
 
   async function load() {
     const hasLoaded = await answer.load()
-    isGone.value = answer.missing === 'none'
+    isGone.value = answer.failureReason === 'none'
     if (!hasLoaded || !answer.data) return
     onLoad?.(answer.data)
     await product.load()

@@ -42,7 +42,7 @@ export function useActivityChoice(
   function choose(action: 'buy' | 'cart') {
     const failedCheck = kinds[type][action].find((guard) => act.value && obstacles[guard][1](act.value))
     if (failedCheck) msg(obstacles[failedCheck][0])
-    else if (product.waiting === 'failed') {
+    else if (product.loadState === 'failed') {
       // With `isEarly` the page is visible even if its product couldn't be loaded.
       msg(NETWORK_ERROR)
       void product.load()

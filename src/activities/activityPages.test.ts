@@ -103,7 +103,7 @@ test("shows that a deleted activity doesn't exist; one that is deleted while ope
   const gone = await openApp(FLASH, { acid: 999, id: 51 })
   expect([gone.text(), gone.sentTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
   const page = await open(FLASH, SHIRTS)
-  page.line.answers[activity_detail] = '2001'
+  page.network.responses[activity_detail] = '2001'
   openPage('pages/about/about')
   await page.rendered()
   goBack()
@@ -114,11 +114,11 @@ test("shows that a deleted activity doesn't exist; one that is deleted while ope
 
 test("a group purchase shows a network error while its product isn't loaded, and works after a retry", async () => {
   const line = connect()
-  line.line.answers[product_detail] = new Response('', { status: 502 })
+  line.network.responses[product_detail] = new Response('', { status: 502 })
   const page = await show(line, GROUP, { acid: 101, id: 4 })
   await page.press('立即购买')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
-  delete line.line.answers[product_detail]
+  delete line.network.responses[product_detail]
   await page.press('加载失败，点击重试')
   await page.press('立即购买')
   expect(page.app.find('.sheet .amount').exists()).toBe(true)
@@ -126,10 +126,10 @@ test("a group purchase shows a network error while its product isn't loaded, and
 
 test('sets and cancels a reminder; a failed request leaves it unchanged', async () => {
   const page = await open(FLASH, SHIRTS, NEWCOMER)
-  page.line.answers[activity_remind] = new Response('', { status: 502 })
+  page.network.responses[activity_remind] = new Response('', { status: 502 })
   await page.press('预约提醒')
   expect(page.text()).toContain('预约提醒')
-  delete page.line.answers[activity_remind]
+  delete page.network.responses[activity_remind]
   await page.press('预约提醒')
   expect(notice.value?.message).toBe('预约成功')
   await page.press('取消提醒')

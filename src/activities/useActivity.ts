@@ -96,9 +96,9 @@ export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCu
     isGone: answers.isGone,
     isPopupLogin,
     /** Why nothing can be shown; undefined while loading. */
-    why: computed(() => {
+    failureReason: computed(() => {
       if (goodsPage.isProductUnknown.value) return 'none'
-      return goodsPage.hasNoStore.value ? 'no-answer' : (answer.missing ?? product.missing)
+      return goodsPage.hasNoStore.value ? 'no-response' : (answer.failureReason ?? product.failureReason)
     }),
     isJoined,
     changeProduct,

@@ -18,10 +18,10 @@ export interface Correction {
 
 /** Opens the correction form for an entry, unless an earlier correction is still under review. */
 export function useEditGuard({ info, inReview, refusal, form, query }: Correction) {
-  const { isFront } = usePage()
+  const { isActive } = usePage()
   return oneAtATime(async (id: Id) => {
     const answer = await callOrNotify('GET', info, { id }, false)
-    if (!answer.ok || !answer.data || !isFront.value) return
+    if (!answer.ok || !answer.data || !isActive.value) return
     if (answer.data.state === inReview) msg(refusal)
     else openPage(form, { id, ...query, isUpdateEdit: true })
   })

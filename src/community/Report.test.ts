@@ -14,12 +14,12 @@ test('keeps the text of a report that the server rejects, and closes the sheet a
   expect(notice.value?.message).toBe('请填写举报描述')
 
   await sheet.write('举报描述', '图片不是本人拍摄的')
-  sheet.line.answers[form_message] = Response.json({ code: 500, msg: '系统繁忙', data: null })
+  sheet.network.responses[form_message] = Response.json({ code: 500, msg: '系统繁忙', data: null })
   await sheet.press('提交')
   expect(notice.value?.message).toBe('系统繁忙')
   expect(sheet.events()).toEqual([])
 
-  delete sheet.line.answers[form_message]
+  delete sheet.network.responses[form_message]
   await sheet.press('提交')
   await vi.waitUntil(() => sheet.events().includes('cancelPop'))
   expect(sheet.sentTo(form_message)[1]!.fields).toEqual({

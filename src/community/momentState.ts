@@ -1,6 +1,6 @@
 /** Likes, votes, counts and deletion of moments, shared by the cards in all lists and the moment's own page. */
 import { reactive } from 'vue'
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
@@ -102,7 +102,8 @@ export async function deleteMoment({ id }: Moment): Promise<boolean> {
   return isGone
 }
 export async function confirmAndDelete(moment: Moment) {
-  if ((await ask({ content: '删除后将不可恢复，确认删除吗？' })) && (await deleteMoment(moment))) msg('删除成功')
+  if ((await showConfirm({ content: '删除后将不可恢复，确认删除吗？' })) && (await deleteMoment(moment)))
+    msg('删除成功')
 }
 
 /** Updates the comment count after a comment on the moment was written (1) or deleted (-1). Replies don't count. */

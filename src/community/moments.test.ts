@@ -49,14 +49,14 @@ beforeEach(async () => {
 })
 async function first(fields = {}): Promise<ShownMoment> {
   const answer = await loadMoments({ limit: 3, orderType: 12, ...fields })
-  if (!answer.ok) throw new Error(answer.why)
+  if (!answer.ok) throw new Error(answer.reason)
   return answer.data![0]!
 }
 const like = (moment = post) => submitFabulous(moment, FabulousType.like)
 
 test("removes embedded images from a post's text and limits its length", async () => {
   const words = '唱'.repeat(10_000_000)
-  line.line.answers[moments_list] = [
+  line.network.responses[moments_list] = [
     { id: 1, type: 1, content: `<p>看<img src="data:image/png;base64,AAAA"/>${words}` },
   ]
   const { content } = await first()
@@ -72,11 +72,11 @@ test('counts a like once on repeated taps, in every list, and only after the ser
   await Promise.all(taps)
   expect(line.sentTo(moments_fabulous_save)).toHaveLength(1)
   expect(stateOf(inOtherList)).toMatchObject({ isPraise: 1, count: { fabulousCount: likes + 1 } })
-  line.line.down = true
+  line.network.isDown = true
   await like()
   expect(stateOf(post).isPraise).toBe(1)
   expect(notice.value?.message).toContain('网络异常')
-  line.line.down = false
+  line.network.isDown = false
   await like()
   expect(stateOf(post)).toMatchObject({ isPraise: 0, count: { fabulousCount: likes } })
 })
@@ -84,23 +84,23 @@ test('counts a like once on repeated taps, in every list, and only after the ser
 test('shows no network error when a like, collect or vote was saved but its response was dropped', async () => {
   const voting = await first({ searchTitle: '晚饭后放的唱片' })
   msg('–')
-  line.line.lost = moments_fabulous_save
+  line.network.droppedPath = moments_fabulous_save
   await like()
   await submitFabulous(post, FabulousType.collect)
   expect([stateOf(post), notice.value?.message]).toMatchObject([{ isPraise: 1, isCollection: 1 }, '–'])
-  line.line.lost = poll_vote
+  line.network.droppedPath = poll_vote
   await submitPoll(voting, 1)
   expect([stateOf(voting).qyPoll?.isVote, notice.value?.message]).toEqual([1, '投票成功'])
 })
 
 test("a second tap on collect after a dropped response doesn't undo the first", async () => {
   const collect = () => submitFabulous(post, FabulousType.collect)
-  const { answers } = line.line
+  const { responses } = line.network
   await callServer('POST', moments_fabulous_save, { type: FabulousType.collect, momentsId: post.id })
-  answers[moments_fabulous_save] = answers[moments_info] = new Response('', { status: 502 })
+  responses[moments_fabulous_save] = responses[moments_info] = new Response('', { status: 502 })
   await collect()
-  delete answers[moments_fabulous_save]
-  delete answers[moments_info]
+  delete responses[moments_fabulous_save]
+  delete responses[moments_info]
   await collect()
   expect(stateOf(post).isCollection).toBe(1)
   expect(await callServer('GET', moments_info, { id: post.id })).toMatchObject({ isCollection: 1 })
@@ -110,7 +110,7 @@ test("a second tap on collect after a dropped response doesn't undo the first", 
 
 test("a response requested before a change doesn't undo the change, but a later response applies", async () => {
   let arrive: (moments: Moment[]) => void = () => {}
-  line.line.answers[moments_list] = new Promise<Moment[]>((done) => (arrive = done))
+  line.network.responses[moments_list] = new Promise<Moment[]>((done) => (arrive = done))
   const onItsWay = first()
   await like()
   adjustCommentCount(post.id, 1)
@@ -134,8 +134,8 @@ test("shows the poll's result after a vote, and removes a hidden post from the l
 test("detects a saved vote after a dropped response, even if the poll's flags are strings", async () => {
   const voting = await first({ searchTitle: '晚饭后放的唱片' })
   const optionJson = '[{"code":0,"isVote":"0"},{"code":1,"isVote":"1"}]'
-  line.line.answers[poll_vote] = new Response('', { status: 502 })
-  line.line.answers[moments_info] = { ...voting, qyPoll: { ...voting.qyPoll, optionJson } }
+  line.network.responses[poll_vote] = new Response('', { status: 502 })
+  line.network.responses[moments_info] = { ...voting, qyPoll: { ...voting.qyPoll, optionJson } }
   await submitPoll(voting, 0)
   expect(notice.value?.message).not.toBe('投票成功')
   await submitPoll(voting, 1)

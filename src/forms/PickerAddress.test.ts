@@ -60,12 +60,12 @@ test('requests the regions until they have loaded, and then never again', async 
     await page.open()
     await page.settled()
   }
-  page.line.down = true
+  page.network.isDown = true
   await visit()
   await page.press('确认')
   expect(onChange).not.toHaveBeenCalled()
 
-  page.line.down = false
+  page.network.isDown = false
   await page.open()
   await page.settled()
   const asked = page.sentTo(area_list).length

@@ -3,7 +3,7 @@ import { upload } from '@/kit/http'
 import { loadIng, msg, waitForToastToClose } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { phone } from '@/kit/phone/services'
-import type { Sending } from '@/sending/submit'
+import type { SubmitContext } from '@/sending/submit'
 import { upload_file } from '@/types/endpoints'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
 import { photoToSend } from './photoToSend'
@@ -22,7 +22,7 @@ export async function uploadPicture(file: File, maxSideLength?: number): Promise
   if (!picture) return void msg('图片无法读取，请换一张')
   const answer = await upload(upload_file, picture)
   if (answer.ok && answer.data?.src) return answer.data.src
-  if (answer.ok || answer.why === 'no-answer') msg('网络异常，图片未上传，请重新添加')
+  if (answer.ok || answer.reason === 'no-response') msg('网络异常，图片未上传，请重新添加')
   return undefined
 }
 
@@ -37,7 +37,7 @@ export function useUploads(isUploading: () => boolean) {
     void waitForToastToClose().then(() => (isUnread = false))
   }
   /** Waits for running uploads. Returns false if one fails or the user cancels the submission. */
-  async function ready({ waitUntil }: Sending): Promise<boolean> {
+  async function ready({ waitUntil }: SubmitContext): Promise<boolean> {
     const failuresBefore = failures
     if (isUnread && !isUploading()) return false
     return (await waitUntil(() => !isUploading())) && failures === failuresBefore
@@ -144,7 +144,7 @@ export function usePictures(max: number, { maxPerSelection, maxSideLength, done 
   }
 
   /** Waits for running uploads and returns all addresses, or undefined if the form must not be submitted. */
-  async function ready(sending: Sending): Promise<string[] | undefined> {
+  async function ready(sending: SubmitContext): Promise<string[] | undefined> {
     return (await uploads.ready(sending)) ? list.value.flatMap((it) => it.address ?? []) : undefined
   }
 

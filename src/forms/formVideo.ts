@@ -1,10 +1,10 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import { useAnswer } from '@/kit/answer'
-import { ask } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showConfirm } from '@/kit/dialogs'
 import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
-import type { Sending } from '@/sending/submit'
+import type { SubmitContext } from '@/sending/submit'
 import { vod_info, vod_play_info, vod_refresh_auth, vod_upload_auth } from '@/types/endpoints'
 import type { PlayInfo } from '@/types/videoUpload'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
@@ -25,7 +25,7 @@ interface VideoOptions {
 
 /** Single video of a form. Rendered by VideoBox.vue. */
 export function useVideo({ hint, asks, pause }: VideoOptions) {
-  const service = useAnswer(() => call('GET', vod_info))
+  const service = useResource(() => call('GET', vod_info))
   /** Playback address and id in the cloud service; undefined until the upload is complete. */
   const info = ref<PlayInfo & { videoId?: string }>()
   const upload = shallowRef<AbortController>()
@@ -61,7 +61,7 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
       if (signal.aborted) return undefined
       const answer = await call('GET', vod_play_info, { videoId })
       if (answer.ok && answer.data?.playUrl) return answer.data
-      if (!answer.ok && answer.why === 'no-answer') lost++
+      if (!answer.ok && answer.reason === 'no-response') lost++
       else answered++
     }
     return void msg('上传失败，请重新上传')
@@ -86,7 +86,7 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
 
   /** Lets the user choose a video. Returns false if the user declines the dialog before it. */
   async function add(): Promise<boolean> {
-    if (!(await ask({ content: hint, confirmText: '确定上传' }))) return false
+    if (!(await showConfirm({ content: hint, confirmText: '确定上传' }))) return false
     const file =
       (await checkAndroidAppPermission(PermissionPurpose.videos)) && (await phone.chooseVideo(LONGEST_RECORDING))
     if (file) void send(file)
@@ -99,7 +99,7 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
   }
 
   /** Waits for a running upload. Returns false if it fails or the user cancels the submission. */
-  async function ready({ waitUntil }: Sending): Promise<boolean> {
+  async function ready({ waitUntil }: SubmitContext): Promise<boolean> {
     if (!isUploading.value) return true
     return (await waitUntil(() => !isUploading.value)) && info.value !== undefined
   }

@@ -11,7 +11,7 @@ test.each([
   [{ 有效期: '2018年04月02日至2038年04月01日', 核准日期: '20180402' }, [undefined, '2018-04-02']],
 ])('reads the dates of a business licence from %o', async (words, dates) => {
   const printed = Object.entries(words).map(([name, text]) => [name, { words: text }])
-  connect().line.answers[recognise_licence] = { words_result: Object.fromEntries(printed) }
+  connect().network.responses[recognise_licence] = { words_result: Object.fromEntries(printed) }
   const { socialCreditCodeExpires, socialCreditStartExpires } = await readLicence('/licence.png', NO_EXPIRY)
   expect([socialCreditCodeExpires, socialCreditStartExpires]).toEqual(dates)
 })

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { closeLayer, layerCount } from './layers'
 import { isRestarting } from './owner'
-import { front, goBack, linkTo, openedPages, openPage, reLaunchTo, stack, type Page } from './pages'
+import { activePage, goBack, linkTo, openedPages, openPage, reLaunchTo, stack, type Page } from './pages'
 import { tabs } from './pageTable'
 import { SIGN_IN, suppressSignInPage } from './signIn'
 
@@ -65,7 +65,7 @@ function writeEntry(method: 'pushState' | 'replaceState', entryDepth: number, pa
   currentDepth = lastWrittenDepth = entryDepth
 }
 function reloadApp() {
-  const page = front.value!
+  const page = activePage.value!
   history.replaceState({ ...entry(), ...entryFieldsBelow(findPageBelow(page)) }, '', linkWithoutTypedText(page))
   location.reload()
 }
@@ -102,8 +102,8 @@ export function syncBrowserHistory() {
       return
     }
     stepsTried = 0
-    for (let at = currentDepth; at < length; at++) writeEntry('pushState', at + 1, openedPages[at] ?? front.value!)
-    writeEntry('replaceState', length, front.value!)
+    for (let at = currentDepth; at < length; at++) writeEntry('pushState', at + 1, openedPages[at] ?? activePage.value!)
+    writeEntry('replaceState', length, activePage.value!)
     if (isRestarting.value) reloadApp()
   }
   function onNavigated() {
@@ -121,12 +121,12 @@ export function syncBrowserHistory() {
     reLaunchTo(tabs[0].route)
     if (savedEntry?.below) {
       reLaunchTo(savedEntry.below.slice(2))
-      front.value!.isLink = savedEntry.isBelowLink
+      activePage.value!.isLink = savedEntry.isBelowLink
       // Prevents the page below from opening the sign-in page once more.
       suppressSignInPage()
       openPage(link)
     } else reLaunchTo(link)
-    front.value!.isLink = isLink
+    activePage.value!.isLink = isLink
   }
 
   addEventListener('popstate', ({ state }: PopStateEvent) => {
@@ -138,5 +138,5 @@ export function syncBrowserHistory() {
   })
   openLink()
   // `post` waits until the whole change is applied: an overlay often closes in the same step in which a page opens.
-  watch([depth, front, isRestarting], syncDepth, { immediate: true, flush: 'post' })
+  watch([depth, activePage, isRestarting], syncDepth, { immediate: true, flush: 'post' })
 }

@@ -6,7 +6,7 @@ import { shallowReactive, watch } from 'vue'
 import { withReleaseCheck } from './appFiles'
 import { addLayer } from './layers'
 import { NETWORK_ERROR, msg } from './notices'
-import { front, pages, type Page } from './pages'
+import { activePage, pages, type Page } from './pages'
 
 export interface DialogOptions {
   title?: string
@@ -35,7 +35,7 @@ function open(options: DialogOptions & { choices?: string[] }): Promise<number |
     const dialog: OpenDialog = {
       ...options,
       key: ++lastKey,
-      page: front.value,
+      page: activePage.value,
       answer(choice) {
         const index = dialogs.indexOf(dialog)
         if (index >= 0) dialogs.splice(index, 1)
@@ -49,25 +49,25 @@ function open(options: DialogOptions & { choices?: string[] }): Promise<number |
 }
 
 /** Shows a confirmation dialog and resolves to true if the user confirms. The title defaults to "提示"; '' shows none. */
-export const ask = async (options: DialogOptions) => (await open({ title: '提示', ...options })) === true
+export const showConfirm = async (options: DialogOptions) => (await open({ title: '提示', ...options })) === true
 
 /** Shows a message with a single button that closes it. */
-export async function inform(content: string, confirmText?: string) {
-  await ask({ content, confirmText, showCancel: false })
+export async function showAlert(content: string, confirmText?: string) {
+  await showConfirm({ content, confirmText, showCancel: false })
 }
 
 /** Shows an action sheet and resolves to the index of the chosen option, or to undefined if the user cancels. */
-export async function chooseOne(title: string, choices: string[]): Promise<number | undefined> {
+export async function showActionSheet(title: string, choices: string[]): Promise<number | undefined> {
   const choice = await open({ title, choices })
   return typeof choice === 'number' ? choice : undefined
 }
 
 /** Opens the full-screen picture viewer. It closes as soon as another page becomes active. */
 export async function viewPictures(images: string[], startPosition = 0) {
-  const page = front.value
+  const page = activePage.value
   const viewer = await withReleaseCheck(import('./pictureViewer')).catch(() => void msg(NETWORK_ERROR))
-  if (!viewer || front.value !== page) return
+  if (!viewer || activePage.value !== page) return
   const close = viewer.showPictures(images, startPosition, () => (removeLayer(), stop()))
   const removeLayer = addLayer(close)
-  const stop = watch(front, close)
+  const stop = watch(activePage, close)
 }

@@ -30,24 +30,25 @@ describe('the access token', () => {
   })
 
   test.each([
-    ['no connection', (line: { down: boolean }) => (line.down = true), 'access_token 获取失败'],
+    ['no connection', (network: { isDown: boolean }) => (network.isDown = true), 'access_token 获取失败'],
     [
       'a refusal',
-      (line: { answers: Record<string, unknown> }) => (line.answers['/api/access_token'] = refusal(1, '应用已停用')),
+      (network: { responses: Record<string, unknown> }) =>
+        (network.responses['/api/access_token'] = refusal(1, '应用已停用')),
       '应用已停用',
     ],
   ])("can't be fetched (%s): doesn't send the request and shows the error", async (_, fail, message) => {
-    const { line, sentTo } = connect()
-    fail(line)
-    expect(await call('GET', config_get, {}, true)).toEqual({ ok: false, why: 'no-answer' })
+    const { network, sentTo } = connect()
+    fail(network)
+    expect(await call('GET', config_get, {}, true)).toEqual({ ok: false, reason: 'no-response' })
     expect(sentTo('/api/config')).toEqual([])
     expect(notice.value?.message).toBe(message)
   })
 
   test("doesn't overwrite the token of a user who signed in while it was being fetched", async () => {
-    const { line, sentTo } = connect()
+    const { network, sentTo } = connect()
     let arrive = (_token: string) => {}
-    line.answers['/api/access_token'] = new Promise((resolve) => (arrive = resolve))
+    network.responses['/api/access_token'] = new Promise((resolve) => (arrive = resolve))
     const answer = call('GET', config_get)
     signInUser()
     arrive('anonymous-late')
@@ -66,8 +67,8 @@ describe('request encoding', () => {
     ['POST', '/api/paper/create', 'application/json;charset=UTF-8', { e: 0, f: false, g: [], h: '  ' }],
     ['GET', '/api/v3/get', 'application/json;charset=UTF-8', { e: '0', f: 'false', g: '[]', h: '  ' }],
   ] as const)('%s %s: sets the content type and leaves out empty fields', async (method, path, type, expected) => {
-    const { line, sentTo } = connect()
-    line.answers[path] = null
+    const { network, sentTo } = connect()
+    network.responses[path] = null
     await call(method, path, fields)
     const [request] = sentTo(path)
     expect(request).toMatchObject({ method, headers: { 'content-type': type, 'device-info': '' } })
@@ -86,18 +87,18 @@ describe('a response', () => {
     ],
     ['an object as a JSON string', '{"id":1}', { ok: true, data: { id: 1 } }, undefined],
     ['an array as a JSON string', '[1]', { ok: true, data: '[1]' }, undefined],
-    ['a truncated JSON string', '{"id"', { ok: false, why: 'no-answer' }, undefined],
-    ['an error code', refusal(1, '库存不足'), { ok: false, why: 'refused' }, '库存不足'],
+    ['a truncated JSON string', '{"id"', { ok: false, reason: 'no-response' }, undefined],
+    ['an error code', refusal(1, '库存不足'), { ok: false, reason: 'refused' }, '库存不足'],
     [
       'a server error',
       Response.json({ message: '系统繁忙' }, { status: 500 }),
-      { ok: false, why: 'no-answer', isMessageShown: true },
+      { ok: false, reason: 'no-response', isMessageShown: true },
       '系统繁忙',
     ],
-    ['an HTML page', new Response('<html>'), { ok: false, why: 'no-answer' }, undefined],
+    ['an HTML page', new Response('<html>'), { ok: false, reason: 'no-response' }, undefined],
   ])('with %s returns the expected result and shows the expected message', async (_, answer, outcome, message) => {
-    const { line } = connect()
-    line.answers[library_list] = answer
+    const { network } = connect()
+    network.responses[library_list] = answer
     expect(await call('GET', library_list, {}, true)).toEqual(outcome)
     expect(notice.value?.message).toBe(message)
     vi.runAllTimers()
@@ -119,17 +120,17 @@ describe('a response', () => {
     expect(settled).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(1)
     await answer
-    expect(settled).toHaveBeenCalledWith({ ok: false, why: 'no-answer' })
+    expect(settled).toHaveBeenCalledWith({ ok: false, reason: 'no-response' })
     expect(notice.value).toBeUndefined()
   })
 })
 
 describe('an expired session', () => {
   test.each([10020, 10021])('with code %i signs the user out and opens the sign-in page only once', async (code) => {
-    const { line } = connect()
+    const { network } = connect()
     signInUser()
-    line.answers[library_list] = refusal(code, '登录已过期')
-    const signedOut = { ok: false, why: 'signed-out' }
+    network.responses[library_list] = refusal(code, '登录已过期')
+    const signedOut = { ok: false, reason: 'signed-out' }
     expect(await Promise.all([call('GET', library_list), call('GET', library_list)])).toEqual([signedOut, signedOut])
     expect([getStorage('userInfo'), getStorage('AUTH_TOKEN')]).toEqual(['', ''])
     expect(openedPages.map((it) => it.route)).toEqual([SIGN_IN])
@@ -138,13 +139,13 @@ describe('an expired session', () => {
   })
 
   test("reported late doesn't end a newer session; the request is repeated with the new token", async () => {
-    const { line } = connect()
+    const { network } = connect()
     setStorage('AUTH_TOKEN', 'user-old')
     let arrive = (_answer: Response) => {}
-    line.answers[library_list] = new Promise((resolve) => (arrive = resolve))
+    network.responses[library_list] = new Promise((resolve) => (arrive = resolve))
     const answer = call('GET', library_list)
     signInUser()
-    delete line.answers[library_list]
+    delete network.responses[library_list]
     arrive(refusal(10020))
     expect(await answer).toMatchObject({ ok: true })
     expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
@@ -170,10 +171,10 @@ describe('an upload', () => {
   ])(
     'rejected by %s shows an error; only the next attempt after an expired session opens the sign-in page',
     async (_, answer, message, isSignedIn) => {
-      const { line } = connect()
+      const { network } = connect()
       signInUser()
-      line.answers[upload_file] = answer
-      expect(await upload(upload_file, file)).toEqual({ ok: false, why: 'refused' })
+      network.responses[upload_file] = answer
+      expect(await upload(upload_file, file)).toEqual({ ok: false, reason: 'refused' })
       expect(notice.value?.message).toBe(message)
       expect(Boolean(getStorage('userInfo'))).toBe(isSignedIn)
       expect(openedPages).toEqual([])
@@ -183,13 +184,13 @@ describe('an upload', () => {
   )
 
   test('succeeds without another sign-in when the visitor signs in while it is in flight', async () => {
-    const { line, sentTo } = connect()
+    const { network, sentTo } = connect()
     let arrive = (_answer: Response) => {}
-    line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
+    network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
     const answer = upload(upload_file, file)
     await vi.waitFor(() => expect(sentTo(upload_file)).toHaveLength(1))
     signInUser()
-    delete line.answers[upload_file]
+    delete network.responses[upload_file]
     arrive(refusal(10021, '请先登录'))
     expect(await answer).toMatchObject({ ok: true })
     expect([Boolean(getStorage('userInfo')), openedPages]).toEqual([true, []])

@@ -11,7 +11,7 @@ import { getStorage, removeStorage, setStorage } from './storage'
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
 /**
- * Result of a request. `no-answer` means that the outcome is unknown: the server may have carried out the request.
+ * Result of a request. `no-response` means that the outcome is unknown: the server may have carried out the request.
  * Messages from the server have already been shown, so the caller only decides how its page continues. `data` may be
  * undefined for every endpoint, because the server omits empty values.
  */
@@ -19,7 +19,7 @@ export type Outcome<Answer> =
   | { ok: true; data: Answer | undefined }
   | {
       ok: false
-      why: 'refused' | 'signed-out' | 'no-answer'
+      reason: 'refused' | 'signed-out' | 'no-response'
       /** The user has already seen a message about the failure. */
       isMessageShown?: boolean
     }
@@ -38,7 +38,7 @@ const JSON_BODY = 'application/json;charset=UTF-8'
 /** Headers shared by all requests. `call` sets the variable ones right before each request. */
 export const header: Record<string, string> = { 'content-type': FORM, appId: env.prd.appId }
 
-const failed = (why: Failure['why']): Failure => ({ ok: false, why })
+const failed = (reason: Failure['reason']): Failure => ({ ok: false, reason })
 const isJson = (path: string) => path.includes('/v3') || path.includes('/paper/create')
 
 interface RawResponse {
@@ -156,7 +156,7 @@ function normalized(value: unknown): unknown {
 function unpack<Answer>(data: unknown): Outcome<Answer> {
   const isRecord = typeof data === 'string' && data.startsWith('{')
   const parsed = isRecord ? parseJson(data) : data
-  if (isRecord && parsed === undefined) return failed('no-answer')
+  if (isRecord && parsed === undefined) return failed('no-response')
   return { ok: true, data: normalized(parsed) as Answer | undefined }
 }
 
@@ -169,7 +169,7 @@ export async function settle<Answer>(ask: () => Promise<Outcome<Answer>>): Promi
     return await ask()
   } catch (error) {
     console.error(error)
-    return failed('no-answer')
+    return failed('no-response')
   }
 }
 
@@ -185,7 +185,7 @@ export async function call<Answer, Sent extends object = Fields>(
 ): Promise<Outcome<Answer>> {
   if (!path) return failed('refused')
   const token = await accessToken()
-  if (!token) return failed('no-answer')
+  if (!token) return failed('no-response')
   const hide = showLoading ? loadIng() : () => {}
   header.authorityToken = token
   header['content-type'] = isJson(path) ? JSON_BODY : FORM
@@ -199,12 +199,12 @@ export async function call<Answer, Sent extends object = Fields>(
     ...(method !== 'GET' && { body: isJson(path) ? JSON.stringify(cleaned) : encodeForm(cleaned) }),
   })
   hide()
-  if (!answer) return failed('no-answer')
+  if (!answer) return failed('no-response')
   const envelope = openEnvelope(answer)
   // With a 5xx status the server may still have carried out the request, so its outcome is unknown.
   if (!envelope && answer.status >= 500)
-    return { ...failed('no-answer'), isMessageShown: Boolean(messageIn(answer.body)) }
-  if (!envelope) return failed(answer.status === 200 ? 'no-answer' : 'refused')
+    return { ...failed('no-response'), isMessageShown: Boolean(messageIn(answer.body)) }
+  if (!envelope) return failed(answer.status === 200 ? 'no-response' : 'refused')
   if (envelope.code === 0) return unpack<Answer>(envelope.data)
   if (needsUser(envelope)) {
     signOut(token)
@@ -225,7 +225,7 @@ export async function callOrNotify<Answer, Sent extends object = Fields>(
   showLoading = true,
 ): Promise<Outcome<Answer>> {
   const answer = await call(method, path, fields, showLoading)
-  if (!answer.ok && answer.why === 'no-answer' && !answer.isMessageShown) msg(NETWORK_ERROR)
+  if (!answer.ok && answer.reason === 'no-response' && !answer.isMessageShown) msg(NETWORK_ERROR)
   return answer
 }
 
@@ -235,7 +235,7 @@ export async function callOrNotify<Answer, Sent extends object = Fields>(
  */
 export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promise<Outcome<Answer>> {
   const token = await accessToken()
-  if (!token) return failed('no-answer')
+  if (!token) return failed('no-response')
   const wasSignedIn = isLogins()
   const body = new FormData()
   body.append('file', file, file.name)
@@ -245,13 +245,13 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
     await whenVisible()
     answer = await deliver()
   }
-  if (!answer) return failed('no-answer')
+  if (!answer) return failed('no-response')
   if (answer.status !== 200) {
     msg('文件上传失败')
     return failed('refused')
   }
   const envelope = answer.body as Envelope | undefined
-  if (!envelope) return failed('no-answer')
+  if (!envelope) return failed('no-response')
   if (envelope.code === 0) return unpack(envelope.data)
   if (needsUser(envelope)) {
     signOut(token)

@@ -1,5 +1,5 @@
 import { onLoadFailure } from './appFiles'
-import { ask } from './dialogs'
+import { showConfirm } from './dialogs'
 import { waitForToastToClose } from './notices'
 import { phone } from './phone/services'
 import { clearStorage, setStorage } from './storage'
@@ -26,7 +26,7 @@ export function InitUpdateManager() {
     // The new release may have replaced the file of the dialogs as well: then the app restarts without asking.
     if (!(await import('./AppDialogs.vue').catch(() => undefined))) return apply()
     await waitForToastToClose()
-    if (!(await ask({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' }))) return
+    if (!(await showConfirm({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' }))) return
     clearStorage()
     apply()
   })

@@ -3,7 +3,7 @@
  * first; otherwise it would close the page below the overlay.
  */
 import { computed, shallowReactive, watch } from 'vue'
-import { front, stack, usePage, type Page } from './pages'
+import { activePage, stack, usePage, type Page } from './pages'
 
 interface Layer {
   page?: Page
@@ -17,7 +17,7 @@ export const layerCount = computed(() => layers.filter(({ page }) => stack.value
  * Registers an overlay of the active page. Returns the function that removes it, to be called when the overlay has
  * closed.
  */
-export function addLayer(close: () => void, page = front.value): () => void {
+export function addLayer(close: () => void, page = activePage.value): () => void {
   const layer = { page, close }
   layers.push(layer)
   return () => remove(layer)
@@ -33,7 +33,7 @@ export function useLayer(isOpen: () => boolean, close: () => void) {
   watch(isOpen, (is, _, onCleanup) => void (is && onCleanup(addLayer(close, page))), { immediate: true })
 }
 
-const topLayer = () => layers.filter((it) => it.page === front.value).at(-1)
+const topLayer = () => layers.filter((it) => it.page === activePage.value).at(-1)
 export const hasLayer = () => topLayer() !== undefined
 /** Closes the top overlay of the active page. Returns false if there is none. */
 export function closeLayer(): boolean {

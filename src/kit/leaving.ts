@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { ask } from './dialogs'
+import { showConfirm } from './dialogs'
 import { useLayer } from './layers'
 import { usePage } from './pages'
 
@@ -18,7 +18,7 @@ export function useLeaveQuestion(content: string) {
   async function close() {
     if (isAsking.value) return
     isAsking.value = true
-    if (await ask({ content })) leave()
+    if (await showConfirm({ content })) leave()
     else isAsking.value = false
   }
   useLayer(() => !isAsking.value, close)

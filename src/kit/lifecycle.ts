@@ -1,13 +1,13 @@
 /** Lifecycle events of a page: it becomes active, is hidden, or is scrolled to its end. */
 import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
-import { front, pages, usePage } from './pages'
+import { activePage, pages, usePage } from './pages'
 
 const isAppVisible = ref(true)
 document.addEventListener('visibilitychange', () => (isAppVisible.value = !document.hidden))
 
 function useShown() {
-  const { isFront } = usePage()
-  return computed(() => isAppVisible.value && isFront.value)
+  const { isActive } = usePage()
+  return computed(() => isAppVisible.value && isActive.value)
 }
 
 /** Number of changes that have finished after their page was closed. */
@@ -27,7 +27,7 @@ export function onShow(run: () => void) {
  * `onShow` then runs once more.
  */
 export async function sendAndRefresh<Result>(send: () => Promise<Result>): Promise<Result> {
-  const page = front.value
+  const page = activePage.value
   try {
     return await send()
   } finally {
@@ -49,11 +49,11 @@ export const END_DISTANCE = 300
 
 /** Runs whenever the user scrolls near the end of the page. */
 export function onReachBottom(run: () => void) {
-  const { page, isFront } = usePage()
+  const { page, isActive } = usePage()
   function checkScrollPosition() {
-    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = page.box ?? {}
-    if (isFront.value && scrollHeight - scrollTop - clientHeight <= END_DISTANCE) run()
+    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = page.scrollContainer ?? {}
+    if (isActive.value && scrollHeight - scrollTop - clientHeight <= END_DISTANCE) run()
   }
-  onMounted(() => page.box?.addEventListener('scroll', checkScrollPosition, { passive: true }))
-  onBeforeUnmount(() => page.box?.removeEventListener('scroll', checkScrollPosition))
+  onMounted(() => page.scrollContainer?.addEventListener('scroll', checkScrollPosition, { passive: true }))
+  onBeforeUnmount(() => page.scrollContainer?.removeEventListener('scroll', checkScrollPosition))
 }

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import type { Outcome } from './http'
 import { usePager } from './pager'
-import { currentPage, front, goBack, openPage, reLaunchTo } from './pages'
+import { currentPage, activePage, goBack, openPage, reLaunchTo } from './pages'
 
 const gone = ref<number[]>([])
 beforeEach(() => (gone.value = []))
@@ -12,7 +12,7 @@ beforeEach(() => (gone.value = []))
 function openList(box?: HTMLElement) {
   const server = {
     rows: Array.from({ length: 9 }, (_, id) => ({ id })),
-    failure: undefined as 'no-answer' | 'signed-out' | undefined,
+    failure: undefined as 'no-response' | 'signed-out' | undefined,
     isStuck: false,
   }
   const asked: string[] = []
@@ -22,7 +22,7 @@ function openList(box?: HTMLElement) {
     wanted: string,
   ): Promise<Outcome<{ id: number }[]>> {
     asked.push(`${wanted}${page}`)
-    if (server.failure) return { ok: false, why: server.failure }
+    if (server.failure) return { ok: false, reason: server.failure }
     const first = server.isStuck ? 0 : (page - 1) * limit
     return { ok: true, data: server.rows.slice(first, first + limit) }
   }
@@ -30,16 +30,16 @@ function openList(box?: HTMLElement) {
   const make = () =>
     usePager(2, load, {
       query: words,
-      isGone: ({ id }) => gone.value.includes(id),
-      mayLoseRows: true,
+      isRemovedElsewhere: ({ id }) => gone.value.includes(id),
+      rowsRemovableElsewhere: true,
     })
   reLaunchTo('pages/about/about')
-  front.value!.box = box
+  activePage.value!.scrollContainer = box
   const page = defineComponent(() => {
     list.value = make()
     return () => h('i')
   })
-  mount(page, { global: { provide: { [currentPage as symbol]: front.value } } })
+  mount(page, { global: { provide: { [currentPage as symbol]: activePage.value } } })
   return { server, asked, words, list: list.value! }
 }
 const settled = () => new Promise((resolve) => setTimeout(resolve))
@@ -49,17 +49,17 @@ test('loads further pages with the last loaded query, and restores that query wh
   words.value = 'a'
   await list.reload()
   words.value = 'b'
-  list.more()
+  list.loadMore()
   await settled()
   expect(asked).toEqual(['a1', 'a2'])
 
-  server.failure = 'no-answer'
+  server.failure = 'no-response'
   void list.reload()
   words.value = 'c'
   expect(await list.reload()).toBe(false)
   expect([words.value, list.pageList.value.length]).toEqual(['a', 4])
   server.failure = undefined
-  list.more()
+  list.loadMore()
   await settled()
   expect(asked).toEqual(['a1', 'a2', 'b1', 'c1', 'a3'])
   expect([list.shown.value, list.pageList.value.length]).toEqual(['a', 6])
@@ -98,7 +98,7 @@ test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
     'removed from the list after another page had loaded',
     [2, 3, 6, 7, 4, 5, 8],
     async (list) => {
-      list.more()
+      list.loadMore()
       await settled()
       list.remove(({ id }) => id < 2)
     },
@@ -123,12 +123,12 @@ test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
   const { server, list } = openList()
   const ids = () => list.pageList.value.map(({ id }) => id)
   await list.reload()
-  list.more()
+  list.loadMore()
   await settled()
   expect(ids()).toEqual([0, 1, 2, 3])
   server.rows = server.rows.filter(({ id }) => id > 1)
   await act(list)
-  list.more()
+  list.loadMore()
   await settled()
   expect(ids()).toEqual(shown)
 })
@@ -137,7 +137,7 @@ test('loads more after new rows were added at the top, and ends when the server 
   const { server, asked, list } = openList()
   await list.reload()
   server.rows.unshift({ id: 20 }, { id: 21 })
-  list.more()
+  list.loadMore()
   await settled()
   expect(list.pageList.value.map(({ id }) => id)).toEqual([0, 1, 2, 3])
 
@@ -145,7 +145,7 @@ test('loads more after new rows were added at the top, and ends when the server 
   await list.reload()
   asked.splice(0)
   server.isStuck = true
-  list.more()
+  list.loadMore()
   await settled()
   expect([asked, list.state.value]).toEqual([['2', '3'], 'end'])
 })
@@ -154,9 +154,9 @@ test('shows a row once when the server returns its id twice', async () => {
   const { server, list } = openList()
   server.rows = [4, 4, 5, 4, 5, 6].map((id) => ({ id }))
   await list.reload()
-  list.more()
+  list.loadMore()
   await settled()
-  list.more()
+  list.loadMore()
   await settled()
   expect(list.pageList.value.map(({ id }) => id)).toEqual([4, 5, 6])
 })

@@ -64,9 +64,9 @@ export interface PagerOptions<Row, Query = undefined> {
   /** Rows shown until the first response arrives. */
   initialRows?: Row[]
   /** Whether the user has removed or hidden a row elsewhere; the list then leaves it out. */
-  isGone?: (row: Row) => boolean
+  isRemovedElsewhere?: (row: Row) => boolean
   /** Set if pages opened from the list can remove one of its rows, e.g. with 取消关注. */
-  mayLoseRows?: boolean
+  rowsRemovableElsewhere?: boolean
 }
 
 /**
@@ -90,15 +90,15 @@ export function usePager<Row, Query = undefined>(
     paginated = true,
     minRows = limit,
     initialRows = [],
-    isGone = () => false,
-    mayLoseRows = false,
+    isRemovedElsewhere = () => false,
+    rowsRemovableElsewhere = false,
   }: PagerOptions<Row, Query> = {},
 ) {
   const rows = shallowRef<Row[]>(initialRows)
   /** Number of rows that may have left the server's list since its last response. */
   let removedCount = 0
   const pageList = computed({
-    get: () => rows.value.filter((row) => !isGone(row)),
+    get: () => rows.value.filter((row) => !isRemovedElsewhere(row)),
     set(next) {
       const keptRows = new Set(next)
       removedCount += rows.value.filter((row) => !keptRows.has(row)).length
@@ -139,7 +139,7 @@ export function usePager<Row, Query = undefined>(
      */
     async function loadPage(next: number) {
       const answer = await load({ page: next, limit }, query)
-      const isLost = !answer.ok && answer.why === 'no-answer'
+      const isLost = !answer.ok && answer.reason === 'no-response'
       return isLost && pageNumbers.length > 1 ? load({ page: next, limit }, query) : answer
     }
     for (const answer of await Promise.all(pageNumbers.map(loadPage))) {
@@ -152,18 +152,18 @@ export function usePager<Row, Query = undefined>(
     return { ok: true, data: { found, isFull: true } }
   }
 
-  function fail(why: 'refused' | 'signed-out' | 'no-answer') {
+  function fail(reason: 'refused' | 'signed-out' | 'no-response') {
     isNewChoice = false
-    state.value = why === 'signed-out' ? 'signed-out' : 'failed'
-    if (why === 'signed-out') {
+    state.value = reason === 'signed-out' ? 'signed-out' : 'failed'
+    if (reason === 'signed-out') {
       rememberViewer(false)
       // The new query stays selected for the user who signs in next; the visible rows belong to the old one.
       if (query !== shown.value) rows.value = []
     }
     if (isAppending || pageList.value.length === 0) return
     // The visible rows are still the previous ones, and the error at the end of the list may be out of view.
-    if (why === 'no-answer') msg(NETWORK_ERROR)
-    if (!queryOption || why === 'signed-out') return
+    if (reason === 'no-response') msg(NETWORK_ERROR)
+    if (!queryOption || reason === 'signed-out') return
     query = shown.value as Query
     if (lastSuccess.state !== 'idle') ({ state: state.value, page } = lastSuccess)
     if (isRef(queryOption)) queryOption.value = query
@@ -182,7 +182,7 @@ export function usePager<Row, Query = undefined>(
     const answer = await settle(() => loadPages(first, last))
     if (requestNumber !== lastRequest) return false
     if (!answer.ok || !answer.data) {
-      fail(answer.ok ? 'no-answer' : answer.why)
+      fail(answer.ok ? 'no-response' : answer.reason)
       return false
     }
     // The user has changed the list while the request was in flight, so the response may be outdated.
@@ -204,7 +204,7 @@ export function usePager<Row, Query = undefined>(
     lastSuccess = { state: state.value, page }
     if (paginated && isNewQuery) {
       if (scrollToStart) scrollToStart()
-      else if (hostPage.box) hostPage.box.scrollTop = 0
+      else if (hostPage.scrollContainer) hostPage.scrollContainer.scrollTop = 0
     }
     shown.value = query
   }
@@ -221,7 +221,7 @@ export function usePager<Row, Query = undefined>(
   }
 
   /** Requests the next page, or repeats the request that failed. */
-  function more() {
+  function loadMore() {
     if (state.value === 'failed' && !isAppending) void requestPages(1, page)
     else if (state.value === 'more' || state.value === 'failed') void fetchNext()
   }
@@ -232,20 +232,21 @@ export function usePager<Row, Query = undefined>(
    * without anything to scroll, no scroll event would trigger the request.
    */
   function fillScreen(currentRows: Row[], before: Row[]) {
-    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = hostPage.box ?? {}
+    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = hostPage.scrollContainer ?? {}
     if (state.value !== 'more' || clientHeight === 0) return
     const mayEndHere = isUserWaiting || currentRows.length < before.length
     isUserWaiting = false
-    if (scrollHeight <= clientHeight || (mayEndHere && scrollHeight - scrollTop - clientHeight < END_DISTANCE)) more()
+    if (scrollHeight <= clientHeight || (mayEndHere && scrollHeight - scrollTop - clientHeight < END_DISTANCE))
+      loadMore()
   }
   if (paginated) {
     onReachBottom(() => {
       isUserWaiting = state.value === 'loading'
-      if (state.value === 'more') more()
+      if (state.value === 'more') loadMore()
     })
     watch(pageList, fillScreen, { flush: 'post' })
     // A page opened from the list may have removed a row, e.g. with 取消关注.
-    if (mayLoseRows) onShow(() => lastSuccess.state !== 'idle' && removedCount++)
+    if (rowsRemovableElsewhere) onShow(() => lastSuccess.state !== 'idle' && removedCount++)
   }
 
   function reload(): Promise<boolean> {
@@ -284,7 +285,7 @@ export function usePager<Row, Query = undefined>(
     reload,
     choose,
     refresh,
-    more,
+    loadMore,
     remove,
   }
 }

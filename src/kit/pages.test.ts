@@ -3,7 +3,7 @@ import { createApp, nextTick } from 'vue'
 import { notice } from './notices'
 import {
   currentPage,
-  front,
+  activePage,
   goBack,
   linkTo,
   loadFiles,
@@ -24,7 +24,7 @@ beforeAll(loadFiles)
 beforeEach(() => reLaunchTo(HOME))
 
 test("opens, replaces and closes pages as a stack; switching tabs closes all pages and keeps the tab's state", () => {
-  const home = front.value
+  const home = activePage.value
   openPage('pages/about/about')
   openPage('pages/logs/logs')
   openPage('pages/about/about')
@@ -33,9 +33,9 @@ test("opens, replaces and closes pages as a stack; switching tabs closes all pag
   goBack(2)
   expect(routes()).toEqual(['pages/about/about'])
   switchTab('pages/mall/index')
-  expect([routes(), front.value!.route]).toEqual([[], 'pages/mall/index'])
+  expect([routes(), activePage.value!.route]).toEqual([[], 'pages/mall/index'])
   switchTab(HOME)
-  expect(front.value).toBe(home)
+  expect(activePage.value).toBe(home)
 })
 
 test.each([
@@ -57,7 +57,7 @@ test("passes query values unchanged, and ignores query parameters that the page 
   })
   expect(app.find('h2.title').text()).toBe(title)
   expect(app.html()).not.toMatch(/<b>x|onclick|innerhtml/i)
-  expect(front.value!.fields).toBeDefined()
+  expect(activePage.value!.exposed).toBeDefined()
 })
 
 test('keeps only the last 20 opened pages in the document', () => {
@@ -66,7 +66,7 @@ test('keeps only the last 20 opened pages in the document', () => {
 })
 
 test('a page that has finished closes once it is the active page, and never closes another one', async () => {
-  const inPage = () => createApp({}).provide(currentPage, front.value!).runWithContext(usePage)
+  const inPage = () => createApp({}).provide(currentPage, activePage.value!).runWithContext(usePage)
   openPage('mine/set/index')
   const sent = inPage()
   openPage('pages/about/about')

@@ -57,9 +57,9 @@ export interface Page {
   /** Contains a form that is submitted with its own button (sending/submit). */
   isForm?: boolean
   /** Scroll container of the page. */
-  box?: HTMLElement
+  scrollContainer?: HTMLElement
   /** Fields that the page exposes to the pages above it with `defineExpose`. */
-  fields?: Record<string, unknown>
+  exposed?: Record<string, unknown>
   /** Creates the card when the user shares the page. */
   share?: CreateShareCard
 }
@@ -111,9 +111,9 @@ const tab = shallowRef<Page>()
  * Maximum number of opened pages that stay mounted, to limit memory use. Those below are unmounted, and mounted again
  * when the user gets back to them.
  */
-const MOUNTED = 20
-export const pages = computed(() => [...tabPages, ...opened.slice(-MOUNTED)])
-export const front = computed(() => opened[opened.length - 1] ?? tab.value)
+const MAX_MOUNTED_PAGES = 20
+export const pages = computed(() => [...tabPages, ...opened.slice(-MAX_MOUNTED_PAGES)])
+export const activePage = computed(() => opened[opened.length - 1] ?? tab.value)
 export const currentTab = computed(() => tab.value?.route)
 /** The current tab and the pages opened on it, the active one last. */
 export const stack = computed(() => [tab.value, ...opened])
@@ -192,9 +192,9 @@ export function reLaunchTo(path: string, query?: Query, preview?: Preview) {
  * Remembers the active page and returns a function that checks whether it is still active. Prevents a late response
  * from opening a page or dialog on top of something else.
  */
-export function createFrontCheck(): () => boolean {
-  const page = front.value
-  return () => front.value === page
+export function createActivePageCheck(): () => boolean {
+  const page = activePage.value
+  return () => activePage.value === page
 }
 
 export const currentPage: InjectionKey<Page> = Symbol('page')
@@ -207,31 +207,31 @@ export function usePage() {
    * Runs the callback when the page is active: immediately, or once the user has returned to it. Never after the page
    * has closed.
    */
-  function whenFront(run: () => void) {
-    if (front.value === page) return run()
+  function whenActive(run: () => void) {
+    if (activePage.value === page) return run()
     const stop = watch(stack, (open) => {
-      if (front.value !== page && open.includes(page)) return
+      if (activePage.value !== page && open.includes(page)) return
       stop()
-      if (front.value === page) run()
+      if (activePage.value === page) run()
     })
   }
-  const leave = (count = 1) => whenFront(() => goBack(count))
+  const leave = (count = 1) => whenActive(() => goBack(count))
   return {
     page,
-    isFront: computed(() => front.value === page),
+    isActive: computed(() => activePage.value === page),
     /**
      * Text passed by the previous page. Undefined if a link has opened this page, so that nobody can make it show a
      * forged text.
      */
-    trustedText: (words?: string) => (page.isLink ? undefined : words),
-    whenFront,
+    textUnlessFromLink: (words?: string) => (page.isLink ? undefined : words),
+    whenActive,
     /**
      * Goes back from this page. If others are open above it, waits until the user returns, so that it never closes
      * another page.
      */
     leave,
     /** Like `leave`, but opens another page in place of this one. */
-    replace: (path: string, query?: Query) => whenFront(() => redirectTab(path, query)),
+    replace: (path: string, query?: Query) => whenActive(() => redirectTab(path, query)),
     /**
      * Like `leave`, after the user has had time to read a message. Leave out `text` if the message is visible already.
      * An action that awaits this stays locked until the page has closed, which prevents a second submission.
@@ -246,5 +246,5 @@ export function usePage() {
 
 /** Fields exposed by the page below: read them, or write the user's choice to them before going back. */
 export function pageBelow<Fields extends object>(count = 1): Partial<Fields> | undefined {
-  return stack.value[stack.value.indexOf(usePage().page) - count]?.fields as Partial<Fields> | undefined
+  return stack.value[stack.value.indexOf(usePage().page) - count]?.exposed as Partial<Fields> | undefined
 }

@@ -4,7 +4,7 @@
  */
 import { watch } from 'vue'
 import { hasLayer, layerCount } from './layers'
-import { front, type Page } from './pages'
+import { activePage, type Page } from './pages'
 
 const PAUSE = 500
 /** Maximum distance in pixels between two taps that count as taps on the same element. */
@@ -20,7 +20,7 @@ const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
 /** Fields whose content the user would miss. Search boxes and the progress bars of videos don't count. */
 const FIELDS = 'input:not([type=search]):not([type=range]), textarea, [role=textbox]'
 /** `isForm` covers the forms that are filled in through sheets only and contain no field themselves. */
-const isForm = (page?: Page) => Boolean(page?.isForm ?? page?.box?.querySelector(FIELDS))
+const isForm = (page?: Page) => Boolean(page?.isForm ?? page?.scrollContainer?.querySelector(FIELDS))
 
 /**
  * For half a second after a page or overlay has opened or closed, ignores taps at the position of the previous tap.
@@ -46,13 +46,13 @@ export function ignoreSecondTaps() {
   function checkTap(tap: MouseEvent) {
     // Clicks triggered by the keyboard or by scripts have no position.
     if (tap.detail === 0) return
-    const wouldLoseForm = (previous?.page === front.value || isForm(front.value)) && !hasLayer()
+    const wouldLoseForm = (previous?.page === activePage.value || isForm(activePage.value)) && !hasLayer()
     const goesOnBack = previous && isOnBack(previous.tap) && isOnBack(tap) && !wouldLoseForm
     if (previous && isSamePlace(previous.tap, tap) && !goesOnBack) {
       const isGone = previous.pressed?.isConnected === false && tap.timeStamp - previous.tap.timeStamp < PAUSE
       if (isGone || classList.contains('arriving')) return ignore(tap)
     }
-    previous = { tap, pressed: pressedBy(tap), page: front.value }
+    previous = { tap, pressed: pressedBy(tap), page: activePage.value }
   }
   function ignore(tap: MouseEvent) {
     tap.preventDefault()
@@ -60,6 +60,6 @@ export function ignoreSecondTaps() {
   }
 
   // `fields` changes when the code of a page has loaded and its content replaces the placeholder.
-  watch([front, () => front.value?.fields, layerCount], onContentChange, { flush: 'sync' })
+  watch([activePage, () => activePage.value?.exposed, layerCount], onContentChange, { flush: 'sync' })
   addEventListener('click', checkTap, true)
 }

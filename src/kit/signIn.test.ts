@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { api_merchant_settled_info, consultation_report, equipment_save, order_list } from '../types/endpoints'
 import { connect, openApp, show, signInUser } from '../../tests/support/app'
 import { isRestarting, setOwner } from './owner'
-import { front, goBack, openedPages, reLaunchTo } from './pages'
+import { activePage, goBack, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
 import { viewerId, isLogin, isLogins, saveAccount, completeSignIn } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
@@ -35,10 +35,10 @@ test('a user record without an id passes only the quick check', async () => {
 })
 
 test("keeps a user's data after their session expires, and deletes it when another user signs in", async () => {
-  const { line } = connect()
+  const { network } = connect()
   completeSignIn({ id: 1, token: 'user-13800000001' })
   setStorage('openPayments', { order: { id: 7, since: 1 } })
-  line.answers[order_list] = Response.json({ code: 10020 })
+  network.responses[order_list] = Response.json({ code: 10020 })
   await call('GET', order_list)
   expect([viewerId(), getStorage('AUTH_TOKEN')]).toEqual([undefined, ''])
   completeSignIn({ id: 1, token: 'user-13800000001~1' })
@@ -74,13 +74,13 @@ test("data left behind by the previous user doesn't restart the app of the signe
 
 test('going back from the sign-in page shows a sign-in prompt; signing in later loads the page', async () => {
   const app = await openApp('mine/order/order')
-  expect(front.value!.route).toBe(SIGN_IN)
+  expect(activePage.value!.route).toBe(SIGN_IN)
   goBack()
   await app.rendered()
-  expect([front.value!.route, app.text()]).toEqual(['mine/order/order', expect.stringContaining('登录后即可查看')])
+  expect([activePage.value!.route, app.text()]).toEqual(['mine/order/order', expect.stringContaining('登录后即可查看')])
 
   await app.press('去登录')
-  expect(front.value!.route).toBe(SIGN_IN)
+  expect(activePage.value!.route).toBe(SIGN_IN)
   signInUser()
   const before = app.sentTo(order_list).length
   goBack()
@@ -96,10 +96,10 @@ test('shows a form whose session expired while loading after the same user signs
   const line = connect()
   const seller = { id: 301 }
   signInUser('13800000002', seller)
-  line.line.answers[api_merchant_settled_info] = Response.json({ code: 10020 })
+  line.network.responses[api_merchant_settled_info] = Response.json({ code: 10020 })
   const app = await show(line, 'supplier/settleForm/index', { supplierId: 301 })
-  expect(front.value!.route).toBe(SIGN_IN)
-  line.line.answers = {}
+  expect(activePage.value!.route).toBe(SIGN_IN)
+  line.network.responses = {}
   signInUser('13800000002', seller)
   goBack()
   await app.rendered()

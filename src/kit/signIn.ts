@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import type { UserInfo } from '@/types/account'
 import { isCurrentOwner, isRestarting, setOwner } from './owner'
-import { front, openPage, type Page } from './pages'
+import { activePage, openPage, type Page } from './pages'
 import { forgetUser, getStorage, setStorage } from './storage'
 
 export const SIGN_IN = 'pages/applogin/index'
@@ -13,15 +13,15 @@ export const SIGN_IN = 'pages/applogin/index'
  * always redirect.
  */
 const redirectedPages = new WeakSet<Page>()
-const allowRedirect = () => void (front.value && redirectedPages.delete(front.value))
+const allowRedirect = () => void (activePage.value && redirectedPages.delete(activePage.value))
 for (const act of ['click', 'submit']) document.addEventListener(act, allowRedirect, { capture: true })
 
 /** Keeps the active page from opening the sign-in page until the next tap. */
-export const suppressSignInPage = () => void (front.value && redirectedPages.add(front.value))
+export const suppressSignInPage = () => void (activePage.value && redirectedPages.add(activePage.value))
 
 /** Opens the sign-in page on top of the page that requires a user, to which the user returns after signing in. */
 export function redirectIndex(suffix = ''): false | undefined {
-  const page = front.value
+  const page = activePage.value
   if (page && redirectedPages.has(page)) return false
   suppressSignInPage()
   const route = page?.route

@@ -14,6 +14,6 @@ export function useSteps(count: number) {
       () => step.value >= index,
       () => (step.value = index - 1),
     )
-  watch(step, () => page.box?.scrollTo({ top: 0 }), { flush: 'post' })
+  watch(step, () => page.scrollContainer?.scrollTo({ top: 0 }), { flush: 'post' })
   return step
 }

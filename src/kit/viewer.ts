@@ -23,10 +23,10 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
     reload()
   }
   if (getCurrentInstance() && inject(currentPage, undefined)) {
-    const { isFront } = usePage()
+    const { isActive } = usePage()
     onShow(reloadIfChanged)
     // The response to a sign-in may arrive when the user has already left the sign-in page.
-    watch(signInCount, () => isFront.value && reloadIfChanged())
+    watch(signInCount, () => isActive.value && reloadIfChanged())
   }
   return (isSignedIn = true) => {
     hasRequested = true
@@ -40,5 +40,5 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
  */
 export async function loadOwn<Answer>(load: (user: Id) => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
   const user = viewerId()
-  return user === undefined ? { ok: false, why: 'signed-out' } : load(user)
+  return user === undefined ? { ok: false, reason: 'signed-out' } : load(user)
 }

@@ -1,7 +1,7 @@
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import type { PageForm } from '@/kit/pager'
-import { openPage, createFrontCheck } from '@/kit/pages'
+import { openPage, createActivePageCheck } from '@/kit/pages'
 import { viewerId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { live_list, live_play_back } from '@/types/endpoints'
@@ -46,7 +46,7 @@ export const enterRoom = (room_id: Id) =>
   })
 
 export async function playBack(room_id: Id) {
-  const isInFront = createFrontCheck()
+  const isInFront = createActivePageCheck()
   const answer = await callOrNotify('GET', live_play_back, { page: 1, limit: 10, room_id })
   if (!answer.ok || !isInFront()) return
   if (answer.data?.length) openPage('pages/video/video', { videoList: JSON.stringify(answer.data) })

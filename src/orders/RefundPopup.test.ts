@@ -23,7 +23,7 @@ async function openChoices(refundType: string, isrefund = '') {
     onHidePopup: tell('hidePopup'),
   }
   const page = await showWidget({ render: () => shown.value && h(RefundPopup, props) })
-  page.line.answers[refund_reasons] = {
+  page.network.responses[refund_reasons] = {
     refund: choices('甲审审乙'),
     reason: choices('审丙'),
     express: choices('一二三四五六七八九十'),

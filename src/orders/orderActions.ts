@@ -1,5 +1,5 @@
 /** Actions of buyers on their orders, in the order list and on the order page. */
-import { ask, type DialogOptions } from '@/kit/dialogs'
+import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage } from '@/kit/pages'
@@ -28,7 +28,7 @@ type Reload = () => unknown
  * request or an earlier one. If it isn't, reloads the order; if the user declines, there is nothing to reload.
  */
 async function confirmAndSend(question: DialogOptions, send: () => Promise<boolean>, reload: Reload): Promise<boolean> {
-  if (!(await ask(question))) return false
+  if (!(await showConfirm(question))) return false
   const hasSucceeded = await send()
   if (!hasSucceeded) reload()
   return hasSucceeded

@@ -4,7 +4,7 @@ import { connect, show, signInUser } from '../../tests/support/app'
 import { useFakeTime } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack, registerPage, reLaunchTo, type Query } from '@/kit/pages'
+import { activePage, goBack, registerPage, reLaunchTo, type Query } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import {
   libraryPurchase_list,
@@ -59,7 +59,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   'shows a payment confirmed after ten seconds as successful, and never as failed: %s',
   async (_, page, query, taps, done) => {
     const late = { isSuccess: false }
-    line.line.answers = { [order_check]: late, [order_check_v2]: late, [member_check]: late }
+    line.network.responses = { [order_check]: late, [order_check_v2]: late, [member_check]: late }
     const { press, rendered, text } = await show(line, page, query)
     async function agree() {
       for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
@@ -76,7 +76,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
     const {
       route,
       query: { url },
-    } = front.value!
+    } = activePage.value!
     if (route === CASHIER) {
       await line.server.request(url!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
       goBack()
@@ -92,7 +92,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
       return words
     }
     expect(await read(10)).not.toMatch(/失败|成功/)
-    line.line.answers = {}
+    line.network.responses = {}
     expect(await read(3)).toContain(done)
   },
 )
@@ -121,7 +121,10 @@ test.each(payers)(
     const { press, text } = await show(line, page, query)
     for (const [name, part] of taps) await press(name, part)
     await press('立即付款')
-    await line.server.request(front.value!.query.url!, { method: 'POST', body: new URLSearchParams({ paid: '100' }) })
+    await line.server.request(activePage.value!.query.url!, {
+      method: 'POST',
+      body: new URLSearchParams({ paid: '100' }),
+    })
     reLaunchTo(page, query)
     await letPass(line, 1000)
     for (const [name, part] of taps) await press(name, part)
@@ -142,7 +145,7 @@ test.each(payers)(
     expect(new Set(asked.filter((path) => path !== order_check))).toEqual(
       new Set(page === 'library/purchase/index' ? [libraryPurchase_list] : []),
     )
-    line.line.answers[order_check] = { isSuccess: true }
+    line.network.responses[order_check] = { isSuccess: true }
     await press(cancel)
     await letPass(line, 1000)
     expect([dialogs.length, `${text()} ${notice.value?.message}`]).toEqual([0, expect.stringContaining('支付成功')])
@@ -153,10 +156,10 @@ test('leaves the payment page for the order list when the order was cancelled on
   const { id } = (await callServer('GET', order_list, { state: OrderState.unpaid }))[0]!
   await show(line, 'product/pay/pay', { id, isUnsure: true })
   await letPass(line, 11_000)
-  expect(front.value!.route).toBe('product/pay/pay')
+  expect(activePage.value!.route).toBe('product/pay/pay')
   await callServer('POST', order_cancel, { id })
   await letPass(line, 11_000)
-  expect([front.value!.route, latestOpenPayment('order', id)]).toEqual(['mine/order/order', undefined])
+  expect([activePage.value!.route, latestOpenPayment('order', id)]).toEqual(['mine/order/order', undefined])
 })
 
 test.each(payers)(

@@ -34,7 +34,7 @@ const RESPONSE_TIMEOUT = 5000
 export async function isPaidNow<Sent extends object>(path: Endpoint<PayCheck, Sent>, fields: Sent): Promise<IsPaid> {
   const answer = await call('POST', path, fields, true)
   if (answer.ok) return answer.data?.isSuccess === true
-  return answer.why === 'refused' ? false : undefined
+  return answer.reason === 'refused' ? false : undefined
 }
 
 /**
@@ -58,7 +58,7 @@ export function pollPayment<Sent extends object>(
       const outcome = await call('POST', path, fields)
       if (outcome.ok && outcome.data?.isSuccess === true) finish('paid')
       else if (outcome.ok) endAfter(--responsesLeft > 0 ? RESPONSE_TIMEOUT : interval)
-      else if (outcome.why === 'signed-out') finish('unknown')
+      else if (outcome.reason === 'signed-out') finish('unknown')
       else requestsLeft++
     }
     function endAfter(milliseconds: number) {

@@ -5,10 +5,10 @@
  * A payment belongs to the page that is active when it starts: nothing opens once that page is covered or closed.
  */
 import { watch } from 'vue'
-import { inform } from '@/kit/dialogs'
+import { showAlert } from '@/kit/dialogs'
 import { callOrNotify } from '@/kit/http'
 import { loadIng, msg } from '@/kit/notices'
-import { front, openPage, createFrontCheck } from '@/kit/pages'
+import { activePage, openPage, createActivePageCheck } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage } from '@/kit/storage'
 import type { Code, Id } from '@/types/account'
@@ -36,7 +36,7 @@ export type PaymentMethod = (id: Id, setPending: SetPending) => Promise<PaymentS
 /** Shows the loading indicator until the returned function is called or another page becomes active. */
 function showIndicator(): () => void {
   const hide = loadIng()
-  const stop = watch(front, hide, { flush: 'sync' })
+  const stop = watch(activePage, hide, { flush: 'sync' })
   return () => (stop(), hide())
 }
 
@@ -107,9 +107,9 @@ async function stateAfterRefusal(orderId: Id): Promise<PaymentState> {
 }
 
 export const orderMethod: PaymentMethod = async (id, setPending) => {
-  const isInFront = createFrontCheck()
+  const isInFront = createActivePageCheck()
   const outcome = await callOrNotify('POST', order_pay, { id, ...lastRegion() })
-  if (!outcome.ok) return outcome.why === 'refused' ? stateAfterRefusal(id) : 'none'
+  if (!outcome.ok) return outcome.reason === 'refused' ? stateAfterRefusal(id) : 'none'
   const data = outcome.data ?? {}
   if (data.channel === CASHIER) return isInFront() ? openCashier(data, setPending, id) : 'none'
   const isBusy = Number(data.code) === ALREADY_PAYING
@@ -122,14 +122,14 @@ export const orderMethod: PaymentMethod = async (id, setPending) => {
   if ((await orderChecker.pollAt(id, { interval: 750, maxResponses: 4, isQuiet })) === 'paid') return 'paid'
   const content = '当前订单正在支付或30秒后重试'
   // The caller may close the page next, and the message with it, so this waits until the user has read it.
-  if (isInFront()) await inform(content, '我知道了')
+  if (isInFront()) await showAlert(content, '我知道了')
   return 'none'
 }
 
 export const rechargeMethod =
   (status: Code): PaymentMethod =>
   async (id, setPending) => {
-    const isInFront = createFrontCheck()
+    const isInFront = createActivePageCheck()
     const outcome = await callOrNotify('POST', member_pay, { id, status })
     if (!outcome.ok) return 'none'
     const data = outcome.data ?? {}
@@ -147,7 +147,7 @@ export const rechargeMethod =
 export const programMethod =
   (openId: string, payType?: Code): PaymentMethod =>
   async (id, setPending) => {
-    const isInFront = createFrontCheck()
+    const isInFront = createActivePageCheck()
     const forMember = Number(payType) === MEMBER_PAYMENT
     const fields = { id, openId, ...lastRegion(), ...(forMember && { status: MEMBER_PAYMENT }) }
     const outcome = await callOrNotify('POST', forMember ? member_pay_v2 : order_pay_v2, fields)

@@ -4,7 +4,7 @@ import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 import { useFakeTime, returnToApp } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, front, goBack, openPage as openAnother, reLaunchTo } from '@/kit/pages'
+import { currentPage, activePage, goBack, openPage as openAnother, reLaunchTo } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { member_check, member_pay, order_check, order_pay, recharge_create } from '@/types/endpoints'
 import { orders } from '@/orders/orderPayment'
@@ -27,7 +27,7 @@ function openPage(kind = orders) {
   const hear = (outcome: string) => (id: Id) => void heard.push([outcome, id])
   const outcomes = { paid: hear('paid'), unpaid: hear('unpaid'), unsure: hear('unsure') }
   const page = { setup: () => void (payment = usePayment(kind, outcomes)), template: '<i />' }
-  mount(page, { global: { provide: { [currentPage as symbol]: front.value } } })
+  mount(page, { global: { provide: { [currentPage as symbol]: activePage.value } } })
 }
 const pass = (milliseconds: number) => letPass(line, milliseconds)
 
@@ -38,8 +38,8 @@ test.each([
   openPage()
   void payment.pay('1001')
   await line.settled()
-  expect(front.value!.route).toBe('pages/web-view/web-view')
-  await line.server.request(front.value!.query.url!, {
+  expect(activePage.value!.route).toBe('pages/web-view/web-view')
+  await line.server.request(activePage.value!.query.url!, {
     method: 'POST',
     body: new URLSearchParams({ paid }),
   })
@@ -56,10 +56,10 @@ test.each([
   ['a recharge', recharges, member_pay],
 ])('%s opens the cashier even if the server sends its codes as strings', async (_, kind, begins) => {
   openPage(kind)
-  line.line.answers[begins] = { type: '1', channel: '8', payUrl: '/partner/cashier' }
+  line.network.responses[begins] = { type: '1', channel: '8', payUrl: '/partner/cashier' }
   void payment.pay('1001')
   await line.settled()
-  expect(front.value!.route).toBe('pages/web-view/web-view')
+  expect(activePage.value!.route).toBe('pages/web-view/web-view')
 })
 
 test('stops checking and reporting a payment after its order was cancelled', async () => {
@@ -111,10 +111,10 @@ test('neither a second tap nor returning to the app starts another payment while
 
 test("doesn't check a payment that failed to start", async () => {
   openPage()
-  line.line.down = true
+  line.network.isDown = true
   void payment.pay('1002')
   await pass(1000)
-  line.line.down = false
+  line.network.isDown = false
   await returnToApp(line)
   await pass(6000)
   expect([heard, line.sentTo(order_check)]).toEqual([[], []])
@@ -132,14 +132,14 @@ test.each([
     const id = await create()
     openPage(kind)
     let answer: (data: object) => void
-    line.line.answers[begins] = new Promise((resolve) => (answer = resolve))
+    line.network.responses[begins] = new Promise((resolve) => (answer = resolve))
     void payment.pay(id)
     await vi.waitUntil(() => line.sentTo(begins).length > 0)
     goBack()
     openAnother('pages/logs/logs')
     answer!({ type: 1, channel: 8, payUrl: '/partner/cashier' })
     await pass(1000)
-    expect([front.value!.route, heard, latestOpenPayment(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
+    expect([activePage.value!.route, heard, latestOpenPayment(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
   },
 )
 
@@ -149,7 +149,7 @@ test('keeps the first payment open when the server rejects a second attempt', as
   await line.settled()
   goBack()
   await pass(6000)
-  line.line.answers[order_pay] = Response.json({ code: 1, msg: '请勿重复提交' })
+  line.network.responses[order_pay] = Response.json({ code: 1, msg: '请勿重复提交' })
   void payment.pay('1001', true)
   await pass(1000)
   expect([heard, latestOpenPayment('order', '1001')]).toEqual([
@@ -163,7 +163,7 @@ test('keeps the first payment open when the server rejects a second attempt', as
 
 test('checks every recharge with an unknown result, not only the latest', async () => {
   for (const id of [7, 8]) markPaymentOpen('recharge', id)
-  line.line.answers[member_check] = { isSuccess: false }
+  line.network.responses[member_check] = { isSuccess: false }
   openPage(recharges)
   await pass(10_000)
   expect(new Set(line.sentTo(member_check).map(({ fields }) => fields.logsId))).toEqual(new Set(['7', '8']))
@@ -171,7 +171,7 @@ test('checks every recharge with an unknown result, not only the latest', async 
 
 test('stays on the page until the user closes the message that the order is already being paid', async () => {
   openPage()
-  line.line.answers = { [order_pay]: { code: 115 }, [order_check]: { isSuccess: false } }
+  line.network.responses = { [order_pay]: { code: 115 }, [order_check]: { isSuccess: false } }
   const ended = vi.fn()
   void payment.pay('1001').then(ended)
   await pass(4000)
@@ -190,13 +190,13 @@ test.each([
     const id = await create()
     openPage(kind)
     const lost = new Response('', { status: 502 })
-    line.line.answers = { [order_check]: lost, [member_check]: lost }
+    line.network.responses = { [order_check]: lost, [member_check]: lost }
     void payment.pay(id)
     await line.settled()
     dialogs[0]?.answer(true)
     await pass(10_000)
     expect(heard).toEqual([['unsure', id]])
-    line.line.answers = {}
+    line.network.responses = {}
     await pass(3000)
     expect(heard).toEqual([
       ['unsure', id],

@@ -6,7 +6,7 @@
  * pay for the same thing again or cancel it.
  */
 import { computed, ref, shallowRef } from 'vue'
-import { ask, type DialogOptions } from '@/kit/dialogs'
+import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
@@ -67,7 +67,7 @@ export function usePayment(
   outcomes: Outcomes,
 ) {
   const { paid, unpaid, unsure = warn } = outcomes
-  const { isFront } = usePage()
+  const { isActive } = usePage()
   /** The open payment of this page. */
   const openPaymentId = ref(findOpenPayment())
   /** The user has been told that the result isn't known yet. */
@@ -89,7 +89,7 @@ export function usePayment(
     if (current.value !== attempt) return true
     current.value = undefined
     // If the user is on another page, the result is reported when they return.
-    const canReportPaid = paymentState === 'paid' && isFront.value
+    const canReportPaid = paymentState === 'paid' && isActive.value
     if (canReportPaid) closePayment(kind, id)
     const isKnown = canReportPaid || paymentState === 'unpaid'
     const hasStarted = paymentState !== 'none'
@@ -97,7 +97,7 @@ export function usePayment(
     const next = paymentState === 'open' ? findOpenPayment(id) : undefined
     openPaymentId.value = isOpen ? (next ?? id) : findOpenPayment()
     if (!isOpen) isUnsure.value = openPaymentId.value !== undefined
-    if (paymentState === 'away' || !isFront.value) return hasStarted
+    if (paymentState === 'away' || !isActive.value) return hasStarted
 
     if (isKnown) (canReportPaid ? paid : unpaid)?.(id)
     else if (isOpen && !isUnsure.value) {
@@ -109,7 +109,7 @@ export function usePayment(
   }
   async function continueChecking() {
     const id = openPaymentId.value
-    if (isFront.value && id !== undefined && !current.value) await trackPayment(id, checker.poll(id, isUnsure.value))
+    if (isActive.value && id !== undefined && !current.value) await trackPayment(id, checker.poll(id, isUnsure.value))
   }
   onShow(() => void continueChecking())
 
@@ -127,12 +127,12 @@ export function usePayment(
   async function pay(idOrCreate: Id | CreateItem, isConfirmedUnpaid = false): Promise<boolean> {
     const hasId = typeof idOrCreate !== 'function'
     const existingId = hasId ? idOrCreate : undefined
-    if ((await reportIfPaid(existingId)) || !isFront.value) return false
+    if ((await reportIfPaid(existingId)) || !isActive.value) return false
     const question =
       isConfirmedUnpaid || latestOpenPayment(kind, existingId) === undefined ? undefined : payAgainQuestion(kind)
-    if (hasId && question && !(await ask(question))) return false
+    if (hasId && question && !(await showConfirm(question))) return false
     const id = hasId ? idOrCreate : await idOrCreate(question)
-    if (id === undefined || !isFront.value) return false
+    if (id === undefined || !isActive.value) return false
     isUnsure.value = false
     // If a second attempt fails, the first one may still have been paid, so the payment stays open.
     const wasOpen = latestOpenPayment(kind, id) !== undefined
@@ -146,7 +146,7 @@ export function usePayment(
     if (await reportIfPaid(id)) return false
     const question = latestOpenPayment(kind, id) === undefined ? undefined : cancelQuestion
     // The question must not appear on top of another page.
-    const isCancelled = (!question || isFront.value) && (await cancel(question))
+    const isCancelled = (!question || isActive.value) && (await cancel(question))
     if (isCancelled) closePayment(kind, id)
     if (isCurrentPayment && isCancelled) isUnsure.value = false
     if (isCurrentPayment && !isCancelled) {

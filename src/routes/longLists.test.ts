@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { connect, show, signInUser } from '../../tests/support/app'
-import { front, goBack, openPage } from '../kit/pages'
+import { activePage, goBack, openPage } from '../kit/pages'
 import {
   address_list,
   coupon_user,
@@ -30,7 +30,7 @@ test.each([
     return Response.json({ code: 0, msg: '', data })
   })
   const { app, rendered } = await show(line, route)
-  const box = front.value!.box!
+  const box = activePage.value!.scrollContainer!
   vi.spyOn(box, 'scrollHeight', 'get').mockReturnValue(1000)
   vi.spyOn(box, 'clientHeight', 'get').mockReturnValue(800)
   box.dispatchEvent(new Event('scroll'))

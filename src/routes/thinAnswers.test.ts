@@ -2,7 +2,7 @@ import { config, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signInUser } from '../../tests/support/app'
 import { modifyResponses, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
-import { front, goBack } from '../kit/pages'
+import { activePage, goBack } from '../kit/pages'
 
 /** The kinds of fields that are removed from the responses. */
 const kinds: Record<string, (value: unknown, name: string) => boolean> = {
@@ -79,7 +79,7 @@ test(
       const opened = await show(line, page, parameters[page])
       hasEnded = false
       signInUser(viewerOf(page))
-      if (front.value?.route === 'pages/applogin/index') goBack()
+      if (activePage.value?.route === 'pages/applogin/index') goBack()
       await opened.rendered()
       const isWaiting = opened.app.find('.page:not(.covered) :is(.skeleton, .skeletons)').exists()
       if (isWaiting || opened.text().includes('登录后即可查看')) stuck.push(page)

@@ -8,10 +8,10 @@ export interface Review {
 }
 
 /** Converts the review status of a seller's application; `state` is one of `SettleStatus`. */
-export function reviewOf(state: number | undefined, reason: string | undefined, waiting: string): Review {
+export function reviewOf(state: number | undefined, reason: string | undefined, waitingTitle: string): Review {
   if (state === SettleStatus.refused)
     return { outcome: 'refused', title: '审核失败', note: reason && `原因：${reason}` }
   return state === SettleStatus.passed
     ? { outcome: 'passed', title: '审核成功' }
-    : { outcome: 'waiting', title: waiting }
+    : { outcome: 'waiting', title: waitingTitle }
 }

@@ -23,7 +23,7 @@ export const shipmentLookup = (expressNo: string | undefined, findParcel: () => 
     const { id, isForAppraisal, hasShipped } = parcel
     if (!id) return hasShipped
     const tracking = await call('GET', isForAppraisal ? order_appraisal_deliver : parcel_detail, { id })
-    if (!tracking.ok && tracking.why === 'no-answer') return undefined
+    if (!tracking.ok && tracking.reason === 'no-response') return undefined
     return (tracking.ok && tracking.data?.expressNo) || hasShipped
   },
   isSame: (number: string | true) => number === true || containsValues(number, expressNo),

@@ -1,5 +1,5 @@
 import { call, type Outcome } from '@/kit/http'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
@@ -32,5 +32,5 @@ export async function submitApplication<Kept extends { id?: Id }, Sent extends {
   // If the user hasn't changed anything, only a new review status shows that the data has arrived.
   const isUntouched = (record: Kept) => before?.id && isSame(before) && stateOf(before) === stateOf(record)
   const hasArrived = (record: Kept) => isSame(record) && !isUntouched(record)
-  return (await sendForm(path, request, { page: front.value, find, correct, isSame: hasArrived })).ok
+  return (await sendForm(path, request, { page: activePage.value, find, correct, isSame: hasArrived })).ok
 }

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
@@ -10,8 +10,8 @@ import { supplier_get } from '@/types/endpoints'
  * the next tap retries.
  */
 export function useSeller() {
-  const { isFront } = usePage()
-  const seller = useAnswer(() => call('GET', supplier_get))
+  const { isActive } = usePage()
+  const seller = useResource(() => call('GET', supplier_get))
   /** Whether `<SellerPrompt>` is open. It closes automatically once there is a seller record. */
   const isPrompted = ref(false)
   watch(
@@ -25,9 +25,9 @@ export function useSeller() {
    */
   async function requireSeller(isWaiting = true): Promise<boolean> {
     if (seller.data || (await seller.load())) return true
-    if (!isFront.value) return false
-    if (seller.missing === 'none') isPrompted.value = true
-    else if (seller.missing === 'no-answer' && isWaiting) msg(NETWORK_ERROR)
+    if (!isActive.value) return false
+    if (seller.failureReason === 'none') isPrompted.value = true
+    else if (seller.failureReason === 'no-response' && isWaiting) msg(NETWORK_ERROR)
     return false
   }
   return { seller, isPrompted, requireSeller }

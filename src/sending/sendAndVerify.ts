@@ -19,9 +19,9 @@ export async function sendAndVerify(
   if (wasApplied) return true
   const answer = await send()
   if (answer.ok) return true
-  if (answer.why === 'signed-out') return false
+  if (answer.reason === 'signed-out') return false
   const isNowApplied = await isApplied()
-  if (!isNowApplied && answer.why === 'no-answer' && !answer.isMessageShown)
+  if (!isNowApplied && answer.reason === 'no-response' && !answer.isMessageShown)
     msg(isNowApplied === false ? NETWORK_ERROR : UNCONFIRMED)
   return isNowApplied === true
 }

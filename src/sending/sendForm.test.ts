@@ -1,15 +1,15 @@
 import { expect, test, vi } from 'vitest'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { msg, notice } from '@/kit/notices'
-import { front, openPage } from '@/kit/pages'
+import { activePage, openPage } from '@/kit/pages'
 import { order_create, purchase_list } from '@/types/endpoints'
 import { connect, signInUser } from '../../tests/support/app'
 import { sendForm } from './sendForm'
 
 /** Simulates a server that stores what arrives, behind a connection that drops its responses. */
 function keeper({ corrects }: { corrects: boolean }) {
-  const { line, sentTo } = connect()
+  const { network, sentTo } = connect()
   signInUser()
   const kept: string[] = []
   let isReached = true
@@ -25,12 +25,12 @@ function keeper({ corrects }: { corrects: boolean }) {
     )
   async function lose(text: string, { arrives, asks }: { arrives: boolean; asks: boolean }) {
     isReached = asks
-    line.answers[order_create] = new Response('', { status: 504 })
+    network.responses[order_create] = new Response('', { status: 504 })
     const sending = send(text)
     if (arrives) kept.push(text)
     const answer = await sending
     isReached = true
-    line.answers[order_create] = 7
+    network.responses[order_create] = 7
     return answer
   }
   return { kept, send, lose, requests: () => sentTo(order_create).length }
@@ -39,9 +39,9 @@ function keeper({ corrects }: { corrects: boolean }) {
 test("resubmits after a dropped response only if the server confirms that the form hasn't arrived", async () => {
   const { send, lose, requests } = keeper({ corrects: false })
   expect([await lose('a', { arrives: true, asks: true }), requests()]).toEqual([{ ok: true, data: 'a' }, 1])
-  expect([await lose('b', { arrives: false, asks: true }), requests()]).toMatchObject([{ why: 'no-answer' }, 2])
+  expect([await lose('b', { arrives: false, asks: true }), requests()]).toMatchObject([{ reason: 'no-response' }, 2])
   expect([await send('b'), requests()]).toEqual([{ ok: true, data: 7 }, 3])
-  expect([await lose('c', { arrives: true, asks: false }), requests()]).toMatchObject([{ why: 'no-answer' }, 4])
+  expect([await lose('c', { arrives: true, asks: false }), requests()]).toMatchObject([{ reason: 'no-response' }, 4])
   expect([await send('c'), requests()]).toEqual([{ ok: true, data: 'c' }, 4])
 })
 
@@ -53,7 +53,7 @@ test("a form edited after a dropped response updates the submitted one, or isn't
   const final = keeper({ corrects: false })
   await final.lose('124', { arrives: true, asks: false })
   expect([await final.send('104'), final.kept, final.requests()]).toEqual([
-    { ok: false, why: 'earlier', data: '124' },
+    { ok: false, reason: 'earlier', data: '124' },
     ['124'],
     1,
   ])
@@ -62,7 +62,7 @@ test("a form edited after a dropped response updates the submitted one, or isn't
 })
 
 test('submits a form once when the user fills it in identically after a dropped response', async () => {
-  const { line, sentTo } = connect()
+  const { network, sentTo } = connect()
   signInUser()
   let found: string | undefined
   async function send(name: string) {
@@ -70,16 +70,16 @@ test('submits a form once when the user fills it in identically after a dropped 
     const answer = await sendForm<unknown, object, string>(
       order_create,
       { name },
-      { page: front.value, find: async () => found },
+      { page: activePage.value, find: async () => found },
     )
     return [answer.ok, sentTo(order_create).length]
   }
-  line.answers[order_create] = new Response('', { status: 504 })
+  network.responses[order_create] = new Response('', { status: 504 })
   expect(await send('沈小满')).toEqual([false, 1])
   const now = Date.now()
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
   found = '沈小满'
-  line.answers[order_create] = 7
+  network.responses[order_create] = 7
   expect(await send('沈大满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 3])
@@ -92,38 +92,38 @@ test('submits a form once when the user fills it in identically after a dropped 
 })
 
 test("doesn't report a draft as submitted when the server can't tell which of two drafts has arrived", async () => {
-  const { line, sentTo } = connect()
+  const { network, sentTo } = connect()
   signInUser()
   let hasArrived = false
   const send = (number: string) =>
     sendForm<unknown, object, boolean>(order_create, { number }, { key: 'parcel', find: async () => hasArrived })
-  line.answers[order_create] = new Response('', { status: 504 })
+  network.responses[order_create] = new Response('', { status: 504 })
   await send('SF1')
   await send('SF2')
   hasArrived = true
-  expect([await send('SF1'), sentTo(order_create).length]).toEqual([{ ok: false, why: 'earlier', data: true }, 2])
+  expect([await send('SF1'), sentTo(order_create).length]).toEqual([{ ok: false, reason: 'earlier', data: true }, 2])
 })
 
 test('asks visitors to sign in before submitting, without showing a network error', async () => {
-  const { line, sentTo } = connect()
-  const earlier = useAnswer(() => call('GET', purchase_list), [])
+  const { network, sentTo } = connect()
+  const earlier = useResource(() => call('GET', purchase_list), [])
   const send = () => sendForm<unknown, object>(order_create, {}, { key: 'visit', earlier, find: async () => false })
   msg('–')
-  expect([await send(), notice.value?.message]).toEqual([{ ok: false, why: 'signed-out' }, '–'])
-  expect(front.value?.route).toBe('pages/applogin/index')
-  line.down = true
+  expect([await send(), notice.value?.message]).toEqual([{ ok: false, reason: 'signed-out' }, '–'])
+  expect(activePage.value?.route).toBe('pages/applogin/index')
+  network.isDown = true
   expect([(await send()).ok, notice.value?.message]).toEqual([false, '网络异常，请稍后重试'])
   expect(sentTo(order_create)).toEqual([])
 })
 
 test('submits without waiting for an earlier request that may never complete', async () => {
-  const { line, sentTo } = connect()
+  const { network, sentTo } = connect()
   signInUser()
-  const earlier = useAnswer(() => call('GET', purchase_list), [])
-  line.answers[purchase_list] = new Promise(() => {})
+  const earlier = useResource(() => call('GET', purchase_list), [])
+  network.responses[purchase_list] = new Promise(() => {})
   void earlier.load()
   await vi.waitFor(() => expect(sentTo(purchase_list)).toHaveLength(1))
-  line.answers = { [purchase_list]: [], [order_create]: 7 }
+  network.responses = { [purchase_list]: [], [order_create]: 7 }
   expect(await sendForm(order_create, {} as never, { key: 'late', earlier, find: async () => false })).toMatchObject({
     ok: true,
   })
@@ -132,7 +132,7 @@ test('submits without waiting for an earlier request that may never complete', a
 test.each([true, false])(
   "doesn't report a form submitted on another phone as this draft; it can be corrected: %s",
   async (corrects) => {
-    const { line } = connect()
+    const { network } = connect()
     signInUser()
     let kept = 'theirs'
     const send = () =>
@@ -146,8 +146,8 @@ test.each([true, false])(
           correct: corrects ? async () => ({ ok: true, data: (kept = 'mine') }) : undefined,
         },
       )
-    line.answers[order_create] = new Response('', { status: 504 })
-    expect(await send()).toMatchObject({ ok: false, why: corrects ? 'no-answer' : 'earlier' })
+    network.responses[order_create] = new Response('', { status: 504 })
+    expect(await send()).toMatchObject({ ok: false, reason: corrects ? 'no-response' : 'earlier' })
     if (corrects) expect([(await send()).ok, kept]).toEqual([true, 'mine'])
   },
 )

@@ -1,7 +1,7 @@
-import type { Answered } from '@/kit/answer'
+import type { Resource } from '@/kit/resource'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, loadIng, msg } from '@/kit/notices'
-import { front, type Page } from '@/kit/pages'
+import { activePage, type Page } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 import { UNCONFIRMED } from './sendAndVerify'
 import { sendExclusively, requestsInFlight } from './sendOnce'
@@ -34,9 +34,9 @@ interface ExistingRecord<Made> {
 }
 
 /** `earlier`: the server already has an earlier draft, which can't be corrected. The user has been informed. */
-export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; why: 'earlier'; data: Answer }
+export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; reason: 'earlier'; data: Answer }
 
-type Earlier = Pick<Answered<unknown>, 'isKnown' | 'load' | 'missing'>
+type Earlier = Pick<Resource<unknown>, 'hasLoaded' | 'load' | 'failureReason'>
 
 interface FormOptions<Answer, Made> {
   /** The page of the form, in case another one is active by now. */
@@ -66,7 +66,7 @@ interface FormOptions<Answer, Made> {
 
 function failWithMessage(text: string): Failure {
   msg(text)
-  return { ok: false, why: 'no-answer', isMessageShown: true }
+  return { ok: false, reason: 'no-response', isMessageShown: true }
 }
 
 /**
@@ -74,10 +74,10 @@ function failWithMessage(text: string): Failure {
  * have to sign in are already on the sign-in page and see no network error.
  */
 export async function ensureLoaded(earlier: Earlier): Promise<Failure | undefined> {
-  if (earlier.isKnown || (await earlier.load())) return undefined
-  const { missing } = earlier
-  return missing === 'signed-out' || missing === 'refused'
-    ? { ok: false, why: missing }
+  if (earlier.hasLoaded || (await earlier.load())) return undefined
+  const { failureReason } = earlier
+  return failureReason === 'signed-out' || failureReason === 'refused'
+    ? { ok: false, reason: failureReason }
     : failWithMessage(NETWORK_ERROR)
 }
 
@@ -93,7 +93,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   { page, key, earlier, find, correct, isSame, method = 'POST', title }: FormOptions<Answer, Made>,
 ): Promise<FormOutcome<Answer | Made>> {
   /** Identifies what the form is about. All drafts of a page about the same thing share it. */
-  const subject = [path, key, (page ?? front.value)?.key].join()
+  const subject = [path, key, (page ?? activePage.value)?.key].join()
   const content = [path, key, JSON.stringify(fields)].join()
 
   const hasSameSubject = (it: UnansweredDraft) => it.subject === subject
@@ -136,7 +136,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     if (found && found.isSameDraft) return closeDrafts({ ok: true, data: found.made })
     if (!found || correct) return undefined
     msg(found.isFromEarlierDraft ? '上一次提交的内容已送达，本次未提交' : '已在别处提交过，本次未提交')
-    return closeDrafts({ ok: false, why: 'earlier', data: found.made })
+    return closeDrafts({ ok: false, reason: 'earlier', data: found.made })
   }
 
   async function submitDraft(): Promise<FormOutcome<Answer | Made>> {
@@ -151,10 +151,10 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     const answer = existingBefore ? await correct!(existingBefore.made) : await call(method, path, fields)
     hideLoading()
     if (answer.ok) return closeDrafts(answer)
-    if (answer.why === 'no-answer') rememberDraft()
+    if (answer.reason === 'no-response') rememberDraft()
     const existingAfter = await findExisting()
     const outcome = finalOutcome(existingAfter)
-    if (outcome || answer.why !== 'no-answer') return outcome ?? answer
+    if (outcome || answer.reason !== 'no-response') return outcome ?? answer
     return failWithMessage(existingAfter === undefined ? UNCONFIRMED : NETWORK_ERROR)
   }
 

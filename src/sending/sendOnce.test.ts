@@ -1,27 +1,27 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { front, reLaunchTo } from '@/kit/pages'
+import { activePage, reLaunchTo } from '@/kit/pages'
 import { order_create } from '@/types/endpoints'
 import { connect, signInUser } from '../../tests/support/app'
 import { sendOnce } from './sendOnce'
 
 test("doesn't resubmit while a request is in flight; after a dropped response, offers to look up the result", async () => {
-  const { line, sentTo, settled } = connect()
+  const { network, sentTo, settled } = connect()
   signInUser()
   reLaunchTo('pages/about/about')
   let answer: (response: Response) => void
-  line.answers[order_create] = new Promise<Response>((resolve) => (answer = resolve))
+  network.responses[order_create] = new Promise<Response>((resolve) => (answer = resolve))
   const resultLink = { label: '查看', to: 'mine/order/order', query: { state: 1 } }
   const send = (key: string) => sendOnce<unknown, object>(order_create, {}, { key, text: '可能已经提交', resultLink })
 
   const first = send('1')
-  expect(await send('1')).toEqual({ ok: false, why: 'refused' })
+  expect(await send('1')).toEqual({ ok: false, reason: 'refused' })
   const other = send('2')
   answer!(new Response('half an ans'))
-  expect(await Promise.all([first, other])).toEqual([1, 2].map(() => ({ ok: false, why: 'no-answer' })))
+  expect(await Promise.all([first, other])).toEqual([1, 2].map(() => ({ ok: false, reason: 'no-response' })))
   expect(sentTo(order_create)).toHaveLength(2)
 
   dialogs[0]!.answer(true)
   await settled()
-  expect(front.value).toMatchObject({ route: 'mine/order/order', query: { state: '1' } })
+  expect(activePage.value).toMatchObject({ route: 'mine/order/order', query: { state: '1' } })
 })

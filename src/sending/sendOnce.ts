@@ -1,4 +1,4 @@
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { call, type Failure, type Outcome } from '@/kit/http'
 import { sendAndRefresh } from '@/kit/lifecycle'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
@@ -8,7 +8,7 @@ import type { Endpoint } from '@/types/endpoint'
 type ResultLink = Link & { label: string }
 /** Shows a message on top of whichever page is active, with a button that leads to more information. */
 export async function informWithLink(content: string, { label, to, query }: ResultLink) {
-  if (await ask({ content, cancelText: '知道了', confirmText: label })) openPage(to, query)
+  if (await showConfirm({ content, cancelText: '知道了', confirmText: label })) openPage(to, query)
 }
 
 /** What to show if it isn't known whether the server has processed the request. */
@@ -35,7 +35,7 @@ export async function sendExclusively<Result>(
       : NETWORK_ERROR
   if (obstacleMessage) {
     msg(obstacleMessage)
-    return { ok: false, why: 'refused' }
+    return { ok: false, reason: 'refused' }
   }
   const pending = sendAndRefresh(send)
   requestsInFlight.set(requestKey, pending)
@@ -56,6 +56,6 @@ export async function sendOnce<Answer, Sent extends object>(
   { key, text, resultLink }: UnknownResult,
 ): Promise<Outcome<Answer>> {
   const answer = await sendExclusively(path + key, () => call('POST', path, fields, true))
-  if (!answer.ok && answer.why === 'no-answer') void informWithLink(text, resultLink)
+  if (!answer.ok && answer.reason === 'no-response') void informWithLink(text, resultLink)
   return answer
 }

@@ -12,10 +12,10 @@ test.each([
   ['not done after a dropped response', new Response('', { status: 504 }), false, NETWORK_ERROR],
   ['in an unknown state after a dropped response', new Response('', { status: 504 }), undefined, UNCONFIRMED],
 ])('returns the actual result and shows the matching message when a step is %s', async (_, answer, stands, told) => {
-  const { line } = connect()
+  const { network } = connect()
   signInUser()
   msg('–')
-  line.answers[order_create] = answer
+  network.responses[order_create] = answer
   expect(await sendStep<unknown, object>(order_create, {}, async () => stands)).toBe(stands === true)
   expect(notice.value?.message).toBe(told)
 })

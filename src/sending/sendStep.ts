@@ -5,7 +5,7 @@ import { sendAndVerify } from './sendAndVerify'
 
 /** Whether a response confirms that something is deleted. Undefined if there was no response. */
 export const confirmsDeletion = (answer: Outcome<unknown>) =>
-  answer.ok ? answer.data === undefined : answer.why === 'refused' || undefined
+  answer.ok ? answer.data === undefined : answer.reason === 'refused' || undefined
 
 /**
  * Sends a step that removes something or moves it on, e.g. deleting, cancelling or confirming receipt. Unless the

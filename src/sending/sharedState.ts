@@ -47,7 +47,7 @@ export function createSharedState<Thing extends { id: number }, State extends ob
     const countAtRequest = (entry.lastChange = ++changeCount)
     entry.isOutdated = true
     const answer = await load(thing)
-    if (!answer.ok) return answer.why === 'refused'
+    if (!answer.ok) return answer.reason === 'refused'
     if (answer.data) updateIfNewer(answer.data, countAtRequest)
     return !answer.data || !entry.isOutdated
   }

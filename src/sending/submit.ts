@@ -4,19 +4,19 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage, type Page } from '@/kit/pages'
 
 /** Locks a page against taps and typing; it can still be scrolled. Returns the function that unlocks it. */
-function lockInput({ box }: Page): () => void {
+function lockInput({ scrollContainer }: Page): () => void {
   // Parts that are inert already are unlocked by the code that has locked them.
-  const parts = [...(box?.children ?? [])].filter((part) => !part.hasAttribute('inert'))
-  if (box?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
+  const parts = [...(scrollContainer?.children ?? [])].filter((part) => !part.hasAttribute('inert'))
+  if (scrollContainer?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
   // In older browsers users can type in an editor as long as it contains the cursor, even if it has no focus.
   const selection = getSelection()
-  if (box?.contains(selection?.anchorNode ?? null)) selection!.removeAllRanges()
+  if (scrollContainer?.contains(selection?.anchorNode ?? null)) selection!.removeAllRanges()
   for (const part of parts) part.setAttribute('inert', '')
   return () => parts.forEach((part) => part.removeAttribute('inert'))
 }
 
 /** Passed to the action of a form while it is being submitted. */
-export interface Sending {
+export interface SubmitContext {
   /**
    * Waits for something that is submitted with the form, such as an upload. Resolves to false if the user cancels to
    * continue editing.
@@ -29,7 +29,7 @@ export interface Sending {
  * incomplete or be lost when the page closes. While the form is only waiting for its uploads, the back button cancels
  * the submission, and the user can continue editing.
  */
-export function useSubmit<Args extends unknown[]>(action: (sending: Sending, ...args: Args) => Promise<void>) {
+export function useSubmit<Args extends unknown[]>(action: (sending: SubmitContext, ...args: Args) => Promise<void>) {
   const { page } = usePage()
   page.isForm = true
   const waitCount = ref(0)

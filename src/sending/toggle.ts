@@ -1,4 +1,4 @@
-import type { Answered } from '@/kit/answer'
+import type { Resource } from '@/kit/resource'
 import type { Outcome } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { sendAndVerify } from './sendAndVerify'
@@ -15,7 +15,7 @@ interface Turn<Thing> {
  * Toggles something through an endpoint that switches it in both directions. Prevents a repeated request from undoing
  * the user's choice (see `sendAndVerify`).
  */
-export function useToggle<Thing>(thing: Answered<Thing>, { isOn, send, withToggled, done }: Turn<Thing>) {
+export function useToggle<Thing>(thing: Resource<Thing>, { isOn, send, withToggled, done }: Turn<Thing>) {
   let isKnown = true
   return oneAtATime(async () => {
     const { data } = thing

@@ -1,4 +1,4 @@
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import type { Outcome } from '@/kit/http'
 import { rowsIn, type Rows } from '@/kit/pager'
 import { viewerId } from '@/kit/signIn'
@@ -19,7 +19,7 @@ export function useDraftLookup<Draft, Row extends Draft & { id?: unknown }>(
     const answer = await loadLatest()
     return answer.ok ? { ok: true, data: rowsIn(answer.data) } : answer
   }
-  const earlier = useAnswer(loadRows, [])
+  const earlier = useResource(loadRows, [])
   // Loads while the user is typing, so that sending doesn't have to wait.
   if (viewerId()) void earlier.load()
 

@@ -17,13 +17,13 @@ test.each([
 })
 
 test("the points shop's bar counts the items of its own cart, and reloads the count when its page is shown", async () => {
-  const { settled, line, sentTo } = connect()
+  const { settled, network, sentTo } = connect()
   signInUser()
-  line.answers['/api/purchase/count'] = 3
+  network.responses['/api/purchase/count'] = 3
   const bar = mount(IntegralFoot, { props: { channel: 'order', productType: '2' } })
   await settled()
   expect(bar.find('.count').text()).toBe('3')
-  line.answers['/api/purchase/count'] = 0
+  network.responses['/api/purchase/count'] = 0
   await bar.setProps({ isUpdate: true })
   await settled()
   expect(bar.find('.count').exists()).toBe(false)

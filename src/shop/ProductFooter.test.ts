@@ -49,14 +49,14 @@ test('keeps the text of a message after a dropped response, and posts it only on
   await footer.press('提交')
   expect(notice.value?.message).toBe('请输入互动内容')
   await field().setValue('封套是哑光的吗？')
-  footer.line.lost = 'all'
+  footer.network.droppedPath = 'all'
   await footer.press('提交')
   expect([notice.value?.message, field().element.value]).toEqual([
     '网络异常，暂时无法确认是否已提交，请稍后重试',
     '封套是哑光的吗？',
   ])
 
-  footer.line.lost = undefined
+  footer.network.droppedPath = undefined
   await footer.press('提交')
   expect(footer.sentTo(moments_save).map(({ fields }) => fields)).toEqual([
     { type: 13, productIds: RECORD, content: '封套是哑光的吗？' },
@@ -77,10 +77,10 @@ test("doesn't mistake an earlier message with the same text for one that never a
     return notice.value?.message
   }
   const lost = new Response('', { status: 504 })
-  footer.line.answers[moments_save] = lost
+  footer.network.responses[moments_save] = lost
   expect(await say('求带走')).toBe('网络异常，请稍后重试')
-  delete footer.line.answers[moments_save]
+  delete footer.network.responses[moments_save]
   expect(await say('还在吗')).toBe('发表成功')
-  footer.line.answers[moments_save] = lost
+  footer.network.responses[moments_save] = lost
   expect(await say('还在吗')).toBe('网络异常，请稍后重试')
 })

@@ -4,7 +4,7 @@ import { signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 import { showWidget } from '../../tests/support/widget'
 import { msg, notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { product_sku_params, product_skus, purchase_add, purchase_buy, purchase_list } from '@/types/endpoints'
 import type { Merchant, Product, Sku } from '@/types/shop'
 import { keepConfig } from '@/utils/config'
@@ -100,7 +100,7 @@ async function openChooser(
       onHidePopup: () => (heard.push(['hidePopup']), (isShow.value = false)),
     })
   const page = await showWidget({ setup: () => holder })
-  Object.assign(page.line.answers, answers)
+  Object.assign(page.network.responses, answers)
   signInUser()
   isShow.value = true
   await page.settled()
@@ -199,7 +199,10 @@ test("buys an activity's product directly if the order reaches the minimum amoun
   await press('立即购买')
   const bought = { skuId: '510', quantity: '2', productId: String(SHIRT), activityId: '7' }
   expect(sentTo(purchase_buy)[0]!.fields).toEqual(bought)
-  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '1', activityId: '7' } })
+  expect(activePage.value).toMatchObject({
+    route: 'product/subOrder/subOrder',
+    query: { orderType: '1', activityId: '7' },
+  })
 })
 
 test("applies an activity's limits only to the SKUs that belong to it", async () => {

@@ -1,12 +1,12 @@
 import { computed, onMounted } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { PurchaseType } from '@/types/cart'
 import { purchase_count } from '@/types/endpoints'
 
 /** Number of lines in the shop cart or in the exchange list of the points shop. */
 export function usePurchaseCount(purchaseType: (typeof PurchaseType)[keyof typeof PurchaseType]) {
-  const answer = useAnswer(() => call('GET', purchase_count, { purchaseType }))
+  const answer = useResource(() => call('GET', purchase_count, { purchaseType }))
   onMounted(answer.load)
   return { count: computed(() => answer.data ?? 0), getCount: answer.load }
 }

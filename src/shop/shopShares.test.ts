@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { browse_save, code_params, share_record } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
@@ -30,7 +30,7 @@ test.each([
   ['the timeline, without a store', ShareChannel.timeline, true, 'isShareTimeline=true&userId=7'],
 ])('records on the server what the user shares to %s', async (_, channel, withoutStore, shared) => {
   const { sentTo, settled } = await openShop(withoutStore)
-  expect(front.value!.share!(channel).title).toBe('限时秒杀')
+  expect(activePage.value!.share!(channel).title).toBe('限时秒杀')
   await settled()
   const ids = { uid: '7', merchantId: '21', shopId: '22', shareInfoType: '6', bindId: '3_12' }
   expect(sentTo(share_record)[0]!.fields).toEqual({

@@ -11,19 +11,19 @@ test('saves the picture and the name as soon as they are entered; the button sav
   const sheet = await showWidget(UpdateUserinfo, { updateInfo: true, updateMobile: true, isUpdate: true })
   signInUser()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])
-  sheet.line.answers[upload_file] = { src: '/pictures/uploads/me' }
+  sheet.network.responses[upload_file] = { src: '/pictures/uploads/me' }
   await sheet.press('上传头像')
   expect(getStorage('userInfo')).toMatchObject({ avatar: '/pictures/uploads/me', nickName: '测试乐迷' })
   expect(notice.value).toBeUndefined()
 
-  sheet.line.down = true
+  sheet.network.isDown = true
   await sheet.write('昵称', '唱片小满')
   await sheet.settled()
   await sheet.press('我已阅读并同意')
   await sheet.press('保存并继续使用')
   expect(sheet.events()).toEqual([])
 
-  sheet.line.down = false
+  sheet.network.isDown = false
   await sheet.press('保存并继续使用')
   await vi.waitUntil(() => sheet.events().length > 0)
   expect(sheet.events()).toEqual(['closeUpdate', 'updateMobileInfo'])

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
-import { useAnswer } from '@/kit/answer'
-import { ask } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { viewerId, isLogins } from '@/kit/signIn'
@@ -22,7 +22,7 @@ export function useFollow(
   onChange: () => unknown,
 ) {
   // Signed-out users follow nobody, and the request would redirect them to the sign-in page.
-  const state = useAnswer<boolean>(
+  const state = useResource<boolean>(
     async () => (viewerId() ? call('GET', behavior_get_new, { ...followType, bindId }) : { ok: true, data: false }),
     false,
   )
@@ -43,12 +43,12 @@ export function useFollow(
     const shouldFollow = !state.data
     if (state.data === undefined && !(await state.load())) return void msg(NETWORK_ERROR)
     if (Boolean(state.data) === shouldFollow) return
-    if (shouldFollow || (await ask({ content: '确认取消关注?' }))) await sendToggle()
+    if (shouldFollow || (await showConfirm({ content: '确认取消关注?' }))) await sendToggle()
   }
 
   return reactive({
     isFocus: computed(() => Boolean(state.data)),
-    isBusy: computed(() => sendToggle.isRunning() || state.waiting === 'loading'),
+    isBusy: computed(() => sendToggle.isRunning() || state.loadState === 'loading'),
     toggle,
     load: () => state.load(),
   })

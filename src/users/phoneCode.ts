@@ -13,7 +13,7 @@ const RESEND_SECONDS = 60
  * send in the end.
  */
 export function usePhoneCode(codePath: Endpoint<null>) {
-  const { isFront } = usePage()
+  const { isActive } = usePage()
   const mobile = ref('')
   const code = ref('')
   const sentAt = ref<number>()
@@ -32,7 +32,7 @@ export function usePhoneCode(codePath: Endpoint<null>) {
     const { ok } = await callOrNotify('POST', codePath, { mobile: mobile.value })
     if (!ok) return
     sentAt.value = Date.now()
-    if (isFront.value) msg('验证码获取成功')
+    if (isActive.value) msg('验证码获取成功')
   })
 
   /**
@@ -41,7 +41,7 @@ export function usePhoneCode(codePath: Endpoint<null>) {
    */
   async function send<Answer, Sent extends object>(path: Endpoint<Answer, Sent>, fields: NoInfer<Sent>) {
     const answer = await callOrNotify('POST', path, fields)
-    if (!answer.ok && answer.why === 'no-answer') sentAt.value = undefined
+    if (!answer.ok && answer.reason === 'no-response') sentAt.value = undefined
     return answer
   }
 

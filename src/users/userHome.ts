@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call, callOrNotify } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { viewerId } from '@/kit/signIn'
@@ -12,8 +12,8 @@ import { useFollow } from './follow'
  * Reloaded on each `onShow`. Each page has its own cover and its own followers.
  */
 export function useUserHome(userId: string, page: 'shop' | 'community') {
-  const profile = useAnswer(() => call('GET', user_detail, { userId }))
-  const hidden = useAnswer(() => call('GET', user_record_showOrHide_get, { userId }), {})
+  const profile = useResource(() => call('GET', user_detail, { userId }))
+  const hidden = useResource(() => call('GET', user_record_showOrHide_get, { userId }), {})
   const follow = useFollow(page === 'shop' ? BehaviorCode.followShop : BehaviorCode.followUser, userId, profile.load)
   /** Updated on each load, because another user may have signed in. */
   const isOwner = ref(false)

@@ -1,9 +1,9 @@
-import { inform } from '@/kit/dialogs'
+import { showAlert } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 
 /** Copies a text and shows a toast. If clipboard access is denied, shows the text in a dialog for manual copying. */
 export async function copyText(text: string, notice = '复制成功') {
   if (await phone.copy(text)) msg(notice)
-  else void inform(text)
+  else void showAlert(text)
 }

@@ -5,16 +5,16 @@ import { config_get } from '@/types/endpoints'
 import { fetchConfig, config, ensureConfig } from './config'
 
 test('loads the configuration once for all pages, and updates pages that already show it', async () => {
-  const { line, sentTo } = connect()
+  const { network, sentTo } = connect()
   const title = computed(() => config().CONFIG_PROJECT_TITLE)
-  line.answers[config_get] = { CONFIG_PROJECT_TITLE: '唱片行' }
+  network.responses[config_get] = { CONFIG_PROJECT_TITLE: '唱片行' }
   await Promise.all([ensureConfig(), fetchConfig()])
   await ensureConfig()
   expect([title.value, sentTo(config_get).length]).toEqual(['唱片行', 1])
 
-  line.answers[config_get] = { CONFIG_PROJECT_TITLE: '新店' }
+  network.responses[config_get] = { CONFIG_PROJECT_TITLE: '新店' }
   await fetchConfig()
-  line.down = true
+  network.isDown = true
   expect((await fetchConfig()).ok).toBe(false)
   expect(title.value).toBe('新店')
 })

@@ -1,10 +1,10 @@
-import { inform } from '@/kit/dialogs'
+import { showAlert } from '@/kit/dialogs'
 import { phone } from '@/kit/phone/services'
 import { publicSettings } from '@/kit/settings'
 import { getStorage } from '@/kit/storage'
 
 export const showContact = () =>
-  void inform(`如需联系我们，请发送邮件到：${publicSettings.contactMail}，收到邮件后我们会及时回复你。`, '我知道了')
+  void showAlert(`如需联系我们，请发送邮件到：${publicSettings.contactMail}，收到邮件后我们会及时回复你。`, '我知道了')
 
 /** Opens the customer service chat in the system browser, or shows the e-mail address if no chat URL is stored. */
 export function contactService() {

@@ -1,4 +1,4 @@
-import { ask, inform } from '@/kit/dialogs'
+import { showConfirm, showAlert } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import type { ChosenPlace, Position } from '@/kit/phone/shell'
@@ -33,7 +33,7 @@ export async function choosePlace(): Promise<ChosenPlace | undefined> {
   const place = await phone.choosePlace()
   if (place !== 'not-allowed') return place
   const content = '需要获取您的地理位置，请确认授权，否则地图功能将无法使用'
-  if (!(await ask({ title: '是否授权当前位置', content })) || !(await phone.allowPosition())) return undefined
+  if (!(await showConfirm({ title: '是否授权当前位置', content })) || !(await phone.allowPosition())) return undefined
   await new Promise((resolve) => setTimeout(resolve, AFTER_SETTINGS))
   const secondChoice = await phone.choosePlace()
   return secondChoice === 'not-allowed' ? undefined : secondChoice
@@ -56,7 +56,7 @@ export async function mayWriteToAlbum(): Promise<boolean> {
  * undefined if the permission was denied or the user has already seen a message.
  */
 export async function saveImage(path: string, then?: (saved: true) => void): Promise<boolean | undefined> {
-  if (!phone.savePicture) void inform('当前微信版本过低，无法使用该功能，请升级到最新微信版本后重试。')
+  if (!phone.savePicture) void showAlert('当前微信版本过低，无法使用该功能，请升级到最新微信版本后重试。')
   else if (isIosSys() || (await mayWriteToAlbum())) return saveImageToPhotosAlbum(path, then)
   return undefined
 }

@@ -1,5 +1,5 @@
 import { computed, reactive, watch } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { dict_list } from '@/types/endpoints'
@@ -26,32 +26,32 @@ export const fetchDictionary = (dictType: DictType, pidType?: 0 | 1) => async ()
 
 interface Options {
   /** Filters the items. */
-  offers?: (item: DictEntry) => boolean
+  includes?: (item: DictEntry) => boolean
   /** Delays loading until it returns true. */
   when?: () => boolean
 }
 
-export function useDictionary(dictType: DictType, { offers = () => true, when = () => true }: Options = {}) {
-  const answer = useAnswer(() => loadDictionary(dictType), [])
+export function useDictionary(dictType: DictType, { includes = () => true, when = () => true }: Options = {}) {
+  const answer = useResource(() => loadDictionary(dictType), [])
   let isAsking = false
 
   /**
    * Loads the items unless they are present or in flight. Call it when the options are opened, to retry after a
    * failure.
    */
-  async function want() {
+  async function loadIfNeeded() {
     if (isAsking || answer.data) return
     isAsking = true
     await answer.load()
     isAsking = false
   }
-  watch(when, (is) => is && void want(), { immediate: true })
+  watch(when, (is) => is && void loadIfNeeded(), { immediate: true })
 
   return reactive({
-    items: computed(() => answer.data?.filter(offers) ?? []),
-    waiting: computed(() => answer.waiting),
-    missing: computed(() => answer.missing),
-    want,
+    items: computed(() => answer.data?.filter(includes) ?? []),
+    loadState: computed(() => answer.loadState),
+    failureReason: computed(() => answer.failureReason),
+    loadIfNeeded,
   })
 }
 export type Dictionary = ReturnType<typeof useDictionary>
@@ -59,11 +59,11 @@ export type Dictionary = ReturnType<typeof useDictionary>
 /** Combines the loading state of several dictionaries, for pages that need all of them. */
 export const combineDictionaries = (...dictionaries: Dictionary[]) =>
   reactive({
-    waiting: computed(() =>
-      (['failed', 'loading'] as const).find((state) => dictionaries.some((it) => it.waiting === state)),
+    loadState: computed(() =>
+      (['failed', 'loading'] as const).find((state) => dictionaries.some((it) => it.loadState === state)),
     ),
-    missing: computed(() => dictionaries.find((it) => it.missing)?.missing),
-    want: () => dictionaries.forEach((it) => void it.want()),
+    failureReason: computed(() => dictionaries.find((it) => it.failureReason)?.failureReason),
+    loadIfNeeded: () => dictionaries.forEach((it) => void it.loadIfNeeded()),
   })
 
 /** False for catch-all entries, whose name contains "其他" ("other"). */

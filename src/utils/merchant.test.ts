@@ -35,7 +35,7 @@ let server: ReturnType<typeof connect>
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: NOW })
   server = connect()
-  server.line.answers = { [merchant_default_store]: platformStore, [merchant_last_used]: {}, [merchant_list]: [] }
+  server.network.responses = { [merchant_default_store]: platformStore, [merchant_last_used]: {}, [merchant_list]: [] }
   position.mockResolvedValue({ latitude: 31, longitude: 121 })
   distances.mockResolvedValue({ status: 0, result: { elements: [{ distance: 2600 }] } })
 })
@@ -70,7 +70,7 @@ test.each([
 
 test('a link to a small shop selects it and its store for one minute', async () => {
   keepConfig({ Many_Store: 1 })
-  server.line.answers[merchant_detail] = smallShop
+  server.network.responses[merchant_detail] = smallShop
   const { heard } = await select({ merchantId: '7', shopId: '12' })
   expect(server.sentTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect([heard, storedIds()]).toEqual([[12], [7, 12]])
@@ -81,7 +81,7 @@ test('a link to a small shop selects it and its store for one minute', async () 
 test('a link to another store removes the small shop of the previous store', async () => {
   keepConfig({ Many_Store: 1 })
   setStorage('smallShop', { ...smallShop, time: FRESH_UNTIL })
-  server.line.answers[merchant_detail] = store(8)
+  server.network.responses[merchant_detail] = store(8)
   await select({ merchantId: '8' })
   expect(storedIds()).toEqual([8, ''])
   expect((await select()).heard).toEqual([8])
@@ -95,7 +95,7 @@ test.each([
   'shows a message and stores nothing after a link to %s',
   async (_, answer, User_Limit_Store, message, heardLater) => {
     keepConfig({ Many_Store: 1, User_Limit_Store })
-    server.line.answers[merchant_detail] = answer
+    server.network.responses[merchant_detail] = answer
     const { heard } = await select({ merchantId: '8' })
     expect(notice.value?.message).toBe(message)
     await vi.advanceTimersByTimeAsync(799)
@@ -113,13 +113,13 @@ test.each([
 ])('selects the right store when the stored one %s', async (_, left, User_Limit_Store, chosen) => {
   keepConfig({ Many_Store: '1', User_Limit_Store })
   setStorage('MERCHANT', store(7, { time: NOW + left }))
-  server.line.answers[merchant_last_used] = store(9)
+  server.network.responses[merchant_last_used] = store(9)
   expect((await select()).heard).toEqual([chosen])
 })
 
 test('selects the nearest store, with its distance, when the user has no earlier store', async () => {
   keepConfig({ Many_Store: 1 })
-  server.line.answers[merchant_list] = [store(3, { lat: 31.02, lng: 121 }), store(4)]
+  server.network.responses[merchant_list] = [store(3, { lat: 31.02, lng: 121 }), store(4)]
   const { chosen } = await select({ type: '2' })
   expect(server.sentTo(merchant_list)[0]!.fields).toEqual({ lat: '31', lng: '121', type: '2' })
   expect(chosen).toMatchObject({ id: 3, mDistance: 2600, range: 3, time: FRESH_UNTIL })
@@ -129,7 +129,7 @@ test('selects the nearest store, with its distance, when the user has no earlier
 test('selects the store without a distance when the map service fails', async () => {
   keepConfig({ Many_Store: 1 })
   distances.mockRejectedValue(new Error('offline'))
-  server.line.answers[merchant_last_used] = store(9, { lat: 31.02, lng: 121 })
+  server.network.responses[merchant_last_used] = store(9, { lat: 31.02, lng: 121 })
   const { chosen } = await select()
   expect(chosen).toEqual({ ...store(9), lat: 31.02, lng: 121, time: FRESH_UNTIL })
 })
@@ -140,7 +140,7 @@ test.each([
 ])('selects the right store for a user bound to one store, %s', async (_, pid, fields, chosen) => {
   keepConfig({ Many_Store: 1, User_Limit_Store: 1 })
   signInUser(undefined, { pid })
-  server.line.answers[merchant_list] = [store(3), store(4, { isDefault: 1 })]
+  server.network.responses[merchant_list] = [store(3), store(4, { isDefault: 1 })]
   expect((await select()).heard).toEqual([chosen])
   expect(server.sentTo(merchant_list)[0]!.fields).toEqual(fields)
 })
@@ -155,8 +155,8 @@ test('uses the default store without a location, even on the first launch while 
 test('waits for the server only on the first request for the single store, and then returns the cached one', async () => {
   keepConfig({ Many_Store: 0 })
   expect(await currentStore({})).toEqual({ ok: true, data: platformStore })
-  server.line.down = true
+  server.network.isDown = true
   expect(await currentStore({})).toEqual({ ok: true, data: platformStore })
   keepConfig({ Many_Store: 1 })
-  expect(await currentStore({ merchantId: '8' })).toMatchObject({ ok: false, why: 'no-answer' })
+  expect(await currentStore({ merchantId: '8' })).toMatchObject({ ok: false, reason: 'no-response' })
 })

@@ -3,7 +3,7 @@
  * Prices, stock and delivery depend on it. The selection is stored on the device and expires after a minute, except for
  * users who are bound to one store.
  */
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
@@ -150,5 +150,5 @@ export async function currentStore({ merchantId, shopId, type }: StoreQuery): Pr
 /** Explains that the location permission is missing, and opens the system settings. */
 export async function locationShow() {
   const content = '获取定位失败，请前往设置打开定位权限'
-  if (await ask({ title: '温馨提示', content, showCancel: false })) phone.openPermissionSettings()
+  if (await showConfirm({ title: '温馨提示', content, showCancel: false })) phone.openPermissionSettings()
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage, reLaunchTo } from '@/kit/pages'
+import { activePage, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { member_check, member_pay, order_check, order_pay } from '@/types/endpoints'
 import { connect, signInUser } from '../../tests/support/app'
@@ -38,8 +38,8 @@ test.each([
 test('opens the cashier with its full address, and reports the order as paid afterwards', async () => {
   void payOrder('1001', onResult)
   await line.settled()
-  expect(front.value!.route).toBe('pages/web-view/web-view')
-  const address = front.value!.query.url!
+  expect(activePage.value!.route).toBe('pages/web-view/web-view')
+  const address = activePage.value!.query.url!
   expect(await (await line.server.request(address)).text()).toContain('268.00')
 
   await answerCashier(address, true)
@@ -52,11 +52,11 @@ test('opens the cashier with its full address, and reports the order as paid aft
 test('blocks a second payment while the first is open, and allows it after the first was cancelled', async () => {
   void payOrder('1001', onResult)
   await line.settled()
-  const address = front.value!.query.url!
+  const address = activePage.value!.query.url!
   goBack()
   void payOrder('1001', onResult)
   await pass(3000)
-  expect(front.value!.route).toBe('pages/about/about')
+  expect(activePage.value!.route).toBe('pages/about/about')
   expect(dialogs).toMatchObject([
     { content: '当前订单正在支付或30秒后重试', confirmText: '我知道了', showCancel: false },
   ])
@@ -65,7 +65,7 @@ test('blocks a second payment while the first is open, and allows it after the f
   await answerCashier(address, false)
   void payOrder('1001', onResult)
   await line.settled()
-  expect(front.value!.route).toBe('pages/web-view/web-view')
+  expect(activePage.value!.route).toBe('pages/web-view/web-view')
   expect(onResult).not.toHaveBeenCalled()
 })
 
@@ -116,7 +116,7 @@ test('adds a paid recharge to the wallet balance', async () => {
 })
 
 test('checks a recharge by its `strategyId` when the server has settled it without a cashier', async () => {
-  line.line.answers = { [member_pay]: { type: 2 }, [member_check]: { isSuccess: true } }
+  line.network.responses = { [member_pay]: { type: 2 }, [member_check]: { isSuccess: true } }
   void balancePay('7', '4', 20, onResult)
   await pass(100)
   expect(line.sentTo(member_check)[0]!.fields).toEqual({ strategyId: '7' })
@@ -124,7 +124,7 @@ test('checks a recharge by its `strategyId` when the server has settled it witho
 
 test('reports an unknown result and hides the loading indicator when there is no connection', async () => {
   await pass(2000) // until earlier toasts are gone
-  line.line.down = true
+  line.network.isDown = true
   void paySuccess('1001', onResult)
   expect(notice.value?.type).toBe('loading')
   await pass(6000)
@@ -141,8 +141,8 @@ test('reports an order as paid when the server refuses a second payment for it',
 })
 
 test('reports an unknown result when the server refuses a payment and the status check gets no response', async () => {
-  line.line.answers = { [order_pay]: Response.json({ code: 1, msg: '该订单已支付' }) }
-  line.line.lost = order_check
+  line.network.responses = { [order_pay]: Response.json({ code: 1, msg: '该订单已支付' }) }
+  line.network.droppedPath = order_check
   void payOrder('1002', onResult)
   await pass(1000)
   expect(onResult.mock.calls).toEqual([[undefined]])

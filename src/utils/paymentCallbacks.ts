@@ -3,7 +3,7 @@
  * once, and only while the page that started the payment is active. Facade for external callers: code of the app uses
  * `usePayment` (payment/usePayment), which also keeps track of open payments.
  */
-import { createFrontCheck } from '@/kit/pages'
+import { createActivePageCheck } from '@/kit/pages'
 import type { IsPaid, PaymentState } from '@/payment/paymentChecks'
 import { orderChecker, programMethod, orderMethod, rechargeMethod } from '@/payment/paymentMethods'
 import type { Code, Id } from '@/types/account'
@@ -11,7 +11,7 @@ import type { Code, Id } from '@/types/account'
 export type OnResult = (isSuccess: IsPaid) => void
 
 async function reportResult(pendingState: Promise<PaymentState>, onResult: OnResult) {
-  const isInFront = createFrontCheck()
+  const isInFront = createActivePageCheck()
   const paymentState = await pendingState
   if (paymentState === 'none' || paymentState === 'away' || !isInFront()) return
   onResult(paymentState === 'paid' || (paymentState === 'unpaid' ? false : undefined))

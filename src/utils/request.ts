@@ -3,7 +3,7 @@
  * payment. Facade for external callers: code of the app uses `call` and `callOrNotify` (kit/http), which also report
  * failures, and imports everything else from its own module.
  */
-import { ask, inform, type DialogOptions } from '@/kit/dialogs'
+import { showConfirm, showAlert, type DialogOptions } from '@/kit/dialogs'
 import { accessToken, call, upload, type Method } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
@@ -39,21 +39,21 @@ export async function msgConfirmText(
   onConfirm: () => void,
   onCancel?: () => void,
 ) {
-  if (await ask({ content, confirmText })) onConfirm()
+  if (await showConfirm({ content, confirmText })) onConfirm()
   else onCancel?.()
 }
 export const msgConfirm = (content: string, onConfirm: () => void, onCancel?: () => void) =>
   msgConfirmText(content, undefined, onConfirm, onCancel)
 
 export function alertMsgs(content: string, confirmText: string | undefined, then?: () => void): false {
-  void inform(content, confirmText).then(() => then?.())
+  void showAlert(content, confirmText).then(() => then?.())
   return false
 }
 export const alertMsg = (content: string, then?: () => void) => alertMsgs(content, undefined, then)
 
 /** Resolves if the user confirms, rejects if not. */
 export async function $showModal(options: DialogOptions = {}): Promise<void> {
-  if (!(await ask({ title: undefined, ...options }))) throw new Error('cancelled')
+  if (!(await showConfirm({ title: undefined, ...options }))) throw new Error('cancelled')
 }
 
 export type OnSuccess<Answer> = (data: Answer | undefined) => void

@@ -50,15 +50,15 @@ const steps = { distribution, selfRaising, jisda, remind, refund, recipel: () =>
 test.each(Object.entries(steps))(
   "%s doesn't block the action when offline, without templates or when the consent request fails",
   async (_, step) => {
-    line.line.down = true
+    line.network.isDown = true
     await step()
-    line.line.down = false
-    line.line.answers = { [message_templates]: [], [message_template_id]: '' }
+    line.network.isDown = false
+    line.network.responses = { [message_templates]: [], [message_template_id]: '' }
     await step()
     await line.settled()
     expect(ask).not.toHaveBeenCalled()
 
-    line.line.answers = { [message_template_id]: 'a' }
+    line.network.responses = { [message_template_id]: 'a' }
     setStorage('tmplIds', stored('1:a', '2:a', '3:a', '9:a', '11:a'))
     ask.mockRejectedValue(new Error('closed'))
     vi.spyOn(console, 'warn').mockImplementationOnce(() => {})

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { useAnswer, type Answered } from '@/kit/answer'
+import { useResource, type Resource } from '@/kit/resource'
 import type { Outcome } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { usePager, type PageForm, type Rows } from '@/kit/pager'
@@ -19,11 +19,11 @@ export interface ReviewSource<Row, Filter, Figure extends string = string> {
 
 /** Returns a count for display: 0 if the response doesn't contain it, "--" if the request failed. */
 export function displayedCount<Answer>(
-  { data, waiting, missing }: Answered<Answer>,
+  { data, loadState, failureReason }: Resource<Answer>,
   read: (data: NonNullable<Answer>) => number | undefined,
 ) {
   if (data) return read(data) ?? 0
-  return waiting === 'failed' && missing !== 'none' ? '--' : 0
+  return loadState === 'failed' && failureReason !== 'none' ? '--' : 0
 }
 
 /**
@@ -39,7 +39,7 @@ export function useReviewList<Row, Filter, Figure extends string>(
     query: tab,
     clearsOldRows: true,
   })
-  const counts = useAnswer<Partial<Record<string, number>>>(count)
+  const counts = useResource<Partial<Record<string, number>>>(count)
 
   const figure = (name: string) => displayedCount(counts, (it) => it[name])
   const names = computed(() => tabs.map(({ name, count: counted }) => (counted ? `${name}(${figure(counted)})` : name)))
@@ -54,8 +54,8 @@ export function useReviewList<Row, Filter, Figure extends string>(
   }
   /** Loads the next page, and retries the counts if they failed. */
   function more() {
-    if (counts.missing) void counts.load()
-    pager.more()
+    if (counts.failureReason) void counts.load()
+    pager.loadMore()
   }
   function remove(isUnwanted: (row: Row) => boolean) {
     pager.remove(isUnwanted)

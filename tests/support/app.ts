@@ -3,11 +3,11 @@ import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
 import { isRestarting, setOwner } from '../../src/kit/owner'
-import { front, isImplemented, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
+import { activePage, isImplemented, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
-import { named } from './hand'
-import { rethrowComponentError } from './thrown'
+import { findControl } from './findControl'
+import { rethrowComponentError } from './componentErrors'
 
 // The apps in a test file share one page stack. An app that is still mounted would keep rendering pages and sending
 // requests.
@@ -21,7 +21,7 @@ export interface Sent {
   headers: Record<string, string>
 }
 
-function read(url: string, init: RequestInit = {}): Sent {
+function parseRequest(url: string, init: RequestInit = {}): Sent {
   const { pathname, searchParams } = new URL(url, 'http://app')
   const body = typeof init.body === 'string' ? init.body : ''
   const sent = body.startsWith('{')
@@ -38,9 +38,9 @@ function read(url: string, init: RequestInit = {}): Sent {
 
 /**
  * Resets local storage and connects the app to a new stand-in server in the same process.
- * - `line.down`: all requests fail.
- * - `line.lost`: requests to this path (or 'all') reach the server, but the response is dropped.
- * - `line.answers`: responses by path that replace those of the server: data, a promise of it, or a `Response`.
+ * - `network.isDown`: all requests fail.
+ * - `network.droppedPath`: requests to this path (or 'all') reach the server, but the response is dropped.
+ * - `network.responses`: responses by path that replace those of the server: data, a promise of it, or a `Response`.
  */
 export function connect() {
   localStorage.clear()
@@ -48,24 +48,28 @@ export function connect() {
   isRestarting.value = false
   const server = createServer()
   const sent: Sent[] = []
-  const line = { down: false, lost: undefined as string | undefined, answers: {} as Record<string, unknown> }
-  const under = new Set<symbol>()
+  const network = {
+    isDown: false,
+    droppedPath: undefined as string | undefined,
+    responses: {} as Record<string, unknown>,
+  }
+  const requestsInFlight = new Set<symbol>()
   vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
-    sent.push(read(url, init))
+    sent.push(parseRequest(url, init))
     const request = Symbol(url)
-    under.add(request)
+    requestsInFlight.add(request)
     try {
-      if (line.down) throw new TypeError('no connection')
+      if (network.isDown) throw new TypeError('no connection')
       const { path } = sent.at(-1)!
-      if (path in line.answers) {
-        const data = await line.answers[path]
+      if (path in network.responses) {
+        const data = await network.responses[path]
         return data instanceof Response ? data.clone() : Response.json({ code: 0, msg: '', data })
       }
       const answer = await server.request(url, init)
-      if (line.lost === 'all' || line.lost === path) throw new TypeError('the answer is lost')
+      if (network.droppedPath === 'all' || network.droppedPath === path) throw new TypeError('the response was dropped')
       return answer
     } finally {
-      under.delete(request)
+      requestsInFlight.delete(request)
     }
   })
   /** Waits until no request and no dynamic import is pending. */
@@ -73,11 +77,11 @@ export function connect() {
     do {
       await flushPromises()
       await vi.dynamicImportSettled()
-    } while (under.size > 0)
+    } while (requestsInFlight.size > 0)
     await flushPromises()
     rethrowComponentError()
   }
-  return { server, sent, line, settled, sentTo: (path: string) => sent.filter((it) => it.path === path) }
+  return { server, sent, network, settled, sentTo: (path: string) => sent.filter((it) => it.path === path) }
 }
 
 /** Signs in by writing the same storage entries as the sign-in page. */
@@ -88,12 +92,12 @@ export function signInUser(mobile = '13800000001', user: Partial<UserInfo> = {})
 
 /** Mounts the whole app at a page, as if opened from a link. */
 export async function openApp(path: string, query?: Query) {
-  const line = connect()
-  return { ...line, ...(await show(line, path, query)) }
+  const connection = connect()
+  return { ...connection, ...(await show(connection, path, query)) }
 }
 
 /** Like `openApp`, but with an existing connection, for tests that prepare the storage or responses first. */
-export async function show(line: ReturnType<typeof connect>, path: string, query?: Query) {
+export async function show(connection: ReturnType<typeof connect>, path: string, query?: Query) {
   await loadFiles()
   reLaunchTo(path, query)
   const app = mount(App, { attachTo: document.body })
@@ -101,17 +105,17 @@ export async function show(line: ReturnType<typeof connect>, path: string, query
   const inFront = () => app.find('.page:not(.covered)')
   /** Waits until the active page has rendered and nothing is pending. Rethrows errors thrown by components. */
   async function rendered() {
-    await line.settled()
-    if (!front.value || front.value.fields || !isImplemented(front.value.route)) return
+    await connection.settled()
+    if (!activePage.value || activePage.value.exposed || !isImplemented(activePage.value.route)) return
     // The page's code failed to load. Loading it again throws the reason.
-    await loadPage(front.value.route)
-    await line.settled()
+    await loadPage(activePage.value.route)
+    await connection.settled()
   }
   await rendered()
   const text = () => inFront().text()
   /** Taps the control with this text or label on the active page, or within `part`. */
   const tap = (name: string | RegExp, part?: string) =>
-    named(part ? inFront().find(part) : inFront(), name).trigger('click')
+    findControl(part ? inFront().find(part) : inFront(), name).trigger('click')
   /** Taps a control and waits until nothing is pending. */
   async function press(name: string | RegExp, part?: string) {
     await tap(name, part)

@@ -28,7 +28,7 @@ export async function blockRequests(phone: Page, files: RegExp, spoil = (route: 
 }
 
 /** The active page. Covered pages stay in the document. */
-export const front = (phone: Page) => phone.locator('.page:not(.covered)')
+export const activePage = (phone: Page) => phone.locator('.page:not(.covered)')
 
 /**
  * Opens a link with a full page load. Changing only the hash would navigate asynchronously, so that a following reload
@@ -69,7 +69,7 @@ async function signIn(site: string, mobile: string): Promise<Partial<Stored>> {
  * The app ignores a second tap at the same place shortly after new content has appeared (see `src/kit/secondTaps.ts`).
  * Tests tap faster than users, so this script repeats ignored taps after 500 ms, unless the page is marked as `hasty`.
  */
-function tapLikeAHand() {
+function repeatIgnoredTaps() {
   const heard = new WeakSet<Event>()
   const repeat = (tap: Event) => {
     if (!heard.has(tap) && !('hasty' in document.body.dataset))
@@ -79,7 +79,7 @@ function tapLikeAHand() {
   document.addEventListener('click', (tap) => heard.add(tap), true)
 }
 
-async function whatIsThere(phone: Page): Promise<string> {
+async function describeScreen(phone: Page): Promise<string> {
   const text = await phone.locator('body').innerText({ timeout: 1000 }).catch(String)
   return `In the end ${phone.url()} said: ${text.replace(/\s+/g, ' ')}`
 }
@@ -108,7 +108,7 @@ export function usePhone(film?: () => Promise<string>) {
   })
   afterEach(async ({ task }) => {
     const phones = browser.contexts().flatMap((it) => it.pages())
-    if (task.result?.state === 'fail') for (const phone of phones) console.error(await whatIsThere(phone))
+    if (task.result?.state === 'fail') for (const phone of phones) console.error(await describeScreen(phone))
     for (const context of browser.contexts()) await context.close()
     const [first] = errors.splice(0)
     if (first) throw first
@@ -129,7 +129,7 @@ export function usePhone(film?: () => Promise<string>) {
       isMobile: true,
       locale: 'zh-CN',
     })
-    await context.addInitScript(tapLikeAHand)
+    await context.addInitScript(repeatIgnoredTaps)
     const page = await context.newPage()
     page.on('pageerror', (error) => errors.push(error))
     page.setDefaultTimeout(WAIT)

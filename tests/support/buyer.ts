@@ -2,29 +2,29 @@
 import type { Page } from 'playwright-core'
 import type { Address } from '../../src/types/checkout'
 import type { Order } from '../../src/types/order'
-import { front } from './browser'
+import { activePage } from './browser'
 
 /** Taps a button that isn't busy; busy buttons ignore taps. */
 export const tap = (phone: Page, name: string | RegExp) =>
-  front(phone).getByRole('button', { name }).and(phone.locator(':not([aria-busy=true])')).first().click()
+  activePage(phone).getByRole('button', { name }).and(phone.locator(':not([aria-busy=true])')).first().click()
 /** Requests a verification code and waits until it has been sent. Codes aren't valid earlier. */
 export async function getCode(phone: Page) {
   await tap(phone, '获取验证码')
-  await front(phone).getByText('秒后再获取').waitFor()
+  await activePage(phone).getByText('秒后再获取').waitFor()
 }
-export const tapAtCashier = (phone: Page, name: string) =>
+export const tapInCashierFrame = (phone: Page, name: string) =>
   phone.frameLocator('iframe').getByRole('button', { name }).click()
 
 /** Amount due at the checkout. Waits until the placeholder has been replaced. */
-export const toPay = (phone: Page) => front(phone).locator('.foot .price', { hasText: /\d/ }).innerText()
+export const amountDue = (phone: Page) => activePage(phone).locator('.foot .price', { hasText: /\d/ }).innerText()
 /** Submits the order. Waits for the amount first, because a tap before that may only ask for confirmation. */
 export async function submitOrder(phone: Page) {
-  await toPay(phone)
+  await amountDue(phone)
   await tap(phone, '提交订单')
 }
 
 /** Calls the API directly as this user. */
-export async function ask<Answer>(
+export async function callApi<Answer>(
   phone: Page,
   mobile: string,
   path: string,
@@ -34,13 +34,14 @@ export async function ask<Answer>(
   const answer = form ? await phone.request.post(path, { form, headers }) : await phone.request.get(path, { headers })
   return ((await answer.json()) as { data: Answer }).data
 }
-export const orders = (phone: Page, mobile: string) => ask<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
+export const fetchOrders = (phone: Page, mobile: string) =>
+  callApi<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
 
 /** Saves a delivery address for a new buyer. */
 export async function saveAddress(phone: Page, mobile: string) {
-  const known = await ask<Address>(phone, '13800000001', '/api/address/get/default')
+  const known = await callApi<Address>(phone, '13800000001', '/api/address/get/default')
   const { id: _, ...address } = known
-  await ask(
+  await callApi(
     phone,
     mobile,
     '/api/address/save',

@@ -1,5 +1,5 @@
 import { defineComponent, h, reactive, toRefs } from 'vue'
-import { front, registerPage, openPage, type Query } from '../../src/kit/pages'
+import { activePage, registerPage, openPage, type Query } from '../../src/kit/pages'
 import { openApp } from './app'
 
 const FORM = 'office/news/news'
@@ -15,7 +15,7 @@ export async function openForm<Fields extends object>(values: Fields) {
   return {
     ...page,
     form,
-    isBack: () => front.value?.route === FORM,
+    isFormActive: () => activePage.value?.route === FORM,
     async open(path: string, query?: Query) {
       openPage(path, query)
       await page.rendered()

@@ -8,6 +8,6 @@ import type { Endpoint } from '../../src/types/endpoint'
  */
 export async function callServer<Answer>(method: Method, path: Endpoint<Answer>, fields?: Fields): Promise<Answer> {
   const outcome = await call(method, path, fields)
-  if (!outcome.ok) throw new Error(outcome.why)
+  if (!outcome.ok) throw new Error(outcome.reason)
   return outcome.data as Answer
 }

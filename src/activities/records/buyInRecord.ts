@@ -12,7 +12,7 @@ interface PurchaseContext {
   merchantId?: Id
   shopId?: Id
   /** Whether the page is still active when the response arrives. */
-  isFront: () => boolean
+  isActive: () => boolean
 }
 
 /**
@@ -21,7 +21,7 @@ interface PurchaseContext {
 export async function buyInRecord(
   type: typeof ActivityType.bargain | typeof ActivityType.team,
   { id, skuId, productId }: Pick<ActivityProduct, 'id' | 'skuId' | 'productId'>,
-  { aprId, merchantId, shopId, isFront }: PurchaseContext,
+  { aprId, merchantId, shopId, isActive }: PurchaseContext,
 ): Promise<boolean> {
   const store = { merchantId, shopId }
   const answer = await callOrNotify('POST', purchase_buy, {
@@ -32,7 +32,7 @@ export async function buyInRecord(
     aprId,
     ...store,
   })
-  if (!answer.ok || answer.data === undefined || !isFront()) return false
+  if (!answer.ok || answer.data === undefined || !isActive()) return false
   openPage('product/subOrder/subOrder', {
     ids: String(answer.data),
     orderType: orderTypeOf[type],

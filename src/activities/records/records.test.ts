@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
-import { front, goBack } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import { Viewer } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
 import { activity_participation, activity_record_save, bargain_detail, bargains_own } from '@/types/endpoints'
@@ -46,15 +46,15 @@ test.each([true, false])(
   'starts a bargain and cuts it only once on double taps, with dropped responses: %s',
   async (isLost) => {
     const page = await open(BARGAIN, { acid: 501, id: 6 })
-    if (isLost) page.line.lost = activity_record_save
+    if (isLost) page.network.droppedPath = activity_record_save
     void page.tap('发起砍价')
     await page.press('发起砍价')
-    expect(front.value?.route).toBe(RECORD)
+    expect(activePage.value?.route).toBe(RECORD)
     expect(await callServer('POST', bargains_own, { state: 0, type: ActivityType.bargain })).toHaveLength(1)
 
     void page.tap('立即砍价')
     await page.press('立即砍价')
-    const { bargainingMoney } = await callServer('GET', bargain_detail, { id: front.value?.query.id })
+    const { bargainingMoney } = await callServer('GET', bargain_detail, { id: activePage.value?.query.id })
     expect(document.body.textContent).toContain(`您砍了${Number(bargainingMoney).toFixed(2)}元`)
     expect(page.sentTo(activity_record_save)).toHaveLength(2)
   },
@@ -64,25 +64,25 @@ test("lets the starter cut their own bargain even if the server sends the viewer
   const line = connect()
   signInUser(USER)
   const detail = await callServer('GET', bargain_detail, { id: 5 })
-  line.line.answers[bargain_detail] = { ...detail, whether: String(Viewer.starter) }
+  line.network.responses[bargain_detail] = { ...detail, whether: String(Viewer.starter) }
   const { text } = await show(line, RECORD, { id: 5 })
   expect(text()).toContain('立即砍价')
 })
 
 test("doesn't start a bargain while it is unknown whether the user already has one", async () => {
   const page = await open(BARGAIN, { acid: 501, id: 6 })
-  page.line.answers[activity_participation] = new Response('', { status: 502 })
+  page.network.responses[activity_participation] = new Response('', { status: 502 })
   await page.press('发起砍价')
   expect([notice.value?.message, page.sentTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
 })
 
 test.each([true, false])('opens only one team on a double tap, with a dropped response: %s', async (isLost) => {
   const page = await open(TEAM, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
-  if (isLost) page.line.lost = activity_record_save
+  if (isLost) page.network.droppedPath = activity_record_save
   void page.tap(/发起拼团/)
   await page.press(/发起拼团/)
   // The owner of the small shop earns from orders with this parameter.
-  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
+  expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
   expect(page.text()).toContain('168.00')
   expect(page.sentTo(activity_record_save)).toHaveLength(1)
   goBack()
@@ -93,10 +93,10 @@ test.each([true, false])('opens only one team on a double tap, with a dropped re
 
 test('asks visitors to sign in once, and shows the team even if they decline', async () => {
   const page = await openApp('activity/group/ptDetail/ptDetail', { id: 1 })
-  expect(front.value?.route).toBe('pages/applogin/index')
+  expect(activePage.value?.route).toBe('pages/applogin/index')
   goBack()
   await page.rendered()
   expect(page.text()).toContain('还差1人成团')
   await page.press('我要参团')
-  expect(front.value?.route).toBe('pages/applogin/index')
+  expect(activePage.value?.route).toBe('pages/applogin/index')
 })

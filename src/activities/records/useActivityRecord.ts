@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { useAnswer, type Answered } from '@/kit/answer'
+import { useResource, type Resource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { viewerId, isLogins } from '@/kit/signIn'
@@ -17,14 +17,14 @@ export async function fetchActivityRecord<Detail extends BargainDetail | TeamDet
 ): Promise<Outcome<Detail>> {
   const answer = await call('GET', path, { id, merchantId })
   const isComplete = !answer.ok || !answer.data || ('acProduc' in answer.data && hasHead(answer.data.aprList))
-  return isComplete ? answer : { ok: false, why: 'no-answer' }
+  return isComplete ? answer : { ok: false, reason: 'no-response' }
 }
 
 /**
  * Data of a bargain or team page, reloaded whenever the page becomes active. Visitors are prompted once to sign in, but
  * can view the page without.
  */
-export function useActivityRecord(request: Answered<BargainDetail> | Answered<TeamDetail>) {
+export function useActivityRecord(request: Resource<BargainDetail> | Resource<TeamDetail>) {
   const remaining = shallowRef<Countdown>()
   watch(
     () => request.data,
@@ -35,10 +35,10 @@ export function useActivityRecord(request: Answered<BargainDetail> | Answered<Te
     },
     { flush: 'sync' },
   )
-  const product = useAnswer(() => call('GET', product_detail, { id: request.data?.acProduc.productId }))
+  const product = useResource(() => call('GET', product_detail, { id: request.data?.acProduc.productId }))
 
   async function load() {
-    if ((await request.load()) && product.waiting) void product.load()
+    if ((await request.load()) && product.loadState) void product.load()
   }
   let hasPrompted = false
   onShow(() => {

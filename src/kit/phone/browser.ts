@@ -1,6 +1,6 @@
 import { ShareChannel } from '@/types/payment'
 import { withReleaseCheck } from '../appFiles'
-import { ask, chooseOne, inform } from '../dialogs'
+import { showConfirm, showActionSheet, showAlert } from '../dialogs'
 import { msg } from '../notices'
 import { openPage } from '../pages'
 import { getStorage, setStorage } from '../storage'
@@ -93,7 +93,7 @@ const share: PhoneServices['share'] = async (cardFor, chosen = ShareChannel.chat
   const url = `${location.origin}${location.pathname}#${program.path}`
   if (navigator.share) return navigator.share({ title, url }).catch(() => {})
   if (await copy(url)) msg('链接已复制')
-  else void inform(url)
+  else void showAlert(url)
 }
 
 /** Test accounts for the three possible outcomes of a sign-in. */
@@ -103,7 +103,7 @@ const weChatAccounts = [
   { name: '临时账号', kind: 'temporary' },
 ]
 async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
-  const choice = await chooseOne(
+  const choice = await showActionSheet(
     '选择测试用的微信账号',
     weChatAccounts.map(({ name }) => name),
   )
@@ -116,7 +116,7 @@ async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
 
 /** Simulated payment sheet. The stand-in server identifies the payment by `package` and marks it as paid or closed. */
 async function payInSheet(sheet: PaymentSheet) {
-  const paid = await ask({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付' })
+  const paid = await showConfirm({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付' })
   const answer = await fetch('/partner/payment-sheet', {
     method: 'POST',
     body: new URLSearchParams({ package: sheet.package ?? '', paid: String(paid) }),

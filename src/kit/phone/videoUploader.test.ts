@@ -44,11 +44,11 @@ test('renews credentials that expire during the upload, once for all parts', asy
 })
 
 test('retries a failed part three times; uploading the same video again resumes from that part', async () => {
-  const { line, settled, admit, upload, partsSent, played } = prepare('broken.mp4')
+  const { network, settled, admit, upload, partsSent, played } = prepare('broken.mp4')
   const credentials = await callServer('GET', vod_upload_auth, { fileName: 'broken.mp4' })
   admit.mockResolvedValueOnce(credentials)
   const second = `${credentials.uploadAddress}/2`
-  line.answers[second] = new Response(null, { status: 500 })
+  network.responses[second] = new Response(null, { status: 500 })
   const broken = upload()
   for (let retry = 0; retry <= 3; retry++) {
     await settled()
@@ -56,7 +56,7 @@ test('retries a failed part three times; uploading the same video again resumes 
   }
   expect([await broken, partsSent()]).toEqual([undefined, [1, 2, 3, 2, 2, 2]])
 
-  delete line.answers[second]
+  delete network.responses[second]
   expect(await upload()).toBe(credentials.videoId)
   expect([admit.mock.lastCall, partsSent().slice(6)]).toEqual([[credentials.videoId], [2]])
   expect(await played(credentials.videoId)).toBe(CONTENT.join(''))

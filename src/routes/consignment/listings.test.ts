@@ -3,7 +3,7 @@ import { connect, show, signInUser } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
 import { call } from '@/kit/http'
 import { phone } from '@/kit/phone/services'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import type { ListedSku, ListingDraft } from '@/types/consignment'
 import {
   library_list,
@@ -72,13 +72,13 @@ test.each([
 
   // The server may leave out the id in its response.
   const read = { ...before, id: undefined }
-  line.line.answers[supplier_product_info] = read
+  line.network.responses[supplier_product_info] = read
   const page = await show(line, form, { id })
   // One copy is sold while the form is open.
-  line.line.answers[supplier_product_info] = { ...read, skuList: [{ ...sku, stock: 2 }] }
+  line.network.responses[supplier_product_info] = { ...read, skuList: [{ ...sku, stock: 2 }] }
   await page.press('提交修改')
   const sent = line.sentTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
-  delete line.line.answers[supplier_product_info]
+  delete line.network.responses[supplier_product_info]
   const after = await callServer('GET', supplier_product_info, { id })
 
   expect({ ...after, skuList: [] }).toEqual({ ...before, skuList: [] })
@@ -105,7 +105,7 @@ test('after editing a listing, the list reloads once and shows it in the 待审�
   await page.press('编辑')
   const before = line.sentTo(supplier_product_list).length
   await page.press('提交修改')
-  expect(front.value?.route).toBe('consignment/consignment/index')
+  expect(activePage.value?.route).toBe('consignment/consignment/index')
   expect(line.sentTo(supplier_product_list)).toHaveLength(before + 1)
   expect(page.text()).toContain(name)
   expect(page.app.find('.page:not(.covered) [aria-selected="true"]').text()).toBe('待审核')
@@ -132,14 +132,14 @@ test('resubmitting a new listing after a dropped response updates it instead of 
   expect(line.sentTo(supplier_product_save)).toEqual([])
 
   // The request arrives, but its response is dropped, and the app can't check the result either.
-  line.line.lost = 'all'
+  line.network.droppedPath = 'all'
   await type('1280')
   await page.press('确认发布')
-  expect(front.value?.route).toBe('consignment/addGoods/addGoods')
-  line.line.lost = undefined
+  expect(activePage.value?.route).toBe('consignment/addGoods/addGoods')
+  line.network.droppedPath = undefined
   await type('1180')
   await page.press('确认发布')
-  expect(front.value?.route).toBe('library/version/index')
+  expect(activePage.value?.route).toBe('library/version/index')
   const made = (await offered(ListingKind.records)).filter(({ pic }) => pic.includes('uploads'))
   expect(made).toMatchObject([{ salePrice: 1180 }])
 })
@@ -147,11 +147,11 @@ test('resubmitting a new listing after a dropped response updates it instead of 
 test("doesn't ask a seller to register when their seller record fails to load", async () => {
   const line = connect()
   asSeller()
-  line.line.answers[supplier_get] = new Response('', { status: 502 })
+  line.network.responses[supplier_get] = new Response('', { status: 502 })
   const page = await show(line, 'consignment/perimeterList/index')
   await page.press('申请寄卖')
   expect(page.text()).not.toContain('去入驻')
-  delete line.line.answers[supplier_get]
+  delete line.network.responses[supplier_get]
   await page.press('申请寄卖')
-  expect(front.value?.route).toBe('consignment/perimeter/index')
+  expect(activePage.value?.route).toBe('consignment/perimeter/index')
 })

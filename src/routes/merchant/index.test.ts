@@ -5,10 +5,10 @@ import { store_statistics } from '@/types/endpoints'
 test("offers a retry instead of showing zero when today's turnover fails to load", async () => {
   const line = connect()
   signInUser('13800000003')
-  line.line.lost = store_statistics
+  line.network.droppedPath = store_statistics
   const page = await show(line, 'merchant/index')
   expect(page.text()).not.toContain('今日营业额')
-  line.line.lost = undefined
+  line.network.droppedPath = undefined
   await page.press('加载失败，点击重试')
   expect(page.text()).toMatch(/\d\/[\d.]+\s*今日营业额/)
 })

@@ -20,9 +20,9 @@ test('after an approval with a dropped response, shows it as approved and sends 
   await page.press('售后审核')
   // The request arrives, but its response is dropped, and the app can't check the result either.
   await callServer('GET', refund_apply, { id, orderId, checkState: 1 })
-  line.line.down = true
+  line.network.isDown = true
   await decide()
-  line.line.down = false
+  line.network.isDown = false
   expect(page.text()).toContain('审核确认')
 
   await page.press('拒绝')
@@ -41,7 +41,7 @@ test("a failed rejection isn't reported as done when a colleague has approved th
   await page.press('售后审核')
   await page.press('拒绝')
   await callServer('GET', refund_apply, { id, orderId, checkState: 1 })
-  line.line.answers[refund_apply] = new Response('', { status: 504 })
+  line.network.responses[refund_apply] = new Response('', { status: 504 })
   await page.press('审核确认')
   dialogs[0]!.answer(true)
   await page.rendered()

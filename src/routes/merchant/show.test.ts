@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
 import { notice } from '@/kit/notices'
-import { front, openPage } from '@/kit/pages'
+import { activePage, openPage } from '@/kit/pages'
 import {
   order_confirm,
   order_detail,
@@ -27,8 +27,8 @@ test.each([
   const [order] = await callServer('GET', store_orders, { page: 1, limit: 1, merchantId, state: OrderState.toPickUp })
   const page = await show(line, 'merchant/show', { merchantId, id: order!.id })
   if (what !== 'lost') await callServer('POST', order_confirm, { id: order!.id, mode: '1' })
-  if (what === 'lost') line.line.lost = order_confirm
-  if (what === 'thin') line.line.answers[order_confirm] = null
+  if (what === 'lost') line.network.droppedPath = order_confirm
+  if (what === 'thin') line.network.responses[order_confirm] = null
   await page.press('已提货')
   expect(page.text()).not.toContain('已提货')
   expect(notice.value?.message).toBe(message)
@@ -37,7 +37,7 @@ test.each([
 test("store staff see that a pickup order has no pickup code; the seller's page doesn't mention codes", async () => {
   const line = connect()
   signInUser('13800000003')
-  line.line.answers = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
+  line.network.responses = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
   const page = await show(line, 'merchant/show', { id: 7 })
   expect(page.text()).toContain('提货号码：无')
   openPage('supplier/orderDet/orderDet', { id: 7 })
@@ -55,7 +55,7 @@ test.each([undefined, '2'])(
       { id: 1, state: ShipmentState.onItsWay },
       { id: 2, state: ShipmentState.notShipped },
     ]
-    line.line.answers = {
+    line.network.responses = {
       [order_detail]: { id: 7, state: OrderState.toShip, deliverList },
       [order_confirm]: new Response('', { status: 502 }),
     }
@@ -65,7 +65,7 @@ test.each([undefined, '2'])(
     await page.app.find('[placeholder=请输入联系方式]').setValue('13800136021')
     await page.press('确定')
     await page.press('确认')
-    expect([notice.value?.message, front.value?.route]).toEqual(['网络异常，请稍后重试', 'merchant/express'])
+    expect([notice.value?.message, activePage.value?.route]).toEqual(['网络异常，请稍后重试', 'merchant/express'])
     expect(line.sentTo(order_confirm)[0]!.fields.deliverId).toBe(deliverId)
   },
 )
@@ -74,12 +74,12 @@ test('shows a message if a colleague has already shipped the parcel with another
   const line = connect()
   signInUser('13800000003')
   const order = (state: number) => ({ id: 7, state: OrderState.toShip, deliverList: [{ id: 1, state }] })
-  line.line.answers[order_detail] = order(ShipmentState.notShipped)
+  line.network.responses[order_detail] = order(ShipmentState.notShipped)
   const page = await show(line, 'merchant/express', { id: 7 })
   await page.press(/^快递公司/)
   await page.press('中通快递')
   await page.app.find('[placeholder=请输入快递单号]').setValue('ZT2')
-  line.line.answers = {
+  line.network.responses = {
     [order_detail]: order(ShipmentState.onItsWay),
     [parcel_detail]: { expressNo: 'ZT1' },
     [order_confirm]: new Response('', { status: 502 }),
@@ -96,7 +96,7 @@ test.each([
 ])('loads after-sales details only for orders that have any: %s', async (_, order, asked) => {
   const line = connect()
   signInUser('13800000003')
-  line.line.answers = { [order_detail]: { id: 7, ...order } }
+  line.network.responses = { [order_detail]: { id: 7, ...order } }
   await show(line, 'merchant/show', { id: 7 })
   expect(line.sentTo(refund_of_order)).toHaveLength(asked)
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
-import { front, goBack, registerPage, type Query } from '@/kit/pages'
+import { activePage, goBack, registerPage, type Query } from '@/kit/pages'
 import { material_delete, material_library_video, news_count, news_delete, news_list } from '@/types/endpoints'
 
 const EDITOR = 'myPost/article/index'
@@ -41,7 +41,7 @@ test.each([
   expect(sentTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', ...filter, state, uid: String(uid) })
   expect(sentTo(news_count)[0]!.fields).toEqual(filter)
   await press(add)
-  expect(front.value).toMatchObject({ route: EDITOR, query: made })
+  expect(activePage.value).toMatchObject({ route: EDITOR, query: made })
 })
 
 test('a published article can be edited in its category but not deleted; a rejected one can be deleted', async () => {
@@ -50,7 +50,7 @@ test('a published article can be edited in its category but not deleted; a rejec
   expect(await openMenu()).toEqual(['修改'])
   await choose(0)
   // The list is opened with type 3, but this article has type 2.
-  expect(front.value).toMatchObject({ route: EDITOR, query: { isEdit: 'true', type: '2' } })
+  expect(activePage.value).toMatchObject({ route: EDITOR, query: { isEdit: 'true', type: '2' } })
   goBack()
   await rendered()
 
@@ -65,9 +65,9 @@ test('a published article can be edited in its category but not deleted; a rejec
 })
 
 test('switching to "音乐资讯" opens the pending tab, and shows no counts of the previous type', async () => {
-  const { press, line, text } = await openOwn('myPost/articleList/index', { type: 3 })
+  const { press, network, text } = await openOwn('myPost/articleList/index', { type: 3 })
   await press(/已发布\(12\)/)
-  line.answers[news_count] = new Response('', { status: 502 })
+  network.responses[news_count] = new Response('', { status: 502 })
   await press('音乐资讯')
   expect(text()).toContain('三支乐队同一天宣布再版首张专辑')
   expect(text()).toContain('已发布(--)')
@@ -92,12 +92,12 @@ test('a pending video can only be deleted; a published one can be played and edi
   expect(await openMenu()).toEqual(['修改', '删除'])
   await choose(false)
   await press(/开箱与试听/, 'li')
-  expect(front.value).toMatchObject({ route: PLAYER, query: { isMy: 'true', index: '0', page: '1' } })
+  expect(activePage.value).toMatchObject({ route: PLAYER, query: { isMy: 'true', index: '0', page: '1' } })
 })
 
 test('plays a rejected video from its card', async () => {
   const { press } = await openOwn('myPost/videos/index')
   await press('审核失败')
   await press(/播放/)
-  expect(front.value).toMatchObject({ route: PLAYER, query: { state: '3', uid: String(uid), unLook: 'true' } })
+  expect(activePage.value).toMatchObject({ route: PLAYER, query: { state: '3', uid: String(uid), unLook: 'true' } })
 })

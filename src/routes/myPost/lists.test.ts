@@ -3,7 +3,7 @@ import { connect, show, signInUser } from '../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { UNCONFIRMED } from '@/sending/sendAndVerify'
 import {
   library_count,
@@ -76,34 +76,34 @@ test.each([
   ['myPost/versionList/index', library_info, 2, '该唱片版本正在审核中，无法编辑'],
   ['myPost/artistList/index', singer_info, 0, '该艺人正在审核中，无法编辑'],
 ])('%s blocks editing an accepted entry while a change to it is under review', async (path, info, state, refusal) => {
-  const { press, line, text, sentTo } = await openOwn(path)
-  line.answers[info] = { state }
+  const { press, network, text, sentTo } = await openOwn(path)
+  network.responses[info] = { state }
   await press(/已入库/)
   expect(text()).not.toContain('删除')
   await press('编辑')
   expect(notice.value?.message).toBe(refusal)
-  expect([front.value?.route, sentTo(info)]).toEqual([path, expect.any(Array)])
+  expect([activePage.value?.route, sentTo(info)]).toEqual([path, expect.any(Array)])
 })
 
 test("shows an error instead of the previous tab's rows when a tab fails to load", async () => {
-  const { press, line, text, rendered } = await openOwn('myPost/posted/index')
+  const { press, network, text, rendered } = await openOwn('myPost/posted/index')
   expect(text()).toContain('候船厅')
-  line.answers[library_list] = new Response('', { status: 502 })
-  line.answers[library_count] = new Response('', { status: 502 })
+  network.responses[library_list] = new Response('', { status: 502 })
+  network.responses[library_count] = new Response('', { status: 502 })
   await press(/已入库/)
   expect(text()).not.toContain('候船厅')
   expect(text()).toContain('加载失败')
-  delete line.answers[library_list]
+  delete network.responses[library_list]
   await press('重试')
   await rendered()
   expect(text()).toContain('编辑')
 })
 
 test("doesn't report a failed deletion as successful after switching to a tab without the entry", async () => {
-  const { tap, press, line, rendered, sentTo } = await openOwn('myPost/posted/index')
+  const { tap, press, network, rendered, sentTo } = await openOwn('myPost/posted/index')
   await press(/发布审核失败/)
   let fail = (_answer: Response) => {}
-  line.answers[recordLibrary_delete] = new Promise<Response>((resolve) => (fail = resolve))
+  network.responses[recordLibrary_delete] = new Promise<Response>((resolve) => (fail = resolve))
   await press('删除')
   answer(true)
   await vi.waitUntil(() => sentTo(recordLibrary_delete).length > 0)

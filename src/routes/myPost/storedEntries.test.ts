@@ -13,7 +13,7 @@ async function fieldsWith<Dictionaries, Values>(
   fieldsOf: (dictionaries: Dictionaries) => FieldTable<Values>,
 ) {
   const asked = await ask()
-  if (!asked.ok) throw new Error(asked.why)
+  if (!asked.ok) throw new Error(asked.reason)
   return fieldsOf(asked.data!)
 }
 

@@ -5,7 +5,7 @@ import type { DrugUserHolder } from './parts/holders'
 import { callServer } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
-import { front, openPage } from '@/kit/pages'
+import { activePage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { ChatMessage } from '@/kit/phone/shell'
 import { consultation_report, drug_user_list, drug_user_save, order_detail, order_list } from '@/types/endpoints'
@@ -45,9 +45,9 @@ test("a patient added after a dropped response doesn't overwrite the previous on
       await field.setValue(text)
       await field.trigger('change')
     }
-    line.line.lost = lost
+    line.network.droppedPath = lost
     await page.press('保存并使用')
-    line.line.lost = undefined
+    line.network.droppedPath = undefined
     page.app.unmount()
   }
   await add('沈小满', 'all')
@@ -61,10 +61,10 @@ test('resubmitting the questionnaire after a dropped response opens the chat wit
   signInUser()
   await callServer('POST', drug_user_save, { ...PERSON, isDefault: 1 })
   const orderId = await orderIn(OrderState.toPrescribe)
-  line.line.answers[drug_user_list] = new Response('', { status: 503 })
+  line.network.responses[drug_user_list] = new Response('', { status: 503 })
   const page = await show(line, 'prescription/Consultation/index', { orderId })
   expect(page.text(), 'nobody knows yet whether there is anybody').not.toContain('新建用药人')
-  delete line.line.answers[drug_user_list]
+  delete line.network.responses[drug_user_list]
   await page.press('重试')
   await page.press('耳鸣')
   await page.press('提交')
@@ -77,13 +77,13 @@ test('resubmitting the questionnaire after a dropped response opens the chat wit
   }
   vi.useRealTimers()
   // The server receives the answers, but its response is dropped.
-  line.line.lost = 'all'
+  line.network.droppedPath = 'all'
   await page.press('没有')
-  line.line.lost = undefined
-  expect(front.value!.route).toBe('prescription/dialogue/index')
+  line.network.droppedPath = undefined
+  expect(activePage.value!.route).toBe('prescription/dialogue/index')
   await page.press('重新提交')
-  expect(front.value!.route).toBe('prescription/inquiry/index')
-  expect(front.value!.query).toEqual({ orderId: String(orderId) })
+  expect(activePage.value!.route).toBe('prescription/inquiry/index')
+  expect(activePage.value!.query).toEqual({ orderId: String(orderId) })
   expect([closeLayer(), dialogs.map(({ content }) => content)], 'back would end the talk').toEqual([
     true,
     ['确认返回？'],
@@ -129,7 +129,7 @@ test('the back key asks for confirmation before it closes the form', async () =>
     expect(dialogs.map(({ content }) => content)).toEqual(['确认返回？'])
     dialogs[0]!.answer(leaves)
     await line.settled()
-    expect(front.value!.route === 'prescription/Consultation/index').toBe(!leaves)
+    expect(activePage.value!.route === 'prescription/Consultation/index').toBe(!leaves)
   }
 })
 
@@ -140,7 +140,7 @@ test('keeps the chosen patient when the app returns to the foreground', async ()
   await callServer('POST', drug_user_save, { ...PERSON, name: '沈大满', isDefault: 0 })
   const page = await show(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
   const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
-  Object.assign(front.value!.fields as unknown as DrugUserHolder, { drugUsers: people[1], choice: true })
+  Object.assign(activePage.value!.exposed as unknown as DrugUserHolder, { drugUsers: people[1], choice: true })
   await returnToApp(line)
   await page.rendered()
   expect(page.text()).toContain(people[1]!.name)

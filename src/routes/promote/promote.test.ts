@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../tests/support/app'
-import { front, goBack, type Query } from '@/kit/pages'
+import { activePage, goBack, type Query } from '@/kit/pages'
 import { ApplicationField, type CommissionOrder, type DistributionConfig } from '@/types/distribution'
 import {
   distribution_apply,
@@ -98,13 +98,13 @@ test('lists the required profile fields that are missing, except the ID number, 
 async function open(mobile: string, route: string, answers: Record<string, unknown> = {}, query?: Query) {
   const app = connect()
   signInUser(mobile)
-  for (const [endpoint, answer] of Object.entries(answers)) app.line.answers[path(endpoint)] = answer
+  for (const [endpoint, answer] of Object.entries(answers)) app.network.responses[path(endpoint)] = answer
   return { ...app, ...(await show(app, route, query)) }
 }
 
 test('keeps the input after viewing the agreement, and submits once despite a dropped response', async () => {
   const programme = { distributionIsExamine: 0, distributionNeedParam: '1,6' }
-  const { app, line, press, rendered, sentTo } = await open('13911110001', 'promote/apply/apply', {
+  const { app, network, press, rendered, sentTo } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: programme,
   })
   const field = () => app.find<HTMLInputElement>('.page:not(.covered) input')
@@ -116,36 +116,41 @@ test('keeps the input after viewing the agreement, and submits once despite a dr
 
   await press('我已阅读并了解')
   // The server has received the application, but its response is dropped.
-  line.answers[path(distribution_apply)] = new Response('', { status: 502 })
-  line.answers[user_info] = { isDistriUser: 2, nickName: '乐迷0001', mobile: '13911110001', birthday: '1990-03-07' }
+  network.responses[path(distribution_apply)] = new Response('', { status: 502 })
+  network.responses[user_info] = {
+    isDistriUser: 2,
+    nickName: '乐迷0001',
+    mobile: '13911110001',
+    birthday: '1990-03-07',
+  }
   await press('申请成为合伙人')
   expect(sentTo(path(distribution_apply)).map(({ fields }) => fields)).toEqual([
     { v: '1.6', title: '沈小满', sex: '1' },
   ])
-  expect(front.value?.route).toBe('promote/team/team')
+  expect(activePage.value?.route).toBe('promote/team/team')
 })
 
 test('recognises on the next tap that an application was saved despite a dropped response', async () => {
-  const { line, press, rendered, sentTo } = await open('13911110001', 'promote/apply/apply', {
+  const { network, press, rendered, sentTo } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: { distributionIsExamine: 1 },
   })
   await press('我已阅读并了解')
-  line.answers[path(distribution_apply)] = line.answers[user_info] = new Response('', { status: 502 })
+  network.responses[path(distribution_apply)] = network.responses[user_info] = new Response('', { status: 502 })
   await press('申请成为合伙人')
-  line.answers[user_info] = { isDistriUser: 1 }
+  network.responses[user_info] = { isDistriUser: 1 }
   await press('《申请成为合伙人协议》')
   goBack()
   await rendered()
   await press('申请成为合伙人')
-  expect([sentTo(path(distribution_apply)).length, front.value?.route]).toEqual([1, 'promote/status/status'])
+  expect([sentTo(path(distribution_apply)).length, activePage.value?.route]).toEqual([1, 'promote/status/status'])
 })
 
 test('opens the status page if the application is accepted while the user reads the agreement', async () => {
-  const { line, press, tap, rendered } = await open('13911110001', 'promote/apply/apply', {
+  const { network, press, tap, rendered } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: { distributionIsExamine: 1 },
   })
   let arrive: (answer: null) => void
-  line.answers[path(distribution_apply)] = new Promise((resolve) => (arrive = resolve))
+  network.responses[path(distribution_apply)] = new Promise((resolve) => (arrive = resolve))
   await press('我已阅读并了解')
   await tap('申请成为合伙人')
   await tap('《申请成为合伙人协议》')
@@ -153,7 +158,7 @@ test('opens the status page if the application is accepted while the user reads 
   await rendered()
   goBack()
   await rendered()
-  expect(front.value?.route).toBe('promote/status/status')
+  expect(activePage.value?.route).toBe('promote/status/status')
 })
 
 test("shows an error instead of the form when the programme's settings fail to load", async () => {
@@ -189,21 +194,21 @@ test('the totals in the centre match the lists behind them', async () => {
   expect(yuan(sum(...turnover))).toBe(figure('销售额'))
   await press(/待结算/)
   expect(text()).toContain(`总计 ￥${waiting}`)
-  expect(front.value?.title).toBe('带结算')
+  expect(activePage.value?.title).toBe('带结算')
   goBack()
   await rendered()
   await press(/本月收入/)
   expect(text()).toContain(`总计 ￥${month}`)
-  expect(front.value?.title).toBe('本月收入')
+  expect(activePage.value?.title).toBe('本月收入')
 })
 
 test('shows the total of the selected period, or "--" if it fails to load', async () => {
   const order: CommissionOrder = { nickName: '小满', orderMoney: 238, money: 11.9, state: 2 }
   const answers = { [settlement_list]: [order], [settlement_total]: { data: 11.9 } }
   const query = { state: 2, timeIndex: 0 }
-  const { line, text, press, sentTo } = await open(PROMOTER, 'promote/settleDetail/settleDetail', answers, query)
+  const { network, text, press, sentTo } = await open(PROMOTER, 'promote/settleDetail/settleDetail', answers, query)
   expect(text()).toContain('总计 ￥11.9')
-  line.answers[settlement_total] = new Response('', { status: 502 })
+  network.responses[settlement_total] = new Response('', { status: 502 })
   await press('全部')
   await press('今天')
   expect(sentTo(settlement_list).at(-1)!.fields).toMatchObject({ state: '2', timeType: '0' })

@@ -3,7 +3,7 @@ import { connect, show, signInUser } from '../../../tests/support/app'
 import { useFakeTime, returnToApp } from '../../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { card_activate, member_check, recharge_create, recharge_rules, wallet_logs } from '@/types/endpoints'
 
 const WALLET = 'wallet/index/index'
@@ -63,7 +63,7 @@ test('a reload keeps the selected offer with its new amount, or turns it into a 
     wallet.app.findAll('.plan.on').map((it) => it.text()),
   ]
   const comeBack = async (rules: object[]) => {
-    line.line.answers[recharge_rules] = rules
+    line.network.responses[recharge_rules] = rules
     await returnToApp(line)
   }
   await wallet.press('充200元送10元')
@@ -74,7 +74,7 @@ test('a reload keeps the selected offer with its new amount, or turns it into a 
 })
 
 test('warns against paying again while a payment is unconfirmed, even after a reload, until it arrives', async () => {
-  line.line.answers[member_check] = { isSuccess: false }
+  line.network.responses[member_check] = { isSuccess: false }
   const wallet = await show(line, WALLET)
   await recharge(wallet)
   await pass(10_000)
@@ -89,7 +89,7 @@ test('warns against paying again while a payment is unconfirmed, even after a re
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
   const reloaded = await show(line, WALLET)
   expect(reloaded.text()).toContain('有一笔充值暂未收到付款结果')
-  delete line.line.answers[member_check]
+  delete line.network.responses[member_check]
   await pass(3000)
   expect(notice.value?.message).toBe('充值成功！')
   expect(reloaded.text()).not.toContain('暂未收到')
@@ -98,14 +98,14 @@ test('warns against paying again while a payment is unconfirmed, even after a re
 })
 
 test('keeps the offer selected for a second recharge when the first one is confirmed', async () => {
-  line.line.answers[member_check] = { isSuccess: false }
+  line.network.responses[member_check] = { isSuccess: false }
   const wallet = await show(line, WALLET)
   await recharge(wallet)
   await pass(10_000)
   await wallet.press('充200元送10元')
   await wallet.press('立即充值')
   await answer(false)
-  delete line.line.answers[member_check]
+  delete line.network.responses[member_check]
   await pass(3000)
   expect([wallet.text().includes('228.50'), wallet.app.find('.plan.on').text()]).toEqual([true, '充200元送10元'])
 })
@@ -128,23 +128,23 @@ test('activates a card once, and links to the balance history after a dropped re
   const [number, password] = page.app.findAll('.page:not(.covered) input')
   await number!.setValue('60010001')
   await password!.setValue('123456')
-  line.line.answers[card_activate] = new Response('', { status: 502 })
+  line.network.responses[card_activate] = new Response('', { status: 502 })
   await page.press('确认激活')
   expect(dialogs.at(-1)).toMatchObject({ confirmText: '余额明细' })
   await answer(false)
 
-  delete line.line.answers[card_activate]
+  delete line.network.responses[card_activate]
   await page.press('确认激活')
   await page.press('确认激活')
   expect(notice.value?.message).toBe('充值成功！')
   await pass(2000)
   expect(line.sentTo(card_activate)).toHaveLength(2)
-  expect(front.value!.route).not.toBe('wallet/rechargeCard/index')
+  expect(activePage.value!.route).not.toBe('wallet/rechargeCard/index')
 })
 
 test('shows amounts including their bonus, and loads more only after a full page', async () => {
   const log = { logType: 3, logTypeName: '购买商品', createDate: '2026-03-16 21:08:44', changeMoney: -5 }
-  line.line.answers[wallet_logs] = [
+  line.network.responses[wallet_logs] = [
     { ...log, logType: 5, changeMoney: 200, giveMenoy: 15, actuallyMenoy: 215, orderId: 'P12730216' },
     ...Array.from({ length: 8 }, () => log),
   ]

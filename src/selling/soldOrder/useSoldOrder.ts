@@ -1,11 +1,11 @@
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { isInRefund } from '@/orders/orderPhases'
 import { order_detail, refund_of_order } from '@/types/endpoints'
 
 export function useSoldOrder(id: string) {
-  const order = useAnswer(() => call('GET', order_detail, { id }))
-  const refund = useAnswer(() => call('GET', refund_of_order, { orderId: id }))
+  const order = useResource(() => call('GET', order_detail, { id }))
+  const refund = useResource(() => call('GET', refund_of_order, { orderId: id }))
 
   async function load() {
     if (!(await order.load()) || !order.data) return

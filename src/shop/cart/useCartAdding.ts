@@ -1,4 +1,4 @@
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { viewerId } from '@/kit/signIn'
 import { ensureLoaded, sendForm, type FormOutcome } from '@/sending/sendForm'
@@ -18,7 +18,7 @@ interface CartTarget {
  * that a retry never adds them twice.
  */
 export function useCartAdding(target: () => CartTarget) {
-  const cart = useAnswer(() => {
+  const cart = useResource(() => {
     const { isPoints, merchantId } = target()
     return call('GET', purchase_list, { purchaseType: PurchaseType[isPoints ? 'pointsCart' : 'cart'], merchantId })
   }, [])

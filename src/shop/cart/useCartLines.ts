@@ -1,5 +1,5 @@
 import { computed, shallowReactive } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { callOrNotify, type Outcome } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import { sendStep } from '@/sending/sendStep'
@@ -22,7 +22,7 @@ const withStore = (line: CartLine, store?: Merchant): CartLine => ({
  * for the current store.
  */
 export function useCartLines(fetchLines: (store?: Merchant) => Promise<Outcome<CartLine[]>>) {
-  const cart = useAnswer(async () => {
+  const cart = useResource(async () => {
     const store = getStorage('MERCHANT') || undefined
     const answer = await fetchLines(store)
     return answer.ok ? { ok: true, data: answer.data?.map((it) => withStore(it, store)) } : answer

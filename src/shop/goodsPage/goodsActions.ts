@@ -1,4 +1,4 @@
-import type { Answered } from '@/kit/answer'
+import type { Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { useToggle } from '@/sending/toggle'
 import type { Id } from '@/types/account'
@@ -7,7 +7,7 @@ import { collect_save, small_shop_add } from '@/types/endpoints'
 import { ShareInfoType } from '@/types/payment'
 import type { ProductDetail } from '@/types/shop'
 
-export const useFavourite = (product: Answered<ProductDetail>) =>
+export const useFavourite = (product: Resource<ProductDetail>) =>
   useToggle(product, {
     isOn: ({ isCollect }) => Boolean(isCollect),
     send: ({ id }) => call('POST', collect_save, { bindId: id, type: ShareInfoType.product }, true),
@@ -16,7 +16,7 @@ export const useFavourite = (product: Answered<ProductDetail>) =>
 
 /** Adds a product or an activity to the user's small shop. For activities, `type` is the type of their orders. */
 export const useAddToSmallShop = <Goods extends { id: Id; isJoinShop?: boolean }>(
-  goods: Answered<Goods>,
+  goods: Resource<Goods>,
   type: OrderType,
   joined: () => void,
 ) =>

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { viewerId } from '@/kit/signIn'
 import type { Address } from '@/types/checkout'
@@ -48,7 +48,7 @@ export function useGoodsPage(
    * True if the product ID is unknown: the link contains none, and the program code contains none or couldn't be read.
    */
   const isProductUnknown = ref(false)
-  const centre = useAnswer(() => call('GET', user_centre))
+  const centre = useResource(() => call('GET', user_centre))
 
   /** IDs of the store whose prices the page shows. */
   let pricedStore: Pick<GoodsQuery, 'merchantId' | 'shopId'> = {}

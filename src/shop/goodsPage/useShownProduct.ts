@@ -1,4 +1,4 @@
-import { useAnswer, type Answered } from '@/kit/answer'
+import { useResource, type Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { product_detail, product_skus } from '@/types/endpoints'
@@ -10,7 +10,7 @@ import { initialSku, withSku } from '../skuChoice'
  * kept if it is still in stock.
  */
 export function useShownProduct(getQuery: () => { id?: Id; merchantId?: Id; shopId?: Id }) {
-  const product: Answered<ProductDetail> = useAnswer(async () => {
+  const product: Resource<ProductDetail> = useResource(async () => {
     const { id, merchantId, shopId } = getQuery()
     const answer = await call('GET', product_detail, { id, merchantId, shopId })
     if (!answer.ok || !answer.data || !product.data || String(product.data.skuId) === String(answer.data.skuId))

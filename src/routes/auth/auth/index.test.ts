@@ -21,14 +21,14 @@ test('resubmitting after a dropped response shows the first application as under
   const ask = fetch
   vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
     const answer = await ask(...words)
-    line.line.down ||= String(words[0]).includes(authentication_save)
-    if (line.line.down) throw new TypeError('lost')
+    line.network.isDown ||= String(words[0]).includes(authentication_save)
+    if (line.network.isDown) throw new TypeError('lost')
     return answer
   })
   await send()
   expect(fields()[0]!.element.value).toBe('沈小满')
   vi.stubGlobal('fetch', ask)
-  line.line.down = false
+  line.network.isDown = false
   await fields()[0]!.setValue('沈大满')
   await send()
   expect(page.text()).toContain('认证审核中')

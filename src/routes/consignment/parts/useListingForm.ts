@@ -36,7 +36,7 @@ function useSellerQuestion(isNew: boolean) {
   onShow(async () => {
     if (!isSellerKnown) await requireSeller(false)
     else if (isPrompted.value) await seller.load()
-    isSellerKnown ||= seller.isKnown
+    isSellerKnown ||= seller.hasLoaded
   })
   return { isPrompted, requireSeller }
 }

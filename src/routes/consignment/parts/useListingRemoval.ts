@@ -1,4 +1,4 @@
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { type OpenList, useRowRemoval } from '@/sending/rowRemoval'
@@ -13,6 +13,6 @@ export function useListingRemoval(list: OpenList<ListingRow>) {
   const discard = ({ productId }: ListingRow) =>
     call('POST', supplier_product_update, { id: productId, isDeleted: 1 }, true)
   return async (row: ListingRow) => {
-    if (await ask(question)) await removeRow(row, discard, () => msg('已删除'))
+    if (await showConfirm(question)) await removeRow(row, discard, () => msg('已删除'))
   }
 }

@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
-import { useAnswer } from '@/kit/answer'
-import { ask } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { waitForToastToClose } from '@/kit/notices'
@@ -30,9 +30,9 @@ function adviceFor(application: SettleInfo | undefined, noApplicationText: strin
  * This is only advice: sellers can create listings in the meantime.
  */
 export function useReadiness({ form, noApplicationText, promptsStay }: ListingSource) {
-  const { isFront } = usePage()
+  const { isActive } = usePage()
   const { seller, isPrompted, requireSeller } = useSeller()
-  const split = useAnswer(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
+  const split = useResource(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
   /** Whether `<CompletionPrompt>` is open. */
   const isIncomplete = ref(false)
   let isAdvising = false
@@ -42,17 +42,17 @@ export function useReadiness({ form, noApplicationText, promptsStay }: ListingSo
     const advice = adviceFor(application, noApplicationText)
     if (!advice || isAdvising) return
     isAdvising = true
-    if ((await ask(advice)) && isFront.value) openPage('supplier/settleForm/index', { supplierId })
+    if ((await showConfirm(advice)) && isActive.value) openPage('supplier/settleForm/index', { supplierId })
     isAdvising = false
   }
 
   async function check() {
     const checkNumber = ++checkCount
-    const isOutdated = () => checkNumber !== checkCount || !isFront.value
+    const isOutdated = () => checkNumber !== checkCount || !isActive.value
     await seller.load()
     const supplierId = seller.data?.id
     // After a failed request, `seller.data` may still hold an older record.
-    if (isOutdated() || !supplierId || seller.missing) return
+    if (isOutdated() || !supplierId || seller.failureReason) return
     const application = await call('GET', api_merchant_settled_info, { supplierId })
     await waitForToastToClose()
     if (isOutdated() || !application.ok) return
@@ -62,7 +62,7 @@ export function useReadiness({ form, noApplicationText, promptsStay }: ListingSo
       return
     }
     await split.load()
-    if (isOutdated() || (split.missing && split.missing !== 'none')) return
+    if (isOutdated() || (split.failureReason && split.failureReason !== 'none')) return
     if (split.data?.state !== passed) isIncomplete.value = true
   }
   onShow(() => void check())
@@ -70,7 +70,7 @@ export function useReadiness({ form, noApplicationText, promptsStay }: ListingSo
   watch(isPrompted, (is) => is && (isIncomplete.value = false))
 
   const createListing = oneAtATime(async () => {
-    if ((await requireSeller()) && isFront.value) openPage(form)
+    if ((await requireSeller()) && isActive.value) openPage(form)
   })
   return reactive({ seller, split, isPrompted, isIncomplete, createListing })
 }

@@ -1,17 +1,17 @@
 import { computed, reactive } from 'vue'
-import { useAnswer, type Answered } from '@/kit/answer'
+import { useResource, type Resource } from '@/kit/resource'
 import { call, callOrNotify } from '@/kit/http'
 import type { Id } from '@/types/account'
 import type { StoredListing } from '@/types/consignment'
 import { supplier_product_info } from '@/types/endpoints'
 
-export type Needed = Pick<Answered<object>, 'data' | 'missing' | 'load'>
+export type Needed = Pick<Resource<object>, 'data' | 'failureReason' | 'load'>
 
 const stockOf = (listing?: StoredListing) => listing?.skuList?.[0]?.stock
 
 /** Loads the data with which a listing form starts: the listing to edit, if any, and whatever else the form needs. */
 export function useStoredListing(id?: Id, requiredData?: Needed) {
-  const stored = useAnswer<StoredListing>(async () =>
+  const stored = useResource<StoredListing>(async () =>
     id ? call('GET', supplier_product_info, { id }) : { ok: true, data: undefined },
   )
   const load = () => Promise.all([requiredData?.data || requiredData?.load(), stored.data || stored.load()])
@@ -29,9 +29,9 @@ export function useStoredListing(id?: Id, requiredData?: Needed) {
   return reactive({
     listing: computed(() => stored.data),
     isComplete: computed(
-      () => (!requiredData || requiredData.data !== undefined) && (id ? stored.data !== undefined : stored.isKnown),
+      () => (!requiredData || requiredData.data !== undefined) && (id ? stored.data !== undefined : stored.hasLoaded),
     ),
-    missing: computed(() => requiredData?.missing ?? (id ? stored.missing : undefined)),
+    missing: computed(() => requiredData?.failureReason ?? (id ? stored.failureReason : undefined)),
     load,
     current,
   })

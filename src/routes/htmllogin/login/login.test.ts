@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 
 const NUMBER = '13912345678'
@@ -11,7 +11,7 @@ test.each([
   ['password', '密码', '请输入密码'],
 ])('signs in with mobile number and %s, once the agreement is accepted', async (way, label, missing) => {
   const { app, settled } = await openApp('htmllogin/login/login')
-  if (way === 'password') (front.value!.fields!.swiLoginWay as () => void)()
+  if (way === 'password') (activePage.value!.exposed!.swiLoginWay as () => void)()
   await settled()
   const page = app.find('.page:not(.covered)')
   const submit = async () => {
@@ -31,5 +31,5 @@ test.each([
   await submit()
   expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
   expect(getStorage('AUTH_TOKEN')).toBe(`user-${NUMBER}`)
-  expect(front.value!.route).toBe('pages/home/index')
+  expect(activePage.value!.route).toBe('pages/home/index')
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { sendAndRefresh } from '@/kit/lifecycle'
 import { notice } from '@/kit/notices'
-import { front, goBack, registerPage, openPage } from '@/kit/pages'
+import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
 import { connect, show, signInUser } from '../../../../tests/support/app'
@@ -28,7 +28,7 @@ const goods = (id: number, fields: Partial<CartLine> = {}): Partial<CartLine> =>
 async function openCart(lines: Partial<CartLine>[]) {
   const line = connect()
   signInUser()
-  line.line.answers[purchase_list] = lines
+  line.network.responses[purchase_list] = lines
   const page = await show(line, 'integralshop/cart/cart')
   const box = (name: string) => page.app.findAll('li .tick').find((it) => it.attributes('aria-label') === name)!
   return {
@@ -73,8 +73,8 @@ test.each<[why: string, lines: Partial<CartLine>[], heads: string[], refusal?: s
   expect(cart.heads()).toEqual(heads)
   await cart.press('全选')
   await cart.press(/去结算/)
-  expect([dialogs[0]?.content, front.value!.route]).toEqual([refusal, query ? CHECKOUT : 'integralshop/cart/cart'])
-  if (query) expect(front.value!.query).toEqual(query)
+  expect([dialogs[0]?.content, activePage.value!.route]).toEqual([refusal, query ? CHECKOUT : 'integralshop/cart/cart'])
+  if (query) expect(activePage.value!.query).toEqual(query)
   dialogs[0]?.answer(true)
 })
 
@@ -109,12 +109,12 @@ test('a new quantity updates the total at once; if the server rejects it, it is 
   await field.trigger('blur')
   expect(cart.sentTo(purchase_quantity)).toHaveLength(0)
   // The plus button may exceed the known stock; the server decides.
-  cart.line.answers[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
+  cart.network.responses[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
   await cart.tap('增加')
   expect(cart.bar()).toContain('1300积分')
   await cart.press(/去结算/)
   expect(cart.sentTo(purchase_quantity)[0]!.fields.quantity).toBe('13')
-  expect([notice.value?.message, front.value!.route]).toEqual(['库存不足', 'integralshop/cart/cart'])
+  expect([notice.value?.message, activePage.value!.route]).toEqual(['库存不足', 'integralshop/cart/cart'])
   expect(cart.bar()).toContain('1200积分')
 })
 

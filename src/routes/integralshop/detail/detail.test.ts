@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage, type Query } from '@/kit/pages'
+import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { address_set_default, merchant_detail, purchase_add, purchase_buy } from '@/types/endpoints'
 import { codeKey } from '../../../../server/operator/programCodeRoutes'
@@ -10,13 +10,13 @@ import { callServer } from '../../../../tests/support/server'
 const PAGE = 'integralshop/detail/detail'
 const [BRUSH, TOTE, SOLD_OUT, OFF_THE_SHELF] = [81, 83, 85, 86]
 
-async function openGoods(query: Query, prepare?: (line: ReturnType<typeof connect>['line']) => void) {
+async function openGoods(query: Query, prepare?: (line: ReturnType<typeof connect>['network']) => void) {
   const line = connect()
   signInUser()
   setStorage('MERCHANT', { id: 3, title: '胡同口唱片店', type: 4, isBusiness: true })
   setStorage('smallShop', { id: 12, title: '别人的小店', type: 5, isBusiness: true })
   setStorage('pidCode', '7')
-  prepare?.(line.line)
+  prepare?.(line.network)
   return { ...line, ...(await show(line, PAGE, query)) }
 }
 
@@ -50,16 +50,19 @@ test.each<[how: string, opened: Query, store: string, referrer: string]>([
 })
 
 test("blocks buying while the store of the link can't be loaded, instead of using another store", async () => {
-  const page = await openGoods({ id: BRUSH, merchantId: 2 }, ({ answers }) => {
-    answers[merchant_detail] = new Response('', { status: 502 })
+  const page = await openGoods({ id: BRUSH, merchantId: 2 }, ({ responses }) => {
+    responses[merchant_detail] = new Response('', { status: 502 })
   })
   await page.press('立即兑换')
   expect([notice.value?.message, page.app.find('.sheet .acts').exists()]).toEqual(['网络异常，请稍后重试', false])
-  delete page.line.answers[merchant_detail]
+  delete page.network.responses[merchant_detail]
   await page.press('立即兑换')
   await page.press('立即购买')
   expect(page.sentTo(purchase_buy)[0]!.fields.merchantId).toBe('2')
-  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '11', merchantId: '2' } })
+  expect(activePage.value).toMatchObject({
+    route: 'product/subOrder/subOrder',
+    query: { orderType: '11', merchantId: '2' },
+  })
 })
 
 test('shows the new default address after going back from the address book', async () => {

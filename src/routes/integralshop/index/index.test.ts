@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { front, registerPage } from '@/kit/pages'
+import { activePage, registerPage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { order_create } from '@/types/endpoints'
 import { connect, show, signInUser } from '../../../../tests/support/app'
@@ -42,7 +42,7 @@ test('an exchange deducts points and money, and cancelling refunds both; all pag
   const goods = await open('integralshop/detail/detail', { id: TURNTABLE })
   await goods.press('立即兑换')
   await goods.press('立即购买')
-  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '11' } })
+  expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '11' } })
   expect(goods.text()).toContain(`900积分+￥${(199 + 10 - before.wallet).toFixed(2)}`)
   await goods.tap('提交订单')
   await goods.tap('提交订单')

@@ -9,7 +9,7 @@ test('in January the previous month is last December; a change of 0 has a sign o
   signInUser()
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 5) })
   const change = (integralChange: number) => ({ source: 1, note: '签到', noteRemarks: '-', integralChange })
-  device.line.answers[points_log] = [change(0), change(20), change(-5)]
+  device.network.responses[points_log] = [change(0), change(20), change(-5)]
   const { app } = await show(device, 'integralshop/integralDetailed/index')
   expect(device.sentTo(points_log).map(({ fields }) => fields.dataTime)).toEqual(['2027-01', '2026-12'])
   expect(app.findAll('.ledger .yen').map((it) => it.text())).toEqual(['+0', '+20', '-5', '0', '+20', '-5'])

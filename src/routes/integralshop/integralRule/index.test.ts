@@ -27,7 +27,7 @@ test.each([
 ])('explains how to earn points with %s', async (_, INTEGRAL_EXPLANATION_CONFIG, texts) => {
   const device = connect()
   signInUser()
-  Object.assign(device.line.answers, { [config_get]: { INTEGRAL_EXPLANATION_CONFIG }, [points_rules]: rules })
+  Object.assign(device.network.responses, { [config_get]: { INTEGRAL_EXPLANATION_CONFIG }, [points_rules]: rules })
   const { app } = await show(device, 'integralshop/integralRule/index')
   expect(app.findAll('tbody tr, .rich-text, .empty').map((it) => it.text())).toEqual(texts)
 })

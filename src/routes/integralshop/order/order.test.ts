@@ -15,9 +15,9 @@ test.each<[why: string, fields: Partial<Order>, texts: string[], buttons: string
 ])('shows the right texts and buttons for an order: %s', async (_, fields, texts, buttons) => {
   const device = connect()
   signInUser()
-  const { answers } = device.line
-  answers[config_get] = { isRefund: 1, is_open_comments: 1 }
-  answers[order_list] = [{ ...order, ...fields }]
+  const { responses } = device.network
+  responses[config_get] = { isRefund: 1, is_open_comments: 1 }
+  responses[order_list] = [{ ...order, ...fields }]
   const { app } = await show(device, 'integralshop/order/order', { orderType: 11 })
   const row = app.find('li.order')
   for (const text of texts) expect(row.text()).toContain(text)

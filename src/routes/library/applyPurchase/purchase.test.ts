@@ -12,7 +12,7 @@ import {
 } from '@/types/endpoints'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { markPaymentOpen } from '@/payment/openPayments'
@@ -59,16 +59,16 @@ test("recognises a request saved despite a dropped response, and doesn't mistake
   async function apply() {
     const page = await show(line, 'library/applyPurchase/index')
     const address = { name: '唱片散步者', phone: '13800000001', address: '上海市静安区示例路', house: '5号' }
-    Object.assign(front.value!.fields!, { recordVersionObj: { id: 201 }, address })
+    Object.assign(activePage.value!.exposed!, { recordVersionObj: { id: 201 }, address })
     await page.app.find('[placeholder=请输入代购数量]').setValue('1')
     await page.app.find('[placeholder^=请输入你的理想价格]').setValue('300')
     await page.press('申请代购')
     page.app.unmount()
-    return [front.value!.route, line.sentTo(libraryPurchase_save).length]
+    return [activePage.value!.route, line.sentTo(libraryPurchase_save).length]
   }
-  line.line.lost = libraryPurchase_save
+  line.network.droppedPath = libraryPurchase_save
   expect(await apply()).toEqual(['library/addSuccess/addSuccess', 1])
-  line.line.answers[libraryPurchase_save] = new Response('', { status: 502 })
+  line.network.responses[libraryPurchase_save] = new Response('', { status: 502 })
   expect(await apply()).toEqual(['library/applyPurchase/index', 2])
 })
 
@@ -80,9 +80,9 @@ test('pays the existing order after a dropped response instead of creating a sec
   const [toPay] = await callServer('GET', libraryPurchase_list, { page: 1, limit: 10, state: RequestState.toPay })
   const before = (await callServer('GET', order_list, { limit: 100 })).length
   await page.press(/理想价格/)
-  line.line.lost = library_purchase_createOrder
+  line.network.droppedPath = library_purchase_createOrder
   await page.press('立即付款')
-  line.line.lost = undefined
+  line.network.droppedPath = undefined
   // The order was created without a discount, so the total is unchanged and the payment starts immediately.
   await page.press('立即付款')
   expect(line.sentTo(library_purchase_createOrder)).toHaveLength(1)
@@ -99,9 +99,9 @@ test('shows a purchase as cancelled after a dropped response, and removes the pa
   const page = await show(line, 'library/purchase/index')
   await page.press('代购中')
   await page.press(/理想价格/)
-  line.line.lost = libraryPurchase_update
+  line.network.droppedPath = libraryPurchase_update
   await page.press('取消代购')
-  line.line.lost = undefined
+  line.network.droppedPath = undefined
   expect([notice.value?.message, page.text().includes('立即付款')]).toEqual(['已取消', false])
 })
 
@@ -120,17 +120,17 @@ test('asks for confirmation before cancelling a purchase whose payment may be pe
 })
 
 test('drops a coupon that another order has used, and creates the order on the next tap', async () => {
-  const { line, sentTo, ...device } = connect()
+  const { network, sentTo, ...device } = connect()
   signInUser()
-  const page = await show({ line, sentTo, ...device }, 'library/purchase/index')
+  const page = await show({ network, sentTo, ...device }, 'library/purchase/index')
   await page.press('代购中')
   await page.press(/理想价格/)
-  const form = front.value!.fields as unknown as CouponHolder
+  const form = activePage.value!.exposed as unknown as CouponHolder
   form.couponIndex = 0
   await page.rendered()
   const sum = () => page.app.find('.page:not(.covered) .foot .price').text()
   const reduced = sum()
-  line.answers[coupon_purchase] = []
+  network.responses[coupon_purchase] = []
   await page.press('立即付款')
   expect([sentTo(library_purchase_createOrder).length, sum() === reduced]).toEqual([0, false])
   await page.press('立即付款')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { library_all, shop_products, singer_info } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { connect, openApp, show } from '../../../../tests/support/app'
@@ -42,7 +42,7 @@ test('filters releases by category; each artist page keeps its own category afte
   expect(text()).not.toContain('山间小站')
 
   await press('半夏Banxia')
-  expect(front.value?.query).toEqual({ id: '533' })
+  expect(activePage.value?.query).toEqual({ id: '533' })
   expect(asked()).toMatchObject({ starId: '["533"]', selectTypeList: filters('专辑') })
   goBack()
   await rendered()
@@ -50,12 +50,12 @@ test('filters releases by category; each artist page keeps its own category afte
 })
 
 test("shows an error instead of the previous category's releases when loading fails", async () => {
-  const { text, press, line } = await openApp(PAGE, { id: LIN_WU })
-  line.down = true
+  const { text, press, network } = await openApp(PAGE, { id: LIN_WU })
+  network.isDown = true
   await press('现场录音')
   expect(text()).not.toContain('山间小站')
   expect(text()).toContain('加载失败')
-  line.down = false
+  network.isDown = false
   await press('重试')
   expect(text()).toContain('暂无发行')
 })
@@ -66,7 +66,7 @@ test.each([
   ['no artists', {}, [], []],
 ])('shows up to three linked artists, and all of them on the group page: %s', async (_, fieldMap, here, all) => {
   const line = connect()
-  line.line.answers[singer_info] = artist({}, fieldMap)
+  line.network.responses[singer_info] = artist({}, fieldMap)
   const { app, rendered } = await show(line, PAGE, { id: 1 })
   const names = () => app.findAll('.page:not(.covered) .artist').map((it) => it.text())
   expect(names()).toEqual(here)
@@ -86,7 +86,7 @@ test('copies the address of a website or account without its label', async () =>
 
 test('shows an artist with missing fields, and HTML in the description as plain text', async () => {
   const line = connect()
-  Object.assign(line.line.answers, {
+  Object.assign(line.network.responses, {
     [singer_info]: artist({ brief: '<b>第一行</b>\n&amp;' }),
     [library_all]: [],
     [shop_products]: [],
@@ -99,10 +99,10 @@ test('shows an artist with missing fields, and HTML in the description as plain 
 })
 
 test('blocks editing an artist whose last change is under review', async () => {
-  const { app, line, rendered } = await openApp(PAGE, { id: LIN_WU })
-  line.answers[singer_info] = { state: 0 }
+  const { app, network, rendered } = await openApp(PAGE, { id: LIN_WU })
+  network.responses[singer_info] = { state: 0 }
   await app.find('.page:not(.covered) [alt="修改"]').trigger('click')
   await rendered()
   expect(notice.value?.message).toBe('该艺术家正在审核中，无法修改')
-  expect(front.value?.route).toBe(PAGE)
+  expect(activePage.value?.route).toBe(PAGE)
 })

@@ -32,9 +32,9 @@ test.each([
     const page = await openForm(filled())
     await page.open(PICKER, query)
     for (const words of [...way, ...taps]) await page.choose(words)
-    expect(page.isBack()).toBe(false)
+    expect(page.isFormActive()).toBe(false)
     await page.press('确认选择')
-    expect(page.isBack()).toBe(true)
+    expect(page.isFormActive()).toBe(true)
     expect(page.form).toMatchObject({ ...filled(), starObjList: names.map((starName) => ({ starName })), recordObj })
   }
 })
@@ -48,7 +48,7 @@ test.each([
   for (const words of [...way, '林雾', '沈沉舟']) await page.choose(words)
   await page.press('确认选择')
   const value = [expect.stringMatching(/^林雾\/\d+$/), expect.stringMatching(/^沈沉舟\/\d+$/)]
-  expect([page.isBack(), page.form]).toEqual([
+  expect([page.isFormActive(), page.form]).toEqual([
     true,
     { ...filled(), creditList: [{ value: '' }, { value }], isUpdateCredit: true },
   ])
@@ -91,5 +91,5 @@ test('deselects an artist on the second tap, and clears the form\'s artists with
   expect(notice.value?.message).toBe('请选择艺术家')
   page.form.starObjList = [old]
   await page.press('不想选了')
-  expect([page.isBack(), page.form.starObjList, page.form.recordObj]).toEqual([true, [], record])
+  expect([page.isFormActive(), page.form.starObjList, page.form.recordObj]).toEqual([true, [], record])
 })

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
-import { front, goBack } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import { news_calendar, news_list } from '@/types/endpoints'
 
 test("opens a day's releases, or offers to publish one; the week continues into the next year", async () => {
   const line = connect()
   signInUser()
-  line.line.answers[news_calendar] = ['2024-12-30', '2024-12-31', '2025-01-01'].map((dataTime, count) => ({
+  line.network.responses[news_calendar] = ['2024-12-30', '2024-12-31', '2025-01-01'].map((dataTime, count) => ({
     dataTime,
     count,
     isDay: false,
@@ -16,12 +16,15 @@ test("opens a day's releases, or offers to publish one; the week continues into 
   await calendar.press('30')
   dialogs[0]!.answer(true)
   await calendar.rendered()
-  expect(front.value).toMatchObject({ route: 'myPost/article/index', query: { type: '1', dateTime: '2024-12-30' } })
+  expect(activePage.value).toMatchObject({
+    route: 'myPost/article/index',
+    query: { type: '1', dateTime: '2024-12-30' },
+  })
 
   goBack()
   await calendar.rendered()
   await calendar.press('31')
-  expect(front.value!.route).toBe('library/calendar/index')
+  expect(activePage.value!.route).toBe('library/calendar/index')
   expect(calendar.text()).toContain('2024年12月')
   await calendar.press('星期日05')
   expect(line.sentTo(news_list).at(-1)!.fields).toMatchObject({
@@ -30,5 +33,5 @@ test("opens a day's releases, or offers to publish one; the week continues into 
   })
   expect(calendar.text()).toContain('2024年12月')
   await calendar.press('发布信息')
-  expect(front.value!.query).toEqual({ type: '1', dateTime: '2025-01-05' })
+  expect(activePage.value!.query).toEqual({ type: '1', dateTime: '2025-01-05' })
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { openForm } from '../../../../tests/support/form'
 import { returnToApp } from '../../../../tests/support/time'
 
@@ -8,19 +8,19 @@ const PAGE = 'library/category/category'
 const EDITOR = 'library/editorContent/editorContent'
 
 test('requires a subcategory for merchandise, and offers only those of the selected category', async () => {
-  const { form, open, app, press, line, rendered } = await openForm({ params: { title: '唱片刷' } })
+  const { form, open, app, press, network, rendered } = await openForm({ params: { title: '唱片刷' } })
   await open(PAGE, { isRecommend: 1 })
   await press('确定')
-  expect([notice.value?.message, front.value!.route]).toEqual(['请选择商品分类', PAGE])
+  expect([notice.value?.message, activePage.value!.route]).toEqual(['请选择商品分类', PAGE])
 
   const inFront = () => app.find('.page:not(.covered)')
   const [first, second] = inFront().findAll('[role="tab"]')
   await inFront().find('.second button').trigger('click')
-  line.down = true
+  network.isDown = true
   await second!.trigger('click')
   await rendered()
   expect(inFront().findAll('.second .cell')).toHaveLength(0)
-  line.down = false
+  network.isDown = false
   await first!.trigger('click')
   await rendered()
   const chosen = inFront().find('.second .cell')

@@ -23,7 +23,7 @@ test.each([
   ['another contribution', { type: 43 }, []],
 ])('shows the sections that apply to %s', async (_, kind, parts) => {
   const line = connect()
-  line.line.answers[news_info] = { ...article, ...kind }
+  line.network.responses[news_info] = { ...article, ...kind }
   const { text } = await show(line, 'library/content/content', { id: 5 })
   expect(['￥320', '粤语', '林雾/Lin Wu', '留言'].filter((part) => text().includes(part))).toEqual(parts)
 })
@@ -31,8 +31,8 @@ test.each([
 test('links users to their shop pages when opened from wanted posts, and never links an anonymous author', async () => {
   const links = async (answer: object, query = {}) => {
     const line = connect()
-    line.line.answers[news_info] = { ...article, type: 42, ...answer }
-    line.line.answers[moments_list] = [{ id: 9, type: MomentType.interaction, userId: 8, content: '在吗' }]
+    line.network.responses[news_info] = { ...article, type: 42, ...answer }
+    line.network.responses[moments_list] = [{ id: 9, type: MomentType.interaction, userId: 8, content: '在吗' }]
     const { app } = await show(line, 'library/content/content', { id: 5, ...query })
     return app.findAll('.page:not(.covered) a').map((it) => it.attributes('href'))
   }
@@ -50,8 +50,12 @@ test('only the author of a comment or of the article can delete that comment', a
   const canDelete = async (id: number) => {
     const line = connect()
     signInUser(undefined, { id })
-    line.line.answers[news_info] = { ...article, type: 1 }
-    line.line.answers[moments_list] = [8, 9].map((userId) => ({ id: userId, type: MomentType.interaction, userId }))
+    line.network.responses[news_info] = { ...article, type: 1 }
+    line.network.responses[moments_list] = [8, 9].map((userId) => ({
+      id: userId,
+      type: MomentType.interaction,
+      userId,
+    }))
     const { app } = await show(line, 'library/content/content', { id: 5 })
     return app.findAll('.note-row').map((it) => it.text().includes('删除'))
   }

@@ -4,7 +4,7 @@ import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import {
   behavior_save,
   library_commont_list,
@@ -73,7 +73,7 @@ test('shows a record with its versions, both kinds of ratings and its videos', a
 
 test('shows placeholders for the missing fields of a record', async () => {
   const line = connect()
-  Object.assign(line.line.answers, {
+  Object.assign(line.network.responses, {
     [library_info]: { id: 5, pid: 0, title: '无题', pic: '', url: '', star: '', state: 1, fieldMap: {} },
     [library_list]: [],
     [library_score]: {},
@@ -119,9 +119,9 @@ test('a second tap after a dropped response keeps the like instead of removing i
   await signInWithRating(1)
   const { app, press } = await show(line, PAGE, { id: 1 })
   const lost = new Response('', { status: 502 })
-  line.line.answers = { [behavior_save]: lost, [library_commont_list]: lost }
+  line.network.responses = { [behavior_save]: lost, [library_commont_list]: lost }
   await press('点赞')
-  line.line.answers = {}
+  line.network.responses = {}
   await callServer('POST', behavior_save, line.sentTo(behavior_save).at(-1)!.fields)
   const before = line.sentTo(behavior_save).length
   await press('点赞')
@@ -131,36 +131,36 @@ test('a second tap after a dropped response keeps the like instead of removing i
 
 test('offers a retry when loading fails, and keeps the loaded data when a later reload fails', async () => {
   const line = connect()
-  line.line.down = true
+  line.network.isDown = true
   const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
   expect(page.text()).toContain('加载失败')
-  line.line.down = false
+  line.network.isDown = false
   await page.press('重试')
   const shown = page.text()
   expect(shown).toContain('潮汐邮局')
 
-  line.line.down = true
+  line.network.isDown = true
   await comeBack(page)
   expect(page.text()).toBe(shown)
 })
 
 test('shows a retry button instead of an empty state when a section fails to load', async () => {
   const line = connect()
-  line.line.answers[material_library] = new Response('', { status: 502 })
+  line.network.responses[material_library] = new Response('', { status: 502 })
   const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
   expect(page.text()).not.toContain('暂无欣赏视频')
-  delete line.line.answers[material_library]
+  delete line.network.responses[material_library]
   await page.press('加载失败，点击重试')
   expect(page.app.find('.film').exists()).toBe(true)
 })
 
 test("blocks editing a record if another user's change is under review", async () => {
-  const { app, line, settled } = await openApp(PAGE, { id: 1 })
-  line.answers[library_info] = { state: 2 }
+  const { app, network, settled } = await openApp(PAGE, { id: 1 })
+  network.responses[library_info] = { state: 2 }
   await app.find('.page:not(.covered) [alt="修改"]').trigger('click')
   await settled()
   expect(notice.value?.message).toBe('该唱片正在审核中，无法修改')
-  expect(front.value?.route).toBe(PAGE)
+  expect(activePage.value?.route).toBe(PAGE)
 })
 
 test.each([
@@ -170,7 +170,7 @@ test.each([
   const line = connect()
   prepare()
   await show(line, PAGE, { id: 1 })
-  expect(front.value!.share!(ShareChannel.chat)).toEqual({
+  expect(activePage.value!.share!(ShareChannel.chat)).toEqual({
     title,
     picture: expect.stringContaining('/pictures/'),
     query: { isShare: true, id: '1', userId },

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { closeLayer } from '../../../kit/layers'
 import { notice, waitForToastToClose } from '../../../kit/notices'
-import { front } from '../../../kit/pages'
+import { activePage } from '../../../kit/pages'
 import { phone } from '../../../kit/phone/services'
 import { library_commont_list } from '../../../types/endpoints'
 
@@ -15,7 +15,7 @@ async function openForm(bindType = 6) {
   const server = connect()
   signInUser()
   const uploads: ((answer: unknown) => void)[] = []
-  server.line.answers = {
+  server.network.responses = {
     get '/api/upload'() {
       return new Promise((resolve) => uploads.push(resolve))
     },
@@ -72,7 +72,7 @@ test('submits a rating in two parts after all uploads, with the pictures in the 
     },
   ])
   expect(notice.value?.message).toBe('评价成功')
-  expect(front.value?.route).not.toBe(here)
+  expect(activePage.value?.route).not.toBe(here)
 })
 
 test.each([
@@ -123,13 +123,15 @@ test('blocks input while submitting; the back key cancels the submission', async
 })
 
 test("after a timeout, doesn't mistake another user's identical anonymous rating for the submitted one", async () => {
-  const { line, sentTo, tap } = await openForm()
+  const { network, sentTo, tap } = await openForm()
   await tap('匿名')
-  line.answers[SAVE] = new Response('', { status: 504 })
-  line.answers[library_commont_list] = [{ id: 9, uid: 0, isAnonymity: 1, evaluateText: '水声和掌声', musicScore: 10 }]
+  network.responses[SAVE] = new Response('', { status: 504 })
+  network.responses[library_commont_list] = [
+    { id: 9, uid: 0, isAnonymity: 1, evaluateText: '水声和掌声', musicScore: 10 },
+  ]
   await tap('发表评价')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
-  line.answers[SAVE] = null
+  network.responses[SAVE] = null
   await tap('发表评价')
   expect([notice.value?.message, sentTo(SAVE).length]).toEqual(['评价成功', 2])
 })
@@ -145,11 +147,11 @@ test("allows nine pictures, and doesn't wait for the upload of a removed one", a
 })
 
 test('keeps the form unchanged when the server rejects the rating', async () => {
-  const { line, page, tap } = await openForm()
-  line.answers[SAVE] = Response.json({ code: 1, msg: '评价含有敏感词' })
+  const { network, page, tap } = await openForm()
+  network.responses[SAVE] = Response.json({ code: 1, msg: '评价含有敏感词' })
   await tap('发表评价')
   expect(notice.value?.message).toBe('评价含有敏感词')
-  expect([front.value?.route, page.find('textarea').element.value]).toEqual([here, '水声和掌声'])
+  expect([activePage.value?.route, page.find('textarea').element.value]).toEqual([here, '水声和掌声'])
   expect(page.text()).toContain('10分')
   expect(page.text()).toContain('发表评价')
 })
@@ -161,5 +163,5 @@ test.each([
   const server = connect()
   const { app } = await show(server, here, { id: 7, bindType })
   await app.find('.page:not(.covered) .btn.main').trigger('click')
-  expect([front.value?.title, notice.value?.message, server.sentTo(SAVE)]).toEqual([title, message, []])
+  expect([activePage.value?.title, notice.value?.message, server.sentTo(SAVE)]).toEqual([title, message, []])
 })

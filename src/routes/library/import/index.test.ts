@@ -10,6 +10,6 @@ test('passes the record found by the search to the form', async () => {
   await page.rendered()
   expect(page.text()).toContain('演唱 半夏')
   await page.press('导入')
-  expect([page.isBack(), page.form.productObj?.title]).toEqual([true, '文火'])
+  expect([page.isFormActive(), page.form.productObj?.title]).toEqual([true, '文火'])
   expect(page.sentTo(library_list)).toHaveLength(2)
 })

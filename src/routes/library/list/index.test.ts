@@ -65,9 +65,9 @@ test('ignores a response that was overtaken by a newer one', async () => {
   const titles = () => app.findAll('.page:not(.covered) a.rec').map((it) => it.text())
   await press('音乐类型')
   let answerLate: (rows: unknown[]) => void = () => {}
-  line.line.answers[PAGE] = new Promise((resolve) => (answerLate = resolve))
+  line.network.responses[PAGE] = new Promise((resolve) => (answerLate = resolve))
   await tap('爵士/Jazz')
-  delete line.line.answers[PAGE]
+  delete line.network.responses[PAGE]
   await tap('常用语种')
   await tap('粤语')
   await vi.waitUntil(() => titles()[0]?.includes('夜班电车'))
@@ -111,17 +111,17 @@ test('the home tab and the record list share their filters, and the home tab sho
 
 test("doesn't select a filter whose request failed, and reloads missing filter options on tap", async () => {
   const line = connect()
-  line.line.answers[dict_list] = new Response('', { status: 500 })
+  line.network.responses[dict_list] = new Response('', { status: 500 })
   const { press, text, app } = await show(line, 'library/list/index')
   const first = () => app.find('.page:not(.covered) .rec').text()
   const before = first()
-  delete line.line.answers[dict_list]
+  delete line.network.responses[dict_list]
   await press('音乐类型')
-  line.line.down = true
+  line.network.isDown = true
   await press('爵士/Jazz')
   expect([text().includes('爵士/Jazz常用语种'), first()]).toEqual([false, before])
 
-  line.line.down = false
+  line.network.isDown = false
   await press('音乐类型')
   await press('爵士/Jazz')
   expect(text()).toContain('爵士/Jazz常用语种')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
@@ -8,7 +8,7 @@ test("filters an artist's records by year, genre and category", async () => {
   const { press, sentTo } = await openApp('library/officialList/index', { id: 501 })
   const asked = () => sentTo(library_list).at(-1)!.fields
   const filters = () => JSON.parse(asked().selectTypeList!)
-  const titles = () => (front.value!.fields!.pageList as { title: string }[]).map((it) => it.title)
+  const titles = () => (activePage.value!.exposed!.pageList as { title: string }[]).map((it) => it.title)
   expect(asked()).toEqual({
     page: '1',
     limit: '10',

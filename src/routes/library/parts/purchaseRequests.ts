@@ -1,5 +1,5 @@
 /** Purchase requests: records that the operator buys for the user. Loading, cancelling and pricing. */
-import { ask, type DialogOptions } from '@/kit/dialogs'
+import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { findRow } from '@/kit/findRow'
 import { call, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
@@ -86,7 +86,8 @@ export async function cancelRequest(request: PurchaseRequest, { cancelUnpaid }: 
     latestRequest = response.data ?? request
   }
   const cancel = async (confirmation?: DialogOptions) =>
-    (!confirmation || (await ask(confirmation))) && changeRequest({ id: request.id, state: RequestState.cancelled })
+    (!confirmation || (await showConfirm(confirmation))) &&
+    changeRequest({ id: request.id, state: RequestState.cancelled })
   const payableId = payableOrderId(latestRequest)
   const isCancelled = await (payableId ? cancelUnpaid(payableId, cancel) : cancel())
   if (isCancelled) msg('已取消')

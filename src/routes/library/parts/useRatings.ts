@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
-import { useAnswer } from '@/kit/answer'
-import { ask } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePager, type PageForm } from '@/kit/pager'
@@ -30,7 +30,7 @@ export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id,
 
 /** Ratings of an entry: average, list, and actions for liking and deleting. */
 export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, paginated = true) {
-  const summary = useAnswer(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
+  const summary = useResource(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
   const pager = usePager(limit, (form, order) => loadRatings(form, bindType, recordLibraryId, order), {
     paginated,
@@ -63,7 +63,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   const { removeRow } = useRowRemoval(pager)
   const sendDeletion = ({ uniqueId }: SysScore) => call('POST', score_delete, { uniqueId })
   async function remove(rating: SysScore) {
-    if (await ask({ content: '删除后将不可恢复，确定删除吗？' })) await removeRow(rating, sendDeletion)
+    if (await showConfirm({ content: '删除后将不可恢复，确定删除吗？' })) await removeRow(rating, sendDeletion)
   }
 
   return reactive({
@@ -74,7 +74,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     pageList: pager.pageList,
     state: pager.state,
     isEmpty: pager.isEmpty,
-    more: pager.more,
+    more: pager.loadMore,
     isOwn: (row: SysScore) => userId.value !== undefined && String(userId.value) === String(row.uid),
     reload,
     sortBy: pager.choose,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, openApp, show } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { list_rank, news_list, recordLibrary_ranking } from '@/types/endpoints'
 
 type Opened = Awaited<ReturnType<typeof openApp>>
@@ -30,21 +30,21 @@ test('shows rankings under category tabs, or directly if the language has no cat
 
 test('keeps the selected language when another one fails to load, and retries on the next tap', async () => {
   const page = await openApp('library/rank/index')
-  page.line.down = true
+  page.network.isDown = true
   await page.press('韩语')
   expect([chosen(page), boards(page).length, notice.value?.message]).toEqual([
     ['华语', '类型'],
     4,
     '网络异常，请稍后重试',
   ])
-  page.line.down = false
+  page.network.isDown = false
   await page.press('韩语')
   expect(boards(page)).toEqual(['深夜 R&B', '独立民谣'])
 })
 
 test('shows ranking scores that the server sends as strings', async () => {
   const line = connect()
-  line.line.answers[recordLibrary_ranking] = [{ id: 1, pid: 0, title: '回声', score: '9.3', fieldMap: {} }]
+  line.network.responses[recordLibrary_ranking] = [{ id: 1, pid: 0, title: '回声', score: '9.3', fieldMap: {} }]
   const { text } = await show(line, 'library/rankList/index', { id: 1, title: '榜单' })
   expect(text()).toContain('9.3分')
 })
@@ -57,10 +57,10 @@ test('opens a ranking with "&" and "/" in its title, and its summaries, under th
   await board.trigger('click')
   await page.rendered()
   expect(page.text()).toMatch(/^音乐排行榜R&B \/ Soul最近更新 \d{4}-\d\d-\d\d总结选送1/)
-  const { id } = front.value!.query
+  const { id } = activePage.value!.query
   expect(page.sentTo(recordLibrary_ranking)[0]!.fields).toEqual({ sourceId: id })
 
   await page.press('总结')
-  expect(front.value!.query).toEqual({ id, title: 'R&B / Soul' })
+  expect(activePage.value!.query).toEqual({ id, title: 'R&B / Soul' })
   expect(page.sentTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', type: '41', state: '2', rankId: id })
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { library_all, library_commont_list, score_save } from '@/types/endpoints'
 
@@ -29,7 +29,7 @@ test.each([
 ])('ratings of type %i have their own title and action button', async (bindType, title, invitation) => {
   const { app } = await openApp(PAGE, { id: 1, bindType })
   const button = app.find('.page:not(.covered) .btn.main')
-  expect([front.value?.title, button.exists() ? button.text() : undefined]).toEqual([title, invitation])
+  expect([activePage.value?.title, button.exists() ? button.text() : undefined]).toEqual([title, invitation])
 })
 
 /**
@@ -99,7 +99,7 @@ test('counts the first like of a rating whose response lacks the like fields', a
   signInUser('13900000003')
   const [rating] = await callServer('GET', library_commont_list, { bindType: 6, recordLibraryId: 1 })
   const { numberLikes: _, isLike: __, ...row } = rating!
-  line.line.answers = { [library_commont_list]: [row] }
+  line.network.responses = { [library_commont_list]: [row] }
   const { app, rendered } = await show(line, PAGE, { id: 1, bindType: 6 })
   const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
   expect(like().text()).toBe('0')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 import { notice } from '@/kit/notices'
-import { currentTab, front } from '@/kit/pages'
+import { currentTab, activePage } from '@/kit/pages'
 import type { ChosenRecord, RecordForm } from '@/types/catalogueForms'
 import { library_list } from '@/types/endpoints'
 
@@ -81,15 +81,15 @@ test.each([
   const page = await openForm(blank())
   await page.open(path, query)
   for (const words of taps) await page.choose(words)
-  expect(page.isBack()).toBe(false)
+  expect(page.isFormActive()).toBe(false)
   await page.press('确认选择')
-  expect(page.isBack()).toBe(true)
+  expect(page.isFormActive()).toBe(true)
   expect(page.form).toMatchObject(written)
 })
 
 test('requires a record and a version, and leaves the form unchanged until both are selected', async () => {
   const page = await openForm(blank())
-  page.line.answers[library_list] = [
+  page.network.responses[library_list] = [
     { id: 5, pid: 0, title: '没有版本的唱片', pic: '', star: '', fieldMap: {}, version: [] },
   ]
   await page.open(PICKER)
@@ -98,7 +98,7 @@ test('requires a record and a version, and leaves the form unchanged until both 
   await page.choose('没有版本的唱片')
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择唱片版本')
-  expect([page.isBack(), page.form]).toEqual([false, blank()])
+  expect([page.isFormActive(), page.form]).toEqual([false, blank()])
 })
 
 test("preselects the form's version under its record; deselecting it selects the record itself", async () => {
@@ -127,7 +127,7 @@ test('"不想选了" removes the record with its artists, but keeps artists sele
   const page = await openForm({ ...blank(), starObjList: [star] })
   await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
   await page.press('不想选了')
-  expect([page.isBack(), page.form.starObjList]).toEqual([true, [star]])
+  expect([page.isFormActive(), page.form.starObjList]).toEqual([true, [star]])
 
   page.form.recordObj = { id: 1, title: '潮汐邮局' }
   await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
@@ -175,6 +175,6 @@ test.each([PICKER, SEARCH, 'library/artists/index', 'library/artistsSearch/index
     expect(page.text()).toContain('请从需要填写的页面重新进入')
     expect(page.text()).not.toContain('确认选择')
     await page.press('返回')
-    expect(front.value?.route).toBe(currentTab.value)
+    expect(activePage.value?.route).toBe(currentTab.value)
   },
 )

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
-import { front, goBack } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
@@ -26,7 +26,7 @@ test('requires two criteria, then opens the record list filtered by them', async
   expect(page.sentTo(library_list)).toEqual([])
 
   await choose(page, '冷爵士/Cool Jazz', '完成')
-  expect(front.value?.route).toBe('library/list/index')
+  expect(activePage.value?.route).toBe('library/list/index')
   expect(sentFilters(page)).toEqual([genre, style])
   expect(page.app.findAll('.page:not(.covered) .filter-head.on').map((it) => it.text())).toEqual(['爵士/Jazz', '筛选'])
 })

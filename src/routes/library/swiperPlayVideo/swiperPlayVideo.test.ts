@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { swiperVideoPlay } from '../../../catalogue/playVideos'
-import { front } from '../../../kit/pages'
+import { activePage } from '../../../kit/pages'
 import type { MaterialVideo } from '../../../types/catalogue'
 import { application_public, material_library } from '../../../types/endpoints'
 
@@ -14,9 +14,9 @@ async function openFrom(count: number, index: number, next?: (list: MaterialVide
   const device = connect()
   signInUser()
   const { list = [] } = await callServer('GET', material_library, { ...RECORD, page: 1, limit: 60 })
-  if (next) device.line.answers[material_library] = next(list)
+  if (next) device.network.responses[material_library] = next(list)
   swiperVideoPlay(list.slice(0, count), index, 10, RECORD)
-  const player = { ...device, ...(await show(device, PLAYER, front.value!.query)) }
+  const player = { ...device, ...(await show(device, PLAYER, activePage.value!.query)) }
   const shown = () => player.app.findAll('.slides > i').length
   const asked = () =>
     player
@@ -32,15 +32,15 @@ test('plays all videos of the list that opened it, not only those around the tap
 })
 
 test('reloads a page after a failed request without showing videos twice', async () => {
-  const { line, list, shown, asked, press } = await openFrom(10, 9, () => new Response('', { status: 502 }))
+  const { network, list, shown, asked, press } = await openFrom(10, 9, () => new Response('', { status: 502 }))
   expect(shown()).toBe(10)
-  line.answers[material_library] = { list: list.slice(9, 19) }
+  network.responses[material_library] = { list: list.slice(9, 19) }
   await press('后面的视频加载失败，点击重试')
   expect([shown(), asked()]).toEqual([19, ['2', '2']])
 })
 
 test('updates a like immediately, sends it once, and reverts it if the request fails', async () => {
-  const { app, line, tap, settled, sentTo } = await openFrom(10, 0)
+  const { app, network, tap, settled, sentTo } = await openFrom(10, 0)
   const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
   const sent = () => sentTo(application_public).filter(({ fields }) => fields.uri !== '/api/behavior/saveBrowse')
 
@@ -50,7 +50,7 @@ test('updates a like immediately, sends it once, and reverts it if the request f
   await settled()
   expect([like().text(), sent().length]).toEqual(['1', 1])
 
-  line.down = true
+  network.isDown = true
   await tap('点赞')
   expect(like().text()).toBe('0')
   await settled()

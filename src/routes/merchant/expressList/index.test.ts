@@ -33,10 +33,10 @@ test('splits a parcel only once after a double tap or a dropped response', async
   const { list: [, rest] = [] } = await callServer('GET', order_deliver_list, { orderId: parcel.orderId })
   const lines = rest!.extendDTOList!.map((it, place) => ({ ...it, currentQuantity: [0, 2, 1][place] }))
   await callServer('POST', order_deliver_split, { ...rest, extendDTOList: lines })
-  line.line.down = true
+  line.network.isDown = true
   await button(1).trigger('click')
   await page.rendered()
-  line.line.down = false
+  line.network.isDown = false
   await button(1).trigger('click')
   await page.rendered()
   expect(sent()).toBe(3)

@@ -1,8 +1,8 @@
 /** Actions of store staff on an order, shared by the pages of the back office. */
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { openPage, createFrontCheck } from '@/kit/pages'
+import { openPage, createActivePageCheck } from '@/kit/pages'
 import { hasArrived } from '@/orders/orderPhases'
 import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
@@ -30,7 +30,7 @@ const buttons: { name: StoreAction; label: string; main?: boolean; states: numbe
 ]
 
 export function useStoreActions(merchantId: () => Id | undefined, onChange: (order: Order) => void) {
-  const merchant = useAnswer(() => call('GET', merchant_detail, { id: merchantId() }))
+  const merchant = useResource(() => call('GET', merchant_detail, { id: merchantId() }))
 
   async function isHandedOver(id: Id): Promise<boolean | undefined> {
     const answer = await call('GET', order_detail, { id })
@@ -44,7 +44,7 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
     },
     /** Orders with several parcels open a list of them first. */
     async ship({ id, orderType }) {
-      const isInFront = createFrontCheck()
+      const isInFront = createActivePageCheck()
       const answer = await callOrNotify('POST', order_parcels, { id })
       const parcels = answer.ok && answer.data
       if (!Array.isArray(parcels) || !isInFront()) return

@@ -5,7 +5,7 @@ import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { rowsIn } from '@/kit/pager'
-import { front, registerPage, openPage } from '@/kit/pages'
+import { activePage, registerPage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { setStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
@@ -95,7 +95,7 @@ test('validates, cleans up and geocodes a new address, and passes it to the page
     house: '唱针大厦 502',
     lat: 31.2304,
   })
-  expect(front.value?.route).toBe(HOLDER)
+  expect(activePage.value?.route).toBe(HOLDER)
 })
 
 test.each([
@@ -106,8 +106,9 @@ test.each([
 ])('selects an address only if the order can be delivered there: %s', async (_, row, orderType, refusal) => {
   const book = await openAbove(BOOK, { isChoose: true, orderType })
   await book.tap(row)
-  if (refusal) expect([notice.value?.message, address.value, front.value?.route]).toEqual([refusal, undefined, BOOK])
-  else expect([address.value?.id, front.value?.route]).toEqual([3 - row, HOLDER])
+  if (refusal)
+    expect([notice.value?.message, address.value, activePage.value?.route]).toEqual([refusal, undefined, BOOK])
+  else expect([address.value?.id, activePage.value?.route]).toEqual([3 - row, HOLDER])
 })
 
 test('editing or deleting an address updates the page that opened the list only if it uses that address', async () => {
@@ -128,7 +129,7 @@ test('editing or deleting an address updates the page that opened the list only 
     await book.tap(row, 'edit')
     await book.press('删除')
     dialogs[0]!.answer(true)
-    await vi.waitFor(() => expect(front.value?.route).toBe(BOOK))
+    await vi.waitFor(() => expect(activePage.value?.route).toBe(BOOK))
     await book.settled()
   }
   await remove(FAR)
@@ -144,9 +145,9 @@ test('passes a new address to the page that requested it even if the response co
   await form.write('请填写手机号', '13800000001')
   await form.write('请填写收货人姓名', '许大满')
   const kept = { id: 77, name: '许大满', phone: '13800000001', address: '上海市静安区', house: '唱针大厦' }
-  Object.assign(form.line.answers, { [address_save]: null, [address_list]: [kept] })
+  Object.assign(form.network.responses, { [address_save]: null, [address_list]: [kept] })
   await form.submit()
-  expect([address.value?.id, front.value?.route]).toEqual([77, HOLDER])
+  expect([address.value?.id, activePage.value?.route]).toEqual([77, HOLDER])
 })
 
 test('saves a new address once after a dropped response, with the latest input', async () => {
@@ -155,9 +156,9 @@ test('saves a new address once after a dropped response, with the latest input',
   await form.press('在地图上选择')
   await form.write('请填写手机号', '13800000001')
   await form.write('请填写收货人姓名', '许大满')
-  form.line.lost = 'all'
+  form.network.droppedPath = 'all'
   await form.submit()
-  form.line.lost = undefined
+  form.network.droppedPath = undefined
   await form.write('请填写收货人姓名', '许小满')
   await form.submit()
   const book = await callServer('GET', address_list, { page: 1, limit: 100 })
@@ -178,7 +179,7 @@ test('tapping an address makes it the default when no page is waiting for a sele
 test('shows a network error when a request fails, and treats an address that is already gone as deleted', async () => {
   const lost = new Response('', { status: 502 })
   const book = await openAbove(BOOK)
-  book.line.answers = { [address_set_default]: lost, [address_delete]: lost }
+  book.network.responses = { [address_set_default]: lost, [address_delete]: lost }
   await book.tap(FAR)
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
 
@@ -189,11 +190,11 @@ test('shows a network error when a request fails, and treats an address that is 
     await book.settled()
   }
   await remove()
-  expect(front.value?.route).toBe('mine/editAddress/editAddress')
-  book.line.answers = {}
+  expect(activePage.value?.route).toBe('mine/editAddress/editAddress')
+  book.network.responses = {}
   await callServer('POST', address_delete, book.sentTo(address_delete)[0]!.fields)
   await remove()
-  await vi.waitFor(() => expect(front.value?.route).toBe(BOOK))
+  await vi.waitFor(() => expect(activePage.value?.route).toBe(BOOK))
 })
 
 test('blocks input while the address is being geocoded', async () => {

@@ -40,7 +40,7 @@ test('submits an offer once despite a double tap and a dropped response, and kee
   await product.field('价格').setValue('70..5')
   await product.field('出价理由或条件').setValue('包邮吗？')
   // The server receives the offer, but the responses to it and to the follow-up request are dropped.
-  line.line.lost = 'all'
+  line.network.droppedPath = 'all'
   void product.tap('确认')
   await product.press('确认')
   expect([product.field('价格').element.value, product.field('出价理由或条件').element.value]).toEqual([
@@ -49,7 +49,7 @@ test('submits an offer once despite a double tap and a dropped response, and kee
   ])
   expect(dialogs).toEqual([])
 
-  line.line.lost = undefined
+  line.network.droppedPath = undefined
   await product.press('确认')
   expect(line.sentTo(bargaining_send).map((it) => it.fields)).toEqual([
     { productId: 1021, skuId: 10210, sourcePrice: 102, price: '70.5', type: 1, remarks: '包邮吗？' },
@@ -94,16 +94,16 @@ test('a rejected offer can be repeated or deleted, and opening its tab clears th
 
 test('reloads the list after a dropped response to check whether the server has applied the action', async () => {
   const offers = await open()
-  line.line.answers[bargaining_agree] = new Response('', { status: 504 })
+  line.network.responses[bargaining_agree] = new Response('', { status: 504 })
   await offers.press('同意')
   expect(line.sentTo(bargaining_list)).toHaveLength(2)
   expect(offers.rows()[1]).toContain('议价中')
 
   await offers.press('出价')
-  line.line.answers[bargaining_send] = new Response('', { status: 504 })
+  line.network.responses[bargaining_send] = new Response('', { status: 504 })
   await offers.offer('140')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
-  delete line.line.answers[bargaining_send]
+  delete line.network.responses[bargaining_send]
   await offers.press('确认')
   await offers.confirm()
   expect(offers.rows()[0]).toContain('出价 ￥140.00')
@@ -113,7 +113,7 @@ test("doesn't mistake an offer made on another device for the one that failed", 
   const product = await open('product/detail/detail', { id: 1021 })
   await product.press('议价')
   await callServer('POST', bargaining_send, { productId: 1021, skuId: 10210, sourcePrice: 102, price: 40, type: 1 })
-  line.line.answers[bargaining_send] = new Response('', { status: 504 })
+  line.network.responses[bargaining_send] = new Response('', { status: 504 })
   await product.offer('70')
   expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
 })
@@ -121,7 +121,7 @@ test("doesn't mistake an offer made on another device for the one that failed", 
 test('shows an offer as accepted after a dropped response if it has left the "议价中" tab', async () => {
   const offers = await open()
   await offers.press('议价中')
-  line.line.lost = bargaining_agree
+  line.network.droppedPath = bargaining_agree
   await offers.press('同意')
   expect([notice.value?.message, offers.rows().some((it) => it.includes('同意'))]).toEqual(['已同意', false])
 })

@@ -9,11 +9,11 @@ test("a second tap after a dropped response doesn't add the removed favourite ag
   const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
   const [first, second] = rows()
   // The server receives the first request, but its response and that of the list are dropped.
-  line.line.lost = 'all'
+  line.network.droppedPath = 'all'
   await page.press('取消收藏')
   expect(rows()[0]).toBe(first)
 
-  line.line.lost = undefined
+  line.network.droppedPath = undefined
   await page.press('取消收藏')
   expect(rows()[0]).toBe(second)
   expect(line.sentTo(collect_save)).toHaveLength(1)

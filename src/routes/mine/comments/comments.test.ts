@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { watch } from 'vue'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { ScorePart } from '@/types/catalogue'
 import { order_list, product_review_statistics, score_save, sysScore_orderScore, upload_file } from '@/types/endpoints'
@@ -30,11 +30,11 @@ test('submits a review once despite a dropped response, with a part for each ite
   await form.press('2星')
   await form.app.find('textarea').setValue('角上压了一道')
   await form.press('4星', '.sec:last-of-type')
-  form.line.line.lost = score_save
+  form.line.network.droppedPath = score_save
   void form.tap('发表评价')
   await form.press('发表评价')
-  expect(front.value!.route).not.toBe(PAGE)
-  form.line.line.lost = undefined
+  expect(activePage.value!.route).not.toBe(PAGE)
+  form.line.network.droppedPath = undefined
 
   const sent = form.line.sentTo(score_save).map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
   expect(sent).toHaveLength(1)
@@ -58,9 +58,9 @@ test.each([
   async (_, changes, message) => {
     const { line, press } = await openForm()
     await press('4星', '.sec:last-of-type')
-    line.line.lost = 'all'
+    line.network.droppedPath = 'all'
     await press('发表评价')
-    line.line.lost = undefined
+    line.network.droppedPath = undefined
     for (const change of changes) await press(change)
     await press('发表评价')
     expect([notice.value?.message, line.sentTo(score_save).length]).toEqual([message, 1])
@@ -71,7 +71,7 @@ test('submits a review once its pictures are uploaded, with a message for each s
   const form = await openForm()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
   let arrive!: (picture: { src: string }) => void
-  form.line.line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
+  form.line.network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
   await form.press('4星', '.sec:last-of-type')
   void form.tap('上传图片')
   await vi.waitFor(() => expect(form.line.sentTo(upload_file)).toHaveLength(1))

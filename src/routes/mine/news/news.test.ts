@@ -3,7 +3,7 @@ import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import { comment_seen, fabulous_delMsg, moments_list, user_centre } from '@/types/endpoints'
 import { MomentType } from '@/types/moments'
 
@@ -34,7 +34,7 @@ test('opens a reply in its thread and lowers the unread counts after going back,
     return ask(...words)
   })
   await news.press(/^回复：第二面/)
-  expect(front.value?.query).toMatchObject({ isSecond: 'true', commentIds: expect.any(String) })
+  expect(activePage.value?.query).toMatchObject({ isSecond: 'true', commentIds: expect.any(String) })
   expect(news.text()).toContain('为什么B面听起来像换了一间屋子？')
   goBack()
   await news.rendered()
@@ -48,7 +48,7 @@ test('clears notifications only once the server has confirmed, and keeps those u
   expect(news.rows()[0]).toMatch(/数据修改 审核中$/)
   const before = news.rows()
   const refused = before.findIndex((it) => it.includes('审核失败'))
-  line.line.answers[fabulous_delMsg] = new Response('', { status: 504 })
+  line.network.responses[fabulous_delMsg] = new Response('', { status: 504 })
   const clear = async () => {
     await news.press('清除提醒')
     dialogs[0]!.answer(true)
@@ -56,7 +56,7 @@ test('clears notifications only once the server has confirmed, and keeps those u
   }
   await clear()
   expect(news.rows()).toEqual(before)
-  delete line.line.answers[fabulous_delMsg]
+  delete line.network.responses[fabulous_delMsg]
   await clear()
   expect(notice.value?.message).toBe('清除成功')
   expect(news.rows()).toEqual(before.filter((_, index) => index !== refused))
@@ -66,7 +66,7 @@ test("shows messages as plain text with a link to their source; only the user's 
   const { id } = await callServer('GET', user_centre)
   const rows = await callServer('GET', moments_list, { isNews: 1, type: MomentType.interaction })
   const own = { ...rows[1]!, userDTO: { id, nickName: '唱片散步者' } }
-  line.line.answers[moments_list] = [rows[0], own]
+  line.network.responses[moments_list] = [rows[0], own]
   signInUser(undefined, { id })
   const news = await open()
   expect(news.rows()[0]).toContain('<回来时>')

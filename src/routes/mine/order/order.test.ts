@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { msg, notice } from '@/kit/notices'
-import { front, goBack } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import {
   api_orderRefund_page,
   appraisal_deliver_refuse,
@@ -54,7 +54,7 @@ test('each tab loads its own orders, and the rows show their products and amount
   expect(line.sentTo(api_orderRefund_page).at(-1)!.fields).toEqual({ page: '1', limit: '10', stateType: '3', uid: '1' })
   expect(orders.rows()[0]).toMatch(/软木唱片垫.*×2.*总计：￥126.00.*售后审核未通过/)
   await orders.press(orders.app.find('.page:not(.covered) li.order a').text())
-  expect(front.value?.route).toBe('mine/orderDet/orderDet')
+  expect(activePage.value?.route).toBe('mine/orderDet/orderDet')
   goBack()
   await orders.rendered()
   expect(line.sent.at(-1)!.fields.stateType).toBe('3')
@@ -82,7 +82,7 @@ test('cancels an order after confirmation, and removes it from its tab', async (
 test('shows the new state of an order even if the list fails to reload', async () => {
   const orders = await openOrders({ state: 5 })
   const [first] = orders.rows()
-  line.line.answers[order_list] = new Response('', { status: 502 })
+  line.network.responses[order_list] = new Response('', { status: 502 })
   await orders.press('确认收货')
   await orders.answer(true)
   expect(first).toContain('待收货')
@@ -91,10 +91,10 @@ test('shows the new state of an order even if the list fails to reload', async (
 
 test('declines an appraised item only once the server has confirmed, then hides the button', async () => {
   const orders = await openOrders({ state: 111 })
-  line.line.answers[appraisal_deliver_refuse] = new Response('', { status: 502 })
+  line.network.responses[appraisal_deliver_refuse] = new Response('', { status: 502 })
   await orders.press('拒绝')
   expect([notice.value?.message, dialogs]).toEqual(['网络异常，请稍后重试', []])
-  delete line.line.answers[appraisal_deliver_refuse]
+  delete line.network.responses[appraisal_deliver_refuse]
   await orders.press('拒绝')
   expect(dialogs[0]!.content).toBe('您已拒绝该商品继续发货，等待卖家审核退款')
   await orders.answer(true)
@@ -105,7 +105,7 @@ test('declines an appraised item only once the server has confirmed, then hides 
 test('shows no error if declining an appraised item succeeded despite a dropped response', async () => {
   const orders = await openOrders({ state: 111 })
   msg('–')
-  line.line.lost = appraisal_deliver_refuse
+  line.network.droppedPath = appraisal_deliver_refuse
   await orders.press('拒绝')
   expect([notice.value?.message, dialogs[0]?.content]).toEqual(['–', expect.stringContaining('您已拒绝')])
 })

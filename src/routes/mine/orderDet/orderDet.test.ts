@@ -4,7 +4,7 @@ import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, registerPage, openPage } from '@/kit/pages'
+import { activePage, registerPage, openPage } from '@/kit/pages'
 import {
   order_appraisal_deliver,
   order_cancel,
@@ -49,15 +49,15 @@ test('cancels an unpaid order, then deletes it and removes it from the list', as
   await app.rendered()
   expect(app.text()).toMatch(/应付金额￥316.00.*分钟后自动取消/)
 
-  line.line.answers[order_cancel] = new Response('', { status: 502 })
+  line.network.responses[order_cancel] = new Response('', { status: 502 })
   await app.agree('取消订单')
   expect([notice.value?.message, app.text()]).toEqual(['网络异常，请稍后重试', expect.stringContaining('待付款')])
-  delete line.line.answers[order_cancel]
+  delete line.network.responses[order_cancel]
   await app.agree('取消订单')
   expect(app.text()).toContain('订单取消')
   expect(app.text()).not.toContain('待付款')
   await app.agree('删除订单')
-  expect(front.value?.route).toBe('mine/order/order')
+  expect(activePage.value?.route).toBe('mine/order/order')
   expect(isListed()).toBe(false)
 })
 
@@ -68,12 +68,12 @@ test('shows both parcels of a split order, and confirms the receipt of each sepa
   await app.press('查看快递')
   expect(app.text()).toMatch(/该订单已被拆分为2个包裹发货.*分单1.*顺丰速运.*正在派送.*潮汐邮局￥268.00x1.*分单2/)
   await app.press('查看全部')
-  expect(front.value).toMatchObject({
+  expect(activePage.value).toMatchObject({
     route: 'mine/logistics/logistics',
     query: { id: String(deliverList![0]!.id), orderId: String(id) },
   })
   await app.agree('确认收货')
-  expect(front.value?.route).toBe('mine/deliverExtend/deliverExtend')
+  expect(activePage.value?.route).toBe('mine/deliverExtend/deliverExtend')
   await app.press('查看全部')
   expect(app.text()).toContain('包裹已签收')
   expect(app.text()).not.toContain('确认收货')
@@ -109,7 +109,7 @@ test.each([
     defineComponent(() => () => '支付结果'),
   )
   const order = await orderIn(OrderState.unpaid)
-  line.line.answers = {
+  line.network.responses = {
     [order_detail]: { ...order, isOtc: '1' },
     [order_pay]: { type: 2 },
     [order_check]: { isSuccess },
@@ -120,5 +120,5 @@ test.each([
   await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
   await app.rendered()
-  expect(front.value).toMatchObject(leadsTo)
+  expect(activePage.value).toMatchObject(leadsTo)
 })

@@ -10,11 +10,11 @@ test.each([
 ])('shows %s with its title, and a retry button when loading fails', async (title, query, path) => {
   const line = connect()
   const words = `<p>${title}的正文</p>`
-  line.line.answers[path] = path === config_get ? { Head_Agreement: words } : words
-  line.line.down = true
+  line.network.responses[path] = path === config_get ? { Head_Agreement: words } : words
+  line.network.isDown = true
   const { app, text } = await show(line, 'mine/page/page', query)
   expect(text()).toContain('加载失败')
-  line.line.down = false
+  line.network.isDown = false
   await app.find('.page:not(.covered) [role=alert] button').trigger('click')
   await line.settled()
   expect(app.find('.page:not(.covered) h1').text()).toBe(title)

@@ -3,7 +3,7 @@ import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, openPage } from '@/kit/pages'
+import { activePage, openPage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import {
   api_orderRefund_page,
@@ -33,20 +33,20 @@ test.each<[number, string, string[], string]>([
   [30, '售后待审核', [ALONE], '订单正在退款中'],
   [49, '售后已取消', [ALONE], 'opens'],
 ])('an order in state %i "%s" offers %j; result of tapping "仅退款": %s', async (state, stateName, kinds, what) => {
-  line.line.answers[order_detail] = { state, stateName }
+  line.network.responses[order_detail] = { state, stateName }
   const page = await show(line, 'mine/refund/refundType/refundType', { id: 7 })
   expect([ALONE, BACK].filter((it) => page.text().includes(it))).toEqual(kinds)
   await page.press(/^仅退款/)
   if (what === 'asks') {
     dialogs[0]!.answer(false)
     await page.rendered()
-    expect(front.value?.route).toBe('mine/refund/refundType/refundType')
+    expect(activePage.value?.route).toBe('mine/refund/refundType/refundType')
     await page.press(/^仅退款/)
     dialogs[0]!.answer(true)
     await page.rendered()
   }
   if (what === 'opens' || what === 'asks')
-    expect(front.value).toMatchObject({
+    expect(activePage.value).toMatchObject({
       route: 'mine/refund/applyRefund/applyRefund',
       query: { id: '7', isrefund: '1' },
     })
@@ -89,11 +89,11 @@ test('submits a return request once despite repeated taps and dropped responses,
   await choose('退款原因', '封套破损')
   await page.app.find('.page:not(.covered) [placeholder="选填"]').setValue('角上裂了')
 
-  line.line.answers[refund_save] = new Response('', { status: 502 })
+  line.network.responses[refund_save] = new Response('', { status: 502 })
   expect(await refused()).toBe('网络异常，请稍后重试')
-  delete line.line.answers[refund_save]
+  delete line.network.responses[refund_save]
   // The server receives this request, but its response is dropped.
-  line.line.lost = refund_save
+  line.network.droppedPath = refund_save
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   void page.tap('提交申请')
   await page.press('提交申请')
@@ -103,7 +103,7 @@ test('submits a return request once despite repeated taps and dropped responses,
   vi.advanceTimersByTime(2000)
   vi.useRealTimers()
   await page.rendered()
-  expect(front.value?.route).toBe('mine/orderDet/orderDet')
+  expect(activePage.value?.route).toBe('mine/orderDet/orderDet')
   expect(page.text()).toContain('您已提交退款申请，等待审核中')
   const requests = await requestsOf(id)
   expect(requests).toHaveLength(1)
@@ -178,7 +178,7 @@ test("cancels a refund request once, or shows the server's reason if it is too l
 
 test('shows the refund reason from the list that matches the type of request', async () => {
   const { id } = await requestIn(RefundState.asked)
-  line.line.answers[refund_reasons] = {
+  line.network.responses[refund_reasons] = {
     refund: [{ label: '退款的原因', value: 1 }],
     reason: [{ label: '退货的原因', value: '1' }],
   }
@@ -201,7 +201,7 @@ test.each([
   const others = returnableLines(order).filter((it) => isAsked(it.line.productName))
   const jsonStr = JSON.stringify(refundParcels(others.map((it) => ({ ...it, refundQuantity: 1 }))))
   await callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
-  line.line.answers[refund_save] = new Response('', { status: 502 })
+  line.network.responses[refund_save] = new Response('', { status: 502 })
   await page.press('提交申请')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
 })

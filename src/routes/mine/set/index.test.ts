@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { api_merchant_settled_info, cancellation, logout, pay_split_apply_info } from '@/types/endpoints'
 
@@ -23,12 +23,12 @@ async function open(mobile?: string) {
 }
 
 test("doesn't open a new seller application when the existing one fails to load", async () => {
-  line.line.answers[api_merchant_settled_info] = new Response('', { status: 504 })
+  line.network.responses[api_merchant_settled_info] = new Response('', { status: 504 })
   const settings = await open('13800000002')
   for (const row of ['商家信息', '分账信息']) await settings.press(new RegExp(row))
-  expect(front.value?.route).toBe('mine/set/index')
+  expect(activePage.value?.route).toBe('mine/set/index')
   expect(settings.text()).toContain('加载失败，点击重试')
-  delete line.line.answers[api_merchant_settled_info]
+  delete line.network.responses[api_merchant_settled_info]
   await settings.press(/商家信息/)
   expect(settings.text()).toMatch(/已进件.*已开通/)
   expect(line.sentTo(pay_split_apply_info)[0]!.fields).toEqual({ supplierId: '301' })
@@ -41,18 +41,18 @@ test.each([
   const settings = await open()
   setStorage('officeList', [])
   setStorage('orderCoupon', [])
-  if (answer) line.line.answers[logout] = answer
+  if (answer) line.network.responses[logout] = answer
   await settings.press('退出登录')
   await settings.confirm()
   expect(notice.value?.message).toBe('退出成功')
   expect([getStorage('userInfo'), getStorage('officeList'), getStorage('orderCoupon')]).toEqual(['', '', ''])
-  await vi.waitFor(() => expect(front.value?.route).not.toBe('mine/set/index'), 3000)
-  expect(front.value?.route).not.toContain('login')
+  await vi.waitFor(() => expect(activePage.value?.route).not.toBe('mine/set/index'), 3000)
+  expect(activePage.value?.route).not.toContain('login')
 })
 
 test('keeps the user signed in when the sign-out request fails', async () => {
   const settings = await open()
-  line.line.down = true
+  line.network.isDown = true
   await settings.press('退出登录')
   await settings.confirm()
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
@@ -65,12 +65,12 @@ test('treats an expired session as success when deleting an account again after 
     await settings.press(/注销账号/)
     await settings.confirm()
   }
-  line.line.down = true
+  line.network.isDown = true
   await end()
   expect(getStorage('userInfo')).toBeTruthy()
-  line.line.down = false
-  line.line.answers[cancellation] = Response.json({ code: 10020, msg: '登录已过期' })
+  line.network.isDown = false
+  line.network.responses[cancellation] = Response.json({ code: 10020, msg: '登录已过期' })
   await end()
   expect(notice.value?.message).toBe('账号已注销')
-  await vi.waitFor(() => expect(front.value?.route).toBe('pages/home/index'), 3000)
+  await vi.waitFor(() => expect(activePage.value?.route).toBe('pages/home/index'), 3000)
 })

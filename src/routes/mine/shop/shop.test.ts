@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
-import { front, openPage, reLaunchTo, type Query } from '@/kit/pages'
+import { activePage, openPage, reLaunchTo, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
 import { config_get, small_shop_activities } from '@/types/endpoints'
@@ -19,7 +19,7 @@ const openShop = async (query: Query = shop) => {
       .sentTo(small_shop_activities)
       .map(({ fields }) => fields)
       .filter((it) => it.type === String(type))
-  const links = () => opened.app.findAll('.page:not(.covered) a.whole').map((it) => it.attributes('href'))
+  const links = () => opened.app.findAll('.page:not(.covered) a.card-link').map((it) => it.attributes('href'))
   return { ...opened, asked, links }
 }
 
@@ -41,7 +41,7 @@ test.each([1, 2, 3])(
   async (lineNumber) => {
     const line = connect()
     const running = { start: 1, nowTime: '2026-03-09 18:00:00', endTime: '2026-03-10 18:00:00' }
-    line.line.answers = {
+    line.network.responses = {
       [config_get]: { shop_config: JSON.stringify({ displayStyle: '2', lineNumber }) },
       [small_shop_activities]: { list: [{ ...running, id: 12, productId: 7, productName: '山间小站', money: 168 }] },
     }
@@ -101,10 +101,10 @@ test('shows an empty state for an empty shop, but not if a request failed', asyn
   expect(text()).toMatch(/第二面小铺.*小店橱窗，空空如也~.*去逛逛/s)
 
   const line = connect()
-  line.line.answers[small_shop_activities] = Response.json({ code: 500, msg: '系统繁忙' })
+  line.network.responses[small_shop_activities] = Response.json({ code: 500, msg: '系统繁忙' })
   const failed = await show(line, PAGE, { merchantId: 1, shopId: 13 })
   expect(failed.text()).not.toContain('空空如也')
-  delete line.line.answers[small_shop_activities]
+  delete line.network.responses[small_shop_activities]
   await failed.press('重试')
   expect(failed.text()).toContain('空空如也')
 })
@@ -117,7 +117,7 @@ test.each([
   setStorage('pidCode', '301')
   await show(line, PAGE, { ...shop, ...card })
   expect(getStorage('pidCode')).toBe(referrer)
-  expect(front.value!.share!(ShareChannel.chat)).toMatchObject({
+  expect(activePage.value!.share!(ShareChannel.chat)).toMatchObject({
     title: '为你推荐阿森的地下室',
     query: { isShare: true, merchantId: '1', shopId: '12' },
   })

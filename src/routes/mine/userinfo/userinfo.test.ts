@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { updateUser, saveAccount } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import type { UserProfile } from '@/types/account'
@@ -22,7 +22,7 @@ let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
   signInUser()
-  line.line.answers[user_info] = stored
+  line.network.responses[user_info] = stored
 })
 const open = () => show(line, 'mine/userinfo/userinfo')
 
@@ -42,7 +42,7 @@ test("saves fields that aren't in the form unchanged, and decodes HTML entities 
     musicType: [{ dictName: 'R&B', dictValue: '7', remark: 'R&B & Soul', id: 7 }],
   })
   expect(getStorage('userInfo')).toMatchObject({ nickName: '林中唱机' })
-  expect(front.value?.route).not.toBe('mine/userinfo/userinfo')
+  expect(activePage.value?.route).not.toBe('mine/userinfo/userinfo')
 })
 
 test("waits for the picture upload before saving, and doesn't save if it fails", async () => {
@@ -50,7 +50,7 @@ test("waits for the picture upload before saving, and doesn't save if it fails",
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])
   const choose = async () => {
     let arrive: (answer: unknown) => void
-    line.line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
+    line.network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
     void page.tap(/头像/)
     await vi.waitFor(() => expect(line.sentTo(upload_file)).not.toEqual([]))
     void page.tap('确定')
@@ -67,7 +67,7 @@ test("waits for the picture upload before saving, and doesn't save if it fails",
 })
 
 test('shows a phone number bound on another page, even after a reload', async () => {
-  line.line.answers[user_info] = { ...stored, mobile: '' }
+  line.network.responses[user_info] = { ...stored, mobile: '' }
   updateUser({ mobile: '' })
   const page = await open()
   expect(page.text()).toContain('立即获取')
@@ -85,7 +85,7 @@ test('reloads the profile when binding a phone number switches to its existing a
   openPage('topic/bind/index')
   await page.rendered()
   saveAccount({ id: 77, mobile: '13900000009', token: 'user-13900000009' })
-  line.line.answers[user_info] = { ...stored, nickName: '山中唱机' }
+  line.network.responses[user_info] = { ...stored, nickName: '山中唱机' }
   goBack()
   await page.rendered()
   await page.press('确定')
@@ -93,10 +93,10 @@ test('reloads the profile when binding a phone number switches to its existing a
 })
 
 test("shows no form when the profile fails to load, so that saving can't overwrite it", async () => {
-  line.line.answers[user_info] = new Response('', { status: 504 })
+  line.network.responses[user_info] = new Response('', { status: 504 })
   const page = await open()
   expect(page.text()).not.toContain('确定')
-  line.line.answers[user_info] = stored
+  line.network.responses[user_info] = stored
   await page.press('重试')
   expect(page.text()).toContain('确定')
 })

@@ -7,7 +7,7 @@ let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
   signInUser()
-  line.line.answers[member_levels] = levels
+  line.network.responses[member_levels] = levels
 })
 
 test.each([
@@ -21,18 +21,18 @@ test.each([
   ],
   ['a user without membership', { level: 0, levelGrade: 0 }, ['银', '金', '黑']],
 ])('offers the right member levels for %s', async (_, status, offered) => {
-  line.line.answers[member_status] = status
+  line.network.responses[member_status] = status
   const centre = await show(line, 'mine/vip/vip')
   expect(centre.app.findAll('.level').map((it) => it.attributes('aria-label'))).toEqual(offered)
 })
 
 test('ignores plans that arrive after another level was selected', async () => {
-  line.line.answers[member_status] = {}
+  line.network.responses[member_status] = {}
   const centre = await show(line, 'mine/vip/vip')
   let comeLate: (plans: object[]) => void
-  line.line.answers[member_plans] = new Promise((resolve) => (comeLate = resolve))
+  line.network.responses[member_plans] = new Promise((resolve) => (comeLate = resolve))
   await centre.tap('立即开通')
-  line.line.answers[member_plans] = [{ id: 3, day: 90, price: 68 }]
+  line.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
   await centre.tap('金', '.van-popup')
   comeLate!([{ id: 1, day: 30, price: 5 }])
   await centre.rendered()
@@ -42,8 +42,8 @@ test('ignores plans that arrive after another level was selected', async () => {
 })
 
 test("a second tap on the pay button while the sheet closes doesn't buy again", async () => {
-  line.line.answers[member_status] = {}
-  line.line.answers[member_plans] = [{ id: 3, day: 90, price: 68 }]
+  line.network.responses[member_status] = {}
+  line.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
   const centre = await show(line, 'mine/vip/vip')
   await centre.press('立即开通')
   const pay = centre.app.findAll('button').find((it) => it.text() === '立即支付68元')!

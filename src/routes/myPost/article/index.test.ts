@@ -4,7 +4,7 @@ import { connect, show, signInUser } from '../../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage, type Query } from '@/kit/pages'
+import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { ChosenRecord } from '@/types/catalogueForms'
 import { news_info, news_list, news_save, upload_file } from '@/types/endpoints'
@@ -19,7 +19,7 @@ async function openForm(query: Query) {
   const body = () => page.app.find('.page:not(.covered) [role=textbox]').element
   /** Sets form fields as the picker pages do. */
   async function pick(chosen: { recordObj?: ChosenRecord; isUpdateTitle?: true; params?: GoodsCategory }) {
-    Object.assign(front.value!.fields!, chosen)
+    Object.assign(activePage.value!.exposed!, chosen)
     await page.rendered()
   }
   const finish = () => page.press('完成')
@@ -59,14 +59,14 @@ test('selecting a record fills in the title once; a title typed afterwards is ke
 })
 
 test('waits for the upload of a new cover before saving an article', async () => {
-  const { line, title, body, press, tap, saved, rendered } = await openForm({ type: 5 })
+  const { network, title, body, press, tap, saved, rendered } = await openForm({ type: 5 })
   await title().setValue('三城')
   body().innerHTML = '<p>三城</p>'
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
-  line.answers[upload_file] = { src: '/old.png' }
+  network.responses[upload_file] = { src: '/old.png' }
   await press('上传封面图')
   let arrive!: (picture: { src: string }) => void
-  line.answers[upload_file] = new Promise((resolve) => (arrive = resolve))
+  network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
   void tap('更换封面图')
   await flushPromises()
   void tap('完成')
@@ -101,7 +101,7 @@ test('requires a category, title and text for music news, and sends only the sel
 })
 
 test('saves a wanted post once after a dropped response, with the latest changes', async () => {
-  const { app, title, body, pick, finish, line, saved } = await openForm({ type: 42, purchaseType: 2 })
+  const { app, title, body, pick, finish, network, saved } = await openForm({ type: 42, purchaseType: 2 })
   await pick({ params: lp })
   await title().setValue('找一只唱臂')
   const price = app.find('input[aria-label=期望价格]')
@@ -112,10 +112,10 @@ test('saves a wanted post once after a dropped response, with the latest changes
   body().innerHTML = '<p>九寸</p>'
 
   // The request reaches the server, but the response is dropped.
-  line.lost = 'all'
+  network.droppedPath = 'all'
   await finish()
   expect(notice.value?.message).toContain('网络异常')
-  line.lost = undefined
+  network.droppedPath = undefined
 
   await title().setValue('找一只九寸唱臂')
   await finish()
@@ -127,8 +127,8 @@ test('saves a wanted post once after a dropped response, with the latest changes
 })
 
 test('shows no form when an article fails to load, and saves an unedited one unchanged', async () => {
-  const { line, text, press, rendered, saved, finish } = await openForm({ type: 5 })
-  line.answers[news_info] = new Response('', { status: 502 })
+  const { network, text, press, rendered, saved, finish } = await openForm({ type: 5 })
+  network.responses[news_info] = new Response('', { status: 502 })
   const id = '1780000000000000123'
   openPage('myPost/article/index', { type: 5, id, isEdit: true })
   await rendered()
@@ -142,7 +142,7 @@ test('shows no form when an article fails to load, and saves an unedited one unc
     releaseTime: '2026-01-02',
     isAnonymous: 1,
   }
-  line.answers[news_info] = stored
+  network.responses[news_info] = stored
   await press(/重试/)
   await finish()
   expect(saved()).toEqual([{ ...stored, details: expect.stringContaining('正文') }])

@@ -25,8 +25,8 @@ export function useEntrySender<Draft extends object>(
       find: () => findSent(draft),
       correct: isProposal ? undefined : ({ id }) => call('POST', path, { ...draft, id }),
     })
-    isOutcomeUnknown = !answer.ok && answer.why === 'no-answer'
-    if (!answer.ok && answer.why === 'earlier') leave()
+    isOutcomeUnknown = !answer.ok && answer.reason === 'no-response'
+    if (!answer.ok && answer.reason === 'earlier') leave()
     if (!answer.ok) return undefined
     const created = answer.data ?? undefined
     return { id: typeof created === 'object' ? created.id : created }

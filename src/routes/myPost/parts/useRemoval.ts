@@ -1,4 +1,4 @@
-import { ask, type DialogOptions } from '@/kit/dialogs'
+import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import type { Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { type OpenList, useRowRemoval } from '@/sending/rowRemoval'
@@ -15,7 +15,7 @@ export interface Removal {
 export function useRemoval<Row extends { id: Id }>(list: OpenList<Row>) {
   const { removeRow } = useRowRemoval(list)
   return async (row: Row, { question, send, done }: Removal) => {
-    if (await ask(question))
+    if (await showConfirm(question))
       await removeRow(
         row,
         ({ id }) => send(id),

@@ -4,7 +4,7 @@ import { callServer } from '../../../../tests/support/server'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { closeLayer } from '../../../kit/layers'
 import { notice } from '../../../kit/notices'
-import { front } from '../../../kit/pages'
+import { activePage } from '../../../kit/pages'
 import type { RecordEntry } from '../../../types/catalogue'
 import { RecordReviewState } from '../../../types/contributions'
 import { getCmsContentFieldV2, library_info, library_list, library_save } from '../../../types/endpoints'
@@ -32,7 +32,7 @@ test('submits a proposed change only with a confirmed note, and not while anothe
     updateDescribe: '补上了厂牌',
     isUpdateAnonymous: 1,
   })
-  expect([notice.value?.message, front.value?.route]).toEqual(['修改成功', 'pages/home/index'])
+  expect([notice.value?.message, activePage.value?.route]).toEqual(['修改成功', 'pages/home/index'])
   app.unmount()
 
   signInUser('13800000001')
@@ -48,12 +48,12 @@ test("doesn't submit a corrected proposal if the first one was saved despite a d
   await press('提交修改')
   await app.find('textarea').setValue('补上了厂牌')
   await press('确认')
-  line.line.lost = 'all'
+  line.network.droppedPath = 'all'
   await press('提交修改')
-  line.line.lost = undefined
+  line.network.droppedPath = undefined
   await press('匿名修改')
   await press('提交修改')
-  expect([notice.value?.message, line.sentTo(library_save).length, front.value?.route]).toEqual([
+  expect([notice.value?.message, line.sentTo(library_save).length, activePage.value?.route]).toEqual([
     '上一次提交的内容已送达，本次未提交',
     1,
     'pages/home/index',
@@ -63,10 +63,10 @@ test("doesn't submit a corrected proposal if the first one was saved despite a d
 test('shows no form when required data fails to load, and a retry requests only what is missing', async () => {
   const line = connect()
   signInUser()
-  line.line.answers = { [getCmsContentFieldV2]: [] }
+  line.network.responses = { [getCmsContentFieldV2]: [] }
   const { press, text } = await show(line, here, { id: 1 })
   expect(text()).not.toContain('提交修改')
-  line.line.answers = {}
+  line.network.responses = {}
   await press('重试')
   expect(text()).toContain('提交修改')
   expect(line.sentTo(getCmsContentFieldV2)).toHaveLength(2)
@@ -80,11 +80,11 @@ test('resubmits an edited own entry after a dropped response, with the latest ch
   const own = { userId, state: RecordReviewState.refused, page: 1, limit: 1 }
   const [{ id }] = (await callServer('GET', library_list, own)) as [RecordEntry]
   const { press } = await show(line, here, { id })
-  line.line.lost = 'all'
+  line.network.droppedPath = 'all'
   await press('提交修改')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
 
-  line.line.lost = undefined
+  line.network.droppedPath = undefined
   await press('删除歌曲 1')
   await press('提交修改')
   expect(notice.value?.message).toBe('修改成功')
@@ -122,7 +122,7 @@ test.each([
     const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
     signInUser(SAMPLE_MOBILE, { id: userId })
     const entry = await callServer('GET', library_info, { id: 2 })
-    line.line.answers = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
+    line.network.responses = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
     const { app } = await show(line, here, { id: 2, isEdit: true, isUpdateEdit: true })
     expect(app.find('[role="checkbox"]').attributes('aria-checked')).toBe(isTicked)
   },

@@ -11,7 +11,7 @@ test('gives the form a performing artist from the catalogue, or only the typed n
   }
   await search('林')
   await page.press('林雾')
-  expect([page.isBack(), page.form.starObj]).toEqual([true, expect.objectContaining({ star: '林雾' })])
+  expect([page.isFormActive(), page.form.starObj]).toEqual([true, expect.objectContaining({ star: '林雾' })])
   await search('没有人知道')
   await page.press('直接添加')
   expect(page.form.starObj).toEqual({ star: '没有人知道' })

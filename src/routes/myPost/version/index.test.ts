@@ -5,7 +5,7 @@ import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { readFields } from '../../../catalogue/entryCodec'
 import { notice } from '../../../kit/notices'
-import { front } from '../../../kit/pages'
+import { activePage } from '../../../kit/pages'
 import { ignoreSecondTaps } from '../../../kit/secondTaps'
 import type { CmsContentField } from '../../../types/contributions'
 import { library_info, library_save } from '../../../types/endpoints'
@@ -56,7 +56,7 @@ test('changing the format from vinyl to CD clears the vinyl data, but only once 
 test('requires the vinyl fields for complete version data only if the format is vinyl', async () => {
   connect()
   const asked = await fetchVersionDictionaries()()
-  if (!asked.ok) throw new Error(asked.why)
+  if (!asked.ok) throw new Error(asked.reason)
   const dictionaries = asked.data!
   const { fieldMap } = await callServer('GET', library_info, { id: 201 })
   const vinyl = { ...readFields(versionFields(dictionaries), fieldMap), ISBN_code: '封底:1' }
@@ -84,7 +84,7 @@ test('selecting another record replaces the songs; selecting the same one again 
   const songs = () => app.findAll('.edits li').map((it) => it.text())
   async function chooseRecord(id: number, name: string) {
     const musicList = [{ musicCode: 'B1', musicName: name }]
-    Object.assign(front.value!.fields!, { recordObj: { id, title: name }, musicList })
+    Object.assign(activePage.value!.exposed!, { recordObj: { id, title: name }, musicList })
     await rendered()
   }
   await chooseRecord(2, '汽笛')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front, goBack } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { comment_info, comment_list, comment_seen, moments_fabulous_save } from '@/types/endpoints'
@@ -41,7 +41,7 @@ test.each([
 ])('links a comment to the post, article or product it belongs to: moment type %i', async (type, name, link) => {
   const line = connect()
   const [comment] = await callServer('GET', comment_list, { momentsId: 1 })
-  line.line.answers[comment_info] = { ...comment, momentsDto: { id: 5, type, productIds: 7 } }
+  line.network.responses[comment_info] = { ...comment, momentsDto: { id: 5, type, productIds: 7 } }
   const { app } = await show(line, 'office/comments/comments', { commentId: comment!.id })
   const place = app.find('.page:not(.covered) .place')
   expect([place.text(), place.attributes('href')]).toEqual([name, link])
@@ -52,7 +52,7 @@ test("shows a like given on the post's page after going back; the next tap remov
   const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
   await press('查看原动态')
   await press('点赞')
-  expect([front.value!.route, isLiked()]).toEqual(['office/detail/detail', 'true'])
+  expect([activePage.value!.route, isLiked()]).toEqual(['office/detail/detail', 'true'])
   goBack()
   await rendered()
   expect(isLiked()).toBe('true')
@@ -61,12 +61,12 @@ test("shows a like given on the post's page after going back; the next tap remov
 })
 
 test("tapping like again after a dropped response doesn't remove the like", async () => {
-  const { press, app, line, sentTo } = await open()
+  const { press, app, network, sentTo } = await open()
   const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
   const lost = new Response('', { status: 502 })
-  line.answers = { [moments_fabulous_save]: lost, [comment_info]: lost }
+  network.responses = { [moments_fabulous_save]: lost, [comment_info]: lost }
   await press('点赞')
-  line.answers = {}
+  network.responses = {}
   await callServer('POST', moments_fabulous_save, sentTo(moments_fabulous_save).at(-1)!.fields)
   const before = sentTo(moments_fabulous_save).length
   await press('点赞')

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
 import { NETWORK_ERROR, notice } from '@/kit/notices'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import {
   comment_delete,
   comment_info,
@@ -49,14 +49,14 @@ async function open(contentId: number, { query = {}, line = connect() } = {}) {
 }
 
 test("resubmitting a comment or reply after a dropped response doesn't post it twice", async () => {
-  const { press, write, text, line, sent, sentTo } = await open(1)
+  const { press, write, text, network, sent, sentTo } = await open(1)
   for (const button of ['回复', '说点什么吧']) {
     await press(button)
     const words = `舍不得写两遍：${button}`
     const lost = new Response('', { status: 502 })
-    line.answers = { [moments_fabulous_save]: lost, [comment_list]: lost, [comment_info]: lost }
+    network.responses = { [moments_fabulous_save]: lost, [comment_list]: lost, [comment_info]: lost }
     await write(words)
-    line.answers = {}
+    network.responses = {}
     await callServer('POST', moments_fabulous_save, sent())
     const before = sentTo(moments_fabulous_save).length
     await write(words)
@@ -65,9 +65,9 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
 
     // Writing the same text again on purpose creates a second comment.
     await press(button)
-    line.answers = { [moments_fabulous_save]: lost }
+    network.responses = { [moments_fabulous_save]: lost }
     await write(words)
-    line.answers = {}
+    network.responses = {}
     await write(words)
     expect(text().split(words)).toHaveLength(3)
   }
@@ -112,12 +112,12 @@ test('sends the moment type with comments on a question', async () => {
 })
 
 test('keeps the text of a comment that failed to send, so that it can be sent again', async () => {
-  const { press, write, inFront, line, rendered, text } = await open(1)
+  const { press, write, inFront, network, rendered, text } = await open(1)
   await press('说点什么吧')
-  line.down = true
+  network.isDown = true
   await write('舍不得再写一遍')
   expect(inFront('textarea')[0]!.element).toHaveProperty('value', '舍不得再写一遍')
-  line.down = false
+  network.isDown = false
   await inFront('form')[0]!.trigger('submit')
   await rendered()
   expect(inFront('textarea')).toHaveLength(0)
@@ -129,10 +129,10 @@ test("a reply that failed to send isn't mistaken for an earlier, still collapsed
   signInUser(SAMPLE_MOBILE, { id })
   const [comment] = await callServer('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
   await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: '谢谢', pid: comment!.id })
-  const { press, write, inFront, text, line } = await open(1, { line: device })
+  const { press, write, inFront, text, network } = await open(1, { line: device })
   expect(text()).not.toContain('谢谢')
   await press('回复')
-  line.answers[moments_fabulous_save] = new Response('', { status: 502 })
+  network.responses[moments_fabulous_save] = new Response('', { status: 502 })
   await write('谢谢')
   expect([notice.value?.message, inFront('textarea')[0]?.element]).toMatchObject([NETWORK_ERROR, { value: '谢谢' }])
 })
@@ -222,7 +222,7 @@ test('shows that a moment was deleted; signed out, a tap on the author opens the
   expect(inFront('.thread')).not.toEqual([])
   expect(inFront('[aria-label^="删除"]')).toEqual([])
   await app.find('.page:not(.covered) article .user').trigger('click')
-  expect(front.value?.route).toBe('pages/applogin/index')
+  expect(activePage.value?.route).toBe('pages/applogin/index')
 })
 
 test('opened from a comment notification, marks the comment as read', async () => {

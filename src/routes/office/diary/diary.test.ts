@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openApp, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { notice, waitForToastToClose } from '@/kit/notices'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { topic_list, topic_save, upload_file } from '@/types/endpoints'
 
@@ -14,9 +14,9 @@ test('requires a title, saves the topic with the last uploaded cover, and closes
   await page.app.find('input').setValue('海边听的')
 
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
-  page.line.answers[upload_file] = { src: '/pictures/uploads/cover' }
+  page.network.responses[upload_file] = { src: '/pictures/uploads/cover' }
   await page.press('请上传封面图')
-  page.line.answers[upload_file] = new Response('', { status: 500 })
+  page.network.responses[upload_file] = new Response('', { status: 500 })
   await page.app.find('.cover').trigger('click')
   await page.rendered()
   await waitForToastToClose()
@@ -34,7 +34,7 @@ test("a failed save isn't mistaken for a success when another user has a topic w
   signInUser()
   const [taken] = await callServer('GET', topic_list, { page: 1, limit: 1 })
   await page.app.find('input').setValue(taken!.title)
-  page.line.answers[topic_save] = new Response('', { status: 504 })
+  page.network.responses[topic_save] = new Response('', { status: 504 })
   await page.press('完成')
-  expect([notice.value?.message, front.value?.route]).toEqual(['网络异常，请稍后重试', 'office/diary/diary'])
+  expect([notice.value?.message, activePage.value?.route]).toEqual(['网络异常，请稍后重试', 'office/diary/diary'])
 })

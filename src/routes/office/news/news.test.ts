@@ -4,7 +4,7 @@ import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { VideoUpload } from '@/kit/phone/shell'
 import {
@@ -35,7 +35,7 @@ async function openPost(query = {}, text = '<p>第二面</p>', server = connect(
 
   const sent = () => server.sentTo(moments_save).map(({ fields }) => fields)
   /** Sets form fields as the picker pages do. */
-  const choose = (fields: Partial<PostFields>) => void Object.assign(front.value!.fields!, fields)
+  const choose = (fields: Partial<PostFields>) => void Object.assign(activePage.value!.exposed!, fields)
   /** Advances the time second by second, so that upload polling can run. */
   async function wait(seconds: number) {
     for (let second = 0; second < seconds; second++) {
@@ -51,7 +51,7 @@ async function openPost(query = {}, text = '<p>第二面</p>', server = connect(
       await server.settled()
     }
   }
-  return { ...server, ...opened, sent, choose, wait, addVideo, isLeft: () => front.value?.route !== FORM }
+  return { ...server, ...opened, sent, choose, wait, addVideo, isLeft: () => activePage.value?.route !== FORM }
 }
 
 test('creates the new topic first, then submits the post with everything that was chosen for it', async () => {
@@ -93,22 +93,22 @@ test.each([
 })
 
 test("keeps the form after a rejected post, and doesn't create its new topic again", async () => {
-  const { line, choose, press, text, sentTo, isLeft } = await openPost()
+  const { network, choose, press, text, sentTo, isLeft } = await openPost()
   choose({ htObj: { title: '雨天' } })
-  line.answers[moments_save] = refusal('内容含有敏感词')
+  network.responses[moments_save] = refusal('内容含有敏感词')
   await press('发布')
   expect([notice.value?.message, isLeft()]).toEqual(['内容含有敏感词', false])
   for (const words of ['第二面', '闲聊', '#雨天']) expect(text()).toContain(words)
 
-  delete line.answers[moments_save]
+  delete network.responses[moments_save]
   await press('发布')
   expect([sentTo(topic_save).length, notice.value?.message, isLeft()]).toEqual([1, '动态发表成功', true])
 })
 
 test("a new topic with a dropped response isn't created twice, and the post is assigned to it", async () => {
-  const { line, choose, press, sent, sentTo } = await openPost()
+  const { network, choose, press, sent, sentTo } = await openPost()
   choose({ htObj: { title: '雨天' } })
-  line.lost = topic_save
+  network.droppedPath = topic_save
   await press('发布')
   const topics = await callServer('GET', topic_list, { search: '雨天' })
   const made = topics.find(({ title }) => title === '雨天')
@@ -116,13 +116,13 @@ test("a new topic with a dropped response isn't created twice, and the post is a
 })
 
 test("resubmitting a post after a dropped response doesn't publish it twice", async () => {
-  const { line, press, sent, isLeft } = await openPost({}, '第二面<p>第一首</p><p>第二首</p>')
+  const { network, press, sent, isLeft } = await openPost({}, '第二面<p>第一首</p><p>第二首</p>')
   const post = { type: 1, content: '第二面\n<p>第一首</p>\n<p>第二首</p>', treeId: 1 }
   await callServer('POST', moments_save, post)
-  line.answers[moments_save] = line.answers[moments_list] = new Response('', { status: 502 })
+  network.responses[moments_save] = network.responses[moments_list] = new Response('', { status: 502 })
   await press('发布')
   expect(isLeft()).toBe(false)
-  line.answers = {}
+  network.responses = {}
   const before = sent().length
   await press('发布')
   expect([sent().length, notice.value?.message, isLeft()]).toEqual([before, '动态发表成功', true])
@@ -132,10 +132,10 @@ test("an earlier post with the same text isn't mistaken for one that failed to s
   const server = connect()
   signInUser('13800000001', { id: 843888 })
   await callServer('POST', moments_save, { type: 1, content: '<p>第二面</p>', treeId: 1 })
-  server.line.answers[moments_list] = server.line.answers[moments_save] = new Response('', { status: 502 })
+  server.network.responses[moments_list] = server.network.responses[moments_save] = new Response('', { status: 502 })
   const { press, isLeft } = await openPost({}, undefined, server)
   await press('发布')
-  delete server.line.answers[moments_list]
+  delete server.network.responses[moments_list]
   await press('发布')
   expect([notice.value?.message, isLeft()]).toEqual(['网络异常，请稍后重试', false])
 })
@@ -150,22 +150,22 @@ test.each([
 })
 
 test('if the post is saved while another page is open above the form, the form closes after going back', async () => {
-  const { line, press, wait, isLeft, settled } = await openPost()
-  line.answers[moments_save] = later(null)
+  const { network, press, wait, isLeft, settled } = await openPost()
+  network.responses[moments_save] = later(null)
   void press('发布')
   await flushPromises()
   openPage('pages/about/about')
   await wait(1)
-  expect(front.value?.route).toBe('pages/about/about')
+  expect(activePage.value?.route).toBe('pages/about/about')
   goBack()
   await settled()
   expect(isLeft()).toBe(true)
 })
 
 test('leaving the page while a picture is uploading cancels the post', async () => {
-  const { line, press, wait, sent } = await openPost()
+  const { network, press, wait, sent } = await openPost()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'side.png', { type: 'image/png' })])
-  line.answers[upload_file] = later({ src: '/side.png' })
+  network.responses[upload_file] = later({ src: '/side.png' })
   void press('上传图片或视频')
   await flushPromises()
   dialogs[0]!.answer(0)
@@ -180,9 +180,9 @@ test('leaving the page while a picture is uploading cancels the post', async () 
 })
 
 test("doesn't submit the post without a picture that was just rejected, until the user taps again", async () => {
-  const { line, press, wait, sent } = await openPost()
+  const { network, press, wait, sent } = await openPost()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'side.png', { type: 'image/png' })])
-  line.answers[upload_file] = refusal('图片含有违规内容')
+  network.responses[upload_file] = refusal('图片含有违规内容')
   void press('上传图片或视频')
   await flushPromises()
   dialogs[0]!.answer(0)
@@ -195,14 +195,14 @@ test("doesn't submit the post without a picture that was just rejected, until th
 })
 
 test('submits a post only once its video can be played', async () => {
-  const { line, press, text, wait, addVideo, sent, sentTo } = await openPost()
+  const { network, press, text, wait, addVideo, sent, sentTo } = await openPost()
   vi.spyOn(phone, 'uploadVideo').mockResolvedValue('v1')
-  line.answers[vod_play_info] = {}
+  network.responses[vod_play_info] = {}
   await addVideo()
   void press('发布')
   await wait(9)
   expect([sentTo(vod_play_info).length, text().includes('视频上传中'), sent()]).toEqual([1, true, []])
-  line.answers[vod_play_info] = { playUrl: '/v1.mp4' }
+  network.responses[vod_play_info] = { playUrl: '/v1.mp4' }
   await wait(1)
   expect(sent()).toMatchObject([{ url: '/v1.mp4' }])
 })
@@ -219,9 +219,9 @@ test.each([
   ],
   ['never becomes playable', '上传失败，请重新上传', async () => 'v1'],
 ])("when the video %s, the post isn't submitted and another video can be chosen", async (_, message, uploadVideo) => {
-  const { line, press, text, wait, addVideo, sent } = await openPost()
+  const { network, press, text, wait, addVideo, sent } = await openPost()
   vi.spyOn(phone, 'uploadVideo').mockImplementation(uploadVideo)
-  line.answers = { [vod_upload_auth]: refusal('视频已达上限'), [vod_play_info]: {} }
+  network.responses = { [vod_upload_auth]: refusal('视频已达上限'), [vod_play_info]: {} }
   await addVideo()
   void press('发布')
   const told: unknown[] = []

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '../../../kit/dialogs'
 import { notice } from '../../../kit/notices'
-import { front } from '../../../kit/pages'
+import { activePage } from '../../../kit/pages'
 import { material_save } from '../../../types/endpoints'
 
 async function openForm(query: { code?: string }) {
@@ -27,7 +27,7 @@ test('editing the title of a video submits its other fields unchanged', async ()
   ])
   dialogs[0]!.answer(true)
   await settled()
-  expect(front.value?.route).not.toBe('office/postVideo/index')
+  expect(activePage.value?.route).not.toBe('office/postVideo/index')
 })
 
 test('requires a title and a video', async () => {

@@ -32,7 +32,7 @@ test('links up to three different products, and keeps every change after going b
   const [, ...others] = page.titles()
   await page.press('删除')
   goBack()
-  expect([page.isBack(), page.titles()]).toEqual([true, others])
+  expect([page.isFormActive(), page.titles()]).toEqual([true, others])
 })
 
 test('finds products by text and category; merchandise has subcategories', async () => {

@@ -16,7 +16,7 @@ test('marks the current category of the post, and replaces it with the chosen on
   await page.open('office/tree/index')
   expect(page.app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())).toEqual(['版本考据'])
   await page.press('演出现场')
-  expect([page.isBack(), page.form.treeObj]).toEqual([true, { id: 6, name: '演出现场' }])
+  expect([page.isFormActive(), page.form.treeObj]).toEqual([true, { id: 6, name: '演出现场' }])
   expect(page.sentTo(tree_list)[0]!.fields).toEqual({ type: '1' })
 })
 
@@ -30,7 +30,7 @@ test('a post can have an existing topic, a new one, or none', async () => {
   await search('R&B')
   expect(page.sentTo(topic_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', search: 'R&B', orderType: '1' })
   await page.press('R&B')
-  expect([page.isBack(), page.form.htObj]).toEqual([
+  expect([page.isFormActive(), page.form.htObj]).toEqual([
     true,
     expect.objectContaining({ id: expect.any(Number), title: 'R&B' }),
   ])
@@ -38,11 +38,11 @@ test('a post can have an existing topic, a new one, or none', async () => {
   await search('海边听的')
   await page.choose('创建新话题：海边听的')
   // The topic isn't created until the post is sent.
-  expect([page.isBack(), page.form.htObj, page.sentTo(topic_save)]).toEqual([true, { title: '海边听的' }, []])
+  expect([page.isFormActive(), page.form.htObj, page.sentTo(topic_save)]).toEqual([true, { title: '海边听的' }, []])
 
   await page.open('office/topic/topic')
   await page.press('不参与任何话题')
-  expect([page.isBack(), page.form.htObj]).toEqual([true, undefined])
+  expect([page.isFormActive(), page.form.htObj]).toEqual([true, undefined])
 })
 
 test.each(['office/tree/index', 'office/topic/topic', 'office/product/product', 'office/add/add', 'office/vote/vote'])(

@@ -59,7 +59,7 @@ test('saves a poll with its end time and non-empty options, numbered from 0, and
     endTime: '2030-03-20 20:05',
     optionJson: '[{"code":0,"name":"A面"},{"code":1,"name":"B面"}]',
   })
-  expect([page.isBack(), page.form.pollObj]).toEqual([
+  expect([page.isFormActive(), page.form.pollObj]).toEqual([
     true,
     expect.objectContaining({ id: expect.any(Number), title: '放哪面' }),
   ])
@@ -90,7 +90,7 @@ test('an existing poll can be edited, but needs a new end time and at least two 
   page.turn(0, '2030', '03', '20')
   page.turn(1, '20', '05')
   const changed = { ...saved, title: '哪面好听' }
-  page.line.answers[poll_save] = changed
+  page.network.responses[poll_save] = changed
   await page.press('完成')
   expect(page.sentTo(poll_save)[0]!.fields).toMatchObject({
     id: '7',
@@ -102,7 +102,7 @@ test('an existing poll can be edited, but needs a new end time and at least two 
 test('不设置投票 removes the poll from the post', async () => {
   const page = await openEditor(saved)
   await page.press('不设置投票')
-  expect([page.isBack(), page.form.pollObj, page.sentTo(poll_save)]).toEqual([true, undefined, []])
+  expect([page.isFormActive(), page.form.pollObj, page.sentTo(poll_save)]).toEqual([true, undefined, []])
 })
 
 test('going back while a poll is being saved still adds it to the post, and closes no other page', async () => {
@@ -111,10 +111,10 @@ test('going back while a poll is being saved still adds it to the post, and clos
   page.turn(0, '2030', '03', '20')
   page.turn(1, '20', '05')
   let answer: (poll: QyPoll) => void = () => {}
-  page.line.answers[poll_save] = new Promise<QyPoll>((resolve) => (answer = resolve))
+  page.network.responses[poll_save] = new Promise<QyPoll>((resolve) => (answer = resolve))
   const sending = page.press('完成')
   goBack()
   answer(saved)
   await sending
-  expect([page.isBack(), page.form.pollObj]).toEqual([true, saved])
+  expect([page.isFormActive(), page.form.pollObj]).toEqual([true, saved])
 })

@@ -4,13 +4,13 @@ import { poll_list } from '@/types/endpoints'
 
 test('searches polls as the user types, and links each poll to its post', async () => {
   const page = await openApp('office/voteList/voteList')
-  page.line.answers[poll_list] = [{ id: 1, title: '彩胶好不好听', participantsNO: 96, momentsId: 12 }]
+  page.network.responses[poll_list] = [{ id: 1, title: '彩胶好不好听', participantsNO: 96, momentsId: 12 }]
   await page.app.find('input').setValue('彩胶')
   await page.rendered()
   expect(page.sentTo(poll_list).map(({ fields }) => fields.search)).toEqual([undefined, '彩胶'])
   const row = page.app.find('.page:not(.covered) li a')
   expect([row.text(), row.attributes('href')]).toEqual(['1彩胶好不好听96参与', '#/office/detail/detail?contentId=12'])
-  page.line.answers[poll_list] = []
+  page.network.responses[poll_list] = []
   await page.app.find('input').setValue('彩胶？')
   await page.rendered()
   expect(page.text()).toContain('没有相关投票')
@@ -18,10 +18,10 @@ test('searches polls as the user types, and links each poll to its post', async 
 
 test('submitting the search field repeats a failed search', async () => {
   const page = await openApp('office/voteList/voteList')
-  page.line.answers[poll_list] = new Response('', { status: 502 })
+  page.network.responses[poll_list] = new Response('', { status: 502 })
   await page.app.find('input').setValue('彩胶')
   await page.rendered()
-  page.line.answers[poll_list] = [{ id: 1, title: '彩胶好不好听', participantsNO: 96, momentsId: 12 }]
+  page.network.responses[poll_list] = [{ id: 1, title: '彩胶好不好听', participantsNO: 96, momentsId: 12 }]
   await page.app.find('.page:not(.covered) form').trigger('submit')
   await page.rendered()
   expect(page.app.findAll('.page:not(.covered) li')).toHaveLength(1)

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { redirectIndex } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
@@ -24,7 +24,7 @@ async function openSignIn(platform: 'android' | 'ios' | 'other' = 'android', con
   const submit = () => inFront().find('form').trigger('submit')
   const arrive = async (route: string) => {
     await opened.rendered()
-    expect(front.value?.route).toBe(route)
+    expect(activePage.value?.route).toBe(route)
   }
   redirectIndex()
   await arrive('pages/applogin/index')
@@ -61,7 +61,7 @@ test('a sign-in response that arrives after going back signs the user in on the 
   await page.arrive('pages/applogin/index')
   await page.press('已阅读并同意')
   let answer: (response: Response) => void
-  page.line.answers[mobile_login] = new Promise((resolve) => (answer = resolve))
+  page.network.responses[mobile_login] = new Promise((resolve) => (answer = resolve))
   void proveNumber(page)
   await vi.waitFor(() => expect(page.sentTo(mobile_login)).toHaveLength(1))
   goBack()
@@ -81,7 +81,7 @@ test.each([
   ],
 ])('%s must bind a mobile number, then returns signed in with the new token', async (_, choice, answer) => {
   const page = await openSignIn()
-  if (answer) page.line.answers[wechat_login] = answer
+  if (answer) page.network.responses[wechat_login] = answer
   await page.press('已阅读并同意')
   await page.press('微信登录')
   dialogs[0]!.answer(choice)
@@ -110,7 +110,7 @@ test.each([
   expect(notice.value?.message).toBe(message)
   expect(page.sentTo(mobile_login)).toHaveLength(agreed ? 1 : 0)
   expect(getStorage('userInfo')).toBe('')
-  expect(front.value!.route).toBe('pages/applogin/index')
+  expect(activePage.value!.route).toBe('pages/applogin/index')
 })
 
 test('a new code can be requested after 60 seconds, and closing the page stops the countdown', async () => {
@@ -170,7 +170,7 @@ test('a new code can be requested at once after a dropped response, even if the 
 test("a sign-in that completes while the agreement is open doesn't close the agreement", async () => {
   const page = await openSignIn()
   let answer: (user: UserInfo) => void
-  page.line.answers[mobile_login] = new Promise<UserInfo>((resolve) => (answer = resolve))
+  page.network.responses[mobile_login] = new Promise<UserInfo>((resolve) => (answer = resolve))
   await page.press('已阅读并同意')
   await page.type('手机号码', NUMBER)
   await page.type('短信验证码', CODE)
@@ -179,7 +179,7 @@ test("a sign-in that completes while the agreement is open doesn't close the agr
   await vi.dynamicImportSettled()
   answer!({ id: 7, token: `user-${NUMBER}`, mobile: NUMBER })
   await page.settled()
-  expect(front.value!.title).toBe('服务协议')
+  expect(activePage.value!.title).toBe('服务协议')
   goBack()
   await page.arrive('pages/about/about')
 })

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { closeLayer } from '@/kit/layers'
-import { front, openPage, type Query } from '@/kit/pages'
+import { activePage, openPage, type Query } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { profile_login, wechat_mobile } from '@/types/endpoints'
@@ -19,7 +19,7 @@ async function openAuthorize(query?: Query, configRes = '{}') {
   const inFront = () => opened.app.find('.page:not(.covered)')
   const arrive = async (route: string) => {
     await opened.rendered()
-    expect(front.value?.route).toBe(route)
+    expect(activePage.value?.route).toBe(route)
   }
   /** Fills in and submits the phone number form of the active page. */
   async function proveNumber() {
@@ -53,7 +53,7 @@ test.each([
 test('the back key declines the privacy notice and closes the page', async () => {
   await openAuthorize()
   await vi.waitUntil(closeLayer)
-  expect([front.value!.route, getStorage('agnXY')]).toEqual(['pages/about/about', ''])
+  expect([activePage.value!.route, getStorage('agnXY')]).toEqual(['pages/about/about', ''])
 })
 
 test('a user without a mobile number has to bind one if the configuration requires it', async () => {
@@ -61,7 +61,7 @@ test('a user without a mobile number has to bind one if the configuration requir
   setStorage('AUTH_TOKEN', 'chat-union-7')
   setStorage('userInfo', { id: 7, token: 'chat-union-7' })
   await page.press('授权登录')
-  expect(front.value!.title).toBe('绑定手机号')
+  expect(activePage.value!.title).toBe('绑定手机号')
   await page.press('微信手机号快捷绑定')
   await page.arrive('topic/bind/index')
   await page.proveNumber()

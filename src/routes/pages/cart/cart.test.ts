@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack, registerPage, openPage } from '@/kit/pages'
+import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
 import { config_get, purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
 
 const CART = 'pages/cart/cart'
@@ -13,7 +13,7 @@ registerPage(CHECKOUT, { template: '<i />' })
 async function openCart(answers: Record<string, unknown> = {}) {
   const line = connect()
   signInUser()
-  Object.assign(line.line.answers, answers)
+  Object.assign(line.network.responses, answers)
   const opened = await show(line, CART)
   const page = () => opened.app.find('.page:not(.covered)')
   const row = (title: string) =>
@@ -55,7 +55,7 @@ test('selecting an item of another supplier replaces the selection, which is kep
   expect(cart.bar()).toContain('￥247.80')
   const asked = cart.sentTo(purchase_list).length
   await cart.press('去结算(2)')
-  expect(front.value).toMatchObject({
+  expect(activePage.value).toMatchObject({
     route: CHECKOUT,
     query: { ids: expect.stringMatching(/^\d+,\d+$/), orderType: '1', merchantId: '1' },
   })
@@ -76,7 +76,7 @@ test('a selected item that sells out can be deselected, but not selected again',
     headers: { authorityToken: 'user-13800000001' },
   })
   const { data } = (await lines.json()) as { data: object[] }
-  cart.line.answers[purchase_list] = data.map((it) => ({ ...it, store: 0 }))
+  cart.network.responses[purchase_list] = data.map((it) => ({ ...it, store: 0 }))
   openPage('pages/about/about')
   await cart.rendered()
   goBack()
@@ -93,26 +93,26 @@ test('sends quantity changes one at a time, never below 1, and rolls back a reje
   const more = () => cart.row('T恤').find('[aria-label="增加"]').trigger('click')
   const sent = () => cart.sentTo(purchase_quantity).map((it) => it.fields.quantity)
   let save = () => {}
-  cart.line.answers[purchase_quantity] = new Promise<null>((resolve) => (save = () => resolve(null)))
+  cart.network.responses[purchase_quantity] = new Promise<null>((resolve) => (save = () => resolve(null)))
   await more()
   await more()
   expect(cart.bar()).toContain('￥504.00')
   expect(sent()).toEqual(['2'])
-  delete cart.line.answers[purchase_quantity]
+  delete cart.network.responses[purchase_quantity]
   save()
   await cart.press('去结算(1)')
   expect(sent()).toEqual(['2', '3'])
-  expect(front.value!.route).toBe(CHECKOUT)
+  expect(activePage.value!.route).toBe(CHECKOUT)
 
   goBack()
   await cart.rendered()
   await cart.type('T恤', '0')
   await cart.settled()
   expect(cart.sentTo(purchase_quantity).at(-1)!.fields.quantity).toBe('1')
-  cart.line.answers[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
+  cart.network.responses[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
   await more()
   await cart.press('去结算(1)')
-  expect([notice.value?.message, front.value!.route]).toEqual(['库存不足', CART])
+  expect([notice.value?.message, activePage.value!.route]).toEqual(['库存不足', CART])
   expect(cart.bar()).toContain('￥168.00')
 })
 
@@ -146,7 +146,7 @@ test.each([
   const cart = await openCart({ [config_get]: { Min_Order_Money } })
   for (const title of titles) await cart.tick(title)
   await cart.press(`去结算(${titles.length})`)
-  expect([notice.value?.message, front.value!.route]).toEqual([refusal, CART])
+  expect([notice.value?.message, activePage.value!.route]).toEqual([refusal, CART])
 })
 
 test('asks visitors to sign in, offers a retry after a failure, and shows when the cart is empty', async () => {
@@ -155,7 +155,7 @@ test('asks visitors to sign in, offers a retry after a failure, and shows when t
   expect(text()).toContain('请点击登录，查看购物车')
   expect(line.sentTo(purchase_list)).toHaveLength(0)
   signInUser()
-  line.line.answers[purchase_list] = new Response('', { status: 500 })
+  line.network.responses[purchase_list] = new Response('', { status: 500 })
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   document.dispatchEvent(new Event('visibilitychange'))
   await line.settled()
@@ -163,7 +163,7 @@ test('asks visitors to sign in, offers a retry after a failure, and shows when t
   document.dispatchEvent(new Event('visibilitychange'))
   await line.settled()
   expect(text()).toContain('加载失败')
-  line.line.answers[purchase_list] = []
+  line.network.responses[purchase_list] = []
   await press('重试')
   expect(text()).toContain('购物车是空的')
 })

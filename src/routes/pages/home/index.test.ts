@@ -24,7 +24,7 @@ test('the first visit sends each request once and in order, stores the configura
 
 test("doesn't reload a complete list of picks on return; changing the language or source reloads it", async () => {
   const line = connect()
-  line.line.answers[SUGGEST] = { list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }] }
+  line.network.responses[SUGGEST] = { list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }] }
   const { press, rendered, text } = await show(line, HOME)
   switchTab(LIBRARY)
   switchTab(HOME)
@@ -42,12 +42,12 @@ test("doesn't reload a complete list of picks on return; changing the language o
 
 test('offers a retry while offline, and reloads when the page is shown again', async () => {
   const line = connect()
-  line.line.down = true
+  line.network.isDown = true
   const { press, text, rendered, app } = await show(line, HOME)
   expect(text()).toContain('加载失败')
   await press('重试')
   expect(text()).toContain('加载失败')
-  line.line.down = false
+  line.network.isDown = false
   openPage('pages/about/about')
   await rendered()
   goBack()

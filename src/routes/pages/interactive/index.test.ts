@@ -2,7 +2,7 @@ import type { VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { announceNewPost } from '@/community/momentState'
 import { dialogs } from '@/kit/dialogs'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { moments_list, poll_vote, star_hotList } from '@/types/endpoints'
 import { type Moment, MomentType } from '@/types/moments'
@@ -39,11 +39,11 @@ test('each tab requests its own feed, starting at the first page', async () => {
 
 test('a tap reloads a hot list that failed to load; the other lists stay', async () => {
   const line = connect()
-  line.line.answers[star_hotList] = new Response(null, { status: 502 })
+  line.network.responses[star_hotList] = new Response(null, { status: 502 })
   const { app, press } = await show(line, ROUTE)
   const rows = () => app.findAll('.hot').map((it) => it.findAll('li').length)
   expect(rows()).toEqual([4, 0, 4])
-  line.line.answers = {}
+  line.network.responses = {}
   await press('加载失败，点击重试')
   expect(rows()).toEqual([4, 4, 4])
 })
@@ -56,10 +56,10 @@ test('shows cached posts until the server responds, then replaces them', async (
 
   const again = connect()
   setStorage('officeList', [{ ...(held as Moment), content: '上次看到的这一条' }])
-  again.line.down = true
+  again.network.isDown = true
   const { text, press, app } = await show(again, ROUTE)
   expect(text()).toContain('上次看到的这一条')
-  again.line.down = false
+  again.network.isDown = false
   await press('综合')
   expect(text()).not.toContain('上次看到的这一条')
   expect(text()).toContain('近期参与')
@@ -118,7 +118,7 @@ test('a tap on an open poll votes; a tap on a closed one opens its post', async 
   const line = connect()
   signInUser()
   const [post] = await callServer('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
-  line.line.answers[moments_list] = [post, { ...post, id: 9001, qyPoll: { ...post!.qyPoll, isEnd: 1 } }]
+  line.network.responses[moments_list] = [post, { ...post, id: 9001, qyPoll: { ...post!.qyPoll, isEnd: 1 } }]
   const { app, rendered } = await show(line, ROUTE)
   const poll = (place: number) => app.findAll('article')[place]!.find('.poll')
   expect(poll(1).text()).toContain('人参与 投票已结束')
@@ -126,7 +126,7 @@ test('a tap on an open poll votes; a tap on a closed one opens its post', async 
   await rendered()
   expect(poll(0).findAll('li.on')).toHaveLength(1)
   await poll(1).find('button').trigger('click')
-  expect(front.value).toMatchObject({ route: 'office/detail/detail', query: { contentId: '9001' } })
+  expect(activePage.value).toMatchObject({ route: 'office/detail/detail', query: { contentId: '9001' } })
   expect(line.sentTo(poll_vote)).toHaveLength(1)
 })
 
@@ -143,14 +143,14 @@ test('removes a post from the feed as soon as the user hides it', async () => {
 })
 
 test('report reasons that failed to load are loaded with the next tap', async () => {
-  const { line, app, press, rendered } = await openApp(ROUTE)
-  line.down = true
+  const { network, app, press, rendered } = await openApp(ROUTE)
+  network.isDown = true
   await press('更多操作')
   dialogs[0]!.answer(1)
   await rendered()
   const kinds = () => app.findAll('.van-popup .chip').length
   expect(kinds()).toBe(0)
-  line.down = false
+  network.isDown = false
   await press('提交')
   expect(kinds()).toBeGreaterThan(0)
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, openApp, show } from '../../../../tests/support/app'
-import { front, goBack, registerPage, openPage, switchTab } from '@/kit/pages'
+import { activePage, goBack, registerPage, openPage, switchTab } from '@/kit/pages'
 import { library_list, singer_list } from '@/types/endpoints'
 
 const PAGE = 'pages/library/index'
@@ -9,11 +9,11 @@ test('artists and records show a second name, preferably the English one', async
   const line = connect()
   const artist = (id: number, starName: string, fieldMap: object) => ({ id, starName, pic: '', fieldMap })
   const record = (id: number, title: string, fieldMap: object) => ({ id, pid: 0, title, pic: '', fieldMap })
-  line.line.answers[singer_list] = [
+  line.network.responses[singer_list] = [
     artist(1, '林雾', { artist_english_name: 'Lin Wu', artist_chinese_name: '林小雾' }),
     artist(2, 'Éva', { artist_chinese_name: '伊娃' }),
   ]
-  line.line.answers[library_list] = [
+  line.network.responses[library_list] = [
     record(1, 'Nuit', { englishName: 'Night', chineseName: '夜' }),
     record(2, 'Jour', { chineseName: '日' }),
     record(3, '无题', {}),
@@ -28,7 +28,7 @@ test('the search opens the list of the selected type, which is kept when switchi
   registerPage('library/artist/index', { render: () => null })
   const page = await openApp(PAGE)
   await page.press('搜索')
-  expect(front.value?.route).toBe('library/list/index')
+  expect(activePage.value?.route).toBe('library/list/index')
   expect(page.sentTo(library_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', isFailed: '1' })
   goBack()
   await page.rendered()
@@ -41,13 +41,13 @@ test('the search opens the list of the selected type, which is kept when switchi
   await page.rendered()
   expect(page.app.findAll('.page:not(.covered) .filters button').map((it) => it.text())).toEqual(['艺术家', '搜索'])
   await page.press('搜索')
-  expect(front.value?.route).toBe('library/artist/index')
+  expect(activePage.value?.route).toBe('library/artist/index')
 })
 
 test('reloads both lists whenever the page is shown, and keeps their content if that fails', async () => {
   const page = await openApp(PAGE)
   const shown = page.text()
-  page.line.down = true
+  page.network.isDown = true
   openPage('pages/about/about')
   await page.rendered()
   goBack()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { codeKey } from '../../../../server/operator/programCodeRoutes'
 import { notice } from '../../../kit/notices'
-import { front } from '../../../kit/pages'
+import { activePage } from '../../../kit/pages'
 import { getStorage } from '../../../kit/storage'
 
 const PAGE = 'pages/liveMiddle/liveMiddle'
@@ -17,7 +17,7 @@ test.each([
   const { text, press } = await openApp(PAGE, { id })
   expect(text().includes('分享海报')).toBe(!isUnknown)
   await press(first)
-  expect(front.value).toMatchObject({
+  expect(activePage.value).toMatchObject({
     route: PLAYER,
     query: { room_id: String(id), custom_params: '{"isShare":true}' },
   })
@@ -36,5 +36,5 @@ test('a QR code opens its live room, whose recordings play one after the other',
 test("shows 回放生成中 while the recordings of a room aren't ready", async () => {
   const { press } = await openApp(PAGE, { id: 10 })
   await press('查看回放')
-  expect([front.value?.route, notice.value?.message]).toEqual([PAGE, '回放生成中'])
+  expect([activePage.value?.route, notice.value?.message]).toEqual([PAGE, '回放生成中'])
 })

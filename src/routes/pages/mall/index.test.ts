@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
 
@@ -17,7 +17,7 @@ const goods = (id: number): Product => ({
 
 async function openMall(answers: Record<string, unknown> = {}) {
   const line = connect()
-  Object.assign(line.line.answers, answers)
+  Object.assign(line.network.responses, answers)
   const shown = await show(line, 'pages/mall/index')
   const mall = { ...line, ...shown }
   const section = (title: string) =>
@@ -39,7 +39,7 @@ test.each([
 })
 
 test('merchandise has tabs for its first four categories; "全部" and "更多" include all categories', async () => {
-  const { section, press, sentTo, settled, line } = await openMall()
+  const { section, press, sentTo, settled, network } = await openMall()
   const merchandise = () =>
     sentTo(shop_products)
       .filter((it) => it.fields.isCordLibrary === '0')
@@ -53,7 +53,7 @@ test('merchandise has tabs for its first four categories; "全部" and "更多" 
   await press('印刷品')
   expect(merchandise()).toEqual(['4,5,6,7,8,9', '5'])
 
-  line.answers[shop_products] = []
+  network.responses[shop_products] = []
   await press('服饰')
   expect(section('音乐周边')!.text()).toContain('暂无商品')
   // The other sections keep their products when a response is empty.
@@ -64,7 +64,7 @@ test('merchandise has tabs for its first four categories; "全部" and "更多" 
   expect(section('新上唱片')!.findAll('.product')).toHaveLength(6)
 
   await section('音乐周边')!.find('.more').trigger('click')
-  expect(front.value).toMatchObject({
+  expect(activePage.value).toMatchObject({
     route: 'product/list/list',
     query: { title: '音乐周边', isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6,7,8,9' },
   })
@@ -74,19 +74,21 @@ test('opening a product requires signing in', async () => {
   const { section, settled } = await openMall()
   const link = section('新上唱片')!.find('.product a')
   await link.trigger('click')
-  expect(front.value!.route).toBe('pages/applogin/index')
+  expect(activePage.value!.route).toBe('pages/applogin/index')
   goBack()
   signInUser()
   await settled()
   await section('官方发行')!.find('.more').trigger('click')
-  expect(front.value).toMatchObject({ route: 'product/list/list', query: { isOfficial: '1' } })
+  expect(activePage.value).toMatchObject({ route: 'product/list/list', query: { isOfficial: '1' } })
 })
 
 test('a retry after a failure loads the missing sections', async () => {
-  const { section, press, line, text } = await openMall({ [recommended_categories]: new Response('', { status: 500 }) })
+  const { section, press, network, text } = await openMall({
+    [recommended_categories]: new Response('', { status: 500 }),
+  })
   expect(section('官方发行')).toBeUndefined()
   expect(text()).toContain('加载失败')
-  delete line.answers[recommended_categories]
+  delete network.responses[recommended_categories]
   await press('重试')
   expect(section('音乐周边')!.findAll('.product')).toHaveLength(4)
   expect(text()).not.toContain('加载失败')

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive, toRefs } from 'vue'
 import PickerAddress from '@/forms/PickerAddress.vue'
 import { dialogs } from '@/kit/dialogs'
-import { front, goBack, registerPage, openPage } from '@/kit/pages'
+import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { config_get, merchant_search } from '@/types/endpoints'
@@ -74,7 +74,7 @@ test.each([
   await press(name)
   expect(holder).toMatchObject({ merchant: { title: name }, freshen: true, ...written })
   expect([kept('MERCHANT'), kept('smallShop')]).toEqual(stored)
-  expect(front.value!.route).toBe(HOLDER)
+  expect(activePage.value!.route).toBe(HOLDER)
 })
 
 test('a page opened by a QR code keeps its prices when another store is chosen', async () => {
@@ -91,7 +91,7 @@ test('the chosen store becomes the current one if no page is waiting for a choic
   expect(text()).toContain('当前门店')
   expect(kept('MERCHANT')).toBe(2)
   await press('我知道了')
-  expect(front.value!.route).toBe(HOLDER)
+  expect(activePage.value!.route).toBe(HOLDER)
 })
 
 test('sorts stores by distance, and filters them by name', async () => {
@@ -147,7 +147,7 @@ test('loads the next page when no store on the first one offers pickup', async (
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
   const line = connect()
   const pages = [Array.from({ length: 10 }, (_, id) => store(id + 1, 0)), [store(11, 1)]]
-  Object.defineProperty(line.line.answers, merchant_search, { get: () => pages.shift(), enumerable: true })
+  Object.defineProperty(line.network.responses, merchant_search, { get: () => pages.shift(), enumerable: true })
   const { app } = await show(line, LIST)
   expect(app.findAll('.page:not(.covered) li h3').map((it) => it.text())).toEqual(['门店11'])
   vi.restoreAllMocks()
@@ -155,7 +155,7 @@ test('loads the next page when no store on the first one offers pickup', async (
 
 test('the store search is available when the page is opened by a link', async () => {
   const line = connect()
-  line.line.answers[config_get] = { Many_Store: 1 }
+  line.network.responses[config_get] = { Many_Store: 1 }
   const { app } = await show(line, LIST)
   expect(app.find('input[placeholder="搜索您想要找的网点"], [aria-label="搜索您想要找的网点"]').exists()).toBe(true)
 })

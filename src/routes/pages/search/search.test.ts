@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 
 type Search = Awaited<ReturnType<typeof openApp>>
@@ -38,17 +38,17 @@ test.each([
   const search = await openApp('pages/search/search', query)
   if (scope) await choose(scope, search)
   await searchFor('R&B', search)
-  expect(front.value).toMatchObject({ route: 'product/list/list', query: { searchTitle: 'R&B' } })
-  expect(front.value!.query).toEqual({ searchTitle: 'R&B', ...fields })
+  expect(activePage.value).toMatchObject({ route: 'product/list/list', query: { searchTitle: 'R&B' } })
+  expect(activePage.value!.query).toEqual({ searchTitle: 'R&B', ...fields })
 })
 
 test("adds typed searches to the history; tapping a history entry doesn't reorder it", async () => {
   const search = await openApp('pages/search/search', { searchTitle: '盐' })
   await searchFor('', search)
-  expect(front.value!.route).toBe('pages/search/search')
+  expect(activePage.value!.route).toBe('pages/search/search')
   await searchFor('100%', search)
   await search.press('100%')
-  expect(front.value!.route).toBe('pages/search/search')
+  expect(activePage.value!.route).toBe('pages/search/search')
   await search.press('100%', '.chips')
   expect(getStorage('HISTORYS')).toEqual(['100%'])
 

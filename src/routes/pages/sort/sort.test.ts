@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, show } from '../../../../tests/support/app'
-import { front, goBack } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { config_get, product_categories, shop_products } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
@@ -17,7 +17,7 @@ const shop = store(12, { type: 5, merchantDTO: carrier })
 
 async function openSort(config: object, query = {}) {
   const line = connect()
-  line.line.answers[config_get] = config
+  line.network.responses[config_get] = config
   return { ...line, open: () => show(line, 'pages/sort/sort', query) }
 }
 
@@ -34,8 +34,8 @@ test.each([
   expect(sentTo(product_categories).map((it) => it.fields.merchantId)).toEqual([forCategories, forCategories])
   expect(sentTo(shop_products)[0]!.fields.merchantId).toBe(forGoods)
   await press(/潮汐邮局/)
-  expect(front.value).toMatchObject({ route: 'product/detail/detail' })
-  expect(front.value!.query).toEqual({ id: '1', ...link })
+  expect(activePage.value).toMatchObject({ route: 'product/detail/detail' })
+  expect(activePage.value!.query).toEqual({ id: '1', ...link })
   goBack()
 })
 
@@ -67,12 +67,12 @@ test.each([{ current: '3' }, { id: '4' }, { id: '4', current: '3' }, { current: 
 )
 
 test('shows all categories at once if configured, and offers a retry while the configuration is missing', async () => {
-  const { open, line } = await openSort({ Product_Sort_ico: '1' })
-  line.down = true
+  const { open, network } = await openSort({ Product_Sort_ico: '1' })
+  network.isDown = true
   const { press, text } = await open()
-  line.down = false
+  network.isDown = false
   await press('重试')
   expect(text()).toMatch(/黑胶唱片.*SACD.*杯具/)
   await press('SACD')
-  expect(front.value).toMatchObject({ route: 'product/list/list', query: { id: '202', title: 'SACD' } })
+  expect(activePage.value).toMatchObject({ route: 'product/list/list', query: { id: '202', title: 'SACD' } })
 })

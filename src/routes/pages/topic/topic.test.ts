@@ -18,7 +18,7 @@ test.each([
   [3, ['268.00', '298.00']],
 ])('in %i columns, a product with a lower price for members shows the prices %o', async (lineNumber, prices) => {
   const line = connect()
-  line.line.answers[special_detail] = { id: 1, displayStyle: '1', lineNumber, products: [record] }
+  line.network.responses[special_detail] = { id: 1, displayStyle: '1', lineNumber, products: [record] }
   const { app } = await show(line, 'pages/topic/topic', { id: 1 })
   expect(
     app

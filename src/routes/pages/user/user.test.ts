@@ -4,7 +4,7 @@ import { connect, show, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { removeStorage } from '@/kit/storage'
 import {
@@ -22,7 +22,7 @@ import { OrderState } from '@/types/order'
 async function openTab(answers: Record<string, unknown> = {}, isSignedIn = true) {
   const line = connect()
   if (isSignedIn) signInUser()
-  line.line.answers = answers
+  line.network.responses = answers
   const opened = await show(line, 'pages/user/user')
   async function comeBack() {
     openPage('pages/about/about')
@@ -60,7 +60,7 @@ test('the bell counts comments, edit notifications and messages, without those t
   })
   const bell = () => tab.app.find('[aria-label="消息中心"]').text()
   expect(bell()).toBe('10')
-  tab.line.answers[fabulous_auditCount] = new Response('', { status: 500 })
+  tab.network.responses[fabulous_auditCount] = new Response('', { status: 500 })
   await tab.comeBack()
   await tab.settled()
   expect(bell()).toBe('3')
@@ -70,7 +70,7 @@ test('shows "--" instead of 0 for numbers that failed to load, and reloads them 
   const tab = await openTab({ [user_centre]: new Response('', { status: 500 }) })
   const figures = () => ['钱包', '优惠券', '预估收益'].map(tab.at)
   expect(figures()).toEqual(['--', '--', '--'])
-  tab.line.answers = {}
+  tab.network.responses = {}
   await tab.press('加载失败，点击重试')
   await tab.settled()
   expect(figures()).toEqual(['128.50', '7', '0'])
@@ -79,7 +79,7 @@ test('shows "--" instead of 0 for numbers that failed to load, and reloads them 
 test('signing out clears all personal data, and responses that arrive later are ignored', async () => {
   const tab = await openTab()
   let answer = (_centre: unknown) => {}
-  tab.line.answers[user_centre] = new Promise((resolve) => (answer = resolve))
+  tab.network.responses[user_centre] = new Promise((resolve) => (answer = resolve))
   await tab.comeBack()
   removeStorage('userInfo')
   removeStorage('AUTH_TOKEN')
@@ -96,7 +96,7 @@ test('signed out, public pages open and all others lead to the sign-in page', as
   const tab = await openTab({}, false)
   const opens = async (name: string) => {
     await tab.press(name)
-    const route = front.value?.route
+    const route = activePage.value?.route
     goBack()
     await tab.rendered()
     return route

@@ -25,17 +25,17 @@ const holder = (more: Partial<CouponHolder> = {}): CouponHolder => ({
 })
 
 test("returns the index of the chosen coupon; coupons that don't apply to the order can't be chosen", async () => {
-  const { form, open, choose, isBack } = await openForm(
+  const { form, open, choose, isFormActive } = await openForm(
     holder({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }),
   )
   await open(ROUTE, { isChoose: true })
   await choose('甲')
-  expect(isBack()).toBe(false)
+  expect(isFormActive()).toBe(false)
   await choose('乙')
-  expect([isBack(), form.couponIndex]).toEqual([true, 1])
+  expect([isFormActive(), form.couponIndex]).toEqual([true, 1])
   await open(ROUTE, { isChoose: true })
   await choose('不使用优惠券')
-  expect([isBack(), form.couponIndex]).toEqual([true, -1])
+  expect([isFormActive(), form.couponIndex]).toEqual([true, -1])
 })
 
 test('allows one fee waiver coupon of each type, and only for fees that are charged', async () => {

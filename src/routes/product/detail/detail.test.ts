@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage, pages, type Query } from '@/kit/pages'
+import { activePage, goBack, openPage, pages, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import type { AddressHolder } from '@/types/addressBook'
 import { config_get, merchant_detail, product_detail, product_skus, program_code } from '@/types/endpoints'
@@ -19,7 +19,7 @@ async function openProduct(
   user?: Parameters<typeof signInUser>[1],
 ) {
   const line = connect()
-  Object.assign(line.line.answers, answers)
+  Object.assign(line.network.responses, answers)
   signInUser(undefined, user)
   return { ...line, ...(await show(line, PAGE, query)) }
 }
@@ -61,9 +61,9 @@ test("shows that a product doesn't exist, and offers a retry only after a networ
   const page = await openProduct({ id: 99_999 })
   expect(page.text()).toContain('该商品不存在')
   expect(page.text()).not.toContain('重试')
-  page.line.down = true
+  page.network.isDown = true
   const lost = await show(page, 'product/detail/detail', { id: 1 })
-  page.line.down = false
+  page.network.isDown = false
   await lost.press('重试')
   expect(lost.text()).toContain('立即购买')
 })
@@ -85,7 +85,7 @@ test('going back from the address book updates the address without reloading the
   const before = asked()
   openPage('mine/address/address', { isChoose: true })
   await page.rendered()
-  const holder = pages.value.find(({ route }) => route === PAGE)!.fields as AddressHolder
+  const holder = pages.value.find(({ route }) => route === PAGE)!.exposed as AddressHolder
   holder.address = { ...holder.address!, address: '杭州市拱墅区', house: '小河直街 18 号' }
   goBack()
   await page.rendered()
@@ -121,7 +121,7 @@ test.each([
 ])('a link shared to %s contains the current store only where needed', async (_, channel, opened, store) => {
   await openProduct({ id: SHIRT, ...opened })
   setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
-  expect(front.value!.share!(channel).query.merchantId?.toString()).toBe(store)
+  expect(activePage.value!.share!(channel).query.merchantId?.toString()).toBe(store)
 })
 
 test.each([
@@ -130,7 +130,7 @@ test.each([
   ['no poster if there is no QR code', false, null, ['微信好友', '取消']],
 ])('the share sheet offers %s', async (_, isVideoScene, code, offered) => {
   const line = connect()
-  line.line.answers = { [program_code]: code }
+  line.network.responses = { [program_code]: code }
   signInUser()
   setStorage('isVideoScene', isVideoScene)
   const page = await show(line, PAGE, { id: SHIRT })
@@ -156,7 +156,7 @@ test('收藏 requires signing in, and a second tap undoes it', async () => {
       .find((it) => it.text() === '收藏')!
       .attributes('aria-pressed')
   await page.press('收藏')
-  expect(front.value?.route).toBe('pages/applogin/index')
+  expect(activePage.value?.route).toBe('pages/applogin/index')
   signInUser()
   goBack()
   await page.rendered()
@@ -169,11 +169,14 @@ test('收藏 requires signing in, and a second tap undoes it', async () => {
 
 test("passes the user's current small shop to the checkout even if the link contains none", async () => {
   const line = connect()
-  line.line.answers[config_get] = { Many_Store: 1 }
+  line.network.responses[config_get] = { Many_Store: 1 }
   signInUser()
   setCurrentStore(sampleStores.at(-1)!)
   const page = await show(line, PAGE, { id: SHIRT })
   await page.press('立即购买')
   await page.press('立即购买', '.sheet')
-  expect(front.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { merchantId: '1', shopId: '12' } })
+  expect(activePage.value).toMatchObject({
+    route: 'product/subOrder/subOrder',
+    query: { merchantId: '1', shopId: '12' },
+  })
 })

@@ -49,11 +49,11 @@ test('owners can edit their shop, and always see the value of their records', as
 })
 
 test("other users can't edit the shop, and see no private data until the privacy settings are loaded", async () => {
-  line.line.answers[user_record_showOrHide_get] = new Response('', { status: 502 })
+  line.network.responses[user_record_showOrHide_get] = new Response('', { status: 502 })
   const { text, press } = await openShop(303)
   expect(text()).toMatch(/\+关注.*\*\*\*唱片价值低位数/)
   expect(text()).not.toContain('换封面')
-  delete line.line.answers[user_record_showOrHide_get]
+  delete line.network.responses[user_record_showOrHide_get]
   await press('想要')
   expect(line.sentTo(library_have_list)).toEqual([])
   await press('重试')
@@ -88,10 +88,10 @@ test('after a dropped response to a follow, the next tap checks the state before
   const { press, tap, text, rendered } = await openShop()
   // The server processes the follow request, but both its response and that of the status request are dropped.
   await callServer('POST', behavior_save, { behavior: 1, type: 60, bindId: SELLER })
-  line.line.answers[behavior_save] = new Response('', { status: 502 })
-  line.line.answers[behavior_get_new] = new Response('', { status: 502 })
+  line.network.responses[behavior_save] = new Response('', { status: 502 })
+  line.network.responses[behavior_get_new] = new Response('', { status: 502 })
   await press('+关注')
-  line.line.answers = {}
+  line.network.responses = {}
   const before = line.sentTo(behavior_save).length
   await press('+关注')
   expect(line.sentTo(behavior_save)).toHaveLength(before)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
-import { front, goBack, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import { user_save } from '@/types/endpoints'
 
@@ -23,7 +23,7 @@ test("requires a valid real name, and doesn't store the ID card number on the de
   expect(line.sentTo(user_save).map((it) => it.fields)).toMatchObject([{ cardNo: '310106199001011234', gender: '1' }])
   expect(getStorage('userInfo')).toMatchObject({ id: 1, realName: '林雾', mobile: '13800000001' })
   expect(JSON.stringify({ ...localStorage })).not.toContain('310106199001011234')
-  expect(front.value?.route).toBe('pages/user/user')
+  expect(activePage.value?.route).toBe('pages/user/user')
 })
 
 test('keeps unsaved input after a visit to another page', async () => {

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { notice } from '@/kit/notices'
-import { front, goBack } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import { order_cancel, order_check, order_list, order_pay } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 
@@ -28,15 +28,18 @@ test('shows 支付成功 after going back from a successful payment, without ope
   expect(line.sentTo(order_check)).toHaveLength(0)
   await press('重新支付')
   expect(line.sentTo(order_pay)).toHaveLength(1)
-  expect(front.value!.route).toBe('pages/web-view/web-view')
-  await line.server.request(front.value!.query.url!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
+  expect(activePage.value!.route).toBe('pages/web-view/web-view')
+  await line.server.request(activePage.value!.query.url!, {
+    method: 'POST',
+    body: new URLSearchParams({ paid: 'true' }),
+  })
 
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   goBack()
   await line.settled()
   await vi.advanceTimersByTimeAsync(900)
   await line.settled()
-  expect(front.value!.route).toBe(PAGE)
+  expect(activePage.value!.route).toBe(PAGE)
   expect(text()).toContain('支付成功')
   expect(text()).toContain('查看订单')
 })
@@ -53,6 +56,6 @@ test.each([
     const { press } = await show(line, PAGE, { id, money: '39.90', ...query })
     await callServer('POST', order_cancel, { id })
     await press(button)
-    expect([front.value!.route, notice.value?.message]).toEqual(['mine/order/order', '该订单已取消，请重新下单'])
+    expect([activePage.value!.route, notice.value?.message]).toEqual(['mine/order/order', '该订单已取消，请重新下单'])
   },
 )

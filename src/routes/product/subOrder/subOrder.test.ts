@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import AgreePop from '@/forms/AgreePop.vue'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
-import { front, goBack } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import {
   address_delete,
@@ -76,8 +76,8 @@ async function openCheckout({
   setStorage('isAgreeXz', hasRead)
   if (store) setStorage('defaultMerchant', store)
   // Keeps the payment from opening the cashier page.
-  device.line.answers[order_pay] = {}
-  if (lost) device.line.answers[lost] = new Response('', { status: 502 })
+  device.network.responses[order_pay] = {}
+  if (lost) device.network.responses[lost] = new Response('', { status: 502 })
   const lines: string[] = []
   for (const productId of [goods].flat())
     lines.push(String(await callServer('POST', purchase_buy, { productId, quantity, ...link })))
@@ -151,7 +151,7 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
     async ({ press }) => {
       await press('鉴定服务')
       await press('瑕疵鉴定')
-      const form = front.value!.fields as unknown as CouponHolder
+      const form = activePage.value!.exposed as unknown as CouponHolder
       form.couponFeeId = form.couponListFee.slice(0, 1)
       await press('鉴定服务')
     },
@@ -197,10 +197,13 @@ test('a small shop without coordinates appears on the map at the address of its 
 })
 
 test('includes the small shop in the order even if it failed to load at first', async () => {
-  const { line, submit, created } = await openCheckout({ link: { merchantId: 1, shopId: 12 }, lost: merchant_detail })
+  const { network, submit, created } = await openCheckout({
+    link: { merchantId: 1, shopId: 12 },
+    lost: merchant_detail,
+  })
   await submit()
   expect([created(), notice.value?.message]).toEqual([[], '网络异常，请稍后重试'])
-  delete line.answers[merchant_detail]
+  delete network.responses[merchant_detail]
   await submit()
   expect(created()).toEqual([expect.objectContaining({ merchantId: '1', shopId: '12' })])
 })
@@ -235,11 +238,11 @@ test('asks a buyer without an address to choose one, and finds an address added 
 })
 
 test('offers a retry when the address fails to load, instead of asking the buyer to add one', async () => {
-  const { line, text, press } = await openCheckout({ lost: address_get_default })
+  const { network, text, press } = await openCheckout({ lost: address_get_default })
   expect(text()).not.toContain('请添加收货地址')
   await press('提交订单')
   expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
-  delete line.answers[address_get_default]
+  delete network.responses[address_get_default]
   const { name } = await callServer('GET', address_get_default)
   await press(/^收货地址/)
   expect(text()).toContain(name)
@@ -293,11 +296,11 @@ test('goods that can be neither delivered nor mailed are picked up, once the buy
 })
 
 test('repeated taps create one order, and retry its payment while the result is unknown', async () => {
-  const { press, created, sentTo, line } = await openCheckout({ mobile: NEWCOMER })
+  const { press, created, sentTo, network } = await openCheckout({ mobile: NEWCOMER })
   await press('自提')
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   let answer: (id: number) => void
-  line.answers[order_create] = new Promise<number>((resolve) => (answer = resolve))
+  network.responses[order_create] = new Promise<number>((resolve) => (answer = resolve))
   const first = press('提交订单')
   await vi.waitUntil(() => created().length > 0)
   const second = press('提交订单')
@@ -311,9 +314,9 @@ test('repeated taps create one order, and retry its payment while the result is 
 })
 
 test("doesn't submit the order if the total differs from the one that the buyer has seen", async () => {
-  const { line, text, submit, created, rendered } = await openCheckout({ lost: purchase_freight })
+  const { network, text, submit, created, rendered } = await openCheckout({ lost: purchase_freight })
   expect(text()).toContain('商品邮费—')
-  delete line.answers[purchase_freight]
+  delete network.responses[purchase_freight]
   await submit()
   expect([created(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
   await submit()
@@ -322,8 +325,8 @@ test("doesn't submit the order if the total differs from the one that the buyer 
 })
 
 test('treats a response without freight as free shipping', async () => {
-  const { line, text, submit, created } = await openCheckout({ lost: purchase_freight })
-  line.answers[purchase_freight] = null
+  const { network, text, submit, created } = await openCheckout({ lost: purchase_freight })
+  network.responses[purchase_freight] = null
   await submit()
   expect(text()).toContain('商品邮费￥0.00')
   await submit()
@@ -331,10 +334,10 @@ test('treats a response without freight as free shipping', async () => {
 })
 
 test('hides the freight of the previous address when that of the new one fails to load', async () => {
-  const { app, line, text, rendered } = await openCheckout()
+  const { app, network, text, rendered } = await openCheckout()
   expect(text()).not.toContain('商品邮费—')
-  line.answers[purchase_freight] = new Response('', { status: 502 })
-  Object.assign(front.value!.fields!, { address: { ...(await callServer('GET', address_get_default)), id: 2 } })
+  network.responses[purchase_freight] = new Response('', { status: 502 })
+  Object.assign(activePage.value!.exposed!, { address: { ...(await callServer('GET', address_get_default)), id: 2 } })
   await rendered()
   expect(text()).toContain('商品邮费—')
   // The previous total stays visible for a short time.
@@ -354,7 +357,7 @@ const AGREED = 8012
 
 /** Selects a coupon on the page, then uses it on another device. */
 async function useCoupon({ rendered }: Checkout) {
-  const form = front.value!.fields as unknown as CouponHolder
+  const form = activePage.value!.exposed as unknown as CouponHolder
   form.couponIndex = form.couponList.findIndex(({ isUse }) => isUse)
   await rendered()
   await orderElsewhere(RECORD, { couponIds: form.couponList[form.couponIndex]!.id })
@@ -397,9 +400,9 @@ test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
 })
 
 test("doesn't ask for payment by balance until the price of the chosen appraisal is loaded", async () => {
-  const { line, tap, press, rendered, created } = await openCheckout({ goods: RECORD })
+  const { network, tap, press, rendered, created } = await openCheckout({ goods: RECORD })
   const lost = vi.fn<(found: unknown) => void>()
-  line.answers[appraisal_fee] = new Promise((resolve) => lost.mockImplementation(resolve))
+  network.responses[appraisal_fee] = new Promise((resolve) => lost.mockImplementation(resolve))
   await tap('鉴定服务')
   await tap('瑕疵鉴定')
   await tap('提交订单')
@@ -421,8 +424,8 @@ test("doesn't submit an order that has changed while its confirmation dialog was
 })
 
 test('pays with a balance that loads while the balance sheet is open, unless the buyer taps an option', async () => {
-  const { line, press, submit, created } = await openCheckout({ lost: wallet_summary })
-  delete line.answers[wallet_summary]
+  const { network, press, submit, created } = await openCheckout({ lost: wallet_summary })
+  delete network.responses[wallet_summary]
   await press(/^余额/)
   await press('确定')
   await submit()
@@ -430,12 +433,12 @@ test('pays with a balance that loads while the balance sheet is open, unless the
 })
 
 test('leaving the page before the order is submitted cancels it', async () => {
-  const { ids, line, settled, created, press, sentTo } = await openCheckout()
+  const { ids, network, settled, created, press, sentTo } = await openCheckout()
   await press('提交订单')
   const lines = await callServer('GET', purchase_list, { ids })
   const asked = sentTo(purchase_list).length
   let answer: (found: typeof lines) => void
-  line.answers[purchase_list] = new Promise((resolve) => (answer = resolve))
+  network.responses[purchase_list] = new Promise((resolve) => (answer = resolve))
   dialogs[0]!.answer(true)
   await vi.waitUntil(() => sentTo(purchase_list).length > asked)
   goBack()

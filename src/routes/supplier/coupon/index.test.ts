@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { seller_sellerUseCoupon, seller_user_exemptCoupon } from '@/types/endpoints'
 
 test('retrying after a dropped response shows the waived fees instead of an error', async () => {
@@ -24,13 +24,13 @@ test('retrying after a dropped response shows the waived fees instead of an erro
   const [coupon] = await callServer('GET', seller_user_exemptCoupon)
   await page.press('确认使用免除券')
   await callServer('POST', seller_sellerUseCoupon, { orderId, couponIds: [coupon!.id] })
-  line.line.down = true
+  line.network.isDown = true
   dialogs[0]!.answer(true)
   await page.rendered()
-  line.line.down = false
-  expect(front.value?.route).toBe('supplier/coupon/index')
+  line.network.isDown = false
+  expect(activePage.value?.route).toBe('supplier/coupon/index')
 
   await page.press('确认使用免除券')
-  expect(front.value?.route).toBe('supplier/settleDetail/settleDetail')
+  expect(activePage.value?.route).toBe('supplier/settleDetail/settleDetail')
   expect(page.text()).toContain('已免除手续费')
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { api_supplierProduct_saveSupplier, supplier_get } from '@/types/endpoints'
 import type { SupplierDraft } from '@/types/onboarding'
 
@@ -20,26 +20,26 @@ test('resubmitting a new seller after a dropped response updates it instead of c
 
   // The request arrives, but its response is dropped, and the app can't check the result either.
   await callServer('POST', api_supplierProduct_saveSupplier, draft)
-  line.line.down = true
+  line.network.isDown = true
   await page.press('提交')
-  expect(front.value?.route).toBe('supplier/information/index')
-  line.line.down = false
+  expect(activePage.value?.route).toBe('supplier/information/index')
+  line.network.isDown = false
   await type('快转唱片')
   await page.press('提交')
 
   const sent = line.sentTo(api_supplierProduct_saveSupplier).map(({ fields }) => fields)
   expect(sent.slice(1)).toEqual([draft, { ...draft, name: '快转唱片', id: expect.any(Number) }])
   expect(await callServer('GET', supplier_get)).toMatchObject({ name: '快转唱片', address: refund.address })
-  expect(front.value?.route).not.toBe('supplier/information/index')
+  expect(activePage.value?.route).not.toBe('supplier/information/index')
 })
 
 test("a failed resubmission of unchanged details isn't reported as done unless a new review has started", async () => {
   const line = connect()
   signInUser('13800000002')
   const page = await show(line, 'supplier/information/index')
-  line.line.answers[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
+  line.network.responses[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
   await page.press('提交')
-  expect([line.sentTo(api_supplierProduct_saveSupplier).length, front.value?.route]).toEqual([
+  expect([line.sentTo(api_supplierProduct_saveSupplier).length, activePage.value?.route]).toEqual([
     1,
     'supplier/information/index',
   ])
@@ -53,10 +53,10 @@ test("a failed first submission isn't mistaken for one that was made on another 
   for (const [at, word] of ['快转唱片', draft.phone, ...Object.values(refund)].entries())
     await fields[at]!.setValue(word)
   await callServer('POST', api_supplierProduct_saveSupplier, draft)
-  line.line.answers[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
+  line.network.responses[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
   await page.press('提交')
-  expect(front.value?.route).toBe('supplier/information/index')
-  line.line.answers = {}
+  expect(activePage.value?.route).toBe('supplier/information/index')
+  line.network.responses = {}
   await page.press('提交')
   expect(line.sentTo(api_supplierProduct_saveSupplier).at(-1)!.fields).toHaveProperty('id')
   expect(await callServer('GET', supplier_get)).toMatchObject({ name: '快转唱片' })

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { together } from '@/kit/together'
+import { combineRequests } from '@/kit/combineRequests'
 import { reviewOf } from '@/selling/reviews'
 import { submitApplication } from '@/selling/submitApplication'
 import { containsValues } from '@/sending/sendForm'
@@ -17,9 +17,9 @@ import { useSettlePapers } from './useSettlePapers'
  * has been loaded: otherwise a dropped response would make an existing application look like a new one.
  */
 export function useSettleForm(supplierId: string) {
-  const lists = useAnswer(together({ channels: listOf(api_merchant_settled_authList), ...codeTrees }))
+  const lists = useResource(combineRequests({ channels: listOf(api_merchant_settled_authList), ...codeTrees }))
   const read = () => call('GET', api_merchant_settled_info, { supplierId })
-  const record = useAnswer(read)
+  const record = useResource(read)
   const form = reactive(emptyForm())
   const papers = useSettlePapers(form)
   const isReady = ref(false)
@@ -35,7 +35,7 @@ export function useSettleForm(supplierId: string) {
     isReady.value = true
   }
   watch(
-    () => lists.data !== undefined && record.isKnown,
+    () => lists.data !== undefined && record.hasLoaded,
     (hasAll) => hasAll && fill(),
   )
   const load = () => Promise.all([lists.data || lists.load(), record.load()])
@@ -80,7 +80,9 @@ export function useSettleForm(supplierId: string) {
     ),
     isReady,
     /** Why the form isn't ready yet. */
-    missing: computed(() => lists.missing ?? (record.missing === 'none' ? undefined : record.missing)),
+    failureReason: computed(
+      () => lists.failureReason ?? (record.failureReason === 'none' ? undefined : record.failureReason),
+    ),
     load,
     renew,
     send,

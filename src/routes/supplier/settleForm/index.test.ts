@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import {
   api_lakala_area,
   api_lakala_bank,
@@ -24,7 +24,7 @@ async function storedApplication(): Promise<SettleApplication> {
   const { params } = await callServer('GET', api_merchant_settled_info, { supplierId })
   const known = JSON.parse(params!) as SettleApplication
   const stored = { ...known, settlement: { ...known.settlement, taxNo: 'T-7' }, source: 'counter' }
-  line.line.answers[api_merchant_settled_info] = { id: 9, settleStatus: 2, params: JSON.stringify(stored) }
+  line.network.responses[api_merchant_settled_info] = { id: 9, settleStatus: 2, params: JSON.stringify(stored) }
   return stored
 }
 
@@ -50,20 +50,20 @@ test('the application of an individual contains no business licence data', async
 })
 
 test('submits an application only once after a double tap and a dropped response', async () => {
-  line.line.lost = api_merchant_settled_save
+  line.network.droppedPath = api_merchant_settled_save
   const page = await show(line, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步']) await page.press(step)
   await Promise.all([page.tap('提交审核'), page.tap('提交审核')])
   await page.rendered()
   expect(sent()).toHaveLength(1)
-  expect(front.value?.route).not.toBe('supplier/settleForm/index')
+  expect(activePage.value?.route).not.toBe('supplier/settleForm/index')
 })
 
 test('offers a retry instead of an empty form when a list fails to load', async () => {
-  line.line.answers[api_lakala_area] = new Response('', { status: 504 })
+  line.network.responses[api_lakala_area] = new Response('', { status: 504 })
   const page = await show(line, 'supplier/settleForm/index', { supplierId })
   expect(page.app.find('.page:not(.covered) input').exists()).toBe(false)
-  delete line.line.answers[api_lakala_area]
+  delete line.network.responses[api_lakala_area]
   await page.press('重试')
   expect(page.app.find<HTMLInputElement>('.page:not(.covered) input').element.value).toBe('林森')
 })

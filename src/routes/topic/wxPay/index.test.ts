@@ -3,7 +3,7 @@ import { connect, show, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { useFakeTime } from '../../../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
-import { front } from '@/kit/pages'
+import { activePage } from '@/kit/pages'
 import { member_check, member_pay_v2, membership_buy, order_detail_v2, order_pay_v2 } from '@/types/endpoints'
 
 const letPass = useFakeTime()
@@ -21,7 +21,7 @@ async function openMembership() {
 
 test("doesn't ask to pay again while a payment is being confirmed, even after a reload", async () => {
   const open = await openMembership()
-  line.line.answers[member_check] = { isSuccess: false }
+  line.network.responses[member_check] = { isSuccess: false }
   const page = await open()
   dialogs[0]!.answer(true)
   await pass(10_000)
@@ -33,9 +33,9 @@ test("doesn't ask to pay again while a payment is being confirmed, even after a 
   await pass(3000)
   expect([dialogs.length, line.sentTo(member_pay_v2).length]).toEqual([0, 1])
   expect(reloaded.text()).toContain('正在确认支付结果')
-  delete line.line.answers[member_check]
+  delete line.network.responses[member_check]
   await pass(3000)
-  expect(front.value!.route).toBe('topic/wxPaySuccess/index')
+  expect(activePage.value!.route).toBe('topic/wxPaySuccess/index')
 })
 
 test('retrying after the payment sheet was closed detects a payment that has succeeded meanwhile', async () => {
@@ -44,14 +44,14 @@ test('retrying after the payment sheet was closed detects a payment that has suc
   expect(line.sentTo(order_detail_v2)).toEqual([])
   dialogs[0]!.answer(false)
   await pass(1000)
-  line.line.answers[member_check] = { isSuccess: true }
+  line.network.responses[member_check] = { isSuccess: true }
   await page.press('重新支付')
-  expect(front.value!.route).toBe('topic/wxPaySuccess/index')
+  expect(activePage.value!.route).toBe('topic/wxPaySuccess/index')
   expect(line.sentTo(member_pay_v2)).toHaveLength(1)
 })
 
 test('shows the amount that the server returns for an order', async () => {
-  line.line.answers[order_detail_v2] = { payMoney: 268 }
+  line.network.responses[order_detail_v2] = { payMoney: 268 }
   const page = await show(line, 'topic/wxPay/index', { orderId: 1001 })
   expect(page.text()).toContain('￥268.00')
   expect(line.sentTo(order_pay_v2)).toHaveLength(1)

@@ -15,7 +15,7 @@ test.each([
   async (_, query, subject, counts) => {
     const line = connect()
     const page = await show(line, 'topics/detail/detail', query)
-    expect(page.app.find('.by').text()).toMatch(counts)
+    expect(page.app.find('.byline').text()).toMatch(counts)
     const asked = () => line.sentTo(moments_page).at(-1)!.fields
     const sent = (fields: Record<string, number>) =>
       Object.fromEntries(

@@ -2,10 +2,10 @@ import { computed, reactive, ref, watch } from 'vue'
 import { joined } from '@/catalogue/entryTexts'
 import { starsOf } from '@/catalogue/recordNames'
 import { firstProblem } from '@/forms/checks'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { pageBelow } from '@/kit/pages'
-import { together } from '@/kit/together'
+import { combineRequests } from '@/kit/combineRequests'
 import type { Id } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
 import type { RecordForm } from '@/types/catalogueForms'
@@ -51,8 +51,8 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
   const grades = reactive({ coat: [] as number[], record: [] as number[] })
   const appraisal = reactive(appraisalOf({}))
 
-  const requiredData = useAnswer(
-    together({
+  const requiredData = useResource(
+    combineRequests({
       coats: fetchDictionary('loose_score'),
       records: fetchDictionary('record_score'),
       async fees() {

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
@@ -33,13 +33,13 @@ export function useGoods(linkQuery: GoodsQuery) {
    */
   const isProductUnknown = ref(false)
   const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId }))
-  const address = useAnswer(() => call('GET', address_default))
+  const address = useResource(() => call('GET', address_default))
   /** The user's location, shown until an address is known. */
   const place = ref<string>()
 
   const isStoreLinked = () => Boolean(query.merchantId) && query.merchantId !== 'undefined'
   /** The store from the link or program code; defaults to the current one. */
-  const merchant = useAnswer<Merchant>(async () => {
+  const merchant = useResource<Merchant>(async () => {
     if (!isStoreLinked()) return { ok: true, data: getStorage('MERCHANT') || undefined }
     const answer = await call('GET', merchant_detail, { id: query.merchantId })
     return answer.ok ? { ok: true, data: isStore(answer.data) ? setCurrentStore(answer.data) : undefined } : answer
@@ -66,7 +66,7 @@ export function useGoods(linkQuery: GoodsQuery) {
     await identify()
     isProductUnknown.value = !query.id
     if (!query.id) return
-    if (merchant.waiting) void merchant.load()
+    if (merchant.loadState) void merchant.load()
     void product.load()
     void findDestination()
     recordVisit(ROUTE, subject(), query)
@@ -77,8 +77,8 @@ export function useGoods(linkQuery: GoodsQuery) {
    * another store.
    */
   async function hasStore(): Promise<boolean> {
-    if (merchant.waiting && isStoreLinked()) await merchant.load()
-    return merchant.missing === 'no-answer' ? msg(NETWORK_ERROR) : true
+    if (merchant.loadState && isStoreLinked()) await merchant.load()
+    return merchant.failureReason === 'no-response' ? msg(NETWORK_ERROR) : true
   }
 
   onShopShare((channel) => {

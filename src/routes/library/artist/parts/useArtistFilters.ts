@@ -14,7 +14,7 @@ const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
  * the sheet.
  */
 export function useArtistFilters(applied: Ref<FilterEntry[]>, pending: Ref<FilterEntry[]>) {
-  const languages = useDictionary('recording_languages', { offers: isNamed })
+  const languages = useDictionary('recording_languages', { includes: isNamed })
   const sexes = useDictionary('sex')
   const countries = useDictionary('nationality')
 

@@ -1,4 +1,4 @@
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { library_all, shop_products, singer_info } from '@/types/endpoints'
 import { loadDictionary } from '@/utils/dictionaries'
@@ -8,13 +8,13 @@ import { useReleases } from './useReleases'
 const PRODUCTS = 3
 
 export function useArtist(id: string) {
-  const entry = useAnswer(() => call('GET', singer_info, { id }))
-  const products = useAnswer(
+  const entry = useResource(() => call('GET', singer_info, { id }))
+  const products = useResource(
     () => call('GET', shop_products, { page: 1, limit: PRODUCTS, starId: id, isCordLibrary: 0 }),
     [],
   )
   const releases = useReleases(id)
-  const unofficial = useAnswer(async () => {
+  const unofficial = useResource(async () => {
     const kinds = await loadDictionary('officially_issued')
     if (!kinds.ok) return kinds
     // The dictionary should have one such item. If there are several, the last one applies.

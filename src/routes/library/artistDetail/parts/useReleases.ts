@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { useAnswer, type Answered } from '@/kit/answer'
+import { useResource, type Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { RecordEntry } from '@/types/catalogue'
 import { library_all } from '@/types/endpoints'
@@ -7,11 +7,11 @@ import { loadDictionary } from '@/utils/dictionaries'
 
 /** Records of an artist, loaded one category at a time. */
 export function useReleases(starId: string) {
-  const categories = useAnswer(() => loadDictionary('record_category'), [])
+  const categories = useResource(() => loadDictionary('record_category'), [])
   /** Index of the chosen category. */
   const category = ref(0)
   /** Replaced with each choice, so that a category's tab never shows records of another one. */
-  const records = shallowRef<Answered<RecordEntry[]>>()
+  const records = shallowRef<Resource<RecordEntry[]>>()
 
   function choose(index: number) {
     category.value = index
@@ -19,7 +19,7 @@ export function useReleases(starId: string) {
       { type: 'Issue_date' },
       { type: 'record_category', value: categories.data?.[index]?.id },
     ])
-    records.value = useAnswer(
+    records.value = useResource(
       () =>
         call('GET', library_all, {
           starId: JSON.stringify([starId]),
@@ -41,7 +41,7 @@ export function useReleases(starId: string) {
     names: computed(() => categories.data?.map((it) => it.dictName) ?? []),
     category,
     list: computed(() => records.value?.data ?? []),
-    state: computed(() => categories.waiting ?? records.value?.waiting ?? 'end'),
+    state: computed(() => categories.loadState ?? records.value?.loadState ?? 'end'),
     choose,
     /** Repeats the request that failed. */
     retry: () => (records.value ?? categories).load(),

@@ -1,7 +1,7 @@
 import { RatingBindType } from '@/types/catalogue'
 import { loadVideos } from '@/catalogue/recordVideos'
 import { filterText } from '@/catalogue/selectTypeList'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { library_info, library_list } from '@/types/endpoints'
 import { useRatings } from '../../parts/useRatings'
@@ -12,8 +12,8 @@ const VERSIONS = 5
 const RATINGS = 3
 
 export function useRecord(id: string) {
-  const entry = useAnswer(() => call('GET', library_info, { id }))
-  const versions = useAnswer(
+  const entry = useResource(() => call('GET', library_info, { id }))
+  const versions = useResource(
     () =>
       call('GET', library_list, {
         page: 1,
@@ -25,7 +25,7 @@ export function useRecord(id: string) {
       }),
     [],
   )
-  const videos = useAnswer(async () => {
+  const videos = useResource(async () => {
     const answer = await loadVideos({ page: 1, limit: VIDEOS, sortRules: 'top', recordLibraryId: id })
     return answer.ok ? { ok: true, data: answer.data?.list } : answer
   }, [])

@@ -17,7 +17,7 @@ import {
 export function useRecordFilters(applied: FilterState, pending: FilterState) {
   const genres = useDictionary('music_type')
   const styles = useDictionary('music_style')
-  const languages = useDictionary('recording_languages', { offers: isNamed, when: () => applied.sugType !== 2 })
+  const languages = useDictionary('recording_languages', { includes: isNamed, when: () => applied.sugType !== 2 })
   const officialLanguages = useDictionary('language_other', { when: () => applied.sugType === 2 })
 
   function genreAndStyle(filterState: FilterState): [genre: ListFilter, style: ListFilter] {

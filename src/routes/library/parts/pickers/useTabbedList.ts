@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import type { Outcome } from '@/kit/http'
 import { usePager, type PageForm } from '@/kit/pager'
 import type { DictEntry, DictType } from '@/types/catalogue'
@@ -11,17 +11,21 @@ export function useTabbedList<Row>(
   load: (form: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
   offers: (item: DictEntry) => boolean = () => true,
 ) {
-  const dictionary = useAnswer(() => loadDictionary(dictType, 0), [])
+  const dictionary = useResource(() => loadDictionary(dictType, 0), [])
   const tabs = computed(() => dictionary.data?.filter(offers) ?? [])
   const chosen = ref(0)
-  const { pageList, state, isEmpty, choose, reload, more } = usePager(10, (form, tab) => load(form, tabs.value[tab]), {
-    query: chosen,
-  })
+  const { pageList, state, isEmpty, choose, reload, loadMore } = usePager(
+    10,
+    (form, tab) => load(form, tabs.value[tab]),
+    {
+      query: chosen,
+    },
+  )
 
   async function open() {
     if (await dictionary.load()) void reload()
   }
-  return reactive({ dictionary, tabs, chosen, choose, open, pageList, state, isEmpty, more })
+  return reactive({ dictionary, tabs, chosen, choose, open, pageList, state, isEmpty, more: loadMore })
 }
 
 export type TabbedList<Row> = ReturnType<typeof useTabbedList<Row>>

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import type { RankNode } from '@/types/catalogue'
@@ -54,9 +54,9 @@ async function loadShelf(
 }
 
 export function useRankings() {
-  const languages = useAnswer(() => call('GET', list_rank, { pid: 0 }), [])
+  const languages = useResource(() => call('GET', list_rank, { pid: 0 }), [])
   const selection = ref<RankSelection>({ language: 0, tab: 0 })
-  const shelf = useAnswer(async (): Promise<Outcome<Shelf>> => {
+  const shelf = useResource(async (): Promise<Outcome<Shelf>> => {
     const { language } = selection.value
     const previousShelf = shelf.data
     const answer = await loadShelf(
@@ -64,7 +64,7 @@ export function useRankings() {
       languages.data?.[language],
       previousShelf?.selection.language === language ? previousShelf.tabs : undefined,
     )
-    if (previousShelf && !answer.ok && answer.why === 'no-answer') msg(NETWORK_ERROR)
+    if (previousShelf && !answer.ok && answer.reason === 'no-response') msg(NETWORK_ERROR)
     return answer
   })
 

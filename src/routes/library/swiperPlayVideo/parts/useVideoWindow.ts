@@ -2,7 +2,7 @@ import { ContentReviewState } from '@/types/contributions'
 import { onBeforeUnmount, ref, shallowRef } from 'vue'
 import { closeVideos } from '@/catalogue/playVideos'
 import { loadVideos, requestVideos } from '@/catalogue/recordVideos'
-import type { Missing } from '@/kit/answer'
+import type { FailureReason } from '@/kit/resource'
 import { call, settle } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
@@ -41,7 +41,7 @@ function readStoredVideos({ option, index = option }: PlayerQuery) {
 export function useVideoWindow(query: PlayerQuery) {
   const { videoId, isMy, fromCollect, recordLibraryId, state, uid, search, sortRules } = query
   const videos = shallowRef(videoId ? [] : readStoredVideos(query))
-  const missing = ref<Missing>()
+  const failureReason = ref<FailureReason>()
   // Without a stored list, for example after opening a copied URL, start at the first page.
   let page = videos.value.length > 0 ? Number(query.page ?? 0) : 0
 
@@ -70,23 +70,23 @@ export function useVideoWindow(query: PlayerQuery) {
     })
   }
 
-  const rememberViewer = reloadOnUserChange(() => missing.value === 'signed-out' && more())
+  const rememberViewer = reloadOnUserChange(() => failureReason.value === 'signed-out' && loadMore())
   /** Loads the next page. Skips videos that were already on the previous one, as new videos shift the pages. */
-  const more = oneAtATime(async () => {
+  const loadMore = oneAtATime(async () => {
     if (videoId && videos.value.length > 0) return
-    missing.value = undefined
+    failureReason.value = undefined
     rememberViewer()
     const answer = await settle(requestNextPage)
     const list = (answer.ok && answer.data?.list) || []
-    if (!answer.ok) missing.value = answer.why
+    if (!answer.ok) failureReason.value = answer.reason
     else if (list.length > 0) page++
-    else if (videos.value.length === 0) missing.value = 'none'
-    if (missing.value === 'signed-out') rememberViewer(false)
+    else if (videos.value.length === 0) failureReason.value = 'none'
+    if (failureReason.value === 'signed-out') rememberViewer(false)
     const loadedIds = new Set(videos.value.map(({ id }) => id))
     videos.value = [...videos.value, ...list.filter(({ id }) => !loadedIds.has(id))]
   })
 
   onBeforeUnmount(closeVideos)
   const lastIndex = Math.max(0, videos.value.length - 1)
-  return { videos, start: Math.min(Number(query.option) || 0, lastIndex), more, missing }
+  return { videos, start: Math.min(Number(query.option) || 0, lastIndex), loadMore, failureReason }
 }

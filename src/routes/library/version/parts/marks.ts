@@ -1,5 +1,5 @@
 import { FabulousType } from '@/types/moments'
-import type { Answered } from '@/kit/answer'
+import type { Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
@@ -25,7 +25,7 @@ export const marks = {
 } as const
 export type Mark = keyof typeof marks
 
-function useMark(entry: Answered<RecordEntry>, mark: Mark) {
+function useMark(entry: Resource<RecordEntry>, mark: Mark) {
   const { type, flag, count, set, unset } = marks[mark]
   const turn = useToggle(entry, {
     isOn: (version) => Number(version[flag]) === 1,
@@ -40,7 +40,7 @@ function useMark(entry: Answered<RecordEntry>, mark: Mark) {
   return () => isLogins(true) && turn()
 }
 
-export const useMarks = (entry: Answered<RecordEntry>) => ({
+export const useMarks = (entry: Resource<RecordEntry>) => ({
   have: useMark(entry, 'have'),
   want: useMark(entry, 'want'),
 })

@@ -14,14 +14,14 @@ interface ChosenVersion extends Pick<RecordEntry, 'id' | 'fieldMap'> {
 
 /** Opens the consignment form, which reads the record, the version and its artists from this page. */
 export function useConsignment() {
-  const { isFront } = usePage()
+  const { isActive } = usePage()
   const recordObj = shallowRef<RecordEntry>()
   const recordVersionObj = shallowRef<ChosenVersion>()
   const starObjList = shallowRef<StarRef[]>([])
 
   const toConsignment = oneAtATime(async (version: RecordEntry) => {
     const album = await callOrNotify('GET', library_info, { id: version.pid }, false)
-    if (!album.ok || !isFront.value) return
+    if (!album.ok || !isActive.value) return
     recordObj.value = album.data
     recordVersionObj.value = { id: version.id, name: version.title, fieldMap: version.fieldMap, isCheckVersion: true }
     starObjList.value = starsOf(version)

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
 
@@ -7,9 +7,9 @@ const PRODUCTS = 3
 
 /** Loads a version, then its sale prices, then the first copies on sale. */
 export function useVersion(id: string) {
-  const entry = useAnswer(() => call('GET', library_info, { id }))
-  const prices = useAnswer(() => call('GET', recordLibrary_versionPrice, { id }), {})
-  const products = useAnswer(
+  const entry = useResource(() => call('GET', library_info, { id }))
+  const prices = useResource(() => call('GET', recordLibrary_versionPrice, { id }), {})
+  const products = useResource(
     () => call('GET', shop_products, { page: 1, limit: PRODUCTS, isExamine: 1, state: 1, recordLibraryId: id }),
     [],
   )

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { useAnswer } from '@/kit/answer'
-import { ask } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -53,11 +53,11 @@ export function useOffers() {
     return { isMyBid: side.value, isAgree, isDeleted }
   })
   const pager = usePager(LIMIT, load, { query: () => chosen.value, clearsOldRows: true })
-  const { pageList, state, isEmpty, reload, refresh, more } = pager
+  const { pageList, state, isEmpty, reload, refresh, loadMore } = pager
   const { removeRow } = useRowRemoval(pager)
 
   const newsOf = (offerSide: OfferSide) =>
-    useAnswer(() => call('GET', fabulous_auditCount, { types: offerNotices[offerSide].join(',') }), [])
+    useResource(() => call('GET', fabulous_auditCount, { types: offerNotices[offerSide].join(',') }), [])
   const news = { [OfferSide.buyer]: newsOf(OfferSide.buyer), [OfferSide.seller]: newsOf(OfferSide.seller) }
   /** Returns the types of the unread notices about one side's offers. */
   const unreadTypes = (offerSide: OfferSide) =>
@@ -136,7 +136,7 @@ export function useOffers() {
     pageList,
     state,
     isEmpty,
-    more,
+    more: loadMore,
     hasNews: (offerSide: OfferSide) => unreadTypes(offerSide).length > 0,
     tabNews,
     show,
@@ -146,7 +146,7 @@ export function useOffers() {
     agreeBargain: (offer: PriceOffer) => answer(offer, agreed),
     refuseBargain: (offer: PriceOffer) => answer(offer, refused),
     async deleteBargain(offer: PriceOffer) {
-      if (await ask({ content: '删除后不可恢复，确认删除吗？' }))
+      if (await showConfirm({ content: '删除后不可恢复，确认删除吗？' }))
         await removeRow(offer, discard, () => msg('议价已删除'))
     },
     sendBargain,

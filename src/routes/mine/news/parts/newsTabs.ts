@@ -1,4 +1,4 @@
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { api_moments_newCount, fabulous_seeFabulousCount } from '@/types/endpoints'
 import { CommentSection, type MessageCount } from '@/types/userCentre'
@@ -37,9 +37,9 @@ export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
 
 /** Unread counts of the lists, as reported by the server. */
 export function useUnseen() {
-  const wzspCount = useAnswer(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
-  const msgCount = useAnswer(() => call('GET', fabulous_seeFabulousCount), {})
-  const auditCount = useAnswer(() => countNotices(editNoticeTypes))
+  const wzspCount = useResource(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
+  const msgCount = useResource(() => call('GET', fabulous_seeFabulousCount), {})
+  const auditCount = useResource(() => countNotices(editNoticeTypes))
 
   async function load() {
     await marked()

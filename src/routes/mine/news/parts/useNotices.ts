@@ -1,4 +1,4 @@
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { type PageForm, type Rows, usePager } from '@/kit/pager'
@@ -11,12 +11,12 @@ export function useNotices<Notice extends { id: number }>(
   cleared: () => void,
 ) {
   const pager = usePager<Notice>(10, load)
-  const { pageList, state, isEmpty, reload, more } = pager
+  const { pageList, state, isEmpty, reload, loadMore } = pager
   const { removeRow } = useRowRemoval(pager)
 
   const discard = ({ id }: Notice) => call('POST', fabulous_delMsg, { id }, true)
   async function clear(notice: Notice) {
-    if (!(await ask({ content: '确认清除提醒？' }))) return
+    if (!(await showConfirm({ content: '确认清除提醒？' }))) return
     await removeRow(notice, discard, () => {
       msg('清除成功')
       cleared()
@@ -24,5 +24,5 @@ export function useNotices<Notice extends { id: number }>(
   }
 
   void reload()
-  return { pageList, state, isEmpty, more, clear }
+  return { pageList, state, isEmpty, more: loadMore, clear }
 }

@@ -1,4 +1,4 @@
-import { ask, inform } from '@/kit/dialogs'
+import { showConfirm, showAlert } from '@/kit/dialogs'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
 import { cancelOrder, receiveOrder, usualActions } from '@/orders/orderActions'
@@ -42,8 +42,8 @@ export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pa
     const outcome = await sendForm(answer, { id: card.id }, { key: `${card.id}`, find })
     // After a refusal the row may be outdated. After a dropped response, `find` has already reloaded the list; doing it
     // again could replace the message that the user is reading.
-    if (!outcome.ok) return void (outcome.why === 'refused' && refresh())
-    await inform(notice, '我知道了')
+    if (!outcome.ok) return void (outcome.reason === 'refused' && refresh())
+    await showAlert(notice, '我知道了')
     replace({ ...card, isOperate: false })
   })
 
@@ -67,7 +67,7 @@ export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pa
     async agree(card: OrderCard) {
       const content =
         '订单内部分商品经鉴定后可能存在一些问题，请认真查看鉴定结果，如能接受，点击确定之后，商品会继续发货'
-      if (await ask({ content }))
+      if (await showConfirm({ content }))
         await answerAppraisal(card, appraisal_deliver_agree, '您已同意继续发货，可在我的订单里面查看商品发货信息')
     },
     refuse: (card: OrderCard) =>

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { Answered } from '@/kit/answer'
+import type { Resource } from '@/kit/resource'
 import { useFormBelow } from '@/kit/formBelow'
 import { openPage, reLaunchTo, usePage } from '@/kit/pages'
 import { cancelOrder, deleteOrder, receiveOrder, usualActions } from '@/orders/orderActions'
@@ -9,7 +9,7 @@ import { OrderState, type Order, type OrderListHolder } from '@/types/order'
 import { OtcFlag } from '@/types/shop'
 import { contactService } from '@/utils/customerService'
 
-export function useDetailActions(order: Answered<Order>) {
+export function useDetailActions(order: Resource<Order>) {
   const { leave } = usePage()
   const { form: list, writeBackToPrevPage } = useFormBelow<OrderListHolder>('pageList')
   /** Opens the sheet that refers the buyer to customer service if the order no longer accepts after-sales requests. */

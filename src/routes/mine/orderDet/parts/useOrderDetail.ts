@@ -1,4 +1,4 @@
-import { type Answered, useAnswer } from '@/kit/answer'
+import { type Resource, useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { hasShipped } from '@/orders/orderPhases'
 import { library_info, order_detail, order_parcels } from '@/types/endpoints'
@@ -8,11 +8,11 @@ import { fetchConfig } from '@/utils/config'
 
 export function useOrderDetail(id: string) {
   // Shows the loading indicator only on reloads, because the first load has a skeleton.
-  const order: Answered<Order> = useAnswer(() => call('GET', order_detail, { id }, order.data !== undefined))
-  const serverConfig = useAnswer(fetchConfig)
-  const parcels = useAnswer(() => call('POST', order_parcels, { id }), [])
+  const order: Resource<Order> = useResource(() => call('GET', order_detail, { id }, order.data !== undefined))
+  const serverConfig = useResource(fetchConfig)
+  const parcels = useResource(() => call('POST', order_parcels, { id }), [])
   /** Catalogue entry of a record bought on behalf of the buyer. */
-  const entry = useAnswer(() => call('GET', library_info, { id: order.data?.recordLibraryId }))
+  const entry = useResource(() => call('GET', library_info, { id: order.data?.recordLibraryId }))
 
   async function show() {
     void serverConfig.load()

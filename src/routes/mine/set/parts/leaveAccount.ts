@@ -1,4 +1,4 @@
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -14,11 +14,11 @@ export function useLeaveAccount() {
   const { leaveAfter } = usePage()
 
   const loginout = oneAtATime(async () => {
-    if (!(await ask({ content: '确定退出登录吗' }))) return
+    if (!(await showConfirm({ content: '确定退出登录吗' }))) return
     // If the server has already ended the session, don't redirect to the sign-in page.
     suppressSignInPage()
     const answer = await callOrNotify('POST', logout)
-    if (!answer.ok && answer.why !== 'signed-out') return
+    if (!answer.ok && answer.reason !== 'signed-out') return
     forgetUser()
     await leaveAfter('退出成功')
     isRestarting.value = true
@@ -29,11 +29,11 @@ export function useLeaveAccount() {
   const endAccount = oneAtATime(async () => {
     const content =
       '如果您不再使用此账号，可以将其注销。账号成功注销后，其下所有服务、数据及隐私信息将会被删除并将无法恢复。'
-    if (!(await ask({ content, confirmText: '注销' }))) return
+    if (!(await showConfirm({ content, confirmText: '注销' }))) return
     if (mayBeGone) suppressSignInPage()
     const answer = await callOrNotify('POST', cancellation, {}, false)
-    if (!answer.ok && !(mayBeGone && answer.why === 'signed-out')) {
-      mayBeGone ||= answer.why === 'no-answer'
+    if (!answer.ok && !(mayBeGone && answer.reason === 'signed-out')) {
+      mayBeGone ||= answer.reason === 'no-response'
       return
     }
     msg('账号已注销')

@@ -1,5 +1,5 @@
 import { computed, ref, shallowReactive } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call, settle } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import { member_levels, member_plans, member_status } from '@/types/endpoints'
@@ -21,8 +21,8 @@ function usePlans() {
 export type Plans = ReturnType<typeof usePlans>
 
 export function useLevels() {
-  const status = useAnswer(() => call('GET', member_status), {})
-  const levels = useAnswer(() => call('GET', member_levels), [])
+  const status = useResource(() => call('GET', member_status), {})
+  const levels = useResource(() => call('GET', member_levels), [])
   const plans = usePlans()
   const isExpired = computed(() => hasExpired(status.data ?? {}))
   const isHeld = ({ id }: MemberLevel) =>
@@ -43,8 +43,8 @@ export function useLevels() {
     status,
     levels,
     /** Loading state of both requests: with only one loaded, a card could change under the user's finger. */
-    waiting: computed(() => {
-      const reasons = [status.waiting, levels.waiting]
+    loadState: computed(() => {
+      const reasons = [status.loadState, levels.loadState]
       return reasons.find((it) => it === 'failed') ?? reasons.find(Boolean)
     }),
     plans,

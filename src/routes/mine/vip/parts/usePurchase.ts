@@ -1,4 +1,4 @@
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -39,7 +39,7 @@ export function usePurchase(paid: () => void) {
 
   const buy = oneAtATime(async ({ id: strategyId, price }: MemberPlan) => {
     await payment.pay(async (warning) => {
-      if (warning && !(await ask(warning))) return undefined
+      if (warning && !(await showConfirm(warning))) return undefined
       const scene = getStorage('scene') || undefined
       const record = await callOrNotify('POST', membership_buy, { strategyId, scene })
       if (!record.ok || !record.data) return undefined

@@ -1,8 +1,8 @@
 import { reactive, ref, watch } from 'vue'
 import { firstProblem } from '@/forms/checks'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
-import { together } from '@/kit/together'
+import { combineRequests } from '@/kit/combineRequests'
 import type { Flag, Id } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
 import type { ChosenRecord } from '@/types/catalogueForms'
@@ -54,8 +54,8 @@ const categoryChoiceOf = (json?: string): CategoryChoice => {
 export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankTitle }: ArticleQuery) {
   const firstKind = Number(type) || NewsKind.calendar
   const isNews = firstKind === NewsKind.musicNews
-  const initial = useAnswer(
-    together<InitialData>(
+  const initial = useResource(
+    combineRequests<InitialData>(
       {
         article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
         explorations: isExploration(firstKind) ? fetchDictionary('deep_exploration') : noEntries,

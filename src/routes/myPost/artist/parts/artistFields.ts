@@ -7,7 +7,7 @@ import {
   type FieldTable,
   type Pair,
 } from '@/catalogue/entryCodec'
-import { together } from '@/kit/together'
+import { combineRequests } from '@/kit/combineRequests'
 import type { ArtistFieldRow, DictEntry, SingerStar } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
 import type { CmsContentField } from '@/types/contributions'
@@ -23,7 +23,7 @@ export interface ArtistDictionaries {
   sex: DictEntry[]
 }
 export const fetchArtistDictionaries = () =>
-  together<ArtistDictionaries>({
+  combineRequests<ArtistDictionaries>({
     social_media: fetchDictionary('social_media'),
     recording_languages: fetchDictionary('recording_languages'),
     music_type: fetchDictionary('music_type'),

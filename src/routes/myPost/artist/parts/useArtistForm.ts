@@ -3,9 +3,9 @@ import { readFields } from '@/catalogue/entryCodec'
 import { picturesOf } from '@/catalogue/entryParts'
 import { firstProblem } from '@/forms/checks'
 import { usePictures } from '@/forms/formPictures'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
-import { together } from '@/kit/together'
+import { combineRequests } from '@/kit/combineRequests'
 import type { SingerStar } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
 import type { ArtistDraft } from '@/types/contributions'
@@ -30,8 +30,8 @@ interface InitialData {
 
 export function useArtistForm(query: SaveQuery) {
   const { id } = query
-  const initial = useAnswer(
-    together<InitialData>(
+  const initial = useResource(
+    combineRequests<InitialData>(
       {
         template: fetchArtistTemplate,
         dictionaries: fetchArtistDictionaries(),

@@ -13,7 +13,7 @@ import {
   type ReleaseDate,
   type Track,
 } from '@/catalogue/entryCodec'
-import { together } from '@/kit/together'
+import { combineRequests } from '@/kit/combineRequests'
 import type { DictEntry } from '@/types/catalogue'
 import { fetchDictionary } from '@/utils/dictionaries'
 
@@ -26,7 +26,7 @@ export interface AlbumDictionaries {
   music_style: DictEntry[]
 }
 export const fetchAlbumDictionaries = () =>
-  together<AlbumDictionaries>({
+  combineRequests<AlbumDictionaries>({
     record_years: fetchDictionary('record_years', 0),
     record_category: fetchDictionary('record_category', 0),
     recording_languages: fetchDictionary('recording_languages'),

@@ -1,8 +1,8 @@
 import { ref, watch } from 'vue'
 import { readFields } from '@/catalogue/entryCodec'
 import { firstProblem } from '@/forms/checks'
-import { useAnswer } from '@/kit/answer'
-import { together } from '@/kit/together'
+import { useResource } from '@/kit/resource'
+import { combineRequests } from '@/kit/combineRequests'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
 import { fetchEntry, type InitialRecordData, useRecordParts } from '../../parts/recordParts'
 import { album } from '../../parts/saveKinds'
@@ -10,8 +10,8 @@ import { fetchTemplate } from '../../parts/template'
 import { type AlbumDictionaries, albumFields, type AlbumValues, fetchAlbumDictionaries } from './albumFields'
 
 export function useAlbumForm(query: SaveQuery) {
-  const initial = useAnswer(
-    together<InitialRecordData<AlbumDictionaries>>(
+  const initial = useResource(
+    combineRequests<InitialRecordData<AlbumDictionaries>>(
       {
         template: fetchTemplate(2),
         dictionaries: fetchAlbumDictionaries(),

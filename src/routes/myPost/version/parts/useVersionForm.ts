@@ -2,8 +2,8 @@ import { computed, ref, watch } from 'vue'
 import { readFields, type Track, tracks } from '@/catalogue/entryCodec'
 import { starsOf } from '@/catalogue/recordNames'
 import { firstProblem } from '@/forms/checks'
-import { useAnswer } from '@/kit/answer'
-import { together } from '@/kit/together'
+import { useResource } from '@/kit/resource'
+import { combineRequests } from '@/kit/combineRequests'
 import type { Id } from '@/types/account'
 import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenRecord } from '@/types/catalogueForms'
@@ -28,8 +28,8 @@ interface InitialData extends InitialRecordData<VersionDictionaries> {
 export type Answer = 'Yes' | 'No'
 
 export function useVersionForm(query: SaveQuery & { recordId?: string }) {
-  const initial = useAnswer(
-    together<InitialData>(
+  const initial = useResource(
+    combineRequests<InitialData>(
       {
         template: fetchTemplate(3),
         dictionaries: fetchVersionDictionaries(),

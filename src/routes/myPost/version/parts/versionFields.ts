@@ -7,7 +7,7 @@ import {
   type Track,
   tracks,
 } from '@/catalogue/entryCodec'
-import { together } from '@/kit/together'
+import { combineRequests } from '@/kit/combineRequests'
 import type { DictEntry } from '@/types/catalogue'
 import { fetchDictionary } from '@/utils/dictionaries'
 
@@ -22,7 +22,7 @@ export interface VersionDictionaries {
   record_quantity_unit: DictEntry[]
 }
 export const fetchVersionDictionaries = () =>
-  together<VersionDictionaries>({
+  combineRequests<VersionDictionaries>({
     officially_issued: fetchDictionary('officially_issued', 0),
     nationality: fetchDictionary('nationality', 0),
     album_properties: fetchDictionary('album_properties', 0),

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { deleteComment, loadComments, type ShownComment } from '@/community/comments'
 import { loadMoment } from '@/community/moments'
-import { useAnswer } from '@/kit/answer'
-import { ask } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showConfirm } from '@/kit/dialogs'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePager } from '@/kit/pager'
@@ -14,7 +14,7 @@ const PAGE_SIZE = 10
 
 /** Loads a moment with its comments. Reloads both when the signed-in user changes. */
 export function useDiscussion(id: Id, onLoaded: () => void) {
-  const moment = useAnswer(() => loadMoment(id))
+  const moment = useResource(() => loadMoment(id))
   let loading: Promise<boolean> | undefined
   const comments = usePager(PAGE_SIZE, async (form) => {
     // Wait for the moment as well: the page is short without it, and infinite scroll would keep loading comments.
@@ -41,7 +41,8 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
   const mayDelete = ({ userId, toUserId }: Fabulous) => [moment.data?.userId, userId, toUserId].some(isViewer)
 
   async function remove(commentOrReply: Fabulous) {
-    if (!(await ask({ content: '删除后不可恢复，确认删除吗？' })) || !(await deleteComment(commentOrReply))) return
+    if (!(await showConfirm({ content: '删除后不可恢复，确认删除吗？' })) || !(await deleteComment(commentOrReply)))
+      return
     msg('删除成功')
     void comments.refresh()
   }
@@ -56,7 +57,7 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
     comments: computed(() => comments.pageList.value),
     state: comments.state,
     load,
-    more: comments.more,
+    more: comments.loadMore,
     add,
     mayDelete,
     remove,

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { useVideo } from '@/forms/formVideo'
-import { useAnswer } from '@/kit/answer'
-import { inform } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showAlert } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
@@ -33,8 +33,8 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
   const videoType = ref<number>(VideoType.portrait)
   const video = useVideo({ hint: '上传欣赏视频时限制在300MB以内', asks: 1, pause: 1000 })
 
-  const record = useAnswer(() => call('GET', library_info, { id: recordLibraryId }))
-  const entry = useAnswer(() => call('GET', material_library_detail, { code: code ?? '' }))
+  const record = useResource(() => call('GET', library_info, { id: recordLibraryId }))
+  const entry = useResource(() => call('GET', material_library_detail, { code: code ?? '' }))
   const pic = computed(() => entry.data?.pic || record.data?.pic)
   const stopWatching = watch(
     () => entry.data,
@@ -54,7 +54,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
     if (!desc.value.trim()) return void msg('请输入视频标题')
     if (!(await video.ready(sending))) return
     if (!video.info?.playUrl) return void msg('请上传视频')
-    if (!pic.value && !record.isKnown) await record.load()
+    if (!pic.value && !record.hasLoaded) await record.load()
     const { playUrl, videoId } = video.info
     const draft: VideoDraft = {
       pic: pic.value,
@@ -73,7 +73,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
     })
     if (!ok) return
     const content = '该视频进入审核阶段，稍后可在 我的-欣赏视频 中查询审核结果'
-    await inform(content, '我知道了')
+    await showAlert(content, '我知道了')
     leave()
   })
 

@@ -71,7 +71,7 @@ export function useFeed(scrollToStart: () => void) {
     const hasFollowChanged = lastFollowCount !== previous.lastFollowCount && 'followed' in feeds[chosen.value]!.fields()
     // Likes and votes depend on the signed-in user.
     if (viewer !== previous.viewer || hasFollowChanged) return pager.refresh()
-    const isReading = pager.pageList.value.length > LIMIT && (page.box?.scrollTop ?? 0) > 0
+    const isReading = pager.pageList.value.length > LIMIT && (page.scrollContainer?.scrollTop ?? 0) > 0
     if (!isReading) return pager.reload()
   }
 

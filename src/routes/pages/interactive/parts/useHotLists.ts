@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { joined } from '@/catalogue/entryTexts'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { Query } from '@/kit/pages'
 import type { HotEntry } from '@/types/catalogue'
@@ -36,12 +36,12 @@ const entryRow =
 
 /** Trending topics, artists and records, four of each. */
 export function useHotLists() {
-  const topics = useAnswer(
+  const topics = useResource(
     () => call('GET', topic_list, { ...firstPage, orderType: MomentSortOrder.newest, dateType: 1 }),
     [],
   )
-  const stars = useAnswer(() => call('GET', star_hotList, firstPage), { list: [] })
-  const records = useAnswer(() => call('GET', recordLibrary_hotList, firstPage), { list: [] })
+  const stars = useResource(() => call('GET', star_hotList, firstPage), { list: [] })
+  const records = useResource(() => call('GET', recordLibrary_hotList, firstPage), { list: [] })
 
   const blocks = computed<HotBlock[]>(() => [
     {
@@ -53,19 +53,19 @@ export function useHotLists() {
         people: `近期参与${participantsNO}`,
         query: { topicId: id, isHot: 1 },
       })),
-      isFailed: topics.waiting === 'failed',
+      isFailed: topics.loadState === 'failed',
     },
     {
       title: '热门艺人',
       fullListRoute: 'topics/artist/index',
       rows: stars.data && (stars.data.list ?? []).map(entryRow('starId', 'artist_english_name')),
-      isFailed: stars.waiting === 'failed',
+      isFailed: stars.loadState === 'failed',
     },
     {
       title: '热门唱片',
       fullListRoute: 'topics/recordLibrary/index',
       rows: records.data && (records.data.list ?? []).map(entryRow('libraryId', 'englishName')),
-      isFailed: records.waiting === 'failed',
+      isFailed: records.loadState === 'failed',
     },
   ])
   const load = () => [topics, stars, records].forEach((list) => void list.load())

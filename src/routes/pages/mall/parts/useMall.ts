@@ -72,7 +72,7 @@ export function useMall() {
     const answer = await merchandise.load({ acceptsEmpty: true })
     if (answer.ok || cateIndex.value !== index) return
     cateIndex.value = previousIndex
-    if (answer.why === 'no-answer') msg(NETWORK_ERROR)
+    if (answer.reason === 'no-response') msg(NETWORK_ERROR)
   }
 
   return reactive({

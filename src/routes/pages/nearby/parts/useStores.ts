@@ -88,7 +88,7 @@ export function useStores() {
     isLocationUnknown,
     pageList,
     state: list.state,
-    more: list.more,
+    more: list.loadMore,
     toSearch,
     bindRegionChange,
     initLocation,

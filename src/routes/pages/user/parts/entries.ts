@@ -1,7 +1,7 @@
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import type { Link } from '@/kit/pages'
 import { publicSettings } from '@/kit/settings'
-import type { Answered } from '@/kit/answer'
+import type { Resource } from '@/kit/resource'
 import type { Money } from '@/types/account'
 import { OrderState } from '@/types/order'
 import type { Earnings } from '@/types/userCentre'
@@ -32,11 +32,11 @@ export interface Entry extends Partial<Link> {
 /** Returns a number for display: zero for signed-out visitors, undefined while loading, "--" if the request failed. */
 function displayedFigure<Answer>(
   { user, centre }: UserTabData,
-  answer: Answered<Answer>,
+  answer: Resource<Answer>,
   read: (data?: Answer) => Money,
 ) {
-  if (!user || answer.data !== undefined || answer.missing === 'none') return read(answer.data)
-  return centre.waiting === 'failed' || answer.waiting === 'failed' ? '--' : undefined
+  if (!user || answer.data !== undefined || answer.failureReason === 'none') return read(answer.data)
+  return centre.loadState === 'failed' || answer.loadState === 'failed' ? '--' : undefined
 }
 
 export function countersOf(tabData: UserTabData): Counter[] {
@@ -103,7 +103,7 @@ export function ownPagesOf({ user, sales, offers, purchases }: UserTabData): Ent
 
 const { website } = publicSettings
 async function copyWebsite() {
-  if (await ask({ content: website, confirmText: '复制网址' })) await copyText(website)
+  if (await showConfirm({ content: website, confirmText: '复制网址' })) await copyText(website)
 }
 
 export function servicesOf(): Entry[] {

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import type { UserInfo } from '@/types/account'
@@ -39,25 +39,25 @@ async function countNews(): Promise<Outcome<number>> {
 /** Data of the tab for one user, or for signed-out visitors. */
 const createTabData = (user?: UserInfo) => ({
   user,
-  centre: useAnswer(() => call('GET', user_centre)),
-  status: useAnswer(() => call('GET', member_status), {}),
-  levels: useAnswer(() => call('GET', member_levels), []),
-  earnings: useAnswer(() => call('GET', seller_earnings)),
-  wallet: useAnswer(() => call('POST', wallet_summary)),
-  news: useAnswer(countNews),
-  offers: useAnswer(() => countNotices(noticeTypes.offers)),
-  purchases: useAnswer(() => countNotices(noticeTypes.purchases)),
-  sales: useAnswer(() => countNotices(noticeTypes.sales)),
+  centre: useResource(() => call('GET', user_centre)),
+  status: useResource(() => call('GET', member_status), {}),
+  levels: useResource(() => call('GET', member_levels), []),
+  earnings: useResource(() => call('GET', seller_earnings)),
+  wallet: useResource(() => call('POST', wallet_summary)),
+  news: useResource(countNews),
+  offers: useResource(() => countNotices(noticeTypes.offers)),
+  purchases: useResource(() => countNotices(noticeTypes.purchases)),
+  sales: useResource(() => countNotices(noticeTypes.sales)),
 })
 export type UserTabData = ReturnType<typeof createTabData>
 
 const storedUser = () => getStorage('userInfo') || undefined
 
 export function useMine() {
-  const configuration = useAnswer(fetchConfig)
+  const configuration = useResource(fetchConfig)
   /** Reserves space for the levels until the configuration is loaded. */
   const hasLevels = computed(
-    () => (configuration.waiting === 'loading' && !getStorage('configRes')) || !!config().ordinary_member_icon,
+    () => (configuration.loadState === 'loading' && !getStorage('configRes')) || !!config().ordinary_member_icon,
   )
   const tabData = shallowRef(createTabData(storedUser()))
 

@@ -1,11 +1,11 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { usePictures } from '@/forms/formPictures'
-import { useAnswer } from '@/kit/answer'
-import { inform } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showAlert } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, usePage } from '@/kit/pages'
-import { asRetryable } from '@/kit/together'
+import { asRetryable } from '@/kit/combineRequests'
 import { useSubmit } from '@/sending/submit'
 import { consultation_form, drug_user_list, hospital_info, order_drugs } from '@/types/endpoints'
 import { ConsultationStep, type DiseaseChip, type DrugUser, type OnlineDoctor, type OrderDrug } from '@/types/pharmacy'
@@ -20,7 +20,7 @@ const MAX_DRUG_USERS = 1000
 
 /** State of the consultation form, which the hospital needs before a doctor can prescribe the drugs of an order. */
 export function useConsultation(orderId: string) {
-  const { leave, whenFront } = usePage()
+  const { leave, whenActive } = usePage()
   const drugUsers = ref<DrugUser>()
   const choice = ref(false)
   const chips = ref<DiseaseChip[]>([])
@@ -42,9 +42,9 @@ export function useConsultation(orderId: string) {
     const { doctor, saprel } = hospital.data ?? {}
     const isDoctorOnline = Number(doctor?.code) === 0
     if (!isDoctorOnline || Number(saprel?.code) !== 0) {
-      const why = isDoctorOnline ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
-      void inform(why).then(() => leave())
-      return { ok: false, why: 'no-answer' }
+      const message = isDoctorOnline ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
+      void showAlert(message).then(() => leave())
+      return { ok: false, reason: 'no-response' }
     }
     const order = await call('POST', order_drugs, { orderId })
     if (!order.ok) return order
@@ -54,7 +54,7 @@ export function useConsultation(orderId: string) {
       data: { doctor: fromJson<OnlineDoctor>(doctor?.data), commonDiseases: listFromJson(saprel?.data), orderDrugs },
     }
   }
-  const hospital = useAnswer(fetchHospital)
+  const hospital = useResource(fetchHospital)
   /** A single invalid drug blocks the prescription of the whole order. */
   const fault = computed(() => hospital.data?.orderDrugs.flatMap((drug) => faultOf(drug) ?? [])[0])
   const drugs = computed(() => (fault.value ? [] : (hospital.data?.orderDrugs ?? [])))
@@ -68,7 +68,7 @@ export function useConsultation(orderId: string) {
     },
   )
 
-  const people = useAnswer(
+  const people = useResource(
     async () => asRetryable(await call('GET', drug_user_list, { page: 1, limit: MAX_DRUG_USERS })),
     [],
   )
@@ -83,8 +83,8 @@ export function useConsultation(orderId: string) {
   )
 
   /** The first of the two required requests that is in flight or has failed. */
-  const unfinishedRequest = computed(() => [hospital, people].find(({ waiting }) => waiting))
-  const retry = () => [hospital, people].forEach((it) => it.waiting && void it.load())
+  const unfinishedRequest = computed(() => [hospital, people].find(({ loadState }) => loadState))
+  const retry = () => [hospital, people].forEach((it) => it.loadState && void it.load())
 
   function toggle(chip: DiseaseChip) {
     if (!chip.active && diagnosis.value.length >= MAX_DISEASES) return void msg('选择不能超过两个')
@@ -132,7 +132,7 @@ export function useConsultation(orderId: string) {
       txtdrugs: drugs.value,
       doctor: hospital.data.doctor,
     }
-    whenFront(() => openPage('prescription/dialogue/index'))
+    whenActive(() => openPage('prescription/dialogue/index'))
   })
 
   /** Tells the hospital that the form was closed, even if it was never submitted. */

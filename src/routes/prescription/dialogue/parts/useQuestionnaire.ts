@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { useAnswer } from '@/kit/answer'
-import { inform } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showAlert } from '@/kit/dialogs'
 import { call, callOrNotify } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { reLaunchTo, usePage } from '@/kit/pages'
@@ -17,9 +17,9 @@ const TAP_LOCK = 1000
 /** Asks the questions one by one. After the last answer, sends the conversation to the hospital and opens the chat. */
 export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['consultation']>) {
   const { doctor, orderId, uId, diagnosis, txtdrugs } = consultation
-  const { whenFront } = usePage()
+  const { whenActive } = usePage()
   const questions = questionsAbout(consultation)
-  const person = useAnswer(() => call('GET', drug_user_get, { id: uId }))
+  const person = useResource(() => call('GET', drug_user_get, { id: uId }))
   const answers = shallowRef<TranscriptLine[]>([])
   const allergy = ref('')
   const openField = shallowRef<Details>()
@@ -60,7 +60,7 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
     isSent.value = true
     const start: ChatStart = { access: response.data, doctor, transcript: chats.value }
     // `reLaunchTo` closes all pages, so wait until the user has returned from any other page.
-    whenFront(() => reLaunchTo('prescription/inquiry/index', { orderId }, { row: start }))
+    whenActive(() => reLaunchTo('prescription/inquiry/index', { orderId }, { row: start }))
   })
 
   async function addReply(text: string) {
@@ -76,7 +76,7 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
     lockedButtons.add(isYes)
     setTimeout(() => lockedButtons.delete(isYes), TAP_LOCK)
     const { yes, no, noMessage = no, refusal, details } = question.value
-    if (!isYes && refusal) void inform(refusal)
+    if (!isYes && refusal) void showAlert(refusal)
     else if (isYes && details) openField.value = details
     else void addReply(isYes ? yes : noMessage)
   }

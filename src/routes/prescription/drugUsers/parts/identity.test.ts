@@ -11,20 +11,20 @@ function born(day: string, order = '123'): string {
 
 test.each([
   ['8th birthday today', born('20180520'), { age: 8 }],
-  ['one day before the 8th birthday', born('20180521'), { why: expect.stringContaining('不得小于8岁') }],
-  ['90th birthday today', born('19360520'), { why: '身份证异常' }],
+  ['one day before the 8th birthday', born('20180521'), { problem: expect.stringContaining('不得小于8岁') }],
+  ['90th birthday today', born('19360520'), { problem: '身份证异常' }],
   ['one day before the 90th birthday', born('19360521'), { age: 89 }],
   ['a woman', born('19900307', '124'), { sex: 0, birthday: '1990-03-07' }],
   ['an old number with 15 digits', '310101900307123', { idCard: born('19900307'), sex: 1 }],
-  ["a date of birth that doesn't exist", born('19900231'), { why: '身份证输入错误' }],
+  ["a date of birth that doesn't exist", born('19900231'), { problem: '身份证输入错误' }],
   [
     'a wrong check digit',
     `${born('19900307').slice(0, 17)}${born('19900307').endsWith('0') ? 1 : 0}`,
-    { why: '身份证输入错误！' },
+    { problem: '身份证输入错误！' },
   ],
   ['a lowercase x at the end', '11010519491231002x', { idCard: '11010519491231002X' }],
-  ['letters', '31010119900a071230', { why: '身份证除最后一位外，必须为数字！', keepsDetails: true }],
-  ['too short', '3101', { why: '身份证号共有15位或18位' }],
+  ['letters', '31010119900a071230', { problem: '身份证除最后一位外，必须为数字！', keepsDetails: true }],
+  ['too short', '3101', { problem: '身份证号共有15位或18位' }],
 ])('validates an ID card number: %s', (_, typed, result) => {
   expect(readIdentity(typed, NOW)).toMatchObject(result)
 })

@@ -11,7 +11,7 @@ export interface Identity {
 }
 /** Reason why a number is invalid. With `keepsDetails`, the details from the previous number stay visible. */
 export interface InvalidNumber {
-  why: string
+  problem: string
   keepsDetails?: true
 }
 
@@ -30,21 +30,21 @@ function isBirthday(year: number, month: number, day: number, now: Date): boolea
 }
 
 export function readIdentity(idNumber: string, now = new Date()): Identity | InvalidNumber {
-  if (!idNumber) return { why: '请输入身份证号码' }
-  if (idNumber.length !== 15 && idNumber.length !== 18) return { why: '身份证号共有15位或18位' }
+  if (!idNumber) return { problem: '请输入身份证号码' }
+  if (idNumber.length !== 15 && idNumber.length !== 18) return { problem: '身份证号共有15位或18位' }
   const body = idNumber.length === 18 ? idNumber.slice(0, 17) : `${idNumber.slice(0, 6)}19${idNumber.slice(6)}`
-  if (!/^\d+$/.test(body)) return { why: '身份证除最后一位外，必须为数字！', keepsDetails: true }
+  if (!/^\d+$/.test(body)) return { problem: '身份证除最后一位外，必须为数字！', keepsDetails: true }
   const [year, month, day] = [body.slice(6, 10), body.slice(10, 12), body.slice(12, 14)]
-  if (!isBirthday(Number(year), Number(month), Number(day), now)) return { why: '身份证输入错误' }
+  if (!isBirthday(Number(year), Number(month), Number(day), now)) return { problem: '身份证输入错误' }
   const idCard = body + checkDigit(body)
-  if (idNumber.length === 18 && idNumber.toUpperCase() !== idCard) return { why: '身份证输入错误！' }
+  if (idNumber.length === 18 && idNumber.toUpperCase() !== idCard) return { problem: '身份证输入错误！' }
 
   const today = (now.getMonth() + 1) * 100 + now.getDate()
   const age = now.getFullYear() - Number(year) - (today >= Number(month + day) ? 0 : 1)
-  if (age >= OLDEST || age <= 0) return { why: '身份证异常' }
+  if (age >= OLDEST || age <= 0) return { problem: '身份证异常' }
   if (age < YOUNGEST)
     return {
-      why: '根据互联网处方药条例，用药人的年龄不得小于8岁，请使用监护人身份信息，开具处方，并告知在线医师',
+      problem: '根据互联网处方药条例，用药人的年龄不得小于8岁，请使用监护人身份信息，开具处方，并告知在线医师',
     }
   return { idCard, sex: Number(body.slice(14)) % 2 === 1 ? 1 : 0, birthday: `${year}-${month}-${day}`, age }
 }

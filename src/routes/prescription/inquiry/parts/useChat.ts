@@ -1,5 +1,5 @@
 import { onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { onHide, onShow } from '@/kit/lifecycle'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
@@ -26,7 +26,7 @@ const READY_DELAY = 1000
 const HISTORY_LENGTH = 15
 
 export function useChat(orderId: string, { access, doctor, transcript }: ChatStart) {
-  const { isFront } = usePage()
+  const { isActive } = usePage()
   const client = phone.messaging(access.sdkAppID)
   const conversation = `C2C${access.comunicationid}`
   const messages = shallowRef<ChatMessage[]>(asMessages(transcript))
@@ -49,8 +49,8 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
 
   async function offerNextPage(content: string) {
     isOutcomeShown = true
-    const wantsOrder = await ask({ content, cancelText: '返回首页', confirmText: '查看订单' })
-    if (!isOpen || !isFront.value) return
+    const wantsOrder = await showConfirm({ content, cancelText: '返回首页', confirmText: '查看订单' })
+    if (!isOpen || !isActive.value) return
     if (wantsOrder) redirectTab('mine/orderDet/orderDet', { id: orderId })
     else switchTab('pages/home/index')
   }

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
-import type { Answered } from '@/kit/answer'
+import type { Resource } from '@/kit/resource'
 import { useFavourite, useAddToSmallShop } from '@/shop/goodsPage/goodsActions'
 import { OrderType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 
-export function useActions(product: Answered<ProductDetail>) {
+export function useActions(product: Resource<ProductDetail>) {
   const isChoosing = ref(false)
   const isJoined = ref(false)
 

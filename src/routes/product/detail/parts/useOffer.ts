@@ -1,19 +1,19 @@
 import { reactive, shallowRef } from 'vue'
-import type { Answered } from '@/kit/answer'
-import { inform } from '@/kit/dialogs'
+import type { Resource } from '@/kit/resource'
+import { showAlert } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { viewerId } from '@/kit/signIn'
 import type { BargainItem } from '@/types/offers'
 import { OfferState, type ProductDetail } from '@/types/shop'
 import { offerObstacle, OFFER_PENDING } from './buying'
 
-export function useOffer(product: Answered<ProductDetail>) {
+export function useOffer(product: Resource<ProductDetail>) {
   /** Set while the offer sheet is open. */
   const bargainItem = shallowRef<BargainItem>()
 
   function bargain(offered: ProductDetail) {
     const obstacle = offerObstacle(offered, viewerId())
-    if (obstacle === OFFER_PENDING) void inform(obstacle, '我知道了')
+    if (obstacle === OFFER_PENDING) void showAlert(obstacle, '我知道了')
     else if (obstacle) msg(obstacle)
     else bargainItem.value = offered
   }

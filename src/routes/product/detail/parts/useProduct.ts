@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { useGoodsPage, type GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
@@ -15,8 +15,8 @@ import { sharer } from '@/utils/share'
 export function useProduct(linkQuery: GoodsQuery) {
   const { page } = usePage()
   const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id }))
-  const seller = useAnswer(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
-  const coupons = useAnswer(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }), [])
+  const seller = useResource(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
+  const coupons = useResource(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }), [])
   function card() {
     const { title = page.title, pic } = product.data ?? {}
     return { title, picture: pic && sized(pic, 'w375') }
@@ -34,7 +34,7 @@ export function useProduct(linkQuery: GoodsQuery) {
 
   const waiting = computed(() => {
     if (product.data) return undefined
-    return isProductUnknown.value || goodsPage.hasNoStore.value || product.waiting === 'failed' ? 'failed' : 'loading'
+    return isProductUnknown.value || goodsPage.hasNoStore.value || product.loadState === 'failed' ? 'failed' : 'loading'
   })
   watch(
     () => product.data?.isOtc === OtcFlag.overseas,

@@ -93,7 +93,7 @@ export function useProductFilter(query: ProductQuery) {
   /** Called when the sheet opens; reloads what has failed to load. */
   function want() {
     if (waiting.value === 'failed') void loadCategories()
-    if (isGraded.when()) for (const scores of [looseScores, recordScores]) void scores.want()
+    if (isGraded.when()) for (const scores of [looseScores, recordScores]) void scores.loadIfNeeded()
   }
   void loadCategories()
 

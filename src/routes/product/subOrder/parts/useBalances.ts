@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { offline_balance, wallet_summary } from '@/types/endpoints'
 import { isFlagOn, isWalletOpen } from '@/utils/config'
@@ -10,8 +10,8 @@ export type Balance = (typeof balances)[number]
 
 /** The user's balances, and the one that pays the order. Defaults to the first with money, starting with the wallet. */
 export function useBalances() {
-  const wallet = useAnswer(() => call('POST', wallet_summary))
-  const offline = useAnswer(() => call('POST', offline_balance))
+  const wallet = useResource(() => call('POST', wallet_summary))
+  const offline = useResource(() => call('POST', offline_balance))
   /** Balances that the shop accepts. */
   const acceptedBalances = computed(() => [
     ...(isWalletOpen() ? [wallet] : []),
@@ -33,7 +33,7 @@ export function useBalances() {
     amounts,
     used,
     isOpen: computed(() => acceptedBalances.value.length > 0),
-    hasFailed: computed(() => acceptedBalances.value.some((it) => it.waiting === 'failed')),
+    hasFailed: computed(() => acceptedBalances.value.some((it) => it.loadState === 'failed')),
     /** Balances that the user can select. */
     offered: computed(() => balances.filter((it) => (it === 'wallet' ? isWalletOpen() : hasMoney(it)))),
     amount: computed(() => used.value && amounts.value[used.value]),

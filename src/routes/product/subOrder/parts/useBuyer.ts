@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { updateUser } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
@@ -14,7 +14,7 @@ const storedUser = () => getStorage('userInfo') || undefined
  */
 export function useBuyer() {
   const user = shallowRef(storedUser())
-  const centre = useAnswer(() => call('GET', user_centre))
+  const centre = useResource(() => call('GET', user_centre))
   const typedName = ref<string>()
   const typedPhone = ref<string>()
 
@@ -29,7 +29,7 @@ export function useBuyer() {
 
   async function show() {
     user.value = storedUser()
-    if (!centre.waiting || !(await centre.load())) return
+    if (!centre.loadState || !(await centre.load())) return
     updateUser({ mobile: centre.data?.mobile })
     user.value = storedUser()
   }

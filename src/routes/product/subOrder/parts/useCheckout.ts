@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { type Missing, useAnswer } from '@/kit/answer'
+import { type FailureReason, useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { unitPrice } from '@/shop/goodsLines'
@@ -32,8 +32,8 @@ interface CheckoutQuery {
 
 /** State of an order before it is placed: the goods, the buyer's choices and the totals. */
 export function useCheckout(query: CheckoutQuery) {
-  const lines = useAnswer(() => call('GET', purchase_list, { ids: query.ids }), [])
-  const points = useAnswer(() => call('GET', points_balance))
+  const lines = useResource(() => call('GET', purchase_list, { ids: query.ids }), [])
+  const points = useResource(() => call('GET', points_balance))
   const pageList = computed(() => lines.data ?? [])
   const isActivity = Boolean(query.activityId || query.aprId)
   const purchase = computed(() => purchaseOf(pageList.value, query.orderType, isActivity))
@@ -81,25 +81,25 @@ export function useCheckout(query: CheckoutQuery) {
 
   /** Whether the total is known. Without a delivery address it doesn't include freight. */
   const isTotalKnown = computed(() => {
-    const isPlaceKnown = delivery.isPickup || delivery.waiting === undefined
-    return isPlaceKnown && freight.isKnown && fee.isKnown && balances.hasLoaded
+    const isPlaceKnown = delivery.isPickup || delivery.loadState === undefined
+    return isPlaceKnown && freight.isChargeKnown && fee.isChargeKnown && balances.hasLoaded
   })
   /** Totals displayed on the page, in cents. */
   const shown = {
-    money: useStableAmount(() => (fee.isKnown ? summary.value.money : undefined)),
+    money: useStableAmount(() => (fee.isChargeKnown ? summary.value.money : undefined)),
     fromBalance: useStableAmount(() => (isTotalKnown.value ? summary.value.fromBalance : undefined)),
     payMoney: useStableAmount(() => (isTotalKnown.value ? summary.value.payMoney : undefined)),
   }
 
   /** Loads all data. Returns the reason if the total can't be calculated. */
-  async function loadAll(): Promise<Missing | undefined> {
+  async function loadAll(): Promise<FailureReason | undefined> {
     const isOpening = !lines.data
     const wallets = fetchConfig().then(balances.load)
     await Promise.all([lines.load(), delivery.load(), coupons.load(), isPoints && points.load(), wallets])
     if (isOpening && lines.data?.length === 0) msg('数据不存在')
     // These requests depend on the responses above.
     await Promise.all([freight.load(), fee.load()])
-    return [lines, delivery, freight, fee].find(({ missing }) => missing)?.missing
+    return [lines, delivery, freight, fee].find(({ failureReason }) => failureReason)?.failureReason
   }
   let latestLoad: ReturnType<typeof loadAll> | undefined
 
@@ -109,10 +109,10 @@ export function useCheckout(query: CheckoutQuery) {
    */
   const update = () => (latestLoad = loadAll())
   /** Waits for requests in flight, including those caused by choices on the page, and retries failed ones. */
-  async function settle(): Promise<Missing | undefined> {
+  async function settle(): Promise<FailureReason | undefined> {
     if (!latestLoad || (await latestLoad)) return update()
     await Promise.all([freight.settle(), fee.settle()])
-    return freight.missing ?? fee.missing
+    return freight.failureReason ?? fee.failureReason
   }
 
   function dropAppraisal() {

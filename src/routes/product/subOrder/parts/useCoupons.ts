@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { useChosenCoupon } from '@/shop/chosenCoupon'
 import { fitsAppraisal, waivesFees } from '@/shop/coupons'
@@ -13,7 +13,7 @@ import { coupons_for_lines } from '@/types/endpoints'
  * only to the appraisal.
  */
 export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivity: () => boolean) {
-  const couponter = useAnswer(() => call('GET', coupons_for_lines, { ids }), [])
+  const couponter = useResource(() => call('GET', coupons_for_lines, { ids }), [])
   /** The last response that contained any coupons. */
   const lastCoupons = shallowRef<Coupon[]>([])
   const couponList = computed(() => (isActivity() ? [] : lastCoupons.value.filter((it) => !waivesFees(it))))
@@ -40,7 +40,7 @@ export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivi
     couponIndex,
     couponFeeId,
     hasCoupons,
-    waiting: computed(() => couponter.waiting),
+    loadState: computed(() => couponter.loadState),
     coupon: computed(() => (hasCoupons.value ? coupon.value : undefined)),
     load,
   })

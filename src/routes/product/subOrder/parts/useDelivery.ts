@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import type { Missing } from '@/kit/answer'
+import type { FailureReason } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import type { Address } from '@/types/checkout'
@@ -34,8 +34,8 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
   const mode = computed(() => (wantsPickup.value ? offered.value[0]! : offered.value.at(-1)!))
 
   /** Why the store (`storeFailure`) or the address (`addressFailure`) couldn't be loaded. */
-  const storeFailure = ref<Missing>()
-  const addressFailure = ref<Missing>()
+  const storeFailure = ref<FailureReason>()
+  const addressFailure = ref<FailureReason>()
   const isAddressKnown = ref(false)
 
   /**
@@ -45,13 +45,14 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
   async function findStore() {
     if (merchant.value) return
     const linkedStore = linkedStoreId ? await call('GET', merchant_detail, { id: linkedStoreId }) : undefined
-    storeFailure.value = linkedStore?.ok === false && linkedStore.why === 'no-answer' ? linkedStore.why : undefined
+    storeFailure.value =
+      linkedStore?.ok === false && linkedStore.reason === 'no-response' ? linkedStore.reason : undefined
     if (storeFailure.value) return
     if (linkedStore?.ok && isStore(linkedStore.data)) merchant.value ??= linkedStore.data
     if (merchant.value) return
     const answer = await defaultStore()
     if (answer.ok) merchant.value ??= answer.data
-    else storeFailure.value = answer.why
+    else storeFailure.value = answer.reason
   }
   /**
    * Reloads the selected address, which may have been changed or deleted elsewhere. Falls back to the default address.
@@ -62,7 +63,7 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
       ? call('GET', address_get, { id: previousAddress.id })
       : call('GET', address_get_default))
     if (address.value !== previousAddress) return
-    addressFailure.value = answer.ok || answer.why === 'refused' ? undefined : answer.why
+    addressFailure.value = answer.ok || answer.reason === 'refused' ? undefined : answer.reason
     if (addressFailure.value) return
     isAddressKnown.value = true
     address.value = answer.ok ? answer.data : undefined
@@ -75,11 +76,11 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
     address,
     merchant,
     /** Why the store or, unless the goods are picked up, the address couldn't be loaded. */
-    missing: computed(
+    failureReason: computed(
       () => (merchant.value ? undefined : storeFailure.value) ?? (isPickup.value ? undefined : addressFailure.value),
     ),
     /** Set while it is unknown whether the user has an address. */
-    waiting: computed(() => {
+    loadState: computed(() => {
       if (address.value || isAddressKnown.value) return undefined
       return addressFailure.value ? 'failed' : 'loading'
     }),

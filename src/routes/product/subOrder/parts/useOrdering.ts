@@ -1,5 +1,5 @@
 import { useAcceptance } from '@/forms/acceptance'
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { useSubmit } from '@/sending/submit'
 import type { OrderRequest } from '@/types/checkout'
@@ -26,7 +26,7 @@ export function useOrdering(checkout: Checkout) {
 
   /** Offers mail or pickup if the address is outside the range of same-city delivery. */
   async function offerOtherMode() {
-    const confirms = (question: string) => ask({ title: '', content: TOO_FAR + question, confirmText: '同意' })
+    const confirms = (question: string) => showConfirm({ title: '', content: TOO_FAR + question, confirmText: '同意' })
     if (delivery.ways.includes(DeliveryMode.mail)) {
       if (!(await confirms('，是否同意转为邮寄发货？'))) return
       delivery.isOutOfRange = true
@@ -54,7 +54,8 @@ export function useOrdering(checkout: Checkout) {
       if (metres / 1000 > Number(merchant?.distance)) return offerOtherMode()
     }
     const notice = mode === DeliveryMode.mail ? undefined : closedNotice(merchant?.businessTime, isPickup)
-    if (notice && !(await ask({ title: '', content: notice, confirmText: '同意', cancelText: '不同意' }))) return
+    if (notice && !(await showConfirm({ title: '', content: notice, confirmText: '同意', cancelText: '不同意' })))
+      return
     await placeIfUnchanged(completeRequest)
   }
 
@@ -64,7 +65,7 @@ export function useOrdering(checkout: Checkout) {
     if (!(await rules.ensureAccepted())) return
     if (!(await isUnchanged(checkout.settle()))) return
     const asksBalance = balances.used === 'wallet'
-    if (asksBalance && !(await ask({ content: '确认是否使用余额支付' }))) return
+    if (asksBalance && !(await showConfirm({ content: '确认是否使用余额支付' }))) return
     await createOrder()
   }
 

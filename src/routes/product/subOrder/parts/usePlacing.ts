@@ -1,5 +1,5 @@
 import { onBeforeUnmount } from 'vue'
-import type { Missing } from '@/kit/answer'
+import type { FailureReason } from '@/kit/resource'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { showUnpaid, showUnsure, useOrderPayment } from '@/orders/orderPayment'
@@ -14,7 +14,7 @@ const MINIMUM_BUSY_TIME = 3000
 
 /** Places the order once, at the total that the buyer has seen, and starts the payment. */
 export function usePlacing(checkout: Checkout) {
-  const { isFront } = usePage()
+  const { isActive } = usePage()
   /**
    * Snapshot of the total, the goods and the destination. Includes their contents, because records can change under the
    * same ID.
@@ -45,10 +45,10 @@ export function usePlacing(checkout: Checkout) {
    * Whether the latest data has loaded and the order is unchanged since the buyer tapped the button. If it has changed,
    * they have to check it and tap again.
    */
-  async function isUnchanged(loading: Promise<Missing | undefined>): Promise<boolean> {
-    const missing = await loading
+  async function isUnchanged(loading: Promise<FailureReason | undefined>): Promise<boolean> {
+    const failureReason = await loading
     // Refusals and the sign-in prompt have already been shown.
-    if (missing) return (missing === 'no-answer' || missing === 'none') && msg(NETWORK_ERROR)
+    if (failureReason) return (failureReason === 'no-response' || failureReason === 'none') && msg(NETWORK_ERROR)
     const { sum, goods, destination } = snapshot()
     if (checkout.pageList.length === 0) return false
     if (sum !== seenOrder.sum) return msg('订单金额有变化，请确认后再提交')
@@ -58,9 +58,9 @@ export function usePlacing(checkout: Checkout) {
 
   /** `draft` returns the order request in its latest state. Nothing is sent if the buyer has left the page. */
   async function placeIfUnchanged(draft: () => OrderRequest | undefined) {
-    if (!isFront.value || !(await isUnchanged(checkout.update()))) return
+    if (!isActive.value || !(await isUnchanged(checkout.update()))) return
     const request = draft()
-    if (!request || !isFront.value) return
+    if (!request || !isActive.value) return
     placed = { owed: yuan(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
     pause = new Promise((resolve) => setTimeout(resolve, MINIMUM_BUSY_TIME))
     const answer = await placeOrder(request)
@@ -68,9 +68,9 @@ export function usePlacing(checkout: Checkout) {
       pause = undefined
       return void (await checkout.update())
     }
-    if (!isFront.value || answer.data === undefined) return notifyOrderPlaced(false)
+    if (!isActive.value || answer.data === undefined) return notifyOrderPlaced(false)
     const hasPaymentStarted = await pay(answer.data)
-    if (!hasPaymentStarted && isFront.value) showUnsure(answer.data, placed)
+    if (!hasPaymentStarted && isActive.value) showUnsure(answer.data, placed)
   }
 
   // Tells buyers who leave before the payment result is known where to find the order.

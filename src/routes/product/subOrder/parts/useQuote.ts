@@ -1,5 +1,5 @@
 import { computed, reactive, watch } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { Endpoint, Fields } from '@/types/endpoint'
 
@@ -10,7 +10,7 @@ import type { Endpoint, Fields } from '@/types/endpoint'
  */
 export function useQuote<Answer>(path: Endpoint<Answer>, getFields: () => Fields | undefined, none?: Answer) {
   const fieldsKey = computed(() => JSON.stringify(getFields()))
-  const quote = useAnswer(async () => {
+  const quote = useResource(async () => {
     const current = fieldsKey.value
     const answer = await call('GET', path, getFields())
     if (!answer.ok) return answer
@@ -34,8 +34,8 @@ export function useQuote<Answer>(path: Endpoint<Answer>, getFields: () => Fields
   return reactive({
     data,
     /** Also true if there is nothing to charge. */
-    isKnown: computed(() => !getFields() || data.value !== undefined),
-    missing: computed(() => (getFields() ? quote.missing : undefined)),
+    isChargeKnown: computed(() => !getFields() || data.value !== undefined),
+    failureReason: computed(() => (getFields() ? quote.failureReason : undefined)),
     load,
     /** Loads the charge unless it is already known for the current choices. */
     settle: async () => data.value !== undefined || load(),

@@ -1,5 +1,5 @@
-import { useAnswer } from '@/kit/answer'
-import { ask } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { openPage, redirectTab, switchTab, usePage } from '@/kit/pages'
 import { type DistributorInfo, type OwnProfile, type PartnerCount } from '@/types/distribution'
@@ -36,22 +36,22 @@ async function loadCentre(): Promise<Outcome<Centre>> {
 }
 
 export function useCentre() {
-  const { isFront } = usePage()
-  const centre = useAnswer(loadCentre)
+  const { isActive } = usePage()
+  const centre = useResource(loadCentre)
 
   /** Asks the user to complete the profile, because payouts need the missing fields. Cancelling leaves the centre. */
   async function getshow(missing: string[]) {
     const content = `请您先完善必要的信息：${missing.join(',')}`
-    const goesOn = await ask({ content, confirmText: '去完善' })
+    const goesOn = await showConfirm({ content, confirmText: '去完善' })
     // The dialog was closed because another page opened, not by the user.
-    if (!isFront.value) return
+    if (!isActive.value) return
     if (!goesOn) switchTab('pages/user/user')
     else if (missing.includes(PHONE)) openPage('topic/bind/index')
     else redirectTab('mine/userinfo/userinfo')
   }
 
   async function show() {
-    if (!(await centre.load()) || !isFront.value) return
+    if (!(await centre.load()) || !isActive.value) return
     const { missing } = centre.data!
     if (missing.length > 0) void getshow(missing)
   }

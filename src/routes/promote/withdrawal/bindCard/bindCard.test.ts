@@ -20,19 +20,19 @@ test('replacing an ID photo clears the fields read from the old one, and ignores
   signInUser()
   const { app, press, tap } = await show(server, 'promote/withdrawal/bindCard/bindCard')
   const fields = () => app.findAll('input').map(({ element }) => element.value)
-  const { answers } = server.line
+  const { responses } = server.network
 
-  answers[recognise_id_card] = says('林一', '110')
+  responses[recognise_id_card] = says('林一', '110')
   await press('身份证人像面')
   expect(fields()).toEqual(['林一', '110', ''])
 
   await app.find('input').setValue('林一一')
   let answerLate: (data: object) => void = () => {}
-  answers[recognise_id_card] = new Promise((resolve) => (answerLate = resolve))
+  responses[recognise_id_card] = new Promise((resolve) => (answerLate = resolve))
   await tap('身份证人像面')
   await vi.waitFor(() => expect(fields()).toEqual(['林一一', '', '']))
 
-  answers[recognise_id_card] = says('', '220')
+  responses[recognise_id_card] = says('', '220')
   await tap('身份证人像面')
   await vi.waitFor(() => expect(fields()).toEqual(['林一一', '220', '']))
   answerLate(says('周三', '330'))
@@ -48,7 +48,7 @@ async function openRefused() {
   const server = connect()
   signInUser()
   const channelList = [{ state: 1, settlementState: 4, errMsg: '户名不符' }]
-  server.line.answers[settlement_account] = { ...card, ...holder, fileJson, channelList }
+  server.network.responses[settlement_account] = { ...card, ...holder, fileJson, channelList }
   const page = await show(server, 'promote/withdrawal/index/index')
   expect(page.text()).toContain('户名不符')
   await page.press(/招商银行/)
@@ -74,19 +74,19 @@ test.each([
   ['saved if the account is in review again', 0, '添加成功'],
   ["not saved if the account's state is unchanged", 1, NETWORK_ERROR],
 ])('after a dropped response, checks whether the account was saved: %s', async (_, state, told) => {
-  const { line, press } = await openRefused()
-  const account = line.answers[settlement_account] as SettlementAccount
-  line.answers[settlement_save] = new Response('', { status: 504 })
-  line.answers[settlement_account] = { ...account, channelList: [{ ...account.channelList![0], state }] }
+  const { network, press } = await openRefused()
+  const account = network.responses[settlement_account] as SettlementAccount
+  network.responses[settlement_save] = new Response('', { status: 504 })
+  network.responses[settlement_account] = { ...account, channelList: [{ ...account.channelList![0], state }] }
   await press('确定绑卡')
   expect(notice.value?.message).toBe(told)
 })
 
 test('replacing the card photo clears the card number, even if it was typed', async () => {
-  const { app, press, line } = await openRefused()
+  const { app, press, network } = await openRefused()
   const [number] = app.findAll<HTMLInputElement>('.page:not(.covered) input')
   await number!.setValue('6225 9999')
-  line.answers[recognise_bank_card] = {}
+  network.responses[recognise_bank_card] = {}
   await press('储蓄银行卡正面照')
   expect(number!.element.value).toBe('')
 })

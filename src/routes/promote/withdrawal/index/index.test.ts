@@ -15,7 +15,7 @@ test("doesn't submit another withdrawal from the reopened page while one is in f
   const { app, text, tap, press } = await show(server, PAGE)
   const sent = () => server.sentTo(withdraw).length
   let answer = () => {}
-  server.line.answers[withdraw] = new Promise<void>((resolve) => (answer = resolve))
+  server.network.responses[withdraw] = new Promise<void>((resolve) => (answer = resolve))
 
   await press('全部提现')
   await tap(/^提现$/)
@@ -40,7 +40,7 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
     await press('全部提现')
     await press(/^提现$/)
   }
-  server.line.answers[withdraw] = new Response('', { status: 502 })
+  server.network.responses[withdraw] = new Response('', { status: 502 })
   await withdrawAll()
   expect(text()).toContain('正在确认')
   goBack()
@@ -52,7 +52,7 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
   await rendered()
   expect(server.sentTo(withdraw)).toHaveLength(1)
 
-  delete server.line.answers[withdraw]
+  delete server.network.responses[withdraw]
   await callServer('POST', withdraw, server.sentTo(withdraw)[0]!.fields)
   await withdrawAll()
   dialogs[0]!.answer(true)

@@ -1,4 +1,4 @@
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { fabulous_auditCount, fabulous_auditUpdateIsSee } from '@/types/endpoints'
 import { saleCentres } from './saleCentres'
@@ -6,7 +6,7 @@ import { saleCentres } from './saleCentres'
 /** Tells which centres and tabs contain something that the seller hasn't seen. */
 export function useSaleNews() {
   const types = saleCentres.flatMap(({ tabs }) => tabs.flatMap(({ notice }) => notice ?? [])).join(',')
-  const counts = useAnswer(() => call('GET', fabulous_auditCount, { types }), [])
+  const counts = useResource(() => call('GET', fabulous_auditCount, { types }), [])
   const hasNews = ({ notice }: { notice?: number }) =>
     notice !== undefined && Number(counts.data?.find(({ type }) => type === notice)?.seeCount) > 0
 

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { artistTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNames'
 import { recordPage } from '@/catalogue/recordPage'
 import { joined } from '@/catalogue/entryTexts'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import type { Link } from '@/kit/pages'
 import { library_info, singer_info, topic_info } from '@/types/endpoints'
@@ -75,7 +75,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Subjec
       }),
     )
   }
-  const subject = useAnswer(loadHead)
+  const subject = useResource(loadHead)
 
   /** Topics are reloaded because their participant counts change; artists and records are loaded once. */
   const load = () => void ((topicId || !subject.data) && subject.load())
@@ -86,7 +86,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Subjec
     /**
      * The subject doesn't exist or has been deleted. The page then shows no feed, unless the header was loaded before.
      */
-    isGone: computed(() => subject.missing === 'refused' || subject.missing === 'none'),
+    isGone: computed(() => subject.failureReason === 'refused' || subject.failureReason === 'none'),
     load,
   }
 }

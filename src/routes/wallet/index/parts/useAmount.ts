@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { recharge_rules } from '@/types/endpoints'
@@ -9,7 +9,7 @@ import { cents, isAmount, hasPartialCents } from '@/utils/money'
 /** Recharge amount: either one of the offers, which may include a bonus, or a custom amount. */
 export function useAmount() {
   const rules = shallowRef<RechargeRule[]>([])
-  const offers = useAnswer(() => call('GET', recharge_rules), [])
+  const offers = useResource(() => call('GET', recharge_rules), [])
   /** Content of the amount field, in yuan. */
   const pay = ref('')
   /** Selected offer; absent for a custom amount. */

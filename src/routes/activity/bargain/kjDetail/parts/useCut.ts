@@ -1,5 +1,5 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import { useAnswer, type Answered } from '@/kit/answer'
+import { useResource, type Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -24,14 +24,14 @@ interface Page {
 /** The user's part in a bargain: their single cut and, for the starter, the order. */
 export function useCut(
   id: string | undefined,
-  bargain: Answered<BargainDetail>,
+  bargain: Resource<BargainDetail>,
   { load, ownRow, isResultShown }: Page,
 ) {
   const isCutConfirmed = ref(false)
   const hasCut = computed(() => isCutConfirmed.value || ownRow.value !== undefined)
   /** Amount from the response, used until the reloaded bargain contains the cut. */
   const amount = ref<Money>()
-  const order = useAnswer(() => call('POST', bargain_order, { aprId: id!, type }))
+  const order = useResource(() => call('POST', bargain_order, { aprId: id!, type }))
 
   /** Asks whether the user has already cut; undefined if the request failed. */
   async function checkHasCut(): Promise<boolean | undefined> {

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { usePictures } from '@/forms/formPictures'
-import { useAnswer } from '@/kit/answer'
+import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
@@ -22,7 +22,7 @@ const TIME_TO_READ = 2000
 export function useRefundRequest(id: string, isrefund: string) {
   const { page, leaveAfter } = usePage()
   const isReturn = Number(isrefund) === RefundType.goods
-  const order = useAnswer(async () => {
+  const order = useResource(async () => {
     await ensureConfig()
     return call('GET', order_detail, { id })
   })
@@ -97,7 +97,7 @@ export function useRefundRequest(id: string, isrefund: string) {
       find: () => hasArrived(before, chosen),
       title,
     })
-    if (!answer.ok && answer.why !== 'earlier') return
+    if (!answer.ok && answer.reason !== 'earlier') return
     await leaveAfter(answer.ok ? '售后申请提交成功' : undefined, TIME_TO_READ)
   })
 

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
-import { useAnswer } from '@/kit/answer'
-import { ask } from '@/kit/dialogs'
+import { useResource } from '@/kit/resource'
+import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
@@ -26,11 +26,11 @@ function nextStep(refund: OrderRefund) {
 /** Data and actions for the details of an after-sales request. `isrefund` replaces a missing `refundType`. */
 export function useRefundDetail(id: string, isrefund?: string) {
   const { page, leaveAfter } = usePage()
-  const record = useAnswer(() => call('GET', refund_detail, { id }))
-  const reasons = useAnswer(() => call('GET', refund_reasons))
-  const addresses = useAnswer(() => call('GET', return_address, { returnId: id }), [])
+  const record = useResource(() => call('GET', refund_detail, { id }))
+  const reasons = useResource(() => call('GET', refund_reasons))
+  const addresses = useResource(() => call('GET', return_address, { returnId: id }), [])
   const refund = computed(() => {
-    const previewRow = record.waiting === 'loading' ? (page.preview?.row as OrderRefund | undefined) : undefined
+    const previewRow = record.loadState === 'loading' ? (page.preview?.row as OrderRefund | undefined) : undefined
     const current = record.data ?? previewRow
     return current && { ...current, refundType: current.refundType ?? Number(isrefund) }
   })
@@ -58,7 +58,7 @@ export function useRefundDetail(id: string, isrefund?: string) {
   const isCancelRequested = ref(false)
   const isCancelled = async () => ((await record.load()) ? refundStateOf(record.data!) === cancelled : undefined)
   const cancel = oneAtATime(async () => {
-    const agrees = await ask({ content: '您确定要取消售后申请吗？' })
+    const agrees = await showConfirm({ content: '您确定要取消售后申请吗？' })
     if (!agrees || !(await sendStep(refund_cancel, { refundId: id }, isCancelled, { method: 'GET' }))) return
     isCancelRequested.value = true
     await leaveAfter('售后申请取消成功', TIME_TO_READ)

@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { ask } from '@/kit/dialogs'
+import { showConfirm } from '@/kit/dialogs'
 import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
@@ -44,7 +44,7 @@ let isSending = false
  * the amounts on the page.
  */
 export function useWithdrawal(refresh: () => void) {
-  const { isFront, leaveAfter } = usePage()
+  const { isActive, leaveAfter } = usePage()
   /** Amount of the pending withdrawal, in yuan. */
   const pendingAmount = ref<string>()
   const isGone = ref(false)
@@ -62,7 +62,7 @@ export function useWithdrawal(refresh: () => void) {
     isFollowing = true
     for (let sent = pendingWithdrawal(); sent && !isGone.value; sent = pendingWithdrawal()) {
       pendingAmount.value = sent.money
-      const records = isFront.value && !isSending ? await call('GET', withdraw_list, firstPage) : undefined
+      const records = isActive.value && !isSending ? await call('GET', withdraw_list, firstPage) : undefined
       if (records?.ok && hasArrived(sent, records.data)) {
         clearPending()
         msg(ACCEPTED)
@@ -78,7 +78,7 @@ export function useWithdrawal(refresh: () => void) {
     const previous = pendingWithdrawal()
     const sum = previous && amountOf(previous.money)
     const content = `${sum} 元的提现申请还在确认中，重复提交可能会提现两次。`
-    if (previous && !(await ask({ content, cancelText: '再等等', confirmText: '继续提现' }))) return false
+    if (previous && !(await showConfirm({ content, cancelText: '再等等', confirmText: '继续提现' }))) return false
 
     const records = await callOrNotify('GET', withdraw_list, firstPage)
     if (!records.ok) return false
@@ -94,7 +94,7 @@ export function useWithdrawal(refresh: () => void) {
       return found.ok ? hasArrived(sent, found.data) : undefined
     }
     const answer = await sendForm(withdraw, { money }, { key: `${before}`, find })
-    if (answer.ok || answer.why !== 'no-answer') clearPending()
+    if (answer.ok || answer.reason !== 'no-response') clearPending()
     else void pollRecords()
     return answer.ok
   }

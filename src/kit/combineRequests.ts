@@ -7,14 +7,14 @@ type Requests<Parts> = { [Name in keyof Parts]: () => Promise<Outcome<Parts[Name
  * would mean that the subject of the page no longer exists.
  */
 export const asRetryable = <Answer>(answer: Outcome<Answer>): Outcome<Answer> =>
-  answer.ok || answer.why !== 'refused' ? answer : { ok: false, why: 'no-answer' }
+  answer.ok || answer.reason !== 'refused' ? answer : { ok: false, reason: 'no-response' }
 
 /**
  * Combines several requests into one. They are sent in parallel, and the result is available when all of them have
  * returned data. Further calls request only what is still missing, so successful responses are never reloaded. Only the
  * requests listed in `subjects` can report that the subject of the page no longer exists.
  */
-export function together<Parts extends object>(
+export function combineRequests<Parts extends object>(
   requests: Requests<Parts>,
   ...subjects: (keyof Parts)[]
 ): () => Promise<Outcome<Parts>> {
