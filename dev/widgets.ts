@@ -6,7 +6,7 @@
 import { createApp, defineComponent, h, provide, shallowReactive, type Component } from 'vue'
 import AppDialogs from '../src/kit/AppDialogs.vue'
 import AppNotice from '../src/kit/AppNotice.vue'
-import { currentPage, type Page } from '../src/kit/pages'
+import { pageInjectionKey, type Page } from '../src/kit/pages'
 import '../src/styles/tokens.css'
 import '../src/styles/parts.css'
 import '../src/styles/pageParts.css'
@@ -26,7 +26,7 @@ const page: Page = shallowReactive({ key: 0, route: 'dev/widgets', query: {}, ti
 
 const Widgets = defineComponent({
   setup() {
-    provide(currentPage, page)
+    provide(pageInjectionKey, page)
     const one = (name: string, demo: Component) =>
       h('section', { class: 'sec', key: name }, [h('h2', { class: 'head' }, name), h(demo)])
     return () =>

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Moment } from '../src/types/moments'
 import { activePage, usePhone } from './support/browser'
-import { callApi, getCode, tap } from './support/buyer'
+import { callApi, requestCode, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const bell = (phone: Page) => activePage(phone).getByRole('link', { name: '消息中心' })
@@ -42,7 +42,7 @@ test('comments on a post and a question count as unread messages until the autho
 async function fillSignIn(phone: Page, mobile: string) {
   await activePage(phone).getByLabel('短信验证码').waitFor()
   await activePage(phone).getByLabel('手机号码').fill(mobile)
-  await getCode(phone)
+  await requestCode(phone)
   await activePage(phone).getByLabel('短信验证码').fill(mobile.slice(-6))
   await activePage(phone).getByRole('checkbox').click()
   await tap(phone, '登录')
@@ -162,7 +162,7 @@ test("after signing in with a new account, all tabs return to their page without
   await phone.getByRole('button', { name: /新/ }).click()
   await activePage(phone).getByRole('button', { name: '绑定并登录' }).waitFor()
   await activePage(phone).getByLabel('手机号码').fill(newcomer)
-  await getCode(phone)
+  await requestCode(phone)
   await activePage(phone).getByLabel('短信验证码').fill(newcomer.slice(-6))
   await tap(phone, '绑定并登录')
   for (const each of [phone, tab]) await expect.poll(() => words(each).inputValue()).toBe('')

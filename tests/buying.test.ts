@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { Coupon } from '../src/types/coupon'
 import { activePage, usePhone } from './support/browser'
-import { callApi, tapInCashierFrame, saveAddress, fetchOrders, submitOrder, tap, amountDue } from './support/buyer'
+import { callApi, tapInCashierFrame, saveAddress, fetchOrders, submitOrder, tap, readAmountDue } from './support/buyer'
 
 const openPhone = usePhone()
 async function newBuyer(mobile: string, link?: string, stored?: Parameters<typeof openPhone>[2]) {
@@ -44,7 +44,7 @@ test('buys a product directly and pays for it from the balance', async () => {
   const phone = await openPhone('#/product/detail/detail?id=53', mobile)
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await expect.poll(() => amountDue(phone)).toMatch(/￥0$/)
+  await expect.poll(() => readAmountDue(phone)).toMatch(/￥0$/)
   await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
   await activePage(phone).getByText('支付成功').waitFor()
@@ -62,13 +62,13 @@ test('checks out one of two suppliers in the cart with a coupon, and leaves the 
   await phone.evaluate(() => (location.hash = '#/pages/cart/cart'))
   await activePage(phone).locator('.sec li .tick').last().click()
   await tap(phone, /去结算/)
-  const whole = yuan(await amountDue(phone))
+  const whole = yuan(await readAmountDue(phone))
   await activePage(phone)
     .getByRole('button', { name: /^优惠券/ })
     .click()
   await activePage(phone).locator('.ticket:not(.spent)').first().click()
-  await expect.poll(async () => yuan(await amountDue(phone))).toBeLessThan(whole)
-  const amount = yuan(await amountDue(phone))
+  await expect.poll(async () => yuan(await readAmountDue(phone))).toBeLessThan(whole)
+  const amount = yuan(await readAmountDue(phone))
   await submitOrder(phone)
   await tapInCashierFrame(phone, '支付')
   await activePage(phone).getByRole('button', { name: '返回' }).click()
@@ -137,7 +137,7 @@ test('buys a product for pickup at a store', async () => {
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await activePage(phone).getByRole('radio', { name: '自提' }).click()
   await activePage(phone).getByPlaceholder('请填写姓名').fill('唱片爱好者')
-  const amount = yuan(await amountDue(phone))
+  const amount = yuan(await readAmountDue(phone))
   await submitOrder(phone)
   await tapInCashierFrame(phone, '支付')
   await activePage(phone).getByRole('button', { name: '返回' }).click()
@@ -151,7 +151,7 @@ test('an order whose payment was cancelled can be paid from the order list; repe
   const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await amountDue(phone)
+  await readAmountDue(phone)
   let send = () => {}
   const isTappedAgain = new Promise<void>((resolve) => (send = resolve))
   await phone.route('**/api/order/saveForVk', async (route) => {

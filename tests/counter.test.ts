@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
-import { filmOfCode } from './support/barCode'
+import { createBarcodeVideo } from './support/barCode'
 import { activePage, usePhone } from './support/browser'
 import { tap } from './support/buyer'
 
 const NUMBER = 'SF1234567890123'
-const openPhone = usePhone(() => filmOfCode(NUMBER))
+const openPhone = usePhone(() => createBarcodeVideo(NUMBER))
 const STAFF = '13800000003'
 
 const says = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()

@@ -3,7 +3,7 @@ import { OrderState } from '../src/types/order'
 import { DeliveryMode } from '../src/types/shop'
 import { activePage, usePhone } from './support/browser'
 import { fetchOrders, tap } from './support/buyer'
-import { scannedLink } from './support/scan'
+import { savePosterAndReadLink } from './support/scan'
 
 const [BUYER, STAFF] = ['13800000001', '13800000003']
 const openPhone = usePhone()
@@ -12,7 +12,7 @@ test("scanning a product's poster opens the product, and sets the user who share
   const phone = await openPhone('#/product/detail/detail?id=1', BUYER)
   await activePage(phone).getByText('分享', { exact: true }).tap()
   await tap(phone, '生成海报')
-  const visitor = await openPhone(await scannedLink(phone, '保存图片'))
+  const visitor = await openPhone(await savePosterAndReadLink(phone, '保存图片'))
   await activePage(visitor).getByRole('heading', { name: '潮汐邮局' }).waitFor()
   const user = await phone.evaluate(() => localStorage.getItem('prd_userInfo'))
   const referrer = await visitor.evaluate(() => localStorage.getItem('prd_pidCode'))
@@ -26,6 +26,6 @@ test("scanning the poster of a pickup code opens the store's page with that code
   )!
   await phone.goto(`/#/mine/orderDet/orderDet?id=${id}`)
   await tap(phone, '查看提货码')
-  const staff = await openPhone(await scannedLink(phone, '保存到相册'), STAFF)
+  const staff = await openPhone(await savePosterAndReadLink(phone, '保存到相册'), STAFF)
   await staff.frameLocator('iframe').getByText(code!).waitFor()
 })

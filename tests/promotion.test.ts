@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { OrderState } from '../src/types/order'
 import { activePage, usePhone } from './support/browser'
-import { tapInCashierFrame, getCode, saveAddress, fetchOrders, submitOrder, tap } from './support/buyer'
-import { scannedLink } from './support/scan'
+import { tapInCashierFrame, requestCode, saveAddress, fetchOrders, submitOrder, tap } from './support/buyer'
+import { savePosterAndReadLink } from './support/scan'
 
 const [PROMOTER, FRIEND] = ['13800000005', '13911120001']
 const openPhone = usePhone()
@@ -26,12 +26,12 @@ test("an invited user's order earns the distributor a commission, which can be w
   const phone = await openPhone('', PROMOTER)
   const before = await earnings(phone)
   await activePage(phone).getByText('推广二维码海报').click()
-  const friend = await openPhone(await scannedLink(phone, '保存到相册'))
+  const friend = await openPhone(await savePosterAndReadLink(phone, '保存到相册'))
 
   await tap(friend, '同意并继续')
   await tap(friend, '授权登录')
   await activePage(friend).getByLabel('手机号码').fill(FRIEND)
-  await getCode(friend)
+  await requestCode(friend)
   await activePage(friend).getByLabel('短信验证码').fill(FRIEND.slice(-6))
   await activePage(friend).getByRole('checkbox').click()
   await tap(friend, /^登录$/)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { albumSamples } from '../server/catalogue/samples/catalogue'
 import type { Order } from '../src/types/order'
 import { activePage, usePhone } from './support/browser'
-import { callApi, getCode } from './support/buyer'
+import { callApi, requestCode } from './support/buyer'
 
 const openPhone = usePhone()
 
@@ -35,7 +35,7 @@ test("keeps a visitor's rating while they sign in on a shared phone, and shows i
   await page.getByText('发表评价').tap()
 
   await page.getByPlaceholder('请输入手机号码').fill('13900000010')
-  await getCode(phone)
+  await requestCode(phone)
   await page.getByPlaceholder('请输入短信验证码').fill('000010')
   await page.getByRole('checkbox').tap()
   await page.getByRole('button', { name: '登录', exact: true }).tap()

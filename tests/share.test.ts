@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { codeKey } from '../server/operator/programCodeRoutes'
 import { activePage, usePhone } from './support/browser'
-import { getCode } from './support/buyer'
+import { requestCode } from './support/buyer'
 
 const openPhone = usePhone()
 
@@ -37,7 +37,7 @@ test('scanning a pickup code opens the order after staff have signed in', async 
   await page.getByRole('button', { name: '同意并继续' }).tap()
   await page.getByRole('button', { name: '授权登录' }).tap()
   await page.getByPlaceholder('请输入手机号码').fill('13900000011')
-  await getCode(phone)
+  await requestCode(phone)
   await page.getByPlaceholder('请输入短信验证码').fill('000011')
   await page.getByRole('checkbox').tap()
   await page.getByRole('button', { name: '登录', exact: true }).tap()

@@ -1,13 +1,13 @@
 import type { Hono } from 'hono'
 import { html, raw } from 'hono/html'
 import { env } from '../../src/kit/settings'
-import { type Stored, userKeys } from '../../src/kit/storage'
+import { type StoredData, userKeys } from '../../src/kit/storage'
 import type { World } from '../world'
 import { linkPage } from './linkPage'
 import { LINK_PAGE } from './links'
 
 /** Page that replaces the stored user data with `kept`, as signing in would, and then opens the mine tab. */
-const enter = (kept: Partial<Stored>) =>
+const enter = (kept: Partial<StoredData>) =>
   html`<!doctype html>
     <script>
       for (const key of ${raw(JSON.stringify(Object.keys(userKeys)))}) localStorage.removeItem('${env.NODE_ENV}_' + key)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
-import { forgetUser } from '../../src/kit/storage'
+import { removeUserData } from '../../src/kit/storage'
 import { getStorage, setStorage } from '../../src/kit/storage'
 import {
   address_list,
@@ -17,7 +17,7 @@ import {
 
 const mobile = '13900000021'
 async function signIn() {
-  forgetUser()
+  removeUserData()
   await callServer('POST', sms_login, { mobile })
   const user = await callServer('POST', mobile_login, { mobile, code: mobile.slice(-6) })
   setStorage('userInfo', user)

@@ -3,7 +3,7 @@ import { msg, notice } from '@/kit/notices'
 import { goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { activity_detail, activity_list, activity_remind, product_detail, purchase_buy } from '@/types/endpoints'
-import { connect, openApp, show, signInUser } from '../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../tests/support/app'
 import { countdownTo, countdownToMidnight, timeLeft } from './countdown'
 import { hasStarted, withCountdowns } from './timing'
 
@@ -56,7 +56,7 @@ test("an activity starts exactly at its start time, even if the response said th
 async function open(path: string, query: Query, mobile?: string) {
   const line = connect()
   if (mobile) signInUser(mobile)
-  return { ...line, ...(await show(line, path, query)) }
+  return { ...line, ...(await openAppWith(line, path, query)) }
 }
 
 test.each([
@@ -88,7 +88,7 @@ test.each([
     await page.press(new RegExp(`^${button}`))
     expect(notice.value?.message).toBe(why ?? '–')
     expect(page.app.find('.sheet .amount').exists()).toBe(!why || why === '库存不足')
-    expect(page.sentTo(purchase_buy)).toEqual([])
+    expect(page.requestsTo(purchase_buy)).toEqual([])
   },
 )
 
@@ -101,7 +101,7 @@ test("limits the quantity to the activity's maximum per user", async () => {
 
 test("shows that a deleted activity doesn't exist; one that is deleted while open stays readable", async () => {
   const gone = await openApp(FLASH, { acid: 999, id: 51 })
-  expect([gone.text(), gone.sentTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
+  expect([gone.text(), gone.requestsTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
   const page = await open(FLASH, SHIRTS)
   page.network.responses[activity_detail] = '2001'
   openPage('pages/about/about')
@@ -115,7 +115,7 @@ test("shows that a deleted activity doesn't exist; one that is deleted while ope
 test("a group purchase shows a network error while its product isn't loaded, and works after a retry", async () => {
   const line = connect()
   line.network.responses[product_detail] = new Response('', { status: 502 })
-  const page = await show(line, GROUP, { acid: 101, id: 4 })
+  const page = await openAppWith(line, GROUP, { acid: 101, id: 4 })
   await page.press('立即购买')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
   delete line.network.responses[product_detail]
@@ -139,7 +139,7 @@ test('sets and cancels a reminder; a failed request leaves it unchanged', async 
 test('a shared link without a user id keeps the stored referrer and asks visitors to sign in', async () => {
   const line = connect()
   setStorage('pidCode', '301')
-  const page = await show(line, FLASH, { ...SHIRTS, isShare: true })
+  const page = await openAppWith(line, FLASH, { ...SHIRTS, isShare: true })
   expect([getStorage('pidCode'), page.text()]).toEqual(['301', expect.stringContaining('授权登录')])
 })
 
@@ -147,7 +147,7 @@ test('reloads the list once when a sale begins', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   vi.setSystemTime(noon)
   const page = await open('activity/seckill/seckill', {})
-  const asked = () => page.sentTo(activity_list).length
+  const asked = () => page.requestsTo(activity_list).length
   const before = asked()
   expect(page.text()).toContain('预约')
   await vi.advanceTimersByTimeAsync(121_000)

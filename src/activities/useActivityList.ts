@@ -38,7 +38,7 @@ export function useActivityList(
     const outcome = await ask({ ...form, ...chosen, type, merchantId: listedStore(merchantId) })
     return outcome.ok ? { ok: true, data: rowsIn(outcome.data).map(withCountdowns) } : outcome
   }
-  const pager = usePager(10, load, { query: fields, paginated: !isInSmallShop })
+  const pager = usePager(10, load, { query: fields, isPaginated: !isInSmallShop })
   const { pageList, refresh } = pager
   useCountdowns()
   onStart(

@@ -14,7 +14,7 @@ export function useListQuery(start: FilterEntry[] = []) {
     selectTypeList,
     pagerOptions: {
       query: () => ({ search: search.value, selectTypeList: filterText(selectTypeList.value) }),
-      restore: (shown: { selectTypeList?: string }) => (selectTypeList.value = listFromJson(shown.selectTypeList)),
+      restoreQuery: (shown: { selectTypeList?: string }) => (selectTypeList.value = listFromJson(shown.selectTypeList)),
     },
   }
 }

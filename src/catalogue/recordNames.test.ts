@@ -7,8 +7,8 @@ test.each([
   [{ englishName: '' }, [], []],
   [undefined, [], []],
 ])('returns the other titles of a record and of a version from %j', (fieldMap, ofRecord, ofVersion) => {
-  expect(recordTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', others: ofRecord })
-  expect(versionTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', others: ofVersion })
+  expect(recordTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', otherNames: ofRecord })
+  expect(versionTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', otherNames: ofVersion })
 })
 
 test.each([

@@ -9,12 +9,12 @@ type Named = Partial<Pick<RecordEntry, 'title' | 'star' | 'fieldMap'>>
 /** Main name of a record, and the names that follow it in lighter type after a "/". */
 export interface RecordTitle {
   title: string
-  others: string[]
+  otherNames: string[]
 }
 
 const toRecordTitle = (title = '', ...others: (string | undefined)[]): RecordTitle => ({
   title,
-  others: others.flatMap((it) => it || []),
+  otherNames: others.flatMap((it) => it || []),
 })
 
 export const mainTitle = ({ title }: Named) => toRecordTitle(title)

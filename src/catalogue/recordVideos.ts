@@ -2,7 +2,7 @@
 import { ContentReviewState } from '@/types/contributions'
 import { reactive } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import { viewerId, isLogins } from '@/kit/signIn'
+import { signedInUserId, isLogins } from '@/kit/signIn'
 import { getChangeCount, createSharedState } from '@/sending/sharedState'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
@@ -12,7 +12,7 @@ interface VideoLikes {
   isThumbs: boolean
   thumbsCount: number
 }
-const { stateOf, updateIfNewer, change } = createSharedState(
+const { stateOf, updateIfNewer, sendChange } = createSharedState(
   ({ isThumbs, thumbsCount }: MaterialVideo): VideoLikes =>
     reactive({ isThumbs: Boolean(isThumbs), thumbsCount: thumbsCount ?? 0 }),
   ({ code = '' }) => call('GET', material_library_detail, { code }),
@@ -49,7 +49,7 @@ const behaviourPayload = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
   bindId: code,
   type: 8,
   behaviorType,
-  uid: viewerId(),
+  uid: signedInUserId(),
 })
 
 /** The behaviour service is called through the server, which forwards `body` to `uri`. */
@@ -72,6 +72,6 @@ export async function likeVideo(video: MaterialVideo) {
   const uri = isThumbs ? '/api/behavior/save' : '/api/behavior/remove'
   const send = () => call('POST', application_public, forwardToService(uri, behaviourPayload(video, 3)))
   applyLike()
-  if (!(await change(video, 'like video', send, applyLike, (current) => current.isThumbs === isThumbs)))
+  if (!(await sendChange(video, 'like video', send, applyLike, (current) => current.isThumbs === isThumbs)))
     Object.assign(likes, previous)
 }

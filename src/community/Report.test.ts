@@ -22,12 +22,12 @@ test('keeps the text of a report that the server rejects, and closes the sheet a
   delete sheet.network.responses[form_message]
   await sheet.press('提交')
   await vi.waitUntil(() => sheet.events().includes('cancelPop'))
-  expect(sheet.sentTo(form_message)[1]!.fields).toEqual({
+  expect(sheet.requestsTo(form_message)[1]!.fields).toEqual({
     formType: '虚假信息',
     type: 4,
     brief: '图片不是本人拍摄的',
     momentsId: '7',
   })
   expect(dialogs.map((it) => it.content)).toEqual(['投诉举报已提交，我们将尽快处理'])
-  expect(sheet.sentTo(dict_list)).toHaveLength(1)
+  expect(sheet.requestsTo(dict_list)).toHaveLength(1)
 })

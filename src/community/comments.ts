@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
-import { viewerId, isLogins } from '@/kit/signIn'
+import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
@@ -148,7 +148,7 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
     const key = [moment.id, draft.pid, draft.replyId].join()
     const answer = await sendForm(moments_fabulous_save, draft, {
       key,
-      ...draftLookup({ userId: viewerId(), content }),
+      ...draftLookup({ userId: signedInUserId(), content }),
     })
     if (!answer.ok && answer.reason !== 'earlier') return answer
     const created = answer.data

@@ -48,7 +48,7 @@ export const withDefaults = (moment: MomentAnswer): Moment => ({
 })
 
 /** `isGone` starts as false: the server doesn't return deleted or hidden moments. */
-const { stateOf, updateIfNewer, change, toggle, follow } = createSharedState(
+const { stateOf, updateIfNewer, sendChange, toggle, applyConfirmed } = createSharedState(
   ({ isPraise, isCollection, count, qyPoll }: Moment): MomentState =>
     reactive({ isPraise, isCollection, count: { ...count }, qyPoll, isGone: false }),
   async ({ id }) => {
@@ -84,13 +84,13 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const apply = (state: MomentState, poll = state.qyPoll) => (state.qyPoll = poll)
   const isApplied = ({ qyPoll }: MomentState) =>
     qyPoll !== undefined && pollOptions(qyPoll).some(({ code, isVote }) => code === pollOptionCode && isVote)
-  if (await change(moment, 'vote', send, apply, isApplied)) msg('投票成功')
+  if (await sendChange(moment, 'vote', send, apply, isApplied)) msg('投票成功')
 }
 
 /** Hides a moment from all lists of the viewer. */
 export async function shieldSave(moment: Moment) {
   const send = () => call('POST', shield_save, { momentsId: moment.id }, true)
-  if (await change(moment, 'hide', send, (state) => (state.isGone = true))) msg('屏蔽成功')
+  if (await sendChange(moment, 'hide', send, (state) => (state.isGone = true))) msg('屏蔽成功')
 }
 
 /** Deletes a moment without asking for confirmation. */
@@ -98,7 +98,7 @@ export async function deleteMoment({ id }: Moment): Promise<boolean> {
   const isGone = await sendStep(moments_delete, { id }, async () =>
     confirmsDeletion(await call('GET', moments_info, { id })),
   )
-  if (isGone) follow(id, (state) => (state.isGone = true))
+  if (isGone) applyConfirmed(id, (state) => (state.isGone = true))
   return isGone
 }
 export async function confirmAndDelete(moment: Moment) {
@@ -108,4 +108,4 @@ export async function confirmAndDelete(moment: Moment) {
 
 /** Updates the comment count after a comment on the moment was written (1) or deleted (-1). Replies don't count. */
 export const adjustCommentCount = (momentsId: number, difference: 1 | -1) =>
-  follow(momentsId, (state) => (state.count.commentCount += difference))
+  applyConfirmed(momentsId, (state) => (state.count.commentCount += difference))

@@ -70,7 +70,7 @@ test('counts a like once on repeated taps, in every list, and only after the ser
   const taps = [like(), like()]
   expect(stateOf(post).isPraise).toBe(0)
   await Promise.all(taps)
-  expect(line.sentTo(moments_fabulous_save)).toHaveLength(1)
+  expect(line.requestsTo(moments_fabulous_save)).toHaveLength(1)
   expect(stateOf(inOtherList)).toMatchObject({ isPraise: 1, count: { fabulousCount: likes + 1 } })
   line.network.isDown = true
   await like()
@@ -124,10 +124,10 @@ test("a response requested before a change doesn't undo the change, but a later 
 test("shows the poll's result after a vote, and removes a hidden post from the lists", async () => {
   const voting = await first({ searchTitle: '晚饭后放的唱片' })
   await submitPoll(voting, 1)
-  expect(line.sentTo(poll_vote)[0]!.fields).toEqual({ pollId: voting.qyPoll!.id, pollOptionCode: 1 })
+  expect(line.requestsTo(poll_vote)[0]!.fields).toEqual({ pollId: voting.qyPoll!.id, pollOptionCode: 1 })
   expect(stateOf(voting).qyPoll).toMatchObject({ isVote: 1 })
   await shieldSave(voting)
-  expect(line.sentTo(shield_save)).toHaveLength(1)
+  expect(line.requestsTo(shield_save)).toHaveLength(1)
   expect(visibleMoments([voting, post])).toEqual([post])
 })
 
@@ -153,5 +153,5 @@ test('removes a deleted post from the lists, and keeps a post that the server re
 test("doesn't send a like for a visitor who isn't signed in", async () => {
   localStorage.clear()
   await like()
-  expect(line.sentTo(moments_fabulous_save)).toEqual([])
+  expect(line.requestsTo(moments_fabulous_save)).toEqual([])
 })

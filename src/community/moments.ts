@@ -70,7 +70,7 @@ export function shareMoment(moment: ShownMoment) {
     query,
     picture: picture ? sized(picture, 'w375') : config().share_pic?.toString(),
   }
-  sharePage({ route, share: () => card })
+  sharePage({ route, createShareCard: () => card })
 }
 
 /** Runs a request for moments and prepares the response for display. */

@@ -68,7 +68,7 @@ test('requests the regions until they have loaded, and then never again', async 
   page.network.isDown = false
   await page.open()
   await page.settled()
-  const asked = page.sentTo(area_list).length
+  const asked = page.requestsTo(area_list).length
   await visit()
   await page.press('确认')
   expect(onChange).toHaveBeenCalledWith({
@@ -76,5 +76,5 @@ test('requests the regions until they have loaded, and then never again', async 
     data: ['北京市 ', '北京市 ', '东城区 '],
     ids: ['110000', '110100', '110101'],
   })
-  expect(page.sentTo(area_list)).toHaveLength(asked)
+  expect(page.requestsTo(area_list)).toHaveLength(asked)
 })

@@ -1,12 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { BehaviorCode } from '@/types/behavior'
 import { behavior_is, behavior_save } from '@/types/endpoints'
 
-const acceptanceRequest = () => ({ ...BehaviorCode.acceptAgreement, bindId: viewerId() ?? '' })
+const acceptanceRequest = () => ({ ...BehaviorCode.acceptAgreement, bindId: signedInUserId() ?? '' })
 
 /**
  * Agreement that must be accepted before submitting, either once for this page or permanently. `<AgreePop>` shows its

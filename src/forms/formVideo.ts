@@ -40,7 +40,7 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
         file,
         service: service.data,
         signal,
-        async admit(existingId) {
+        async fetchCredentials(existingId) {
           const answer = existingId
             ? await callOrNotify('GET', vod_refresh_auth, { videoId: existingId }, false)
             : await callOrNotify('GET', vod_upload_auth, { fileName: file.name }, false)

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { syncBrowserHistory } from './addressBar'
-import { loadFiles, openedPages, openPage, switchTab } from './pages'
+import { loadPageFiles, openedPages, openPage, switchTab } from './pages'
 
 /**
  * Simulates a browser's history: steps are asynchronous, never leave the app, and only the last 50 entries are kept.
@@ -34,7 +34,7 @@ function browserHistory() {
 }
 
 test('each back press closes one page, even beyond 50 history entries; switching tabs closes all pages', async () => {
-  await loadFiles()
+  await loadPageFiles()
   vi.useFakeTimers()
   const history = browserHistory()
   vi.stubGlobal('history', history)

@@ -1,12 +1,12 @@
 import { computed, watch } from 'vue'
 import { closeLayer, layerCount } from './layers'
 import { isRestarting } from './owner'
-import { activePage, goBack, linkTo, openedPages, openPage, reLaunchTo, stack, type Page } from './pages'
+import { activePage, goBack, linkTo, openedPages, openPage, reLaunchTo, pageStack, type Page } from './pages'
 import { tabs } from './pageTable'
 import { SIGN_IN, suppressSignInPage } from './signIn'
 
 /** State stored with each entry of the browser history. The entry of a link from outside the app has none. */
-interface Entry extends Pick<Page, 'isLink'> {
+interface Entry extends Pick<Page, 'isFromLink'> {
   depth: number
   /**
    * Link to the page below. Stored where the app may be reloaded, so that back navigation still works there: while the
@@ -38,7 +38,7 @@ const TYPED_PARAMETERS = ['searchTitle', 'searchValue']
 function linkWithoutTypedText({ route, query }: Page): string {
   return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED_PARAMETERS.includes(name))))
 }
-const entryFieldsBelow = (page?: Page) => ({ below: page && linkWithoutTypedText(page), isBelowLink: page?.isLink })
+const entryFieldsBelow = (page?: Page) => ({ below: page && linkWithoutTypedText(page), isBelowLink: page?.isFromLink })
 
 /**
  * Pages on which the user leaves the app to look up a verification code. The phone may unload the app meanwhile, so
@@ -50,15 +50,15 @@ const SIGN_IN_ROUTES = [SIGN_IN, 'topic/bind/index']
  * provided it by then.
  */
 const findPageBelow = (page: Page) =>
-  stack.value
-    .slice(0, stack.value.indexOf(page))
+  pageStack.value
+    .slice(0, pageStack.value.indexOf(page))
     .filter((it) => it && ![SIGN_IN, 'pages/authorize/authorize'].includes(it.route))
     .at(-1)
 function writeEntry(method: 'pushState' | 'replaceState', entryDepth: number, page: Page) {
-  const { route, query, isLink } = page
+  const { route, query, isFromLink } = page
   const newEntry: Entry = {
     depth: entryDepth,
-    isLink,
+    isFromLink,
     ...(SIGN_IN_ROUTES.includes(route) && entryFieldsBelow(findPageBelow(page))),
   }
   history[method](newEntry, '', linkTo(route, query))
@@ -114,19 +114,19 @@ export function syncBrowserHistory() {
   function openLink() {
     const link = location.hash.slice(2)
     const savedEntry = entry() // Set after a reload only.
-    const isLink = savedEntry ? savedEntry.isLink : true
+    const isLink = savedEntry ? savedEntry.isFromLink : true
     // A URL typed while the app is open gets a new entry above the last one written.
     currentDepth = savedEntry?.depth ?? lastWrittenDepth + 1
     history.replaceState({ depth: currentDepth }, '')
     reLaunchTo(tabs[0].route)
     if (savedEntry?.below) {
       reLaunchTo(savedEntry.below.slice(2))
-      activePage.value!.isLink = savedEntry.isBelowLink
+      activePage.value!.isFromLink = savedEntry.isBelowLink
       // Prevents the page below from opening the sign-in page once more.
       suppressSignInPage()
       openPage(link)
     } else reLaunchTo(link)
-    activePage.value!.isLink = isLink
+    activePage.value!.isFromLink = isLink
   }
 
   addEventListener('popstate', ({ state }: PopStateEvent) => {

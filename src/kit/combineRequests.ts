@@ -1,4 +1,4 @@
-import { settle, type Outcome } from './http'
+import { runRequest, type Outcome } from './http'
 
 type Requests<Parts> = { [Name in keyof Parts]: () => Promise<Outcome<Parts[Name]>> }
 
@@ -22,7 +22,7 @@ export function combineRequests<Parts extends object>(
   const names = Object.keys(requests) as (keyof Parts)[]
 
   async function loadPart<Name extends keyof Parts>(name: Name): Promise<Outcome<Parts>> {
-    const answer = await settle(requests[name])
+    const answer = await runRequest(requests[name])
     if (!answer.ok) return subjects.includes(name) ? answer : asRetryable(answer)
     loadedParts[name] = answer.data
     return { ok: true, data: undefined }

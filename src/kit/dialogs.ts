@@ -6,7 +6,7 @@ import { shallowReactive, watch } from 'vue'
 import { withReleaseCheck } from './appFiles'
 import { addLayer } from './layers'
 import { NETWORK_ERROR, msg } from './notices'
-import { activePage, pages, type Page } from './pages'
+import { activePage, mountedPages, type Page } from './pages'
 
 export interface DialogOptions {
   title?: string
@@ -25,7 +25,7 @@ export interface OpenDialog extends DialogOptions {
 
 /** Open dialogs, the topmost last. Rendered by AppDialogs.vue. */
 export const dialogs = shallowReactive<OpenDialog[]>([])
-watch(pages, (remainingPages) => {
+watch(mountedPages, (remainingPages) => {
   for (const dialog of dialogs.slice()) if (dialog.page && !remainingPages.includes(dialog.page)) dialog.answer(false)
 })
 

@@ -1,4 +1,4 @@
-import { pageBelow, usePage } from './pages'
+import { useFieldsBelow, usePage } from './pages'
 
 /**
  * The form for which this page offers a choice, `depth` pages below. Undefined after a reload or when a link has opened
@@ -6,7 +6,7 @@ import { pageBelow, usePage } from './pages'
  */
 export function useFormBelow<Form extends object>(needed: keyof Form, depth = 1) {
   const { leave } = usePage()
-  const below = pageBelow<Form>(depth)
+  const below = useFieldsBelow<Form>(depth)
   const form = below && needed in below ? below : undefined
 
   /** Writes the values whose fields exist in the form, then goes back to it. */

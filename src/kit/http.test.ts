@@ -20,13 +20,13 @@ afterEach(() => {
 
 describe('the access token', () => {
   test('is fetched once, before the first requests, and reused afterwards', async () => {
-    const { sent } = connect()
+    const { sentRequests } = connect()
     await Promise.all([call('GET', config_get), call('GET', config_get)])
     await call('GET', config_get)
-    expect(sent.map((it) => it.path)).toEqual(['/api/access_token', ...Array(3).fill('/api/config')])
+    expect(sentRequests.map((it) => it.path)).toEqual(['/api/access_token', ...Array(3).fill('/api/config')])
     const token = getStorage('AUTH_TOKEN')
     expect(token).toMatch(/./)
-    expect(sent.slice(1).map((it) => it.headers.authorityToken)).toEqual([token, token, token])
+    expect(sentRequests.slice(1).map((it) => it.headers.authorityToken)).toEqual([token, token, token])
   })
 
   test.each([
@@ -38,15 +38,15 @@ describe('the access token', () => {
       '应用已停用',
     ],
   ])("can't be fetched (%s): doesn't send the request and shows the error", async (_, fail, message) => {
-    const { network, sentTo } = connect()
+    const { network, requestsTo } = connect()
     fail(network)
     expect(await call('GET', config_get, {}, true)).toEqual({ ok: false, reason: 'no-response' })
-    expect(sentTo('/api/config')).toEqual([])
+    expect(requestsTo('/api/config')).toEqual([])
     expect(notice.value?.message).toBe(message)
   })
 
   test("doesn't overwrite the token of a user who signed in while it was being fetched", async () => {
-    const { network, sentTo } = connect()
+    const { network, requestsTo } = connect()
     let arrive = (_token: string) => {}
     network.responses['/api/access_token'] = new Promise((resolve) => (arrive = resolve))
     const answer = call('GET', config_get)
@@ -54,7 +54,7 @@ describe('the access token', () => {
     arrive('anonymous-late')
     expect((await answer).ok).toBe(true)
     expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
-    expect(sentTo('/api/config')[0]!.headers.authorityToken).toBe('user-13800000001')
+    expect(requestsTo('/api/config')[0]!.headers.authorityToken).toBe('user-13800000001')
   })
 })
 
@@ -67,10 +67,10 @@ describe('request encoding', () => {
     ['POST', '/api/paper/create', 'application/json;charset=UTF-8', { e: 0, f: false, g: [], h: '  ' }],
     ['GET', '/api/v3/get', 'application/json;charset=UTF-8', { e: '0', f: 'false', g: '[]', h: '  ' }],
   ] as const)('%s %s: sets the content type and leaves out empty fields', async (method, path, type, expected) => {
-    const { network, sentTo } = connect()
+    const { network, requestsTo } = connect()
     network.responses[path] = null
     await call(method, path, fields)
-    const [request] = sentTo(path)
+    const [request] = requestsTo(path)
     expect(request).toMatchObject({ method, headers: { 'content-type': type, 'device-info': '' } })
     expect(request!.fields).toEqual(expected)
   })
@@ -157,11 +157,14 @@ describe('an upload', () => {
   const file = new File(['sleeve'], '封面.png', { type: 'image/png' })
 
   test('stores the file on the server', async () => {
-    const { server, sentTo } = connect()
+    const { server, requestsTo } = connect()
     const outcome = await upload(upload_file, file)
     expect(outcome).toEqual({ ok: true, data: { src: expect.stringContaining('/') } })
     if (outcome.ok) expect(await (await server.request(outcome.data!.src)).text()).toBe('sleeve')
-    expect(sentTo(upload_file)[0]!.headers).toEqual({ appId: header.appId, authorityToken: getStorage('AUTH_TOKEN') })
+    expect(requestsTo(upload_file)[0]!.headers).toEqual({
+      appId: header.appId,
+      authorityToken: getStorage('AUTH_TOKEN'),
+    })
   })
 
   test.each([
@@ -184,11 +187,11 @@ describe('an upload', () => {
   )
 
   test('succeeds without another sign-in when the visitor signs in while it is in flight', async () => {
-    const { network, sentTo } = connect()
+    const { network, requestsTo } = connect()
     let arrive = (_answer: Response) => {}
     network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
     const answer = upload(upload_file, file)
-    await vi.waitFor(() => expect(sentTo(upload_file)).toHaveLength(1))
+    await vi.waitFor(() => expect(requestsTo(upload_file)).toHaveLength(1))
     signInUser()
     delete network.responses[upload_file]
     arrive(refusal(10021, '请先登录'))

@@ -2,10 +2,10 @@
 import type { Endpoint, Fields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
 import { NETWORK_ERROR, loadIng, msg } from './notices'
-import { hasSameOwner } from './owner'
+import { checkOwner } from './owner'
 import { whenVisible } from './whenVisible'
 import { env } from './settings'
-import { viewerId, isLogins, redirectIndex } from './signIn'
+import { signedInUserId, isLogins, redirectIndex } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -51,7 +51,7 @@ interface RawResponse {
 async function send(path: string, init: RequestInit): Promise<RawResponse | undefined> {
   // The user has signed out, or another user has taken over the device: requests of the previous user are dropped and
   // never settle. Only the device registration is still sent, as it is for the new user.
-  if (!hasSameOwner() && path !== equipment_save) return new Promise(() => {})
+  if (!checkOwner() && path !== equipment_save) return new Promise(() => {})
   const stop = new AbortController()
   const timer = setTimeout(() => stop.abort(), TIMEOUT)
   try {
@@ -95,7 +95,7 @@ async function fetchAccessToken(): Promise<string | undefined> {
   if (envelope.code !== 0) return void msg(envelope.msg)
   // A user may have signed in while this request was in flight: the anonymous token must not replace theirs.
   const stored = getStorage('AUTH_TOKEN')
-  if (stored && viewerId()) return stored
+  if (stored && signedInUserId()) return stored
   const token = String(envelope.data)
   setStorage('AUTH_TOKEN', token)
   return token
@@ -115,7 +115,7 @@ const needsUser = ({ code }: Envelope) => code === 10020 || code === 10021
  * device for when they return.
  */
 function signOut(usedToken: string) {
-  if (viewerId() && getStorage('AUTH_TOKEN') !== usedToken) return
+  if (signedInUserId() && getStorage('AUTH_TOKEN') !== usedToken) return
   removeStorage('userInfo')
   removeStorage('AUTH_TOKEN')
 }
@@ -164,7 +164,7 @@ function unpack<Answer>(data: unknown): Outcome<Answer> {
  * Runs a request and treats an exception, caused by a response that the app can't process, as a missing response: the
  * page then offers to retry.
  */
-export async function settle<Answer>(ask: () => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
+export async function runRequest<Answer>(ask: () => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
   try {
     return await ask()
   } catch (error) {
@@ -209,7 +209,7 @@ export async function call<Answer, Sent extends object = Fields>(
   if (needsUser(envelope)) {
     signOut(token)
     // A user has signed in since the request was sent: repeat it with their token.
-    if (viewerId()) return call(method, path, fields, showLoading)
+    if (signedInUserId()) return call(method, path, fields, showLoading)
     redirectIndex()
     return failed('signed-out')
   }
@@ -256,7 +256,7 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
   if (needsUser(envelope)) {
     signOut(token)
     // A user has signed in since the request was sent: repeat it with their token.
-    if (viewerId()) return upload(path, file)
+    if (signedInUserId()) return upload(path, file)
     // If the sign-in has expired, the user only sees a message, so that they aren't taken away from their form. The
     // next upload or the submission of the form opens the sign-in page.
     if (!wasSignedIn) redirectIndex()

@@ -3,7 +3,7 @@
  * first; otherwise it would close the page below the overlay.
  */
 import { computed, shallowReactive, watch } from 'vue'
-import { activePage, stack, usePage, type Page } from './pages'
+import { activePage, pageStack, usePage, type Page } from './pages'
 
 interface Layer {
   page?: Page
@@ -11,7 +11,7 @@ interface Layer {
 }
 const layers = shallowReactive<Layer[]>([])
 /** Counts the overlays of the current stack only: a sheet may have been left open on a tab in the background. */
-export const layerCount = computed(() => layers.filter(({ page }) => stack.value.includes(page)).length)
+export const layerCount = computed(() => layers.filter(({ page }) => pageStack.value.includes(page)).length)
 
 /**
  * Registers an overlay of the active page. Returns the function that removes it, to be called when the overlay has

@@ -7,7 +7,7 @@ import { usePage } from './pages'
  * Asks for confirmation before the user leaves the page by the back button or the arrow, so that unsaved input isn't
  * lost by accident. Navigation by the app itself continues without a question.
  */
-export function useLeaveQuestion(content: string) {
+export function useLeaveConfirmation(content: string) {
   const { leave } = usePage()
   /**
    * True while the question is open. The dialog is the top layer then, so the page's own layer is removed, and added

@@ -1,6 +1,6 @@
 /** Lifecycle events of a page: it becomes active, is hidden, or is scrolled to its end. */
 import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
-import { activePage, pages, usePage } from './pages'
+import { activePage, mountedPages, usePage } from './pages'
 
 const isAppVisible = ref(true)
 document.addEventListener('visibilitychange', () => (isAppVisible.value = !document.hidden))
@@ -31,7 +31,7 @@ export async function sendAndRefresh<Result>(send: () => Promise<Result>): Promi
   try {
     return await send()
   } finally {
-    if (page && !pages.value.includes(page)) lateChanges.value++
+    if (page && !mountedPages.value.includes(page)) lateChanges.value++
   }
 }
 
@@ -45,14 +45,14 @@ export function onHide(run: () => void) {
 }
 
 /** Distance from the end of the page, in pixels, at which `onReachBottom` fires. */
-export const END_DISTANCE = 300
+export const BOTTOM_DISTANCE_PX = 300
 
 /** Runs whenever the user scrolls near the end of the page. */
 export function onReachBottom(run: () => void) {
   const { page, isActive } = usePage()
   function checkScrollPosition() {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = page.scrollContainer ?? {}
-    if (isActive.value && scrollHeight - scrollTop - clientHeight <= END_DISTANCE) run()
+    if (isActive.value && scrollHeight - scrollTop - clientHeight <= BOTTOM_DISTANCE_PX) run()
   }
   onMounted(() => page.scrollContainer?.addEventListener('scroll', checkScrollPosition, { passive: true }))
   onBeforeUnmount(() => page.scrollContainer?.removeEventListener('scroll', checkScrollPosition))

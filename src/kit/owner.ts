@@ -25,7 +25,7 @@ export const isCurrentOwner = (user: Id) => !owner || String(user) === String(ow
  * Whether the device still belongs to the app's user. Reads the storage each time, as another tab may just have changed
  * it.
  */
-export function hasSameOwner(): boolean {
+export function checkOwner(): boolean {
   const user = signedInUserId()
   if (user && !isCurrentOwner(user)) isRestarting.value = true
   return !isRestarting.value

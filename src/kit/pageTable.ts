@@ -259,9 +259,9 @@ const titles: Record<string, string> = {
 interface Bar {
   title: string
   /** The page draws its own navigation bar. */
-  own?: boolean
+  isDrawnByPage?: boolean
   background?: string
-  white?: boolean
+  hasWhiteText?: boolean
 }
 
 /**
@@ -272,25 +272,25 @@ const night = { background: '#333333', white: true }
 
 /** Navigation bars that differ from the default, which is white with dark text. */
 const bars: Record<string, Omit<Bar, 'title'>> = {
-  'pages/home/index': { own: true },
-  'pages/web/web': { own: true },
-  'product/home/home': { own: true, white: true },
-  'office/category/index': { own: true },
-  'topics/detail/detail': { own: true },
-  'topics/home/home': { own: true, white: true },
-  'library/swiperPlayVideo/swiperPlayVideo': { own: true },
+  'pages/home/index': { isDrawnByPage: true },
+  'pages/web/web': { isDrawnByPage: true },
+  'product/home/home': { isDrawnByPage: true, hasWhiteText: true },
+  'office/category/index': { isDrawnByPage: true },
+  'topics/detail/detail': { isDrawnByPage: true },
+  'topics/home/home': { isDrawnByPage: true, hasWhiteText: true },
+  'library/swiperPlayVideo/swiperPlayVideo': { isDrawnByPage: true },
   'pages/user/user': night,
   'promote/team/team': night,
   'mine/shop/shop': night,
   'mine/invoice/invoice': night,
-  'activity/seckill/seckill': { background: '#FF2B47', white: true },
-  'mine/vip/vip': { background: '#D19C6B', white: true },
-  'integralshop/index/index': { background: '#FD3A31', white: true },
-  'integralshop/integralDetailed/index': { background: '#FD3A31', white: true },
+  'activity/seckill/seckill': { background: '#FF2B47', hasWhiteText: true },
+  'mine/vip/vip': { background: '#D19C6B', hasWhiteText: true },
+  'integralshop/index/index': { background: '#FD3A31', hasWhiteText: true },
+  'integralshop/integralDetailed/index': { background: '#FD3A31', hasWhiteText: true },
 }
 
 /** Returns the navigation bar of a route. Undefined if the route doesn't exist. */
-export function barOf(route: string): Bar | undefined {
+export function navigationBarOf(route: string): Bar | undefined {
   const title = titles[route]
   return title === undefined ? undefined : { title, ...bars[route] }
 }

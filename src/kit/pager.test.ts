@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import type { Outcome } from './http'
 import { usePager } from './pager'
-import { currentPage, activePage, goBack, openPage, reLaunchTo } from './pages'
+import { pageInjectionKey, activePage, goBack, openPage, reLaunchTo } from './pages'
 
 const gone = ref<number[]>([])
 beforeEach(() => (gone.value = []))
@@ -31,7 +31,7 @@ function openList(box?: HTMLElement) {
     usePager(2, load, {
       query: words,
       isRemovedElsewhere: ({ id }) => gone.value.includes(id),
-      rowsRemovableElsewhere: true,
+      canSubpagesRemoveRows: true,
     })
   reLaunchTo('pages/about/about')
   activePage.value!.scrollContainer = box
@@ -39,7 +39,7 @@ function openList(box?: HTMLElement) {
     list.value = make()
     return () => h('i')
   })
-  mount(page, { global: { provide: { [currentPage as symbol]: activePage.value } } })
+  mount(page, { global: { provide: { [pageInjectionKey as symbol]: activePage.value } } })
   return { server, asked, words, list: list.value! }
 }
 const settled = () => new Promise((resolve) => setTimeout(resolve))
@@ -62,18 +62,18 @@ test('loads further pages with the last loaded query, and restores that query wh
   list.loadMore()
   await settled()
   expect(asked).toEqual(['a1', 'a2', 'b1', 'c1', 'a3'])
-  expect([list.shown.value, list.pageList.value.length]).toEqual(['a', 6])
+  expect([list.shownQuery.value, list.pageList.value.length]).toEqual(['a', 6])
 })
 
 test('scrolls to the top when a tab is tapped, even the active one; a refresh keeps the scroll position', async () => {
   const box = document.createElement('div')
   const { list } = openList(box)
-  await list.choose('a')
+  await list.reloadWith('a')
   for (const [ask, place] of [
     [() => list.refresh(), 500],
-    [() => list.choose('a'), 0],
+    [() => list.reloadWith('a'), 0],
     [() => list.refresh(), 500],
-    [() => list.choose('b'), 0],
+    [() => list.reloadWith('b'), 0],
   ] as const) {
     box.scrollTop = 500
     await ask()
@@ -93,14 +93,14 @@ test('keeps a filter that requires signing in selected, and removes the rows of 
 type List = ReturnType<typeof openList>['list']
 /** The user has done something with the first two rows that removes them from the server's list. */
 test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
-  ['removed from the list', [2, 3, 4, 5, 6, 7], (list) => list.remove(({ id }) => id < 2)],
+  ['removed from the list', [2, 3, 4, 5, 6, 7], (list) => list.removeRows(({ id }) => id < 2)],
   [
     'removed from the list after another page had loaded',
     [2, 3, 6, 7, 4, 5, 8],
     async (list) => {
       list.loadMore()
       await settled()
-      list.remove(({ id }) => id < 2)
+      list.removeRows(({ id }) => id < 2)
     },
   ],
   [
@@ -177,7 +177,7 @@ test("a refresh that started before a row was removed doesn't bring the row back
   await list.reload()
   void list.refresh()
   server.rows = server.rows.filter(({ id }) => id !== 0)
-  list.remove(({ id }) => id === 0)
+  list.removeRows(({ id }) => id === 0)
   await settled()
   expect(list.pageList.value.map(({ id }) => id)).toEqual([1, 2])
   expect(asked).toEqual(['1', '1', '1'])

@@ -1,9 +1,9 @@
 import { computed, isRef, ref, shallowRef, toValue, watch, type Ref } from 'vue'
-import { settle, type Outcome } from './http'
-import { END_DISTANCE, onReachBottom, onShow } from './lifecycle'
+import { runRequest, type Outcome } from './http'
+import { BOTTOM_DISTANCE_PX, onReachBottom, onShow } from './lifecycle'
 import { NETWORK_ERROR, msg } from './notices'
 import { usePage } from './pages'
-import { reloadOnUserChange } from './viewer'
+import { reloadOnUserChange } from './userData'
 
 /**
  * State of a list:
@@ -51,14 +51,14 @@ export interface PagerOptions<Row, Query = undefined> {
    */
   query?: Ref<Query> | (() => Query)
   /** Resets the selected tab or filter after a failed reload, where `query` isn't a single ref. */
-  restore?: (shown: Query) => void
+  restoreQuery?: (shownQuery: Query) => void
   /**
    * Removes the visible rows when a reload starts with another query. By default they stay until the response arrives.
    */
   clearsOldRows?: boolean
   /** Scrolls to the first row of a new query. Defaults to the top of the page. */
   scrollToStart?: () => void
-  paginated?: boolean
+  isPaginated?: boolean
   /** Minimum number of rows in a response for the next page to be requested. Defaults to `limit`. */
   minRows?: number
   /** Rows shown until the first response arrives. */
@@ -66,12 +66,12 @@ export interface PagerOptions<Row, Query = undefined> {
   /** Whether the user has removed or hidden a row elsewhere; the list then leaves it out. */
   isRemovedElsewhere?: (row: Row) => boolean
   /** Set if pages opened from the list can remove one of its rows, e.g. with 取消关注. */
-  rowsRemovableElsewhere?: boolean
+  canSubpagesRemoveRows?: boolean
 }
 
 /**
  * Paginated list with infinite scroll. Requests the next page when the user gets near the end, and only if the last one
- * was full. With `paginated: false` it loads the first page only. Each reload discards the responses still in flight, so
+ * was full. With `isPaginated: false` it loads the first page only. Each reload discards the responses still in flight, so
  * that rows of an old filter never appear late. Loads again after another user has signed in.
  *
  * Prevents skipped rows: the server counts pages from the top of its list, so when a row leaves the list, the following
@@ -84,14 +84,14 @@ export function usePager<Row, Query = undefined>(
   load: (form: PageForm, query: Query) => Promise<Outcome<Rows<Row>>>,
   {
     query: queryOption,
-    restore,
+    restoreQuery,
     clearsOldRows = false,
     scrollToStart,
-    paginated = true,
+    isPaginated = true,
     minRows = limit,
     initialRows = [],
     isRemovedElsewhere = () => false,
-    rowsRemovableElsewhere = false,
+    canSubpagesRemoveRows = false,
   }: PagerOptions<Row, Query> = {},
 ) {
   const rows = shallowRef<Row[]>(initialRows)
@@ -107,7 +107,7 @@ export function usePager<Row, Query = undefined>(
   })
   const state = ref<PagerState>('idle')
   /** The query of the visible rows. */
-  const shown = shallowRef(initialRows.length > 0 ? toValue(queryOption) : undefined)
+  const shownQuery = shallowRef(initialRows.length > 0 ? toValue(queryOption) : undefined)
   const { page: hostPage } = usePage()
   let lastRequest = 0
   let query = undefined as Query
@@ -158,16 +158,16 @@ export function usePager<Row, Query = undefined>(
     if (reason === 'signed-out') {
       rememberViewer(false)
       // The new query stays selected for the user who signs in next; the visible rows belong to the old one.
-      if (query !== shown.value) rows.value = []
+      if (query !== shownQuery.value) rows.value = []
     }
     if (isAppending || pageList.value.length === 0) return
     // The visible rows are still the previous ones, and the error at the end of the list may be out of view.
     if (reason === 'no-response') msg(NETWORK_ERROR)
     if (!queryOption || reason === 'signed-out') return
-    query = shown.value as Query
+    query = shownQuery.value as Query
     if (lastSuccess.state !== 'idle') ({ state: state.value, page } = lastSuccess)
     if (isRef(queryOption)) queryOption.value = query
-    restore?.(query)
+    restoreQuery?.(query)
   }
 
   /** Resolves to true if the rows have arrived and are what the list now shows. */
@@ -179,7 +179,7 @@ export function usePager<Row, Query = undefined>(
     state.value = 'loading'
     const before = pageList.value
     const removedBefore = removedCount
-    const answer = await settle(() => loadPages(first, last))
+    const answer = await runRequest(() => loadPages(first, last))
     if (requestNumber !== lastRequest) return false
     if (!answer.ok || !answer.data) {
       fail(answer.ok ? 'no-response' : answer.reason)
@@ -197,16 +197,16 @@ export function usePager<Row, Query = undefined>(
     return staleId && hasMore ? fetchNext() : true
   }
   function showRows(all: Row[], hasMore: boolean) {
-    const isNewQuery = lastSuccess.state !== 'idle' && (isNewChoice || shown.value !== query)
+    const isNewQuery = lastSuccess.state !== 'idle' && (isNewChoice || shownQuery.value !== query)
     isNewChoice = false
     rows.value = all
     state.value = hasMore ? 'more' : 'end'
     lastSuccess = { state: state.value, page }
-    if (paginated && isNewQuery) {
+    if (isPaginated && isNewQuery) {
       if (scrollToStart) scrollToStart()
       else if (hostPage.scrollContainer) hostPage.scrollContainer.scrollTop = 0
     }
-    shown.value = query
+    shownQuery.value = query
   }
   /**
    * Requests the next page. If rows have left the server's list, the following ones have moved to earlier pages, which
@@ -236,29 +236,29 @@ export function usePager<Row, Query = undefined>(
     if (state.value !== 'more' || clientHeight === 0) return
     const mayEndHere = isUserWaiting || currentRows.length < before.length
     isUserWaiting = false
-    if (scrollHeight <= clientHeight || (mayEndHere && scrollHeight - scrollTop - clientHeight < END_DISTANCE))
+    if (scrollHeight <= clientHeight || (mayEndHere && scrollHeight - scrollTop - clientHeight < BOTTOM_DISTANCE_PX))
       loadMore()
   }
-  if (paginated) {
+  if (isPaginated) {
     onReachBottom(() => {
       isUserWaiting = state.value === 'loading'
       if (state.value === 'more') loadMore()
     })
     watch(pageList, fillScreen, { flush: 'post' })
     // A page opened from the list may have removed a row, e.g. with 取消关注.
-    if (rowsRemovableElsewhere) onShow(() => lastSuccess.state !== 'idle' && removedCount++)
+    if (canSubpagesRemoveRows) onShow(() => lastSuccess.state !== 'idle' && removedCount++)
   }
 
   function reload(): Promise<boolean> {
     if (queryOption) query = toValue(queryOption)
-    if (clearsOldRows && query !== shown.value) rows.value = []
+    if (clearsOldRows && query !== shownQuery.value) rows.value = []
     return requestPages(1, 1)
   }
   /**
    * Selects a tab or filter and reloads, even if it is already selected. Updates `query` if it is a ref; a function has
    * to return the new value by then.
    */
-  function choose(next: Query): Promise<boolean> {
+  function reloadWith(next: Query): Promise<boolean> {
     if (isRef(queryOption)) queryOption.value = next
     isNewChoice = true
     return reload()
@@ -268,7 +268,7 @@ export function usePager<Row, Query = undefined>(
   const rememberViewer = reloadOnUserChange(refresh)
 
   /** Removes rows that the server no longer has. */
-  function remove(isUnwanted: (row: Row) => boolean) {
+  function removeRows(isUnwanted: (row: Row) => boolean) {
     const others = pageList.value.filter((row) => !isUnwanted(row))
     if (others.length < pageList.value.length) pageList.value = others
   }
@@ -276,17 +276,17 @@ export function usePager<Row, Query = undefined>(
   return {
     pageList,
     state,
-    shown,
+    shownQuery,
     isEmpty: computed(() => pageList.value.length === 0),
     /**
      * Loads the first page. The visible rows stay until the response arrives, unless the query has changed and
      * `clearsOldRows` is set.
      */
     reload,
-    choose,
+    reloadWith,
     refresh,
     loadMore,
-    remove,
+    removeRows,
   }
 }
 

@@ -2,14 +2,14 @@ import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { notice } from './notices'
 import {
-  currentPage,
+  pageInjectionKey,
   activePage,
   goBack,
   linkTo,
-  loadFiles,
+  loadPageFiles,
   openedPages,
   openPage,
-  pages,
+  mountedPages,
   redirectTab,
   reLaunchTo,
   switchTab,
@@ -20,7 +20,7 @@ import { openApp } from '../../tests/support/app'
 const HOME = 'pages/home/index'
 const routes = () => openedPages.map((it) => it.route)
 
-beforeAll(loadFiles)
+beforeAll(loadPageFiles)
 beforeEach(() => reLaunchTo(HOME))
 
 test("opens, replaces and closes pages as a stack; switching tabs closes all pages and keeps the tab's state", () => {
@@ -62,11 +62,11 @@ test("passes query values unchanged, and ignores query parameters that the page 
 
 test('keeps only the last 20 opened pages in the document', () => {
   for (let step = 0; step < 30; step++) openPage('pages/about/about')
-  expect([openedPages.length, pages.value.length]).toEqual([30, 21])
+  expect([openedPages.length, mountedPages.value.length]).toEqual([30, 21])
 })
 
 test('a page that has finished closes once it is the active page, and never closes another one', async () => {
-  const inPage = () => createApp({}).provide(currentPage, activePage.value!).runWithContext(usePage)
+  const inPage = () => createApp({}).provide(pageInjectionKey, activePage.value!).runWithContext(usePage)
   openPage('mine/set/index')
   const sent = inPage()
   openPage('pages/about/about')

@@ -5,7 +5,7 @@
 import { computed, inject, markRaw, shallowReactive, shallowRef, watch, type Component, type InjectionKey } from 'vue'
 import type { ShareChannel } from '@/types/payment'
 import { msg } from './notices'
-import { barOf, isTab, tabs } from './pageTable'
+import { navigationBarOf, isTab, tabs } from './pageTable'
 import { plugins } from './phone/plugins'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
@@ -17,7 +17,7 @@ export type Query = Record<string, string | number | boolean | null | undefined>
 interface Preview {
   title?: string
   /** Alternative names, e.g. in other languages. */
-  others?: string[]
+  otherNames?: string[]
   /** URL of the picture as the row has loaded it, so that it comes from the cache. */
   picture?: string
   price?: number | string
@@ -31,7 +31,7 @@ export interface Link {
   query?: Query
   preview?: Preview
   /** Requires a signed-in user; others are sent to the sign-in page. */
-  signIn?: boolean
+  requiresSignIn?: boolean
 }
 
 interface ShareCard {
@@ -50,7 +50,7 @@ export interface Page {
   /** Parameters that the page was opened with, all as text. */
   readonly query: Record<string, string>
   /** Opened by a URL from outside the app, so anybody may have written its parameters. */
-  isLink?: boolean
+  isFromLink?: boolean
   readonly preview?: Preview
   /** Text of the navigation bar. */
   title: string
@@ -61,11 +61,11 @@ export interface Page {
   /** Fields that the page exposes to the pages above it with `defineExpose`. */
   exposed?: Record<string, unknown>
   /** Creates the card when the user shares the page. */
-  share?: CreateShareCard
+  createShareCard?: CreateShareCard
 }
 
 let files: typeof import('./pageFiles') | undefined
-export const loadFiles = async () => void (files ??= await import('./pageFiles'))
+export const loadPageFiles = async () => void (files ??= await import('./pageFiles'))
 const fileOf = (route: string) => plugins[route]?.load ?? files?.fileOf(route)
 const loaded = new Map<string, Component>()
 
@@ -73,7 +73,7 @@ const loaded = new Map<string, Component>()
 export async function loadPage(route: string): Promise<Component | undefined> {
   const loadedComponent = loaded.get(route)
   if (loadedComponent) return loadedComponent
-  await loadFiles()
+  await loadPageFiles()
   const load = fileOf(route)
   if (!load) return undefined
   // The shared styles are requested first, so that they precede those of the page in the cascade.
@@ -112,11 +112,11 @@ const tab = shallowRef<Page>()
  * when the user gets back to them.
  */
 const MAX_MOUNTED_PAGES = 20
-export const pages = computed(() => [...tabPages, ...opened.slice(-MAX_MOUNTED_PAGES)])
+export const mountedPages = computed(() => [...tabPages, ...opened.slice(-MAX_MOUNTED_PAGES)])
 export const activePage = computed(() => opened[opened.length - 1] ?? tab.value)
 export const currentTab = computed(() => tab.value?.route)
 /** The current tab and the pages opened on it, the active one last. */
-export const stack = computed(() => [tab.value, ...opened])
+export const pageStack = computed(() => [tab.value, ...opened])
 /** The opened pages, read-only. Use the functions below to change them. */
 export const openedPages: readonly Page[] = opened
 
@@ -125,7 +125,7 @@ export const showNotAvailable = () => void msg('该页面尚未开放')
 let lastKey = 0
 function makePage(path: string, query: Query = {}, preview?: Preview): Page | undefined {
   const [route = '', search] = path.replace(/^\//, '').split('?')
-  const bar = barOf(route) ?? plugins[route]
+  const bar = navigationBarOf(route) ?? plugins[route]
   if (!bar) return undefined
   if (!isImplemented(route) && !isTab(route)) {
     showNotAvailable()
@@ -197,11 +197,11 @@ export function createActivePageCheck(): () => boolean {
   return () => activePage.value === page
 }
 
-export const currentPage: InjectionKey<Page> = Symbol('page')
+export const pageInjectionKey: InjectionKey<Page> = Symbol('page')
 
 /** Returns the page that contains the calling component. */
 export function usePage() {
-  const page = inject(currentPage)
+  const page = inject(pageInjectionKey)
   if (!page) throw new Error('usePage() works inside a page only')
   /**
    * Runs the callback when the page is active: immediately, or once the user has returned to it. Never after the page
@@ -209,7 +209,7 @@ export function usePage() {
    */
   function whenActive(run: () => void) {
     if (activePage.value === page) return run()
-    const stop = watch(stack, (open) => {
+    const stop = watch(pageStack, (open) => {
       if (activePage.value !== page && open.includes(page)) return
       stop()
       if (activePage.value === page) run()
@@ -223,7 +223,7 @@ export function usePage() {
      * Text passed by the previous page. Undefined if a link has opened this page, so that nobody can make it show a
      * forged text.
      */
-    textUnlessFromLink: (words?: string) => (page.isLink ? undefined : words),
+    textUnlessFromLink: (words?: string) => (page.isFromLink ? undefined : words),
     whenActive,
     /**
      * Goes back from this page. If others are open above it, waits until the user returns, so that it never closes
@@ -245,6 +245,6 @@ export function usePage() {
 }
 
 /** Fields exposed by the page below: read them, or write the user's choice to them before going back. */
-export function pageBelow<Fields extends object>(count = 1): Partial<Fields> | undefined {
-  return stack.value[stack.value.indexOf(usePage().page) - count]?.exposed as Partial<Fields> | undefined
+export function useFieldsBelow<Fields extends object>(count = 1): Partial<Fields> | undefined {
+  return pageStack.value[pageStack.value.indexOf(usePage().page) - count]?.exposed as Partial<Fields> | undefined
 }

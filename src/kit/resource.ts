@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { settle, type Outcome } from './http'
-import { reloadOnUserChange } from './viewer'
+import { runRequest, type Outcome } from './http'
+import { reloadOnUserChange } from './userData'
 
 /**
  * Why there is no data: the server refused the request, returned nothing, requires a signed-in user, or didn't respond.
@@ -28,7 +28,7 @@ export function useResource<Answer>(sendRequest: () => Promise<Outcome<Answer>>,
     const requestNumber = ++lastRequest
     rememberViewer()
     failureReason.value = undefined
-    const answer = await settle(sendRequest)
+    const answer = await runRequest(sendRequest)
     if (!answer.ok && answer.reason === 'signed-out') rememberViewer(false)
     if (requestNumber < lastAnswered) return false
     const value = answer.ok ? (answer.data ?? emptyValue) : undefined

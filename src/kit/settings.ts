@@ -53,7 +53,7 @@ export const pharmacyPage = { duvo: set.VITE_PHARMACY_URL ?? '', channel: set.VI
  * Store that the back office shows to users without a store of their own. The server returns its data to registered
  * staff only.
  */
-export const fallbackStore = set.VITE_STORE_ID ?? ''
+export const fallbackStoreId = set.VITE_STORE_ID ?? ''
 
 /** The companion mini program, in the format that the messaging platform expects. */
 export const companionProgram = { id: publicSettings.miniProgramGh_id, type: Number(env.prd.typeMiniProgram) }

@@ -8,16 +8,19 @@ import { companionProgram } from './settings'
  * page.
  */
 export function onShare(card: CreateShareCard) {
-  usePage().page.share = card
+  usePage().page.createShareCard = card
 }
 
 /**
  * Shares a page through the phone's share sheet or, with `chosen`, directly to that channel. The page needn't be open.
  */
-export function sharePage({ share, route: ownRoute }: Pick<Page, 'share' | 'route'>, chosen?: ShareChannel) {
-  if (!share) return
+export function sharePage(
+  { createShareCard, route: ownRoute }: Pick<Page, 'createShareCard' | 'route'>,
+  chosen?: ShareChannel,
+) {
+  if (!createShareCard) return
   void phone.share((channel) => {
-    const { route = ownRoute, query, ...card } = share(channel)
+    const { route = ownRoute, query, ...card } = createShareCard(channel)
     return { ...card, program: { ...companionProgram, path: pathTo(route, query) } }
   }, chosen)
 }

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { api_merchant_settled_info, consultation_report, equipment_save, order_list } from '../types/endpoints'
-import { connect, openApp, show, signInUser } from '../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../tests/support/app'
 import { isRestarting, setOwner } from './owner'
 import { activePage, goBack, openedPages, reLaunchTo } from './pages'
 import { call } from './http'
-import { viewerId, isLogin, isLogins, saveAccount, completeSignIn } from './signIn'
+import { signedInUserId, isLogin, isLogins, saveAccount, completeSignIn } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
@@ -16,12 +16,12 @@ beforeEach(() => {
 
 test('the sign-in checks pass for a signed-in user without opening the sign-in page', async () => {
   signInUser()
-  expect([await isLogin(), isLogins(true), viewerId()]).toEqual([true, true, 1])
+  expect([await isLogin(), isLogins(true), signedInUserId()]).toEqual([true, true, 1])
   expect(openedPages).toEqual([])
 })
 
 test('a silent check opens nothing for a visitor; other checks open the sign-in page once', async () => {
-  expect([await isLogin(true), isLogins(), viewerId()]).toEqual([false, false, undefined])
+  expect([await isLogin(true), isLogins(), signedInUserId()]).toEqual([false, false, undefined])
   expect(openedPages).toEqual([])
   expect(await isLogin()).toBe(false)
   expect(getStorage('REDIRECT_URL')).toBe('/pages/home/index')
@@ -40,35 +40,35 @@ test("keeps a user's data after their session expires, and deletes it when anoth
   setStorage('openPayments', { order: { id: 7, since: 1 } })
   network.responses[order_list] = Response.json({ code: 10020 })
   await call('GET', order_list)
-  expect([viewerId(), getStorage('AUTH_TOKEN')]).toEqual([undefined, ''])
+  expect([signedInUserId(), getStorage('AUTH_TOKEN')]).toEqual([undefined, ''])
   completeSignIn({ id: 1, token: 'user-13800000001~1' })
   expect(getStorage('openPayments')).toMatchObject({ order: { id: 7 } })
   await call('GET', order_list)
   completeSignIn({ id: 2, token: 'user-13800000002' })
-  expect([viewerId(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
+  expect([signedInUserId(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
 })
 
 test("stops the previous user's requests when another user signs in, but not after binding a phone number", async () => {
-  const { sent } = connect()
+  const { sentRequests } = connect()
   completeSignIn({ id: 1, token: 'user-13800000001' })
   completeSignIn({ id: 1, token: 'user-13800000001~1' })
   saveAccount({ id: 7, token: 'user-13800000007' })
   await call('GET', order_list)
-  expect([isRestarting.value, sent.length]).toEqual([false, 1])
+  expect([isRestarting.value, sentRequests.length]).toEqual([false, 1])
   completeSignIn({ id: 2, token: 'user-13800000002' })
   void call('POST', consultation_report, { from: '' })
   void call('POST', equipment_save, { userType: 1, equipmentCode: 'phone-1' })
-  await vi.waitFor(() => expect(sent.slice(1).map(({ path }) => path)).toEqual([equipment_save]))
+  await vi.waitFor(() => expect(sentRequests.slice(1).map(({ path }) => path)).toEqual([equipment_save]))
   expect(isRestarting.value).toBe(true)
 })
 
 test("data left behind by the previous user doesn't restart the app of the signed-in user", async () => {
-  const { sent } = connect()
+  const { sentRequests } = connect()
   signInUser('13800000002', { id: 2 })
   setOwner(2)
   setStorage('lastUser', 1)
   void call('GET', order_list)
-  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  await vi.waitFor(() => expect(sentRequests).toHaveLength(1))
   expect(isRestarting.value).toBe(false)
 })
 
@@ -82,11 +82,11 @@ test('going back from the sign-in page shows a sign-in prompt; signing in later 
   await app.press('去登录')
   expect(activePage.value!.route).toBe(SIGN_IN)
   signInUser()
-  const before = app.sentTo(order_list).length
+  const before = app.requestsTo(order_list).length
   goBack()
   await app.rendered()
   expect(app.text()).toContain('待付款')
-  expect([app.sentTo(order_list).length > before, app.app.findAll('.page:not(.covered) li').length > 0]).toEqual([
+  expect([app.requestsTo(order_list).length > before, app.app.findAll('.page:not(.covered) li').length > 0]).toEqual([
     true,
     true,
   ])
@@ -97,7 +97,7 @@ test('shows a form whose session expired while loading after the same user signs
   const seller = { id: 301 }
   signInUser('13800000002', seller)
   line.network.responses[api_merchant_settled_info] = Response.json({ code: 10020 })
-  const app = await show(line, 'supplier/settleForm/index', { supplierId: 301 })
+  const app = await openAppWith(line, 'supplier/settleForm/index', { supplierId: 301 })
   expect(activePage.value!.route).toBe(SIGN_IN)
   line.network.responses = {}
   signInUser('13800000002', seller)
@@ -118,11 +118,11 @@ test('leaves no data of an expired session to the next user, even if the app was
 })
 
 test('sends nothing when another user has just signed in in another tab', async () => {
-  const { sent } = connect()
+  const { sentRequests } = connect()
   signInUser('13800000001', { id: 1 })
   setOwner(1)
   signInUser('13800000002', { id: 2 })
   void call('POST', consultation_report, { from: '' })
   await vi.waitFor(() => expect(isRestarting.value).toBe(true))
-  expect(sent).toEqual([])
+  expect(sentRequests).toEqual([])
 })

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import type { UserInfo } from '@/types/account'
 import { isCurrentOwner, isRestarting, setOwner } from './owner'
 import { activePage, openPage, type Page } from './pages'
-import { forgetUser, getStorage, setStorage } from './storage'
+import { removeUserData, getStorage, setStorage } from './storage'
 
 export const SIGN_IN = 'pages/applogin/index'
 
@@ -43,7 +43,7 @@ export function completeSignIn(user: UserInfo) {
   const isSameUser = isCurrentOwner(user.id)
   // The previous user's sign-in may have expired, in which case their data is still on the device.
   const previousUserId = getStorage('lastUser') || user.id
-  if (!isSameUser || String(previousUserId) !== String(user.id)) forgetUser()
+  if (!isSameUser || String(previousUserId) !== String(user.id)) removeUserData()
   saveAccount({ ...user, token })
   if (!isSameUser) isRestarting.value = true
 }
@@ -66,14 +66,14 @@ export function updateUser(changes: Partial<UserInfo>) {
 }
 
 /** Returns the id of the signed-in user, or undefined. Never opens the sign-in page. */
-export function viewerId() {
+export function signedInUserId() {
   const user = getStorage('userInfo')
   return user ? user.id : undefined
 }
 
 /** Checks whether a user is signed in. If not, opens the sign-in page, unless `noRedirect` is set. */
 export async function isLogin(noRedirect = false): Promise<boolean | undefined> {
-  if (viewerId()) return true
+  if (signedInUserId()) return true
   return noRedirect ? false : redirectIndex()
 }
 

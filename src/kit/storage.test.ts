@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show } from '../../tests/support/app'
-import { viewerId, completeSignIn } from './signIn'
+import { connect, openAppWith } from '../../tests/support/app'
+import { signedInUserId, completeSignIn } from './signIn'
 import { getStorage, setStorage } from './storage'
 
 const refuse = () => {
@@ -28,9 +28,9 @@ test('keeps values in memory when storage is full, and never returns the outdate
 test('the app starts, signs in and shows the feed when storage is blocked', async () => {
   const line = connect()
   const forbidden = vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(refuse)
-  const { app } = await show(line, 'pages/interactive/index')
+  const { app } = await openAppWith(line, 'pages/interactive/index')
   completeSignIn({ id: 1, token: 'user-13800000001' })
-  expect(viewerId()).toBe(1)
+  expect(signedInUserId()).toBe(1)
   expect(app.findAll('article')).toHaveLength(3)
   forbidden.mockRestore()
 })

@@ -87,8 +87,8 @@ interface DeviceStored {
 }
 
 /** All storage keys with the types of their values. Missing keys read as the empty string. */
-export type Stored = UserStored & DeviceStored
-type Key = keyof Stored
+export type StoredData = UserStored & DeviceStored
+type Key = keyof StoredData
 
 const prefixed = (key: string) => `${env.NODE_ENV}_${key}`
 
@@ -108,7 +108,7 @@ function onDevice<Answer>(act: (device: Storage) => Answer): Answer | undefined 
 }
 
 /** Returns the stored text of a key, given with its prefix. Also reads keys that other code has written. */
-export const textOnDevice = (name: string) => unsavedTexts.get(name) ?? onDevice((it) => it.getItem(name)) ?? ''
+export const getStoredText = (name: string) => unsavedTexts.get(name) ?? onDevice((it) => it.getItem(name)) ?? ''
 
 export function removeStorage(key: Key) {
   unsavedTexts.delete(prefixed(key))
@@ -122,7 +122,7 @@ export function removeStorage(key: Key) {
 let isClosed = false
 export const closeStorage = (is: boolean) => void (isClosed = is)
 
-export function setStorage<K extends Key>(key: K, value: Stored[K]) {
+export function setStorage<K extends Key>(key: K, value: StoredData[K]) {
   if (isClosed) return
   // `undefined` would be stored as the text "undefined", which isn't valid JSON.
   if (value === undefined) return removeStorage(key)
@@ -134,11 +134,11 @@ export function setStorage<K extends Key>(key: K, value: Stored[K]) {
   unsavedTexts.set(prefixed(key), text)
 }
 
-export function getStorage<K extends Key>(key: K): Stored[K] | '' {
-  const text = textOnDevice(prefixed(key))
+export function getStorage<K extends Key>(key: K): StoredData[K] | '' {
+  const text = getStoredText(prefixed(key))
   if (!text) return ''
   try {
-    return JSON.parse(text) as Stored[K]
+    return JSON.parse(text) as StoredData[K]
   } catch {
     return ''
   }
@@ -164,7 +164,7 @@ export const userKeys: Record<keyof UserStored, true> = {
   dataList: true,
   videoProcess: true,
 }
-export const forgetUser = () => (Object.keys(userKeys) as (keyof UserStored)[]).forEach(removeStorage)
+export const removeUserData = () => (Object.keys(userKeys) as (keyof UserStored)[]).forEach(removeStorage)
 
 /** Clears the whole storage, including keys without the prefix. */
 export function clearStorage() {

@@ -2,7 +2,7 @@ import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import type { PageForm } from '@/kit/pager'
 import { openPage, createActivePageCheck } from '@/kit/pages'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { live_list, live_play_back } from '@/types/endpoints'
 import type { LiveRoom } from '@/types/live'
@@ -42,7 +42,7 @@ export async function loadRooms(form: PageForm): Promise<Outcome<ShownRoom[]>> {
 export const enterRoom = (room_id: Id) =>
   openPage('plugin-private://live-player-plugin/room', {
     room_id,
-    custom_params: JSON.stringify({ isShare: true, userId: viewerId() }),
+    custom_params: JSON.stringify({ isShare: true, userId: signedInUserId() }),
   })
 
 export async function playBack(room_id: Id) {

@@ -62,7 +62,7 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
   const pager = usePager(10, load, { query: () => currentQuery.value, clearsOldRows: true })
 
   /** Reloads the visible rows, or starts at page 1 if the query has changed, as after `endSearch`. */
-  const refresh = () => (pager.shown.value === currentQuery.value ? pager.refresh() : pager.reload())
+  const refresh = () => (pager.shownQuery.value === currentQuery.value ? pager.refresh() : pager.reload())
 
   function confirmSearch() {
     submittedSearch.value = search.value
@@ -79,7 +79,7 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
   function switchTab(to: number) {
     submittedSearch.value = search.value = ''
     selectedTabs.value[centre.value] = to
-    void pager.choose(currentQuery.value)
+    void pager.reloadWith(currentQuery.value)
   }
 
   return { ...pager, refresh, centre, tab, search, confirmSearch, endSearch, switchTabs, switchTab }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { defineComponent } from 'vue'
-import { connect, show, signInUser } from '../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../tests/support/app'
 import { useFakeTime } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -15,7 +15,7 @@ import {
   order_list,
 } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { latestOpenPayment } from '@/payment/openPayments'
+import { latestOpenPaymentId } from '@/payment/openPayments'
 import { callServer } from '../../tests/support/server'
 
 const letPass = useFakeTime()
@@ -60,7 +60,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   async (_, page, query, taps, done) => {
     const late = { isSuccess: false }
     line.network.responses = { [order_check]: late, [order_check_v2]: late, [member_check]: late }
-    const { press, rendered, text } = await show(line, page, query)
+    const { press, rendered, text } = await openAppWith(line, page, query)
     async function agree() {
       for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
         dialog.answer(true)
@@ -118,7 +118,7 @@ const payers: [what: string, page: string, query: Query, taps: Tap[], cancel: st
 test.each(payers)(
   'warns before paying again or cancelling while the payment of %s is unconfirmed',
   async (_, page, query, taps, cancel) => {
-    const { press, text } = await show(line, page, query)
+    const { press, text } = await openAppWith(line, page, query)
     for (const [name, part] of taps) await press(name, part)
     await press('立即付款')
     await line.server.request(activePage.value!.query.url!, {
@@ -130,7 +130,7 @@ test.each(payers)(
     for (const [name, part] of taps) await press(name, part)
     await letPass(line, 1000)
 
-    const before = line.sent.length
+    const before = line.sentRequests.length
     for (const [button, question] of [
       ['立即付款', '请勿重复支付'],
       [cancel, '请勿取消'],
@@ -141,7 +141,7 @@ test.each(payers)(
       await letPass(line, 1000)
     }
     // Declining changes nothing: the app only checks whether the payment has arrived.
-    const asked = line.sent.slice(before).map((it) => it.path)
+    const asked = line.sentRequests.slice(before).map((it) => it.path)
     expect(new Set(asked.filter((path) => path !== order_check))).toEqual(
       new Set(page === 'library/purchase/index' ? [libraryPurchase_list] : []),
     )
@@ -154,18 +154,18 @@ test.each(payers)(
 
 test('leaves the payment page for the order list when the order was cancelled on another phone', async () => {
   const { id } = (await callServer('GET', order_list, { state: OrderState.unpaid }))[0]!
-  await show(line, 'product/pay/pay', { id, isUnsure: true })
+  await openAppWith(line, 'product/pay/pay', { id, isUnsure: true })
   await letPass(line, 11_000)
   expect(activePage.value!.route).toBe('product/pay/pay')
   await callServer('POST', order_cancel, { id })
   await letPass(line, 11_000)
-  expect([activePage.value!.route, latestOpenPayment('order', id)]).toEqual(['mine/order/order', undefined])
+  expect([activePage.value!.route, latestOpenPaymentId('order', id)]).toEqual(['mine/order/order', undefined])
 })
 
 test.each(payers)(
   'shows no payment result for %s after the user leaves the cashier and cancels it',
   async (_, page, query, taps, cancel, left) => {
-    const { press, rendered, text } = await show(line, page, query)
+    const { press, rendered, text } = await openAppWith(line, page, query)
     for (const [name, part] of taps) await press(name, part)
     await press('立即付款')
     goBack()

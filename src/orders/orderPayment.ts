@@ -5,7 +5,7 @@
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { openPage, redirectTab, usePage, type Query } from '@/kit/pages'
-import { closePayment, latestOpenPayment } from '@/payment/openPayments'
+import { closePayment, latestOpenPaymentId } from '@/payment/openPayments'
 import type { PaymentState } from '@/payment/paymentChecks'
 import { usePayment, type Payable } from '@/payment/usePayment'
 import { orderChecker, orderMethod, withoutIndicator } from '@/payment/paymentMethods'
@@ -33,7 +33,7 @@ async function poll(id: Id, isQuiet?: boolean): Promise<PaymentState> {
   closePayment('order', id)
   return 'unpaid'
 }
-export const orders: Payable = { kind: 'order', pay: orderMethod, checker: { ...orderChecker, poll } }
+export const orders: Payable = { kind: 'order', startPayment: orderMethod, checker: { ...orderChecker, poll } }
 
 /** Order data that the payment page needs. */
 interface PaymentContext {
@@ -59,9 +59,9 @@ export const showUnsure = (id: Id, { owed, isRx }: PaymentContext) =>
  */
 export const useOrderPayment = (contextOf: (id: Id) => PaymentContext, refused?: (id: Id) => void) =>
   usePayment(orders, {
-    paid: (id) => showPaid(id, contextOf(id).isRx),
-    unpaid: refused,
-    unsure: (id) => showUnsure(id, contextOf(id)),
+    onPaid: (id) => showPaid(id, contextOf(id).isRx),
+    onUnpaid: refused,
+    onUnknown: (id) => showUnsure(id, contextOf(id)),
   })
 
 /** For the payment page itself, which shows a waiting state while the payment of its order is open. */
@@ -71,18 +71,18 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: bool
     {
       ...orders,
       checker: withoutIndicator(orders.checker),
-      findOpenPayment: () => (isUnsure ? id : id && latestOpenPayment('order', id)),
+      findOpenPaymentId: () => (isUnsure ? id : id && latestOpenPaymentId('order', id)),
     },
     {
-      paid: (paid) => showPaid(paid, isRx),
+      onPaid: (paid) => showPaid(paid, isRx),
       /**
        * Another attempt may succeed. If the order can't be paid any more, open the order list, which shows its state.
        */
-      async unpaid(refused) {
+      async onUnpaid(refused) {
         const order = await call('GET', order_detail, { id: refused })
         if (order.ok && order.data?.state !== OrderState.unpaid) replace('mine/order/order')
       },
-      unsure: () => {},
+      onUnknown: () => {},
     },
   )
 }

@@ -31,7 +31,10 @@ export interface PollingOptions {
 const RESPONSE_TIMEOUT = 5000
 
 /** Checks a payment once. False may also mean "not yet", unless nobody can have paid in the meantime. */
-export async function isPaidNow<Sent extends object>(path: Endpoint<PayCheck, Sent>, fields: Sent): Promise<IsPaid> {
+export async function checkPaymentOnce<Sent extends object>(
+  path: Endpoint<PayCheck, Sent>,
+  fields: Sent,
+): Promise<IsPaid> {
   const answer = await call('POST', path, fields, true)
   if (answer.ok) return answer.data?.isSuccess === true
   return answer.reason === 'refused' ? false : undefined

@@ -23,7 +23,7 @@ import {
   order_pay_v2,
 } from '@/types/endpoints'
 import { ALREADY_PAYING, CASHIER, MEMBER_PAYMENT, type PayCheck, type PayResponse } from '@/types/payment'
-import { isPaidNow, pollPayment, type IsPaid, type PollingOptions, type PaymentState } from './paymentChecks'
+import { checkPaymentOnce, pollPayment, type IsPaid, type PollingOptions, type PaymentState } from './paymentChecks'
 
 /**
  * Records whether money may be on its way: true as soon as the user can pay, false if they close the payment sheet
@@ -62,7 +62,7 @@ function createChecker<Sent extends object>(
     poll: (id, isQuiet) =>
       pollAt(id, isQuiet ? { interval: 2000, maxResponses: 1, isQuiet } : { interval: 800, maxResponses: 6 }),
     pollAt,
-    checkOnce: (id) => isPaidNow(path, fieldsOf(id)),
+    checkOnce: (id) => checkPaymentOnce(path, fieldsOf(id)),
   }
 }
 export const orderChecker = createChecker(order_check, (id) => ({ id }))

@@ -4,11 +4,11 @@ import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 import { useFakeTime, returnToApp } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
-import { currentPage, activePage, goBack, openPage as openAnother, reLaunchTo } from '@/kit/pages'
+import { pageInjectionKey, activePage, goBack, openPage as openAnother, reLaunchTo } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { member_check, member_pay, order_check, order_pay, recharge_create } from '@/types/endpoints'
 import { orders } from '@/orders/orderPayment'
-import { markPaymentOpen, latestOpenPayment } from './openPayments'
+import { markPaymentOpen, latestOpenPaymentId } from './openPayments'
 import { recharges, usePayment } from './usePayment'
 
 const letPass = useFakeTime()
@@ -25,9 +25,9 @@ beforeEach(() => {
 function openPage(kind = orders) {
   heard = []
   const hear = (outcome: string) => (id: Id) => void heard.push([outcome, id])
-  const outcomes = { paid: hear('paid'), unpaid: hear('unpaid'), unsure: hear('unsure') }
+  const outcomes = { onPaid: hear('paid'), onUnpaid: hear('unpaid'), onUnknown: hear('unsure') }
   const page = { setup: () => void (payment = usePayment(kind, outcomes)), template: '<i />' }
-  mount(page, { global: { provide: { [currentPage as symbol]: activePage.value } } })
+  mount(page, { global: { provide: { [pageInjectionKey as symbol]: activePage.value } } })
 }
 const pass = (milliseconds: number) => letPass(line, milliseconds)
 
@@ -70,10 +70,10 @@ test('stops checking and reporting a payment after its order was cancelled', asy
   await pass(6000)
   expect(heard).toEqual([['unsure', '1001']])
   await payment.cancelUnpaid('1001', async () => true)
-  const asked = line.sentTo(order_check).length
+  const asked = line.requestsTo(order_check).length
   await pass(6000)
   await returnToApp(line)
-  expect([heard.length, line.sentTo(order_check).length - asked]).toEqual([1, 0])
+  expect([heard.length, line.requestsTo(order_check).length - asked]).toEqual([1, 0])
 })
 
 test('shows no dialog and cancels nothing if the user leaves the page while an open payment is being checked', async () => {
@@ -105,8 +105,8 @@ test('neither a second tap nor returning to the app starts another payment while
   await returnToApp(line)
   await pass(6000)
   expect(heard).toEqual([['paid', '1003']])
-  expect(line.sentTo(order_pay)).toHaveLength(1)
-  expect(line.sentTo(order_check)).toHaveLength(3)
+  expect(line.requestsTo(order_pay)).toHaveLength(1)
+  expect(line.requestsTo(order_check)).toHaveLength(3)
 })
 
 test("doesn't check a payment that failed to start", async () => {
@@ -117,7 +117,7 @@ test("doesn't check a payment that failed to start", async () => {
   line.network.isDown = false
   await returnToApp(line)
   await pass(6000)
-  expect([heard, line.sentTo(order_check)]).toEqual([[], []])
+  expect([heard, line.requestsTo(order_check)]).toEqual([[], []])
   void payment.pay('1002')
   await pass(2000)
   expect(heard).toEqual([['paid', '1002']])
@@ -134,12 +134,12 @@ test.each([
     let answer: (data: object) => void
     line.network.responses[begins] = new Promise((resolve) => (answer = resolve))
     void payment.pay(id)
-    await vi.waitUntil(() => line.sentTo(begins).length > 0)
+    await vi.waitUntil(() => line.requestsTo(begins).length > 0)
     goBack()
     openAnother('pages/logs/logs')
     answer!({ type: 1, channel: 8, payUrl: '/partner/cashier' })
     await pass(1000)
-    expect([activePage.value!.route, heard, latestOpenPayment(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
+    expect([activePage.value!.route, heard, latestOpenPaymentId(kind.kind)]).toEqual(['pages/logs/logs', [], undefined])
   },
 )
 
@@ -152,7 +152,7 @@ test('keeps the first payment open when the server rejects a second attempt', as
   line.network.responses[order_pay] = Response.json({ code: 1, msg: '请勿重复提交' })
   void payment.pay('1001', true)
   await pass(1000)
-  expect([heard, latestOpenPayment('order', '1001')]).toEqual([
+  expect([heard, latestOpenPaymentId('order', '1001')]).toEqual([
     [
       ['unsure', '1001'],
       ['unpaid', '1001'],
@@ -166,7 +166,7 @@ test('checks every recharge with an unknown result, not only the latest', async 
   line.network.responses[member_check] = { isSuccess: false }
   openPage(recharges)
   await pass(10_000)
-  expect(new Set(line.sentTo(member_check).map(({ fields }) => fields.logsId))).toEqual(new Set(['7', '8']))
+  expect(new Set(line.requestsTo(member_check).map(({ fields }) => fields.logsId))).toEqual(new Set(['7', '8']))
 })
 
 test('stays on the page until the user closes the message that the order is already being paid', async () => {

@@ -15,39 +15,39 @@ import { MEMBER_PAYMENT } from '@/types/payment'
 import {
   closePayment,
   markPaymentOpen,
-  nextOpenPayment,
-  latestOpenPayment,
-  openPayments,
-  type PaidKind,
+  nextOpenPaymentId,
+  latestOpenPaymentId,
+  openPaymentIds,
+  type PaymentKind,
 } from './openPayments'
 import type { PaymentState } from './paymentChecks'
-import { cancelQuestion, payAgainQuestion } from './paymentDoubts'
+import { cancelQuestion, payAgainQuestion } from './paymentQuestions'
 import { memberChecker, rechargeMethod, type PaymentChecker, type PaymentMethod } from './paymentMethods'
 
 /** Something that can be paid: how its payment starts, and how its result is checked. */
 export interface Payable {
-  kind: PaidKind
-  pay: PaymentMethod
+  kind: PaymentKind
+  startPayment: PaymentMethod
   checker: PaymentChecker
   /**
    * Returns a payment that is still open from another page, or from before a reload, so that the page continues to
    * check it. Several open payments take turns: `after` is the one checked last.
    */
-  findOpenPayment?: (after?: Id) => Id | undefined
+  findOpenPaymentId?: (after?: Id) => Id | undefined
 }
 export const recharges: Payable = {
   kind: 'recharge',
-  pay: rechargeMethod(MEMBER_PAYMENT),
+  startPayment: rechargeMethod(MEMBER_PAYMENT),
   checker: memberChecker,
-  findOpenPayment: (after) => nextOpenPayment('recharge', after),
+  findOpenPaymentId: (after) => nextOpenPaymentId('recharge', after),
 }
 
-export interface Outcomes {
-  paid: (id: Id) => void
+export interface PaymentCallbacks {
+  onPaid: (id: Id) => void
   /** Certainly not paid: the server has refused the payment, or the payment sheet was closed. */
-  unpaid?: (id: Id) => void
+  onUnpaid?: (id: Id) => void
   /** The result isn't known. If the page stays open, it receives the result later. */
-  unsure?: (id: Id) => void
+  onUnknown?: (id: Id) => void
 }
 
 /**
@@ -63,21 +63,21 @@ const warn = () => void msg('支付结果确认中，请勿重复支付')
  * the user has returned from the cashier's web page.
  */
 export function usePayment(
-  { kind, pay: startPayment, checker, findOpenPayment = () => undefined }: Payable,
-  outcomes: Outcomes,
+  { kind, startPayment: startPayment, checker, findOpenPaymentId = () => undefined }: Payable,
+  outcomes: PaymentCallbacks,
 ) {
-  const { paid, unpaid, unsure = warn } = outcomes
+  const { onPaid, onUnpaid, onUnknown = warn } = outcomes
   const { isActive } = usePage()
   /** The open payment of this page. */
-  const openPaymentId = ref(findOpenPayment())
+  const openPaymentId = ref(findOpenPaymentId())
   /** The user has been told that the result isn't known yet. */
-  const isUnsure = ref(openPaymentId.value !== undefined)
+  const isResultUnknown = ref(openPaymentId.value !== undefined)
   /**
    * The payment in progress, or the check in flight. A newer one replaces it, and the response to the older one is then
    * ignored.
    */
   const current = shallowRef<{ id: Id }>()
-  const isPaying = computed(() => current.value !== undefined && !isUnsure.value)
+  const isPaying = computed(() => current.value !== undefined && !isResultUnknown.value)
   /** A tap on a button of this payment is being processed. Further taps are ignored. */
   let isBusy = false
 
@@ -94,22 +94,23 @@ export function usePayment(
     const isKnown = canReportPaid || paymentState === 'unpaid'
     const hasStarted = paymentState !== 'none'
     const isOpen = hasStarted && !isKnown
-    const next = paymentState === 'open' ? findOpenPayment(id) : undefined
-    openPaymentId.value = isOpen ? (next ?? id) : findOpenPayment()
-    if (!isOpen) isUnsure.value = openPaymentId.value !== undefined
+    const next = paymentState === 'open' ? findOpenPaymentId(id) : undefined
+    openPaymentId.value = isOpen ? (next ?? id) : findOpenPaymentId()
+    if (!isOpen) isResultUnknown.value = openPaymentId.value !== undefined
     if (paymentState === 'away' || !isActive.value) return hasStarted
 
-    if (isKnown) (canReportPaid ? paid : unpaid)?.(id)
-    else if (isOpen && !isUnsure.value) {
-      isUnsure.value = true
-      unsure(id)
+    if (isKnown) (canReportPaid ? onPaid : onUnpaid)?.(id)
+    else if (isOpen && !isResultUnknown.value) {
+      isResultUnknown.value = true
+      onUnknown(id)
     }
     if (paymentState !== 'unknown') void continueChecking()
     return hasStarted
   }
   async function continueChecking() {
     const id = openPaymentId.value
-    if (isActive.value && id !== undefined && !current.value) await trackPayment(id, checker.poll(id, isUnsure.value))
+    if (isActive.value && id !== undefined && !current.value)
+      await trackPayment(id, checker.poll(id, isResultUnknown.value))
   }
   onShow(() => void continueChecking())
 
@@ -118,7 +119,7 @@ export function usePayment(
    * same kind. If so, reports it to the page.
    */
   async function reportIfPaid(id?: Id): Promise<boolean> {
-    const openIds = openPayments(kind, id)
+    const openIds = openPaymentIds(kind, id)
     const results = await Promise.all(openIds.map(checker.checkOnce))
     const paidId = openIds[results.indexOf(true)]
     return paidId !== undefined && trackPayment(paidId, Promise.resolve('paid'))
@@ -129,13 +130,13 @@ export function usePayment(
     const existingId = hasId ? idOrCreate : undefined
     if ((await reportIfPaid(existingId)) || !isActive.value) return false
     const question =
-      isConfirmedUnpaid || latestOpenPayment(kind, existingId) === undefined ? undefined : payAgainQuestion(kind)
+      isConfirmedUnpaid || latestOpenPaymentId(kind, existingId) === undefined ? undefined : payAgainQuestion(kind)
     if (hasId && question && !(await showConfirm(question))) return false
     const id = hasId ? idOrCreate : await idOrCreate(question)
     if (id === undefined || !isActive.value) return false
-    isUnsure.value = false
+    isResultUnknown.value = false
     // If a second attempt fails, the first one may still have been paid, so the payment stays open.
-    const wasOpen = latestOpenPayment(kind, id) !== undefined
+    const wasOpen = latestOpenPaymentId(kind, id) !== undefined
     const setPending = (isPending: boolean) =>
       isPending ? markPaymentOpen(kind, id) : wasOpen || closePayment(kind, id)
     return trackPayment(id, startPayment(id, setPending))
@@ -144,11 +145,11 @@ export function usePayment(
     const isCurrentPayment = String(current.value?.id ?? openPaymentId.value) === String(id)
     if (isCurrentPayment) current.value = openPaymentId.value = undefined
     if (await reportIfPaid(id)) return false
-    const question = latestOpenPayment(kind, id) === undefined ? undefined : cancelQuestion
+    const question = latestOpenPaymentId(kind, id) === undefined ? undefined : cancelQuestion
     // The question must not appear on top of another page.
     const isCancelled = (!question || isActive.value) && (await cancel(question))
     if (isCancelled) closePayment(kind, id)
-    if (isCurrentPayment && isCancelled) isUnsure.value = false
+    if (isCurrentPayment && isCancelled) isResultUnknown.value = false
     if (isCurrentPayment && !isCancelled) {
       openPaymentId.value = id
       void continueChecking()
@@ -162,7 +163,7 @@ export function usePayment(
 
   return {
     openPaymentId,
-    isUnsure,
+    isResultUnknown,
     isPaying,
     /**
      * Pays for an existing id, or for what a function creates once nothing stands in the way. Resolves to true if the

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../tests/support/app'
 import { activePage, goBack, openPage } from '../kit/pages'
 import {
   address_list,
@@ -29,7 +29,7 @@ test.each([
     const data = Array.from({ length: LIMIT }, (_, at) => ({ id: page * LIMIT + at, orderId: page * LIMIT + at }))
     return Response.json({ code: 0, msg: '', data })
   })
-  const { app, rendered } = await show(line, route)
+  const { app, rendered } = await openAppWith(line, route)
   const box = activePage.value!.scrollContainer!
   vi.spyOn(box, 'scrollHeight', 'get').mockReturnValue(1000)
   vi.spyOn(box, 'clientHeight', 'get').mockReturnValue(800)

@@ -1,6 +1,12 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../tests/support/app'
-import { modifyResponses, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
+import { connect, openAppWith, signInUser } from '../../tests/support/app'
+import {
+  modifyResponses,
+  findPageQueries,
+  EVERY_PAGE_TIMEOUT_MS,
+  allRoutes,
+  mobileFor,
+} from '../../tests/support/everyPage'
 
 function asText(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(asText)
@@ -20,22 +26,22 @@ test(
     vi.spyOn(Math, 'random').mockImplementation(() => (dice = (dice * 16_807) % 2_147_483_647) / 2_147_483_647)
     connect()
     signInUser()
-    const parameters = await findParameters()
+    const parameters = await findPageQueries()
 
     async function look(page: string, change: (data: unknown) => unknown) {
       dice = 1
       const line = connect()
       modifyResponses(change)
-      signInUser(viewerOf(page))
-      const { app } = await show(line, page, parameters[page])
+      signInUser(mobileFor(page))
+      const { app } = await openAppWith(line, page, parameters[page])
       const seen = app.find('.page:not(.covered)').html().split('\n')
       app.unmount()
       return seen
     }
-    for (const page of pages) {
+    for (const page of allRoutes) {
       const usual = await look(page, (data) => data)
       expect.soft(await look(page, asText), page).toEqual(usual)
     }
   },
-  MINUTES,
+  EVERY_PAGE_TIMEOUT_MS,
 )

@@ -1,7 +1,13 @@
 import { config, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../tests/support/app'
-import { modifyResponses, findParameters, MINUTES, pages, viewerOf } from '../../tests/support/everyPage'
+import { connect, openAppWith, signInUser } from '../../tests/support/app'
+import {
+  modifyResponses,
+  findPageQueries,
+  EVERY_PAGE_TIMEOUT_MS,
+  allRoutes,
+  mobileFor,
+} from '../../tests/support/everyPage'
 import { activePage, goBack } from '../kit/pages'
 
 /** The kinds of fields that are removed from the responses. */
@@ -38,15 +44,15 @@ test.each([...Object.keys(kinds), 'data'])(
     config.global.config = { errorHandler: note }
     const line = connect()
     signInUser()
-    const parameters = await findParameters()
+    const parameters = await findPageQueries()
     modifyResponses((data, url) => {
       if (url.includes('access_token')) return data
       const isLeftOut = kinds[kind]
       return isLeftOut ? thin(data, isLeftOut) : null
     })
-    for (page of pages) {
-      signInUser(viewerOf(page))
-      const opened = await show(line, page, parameters[page])
+    for (page of allRoutes) {
+      signInUser(mobileFor(page))
+      const opened = await openAppWith(line, page, parameters[page])
       await flushPromises()
       if (opened.app.find('.page:not(.covered) :is(.skeleton, .skeletons)').exists()) note('waits for ever')
       for (const [words] of opened.app.html().matchAll(/[^<>]*(NaN|undefined|Invalid Date|\[object)[^<>]*/g))
@@ -58,7 +64,7 @@ test.each([...Object.keys(kinds), 'data'])(
     }
     expect([...new Set(faults)]).toEqual([])
   },
-  MINUTES,
+  EVERY_PAGE_TIMEOUT_MS,
 )
 
 test(
@@ -66,19 +72,19 @@ test(
   async () => {
     const line = connect()
     signInUser()
-    const parameters = await findParameters()
+    const parameters = await findPageQueries()
     const ask = fetch
     let hasEnded = false
     vi.stubGlobal('fetch', async (url: string, init: RequestInit) =>
       ask(url, hasEnded ? { ...init, headers: { ...(init.headers as object), authorityToken: 'ended' } } : init),
     )
     const stuck: string[] = []
-    for (const page of pages) {
-      signInUser(viewerOf(page))
+    for (const page of allRoutes) {
+      signInUser(mobileFor(page))
       hasEnded = true
-      const opened = await show(line, page, parameters[page])
+      const opened = await openAppWith(line, page, parameters[page])
       hasEnded = false
-      signInUser(viewerOf(page))
+      signInUser(mobileFor(page))
       if (activePage.value?.route === 'pages/applogin/index') goBack()
       await opened.rendered()
       const isWaiting = opened.app.find('.page:not(.covered) :is(.skeleton, .skeletons)').exists()
@@ -87,5 +93,5 @@ test(
     }
     expect(stuck).toEqual([])
   },
-  MINUTES,
+  EVERY_PAGE_TIMEOUT_MS,
 )

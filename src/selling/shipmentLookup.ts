@@ -17,7 +17,7 @@ interface Parcel {
  * decides.
  */
 export const shipmentLookup = (expressNo: string | undefined, findParcel: () => Promise<Parcel | undefined>) => ({
-  async find(): Promise<string | boolean | undefined> {
+  async findOnServer(): Promise<string | boolean | undefined> {
     const parcel = await findParcel()
     if (!parcel) return undefined
     const { id, isForAppraisal, hasShipped } = parcel
@@ -26,5 +26,5 @@ export const shipmentLookup = (expressNo: string | undefined, findParcel: () => 
     if (!tracking.ok && tracking.reason === 'no-response') return undefined
     return (tracking.ok && tracking.data?.expressNo) || hasShipped
   },
-  isSame: (number: string | true) => number === true || containsValues(number, expressNo),
+  matchesDraft: (number: string | true) => number === true || containsValues(number, expressNo),
 })

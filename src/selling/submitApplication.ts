@@ -24,13 +24,15 @@ export async function submitApplication<Kept extends { id?: Id }, Sent extends {
   request: Sent,
   { before, read, isSame, stateOf }: Stored<Kept>,
 ): Promise<boolean> {
-  async function find(): Promise<Kept | false | undefined> {
+  async function findOnServer(): Promise<Kept | false | undefined> {
     const answer = await read()
     return answer.ok ? (answer.data ?? false) : undefined
   }
-  const correct = ({ id }: Kept) => call('POST', path, { ...request, id })
+  const updateExisting = ({ id }: Kept) => call('POST', path, { ...request, id })
   // If the user hasn't changed anything, only a new review status shows that the data has arrived.
   const isUntouched = (record: Kept) => before?.id && isSame(before) && stateOf(before) === stateOf(record)
   const hasArrived = (record: Kept) => isSame(record) && !isUntouched(record)
-  return (await sendForm(path, request, { page: activePage.value, find, correct, isSame: hasArrived })).ok
+  return (
+    await sendForm(path, request, { page: activePage.value, findOnServer, updateExisting, matchesDraft: hasArrived })
+  ).ok
 }

@@ -3,7 +3,9 @@ import type { Outcome } from '@/kit/http'
 import type { Pager } from '@/kit/pager'
 import { sendAndVerify } from './sendAndVerify'
 
-export type OpenList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'remove'> & { shown: Readonly<Ref<unknown>> }
+export type ReloadableList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'removeRows'> & {
+  shownQuery: Readonly<Ref<unknown>>
+}
 
 /**
  * Removes rows from a list. After a dropped response the list is reloaded before anything is sent again: the row may be
@@ -11,9 +13,14 @@ export type OpenList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'remove'> 
  * becomes active, as rows may have been removed elsewhere. If the user taps several rows in succession, their requests
  * are sent one after the other.
  */
-export function useRowRemoval<Row extends { id: unknown }>({ pageList, shown, refresh, remove }: OpenList<Row>) {
+export function useRowRemoval<Row extends { id: unknown }>({
+  pageList,
+  shownQuery,
+  refresh,
+  removeRows,
+}: ReloadableList<Row>) {
   let isListKnown = true
-  async function load() {
+  async function reloadList() {
     isListKnown = await refresh()
   }
   const findRow = (id: Row['id']) => pageList.value.find((it) => it.id === id)
@@ -21,14 +28,14 @@ export function useRowRemoval<Row extends { id: unknown }>({ pageList, shown, re
   async function sendRemoval(id: Row['id'], send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void) {
     const row = findRow(id)
     if (!row) return
-    const selectedList = shown.value
+    const selectedList = shownQuery.value
     async function isRemoved() {
-      await load()
+      await reloadList()
       // If the user has selected another tab, its list says nothing about the row.
-      return isListKnown && shown.value === selectedList ? !findRow(id) : undefined
+      return isListKnown && shownQuery.value === selectedList ? !findRow(id) : undefined
     }
     if (!(await sendAndVerify(() => send(row), isRemoved, isListKnown))) return
-    remove((it) => it.id === id)
+    removeRows((it) => it.id === id)
     done?.()
   }
 
@@ -44,5 +51,5 @@ export function useRowRemoval<Row extends { id: unknown }>({ pageList, shown, re
   /** Whether the row is being removed, for the busy state of its button. */
   const isRemoving = ({ id }: Row) => removingIds.has(id)
 
-  return { load, removeRow, isRemoving }
+  return { reloadList, removeRow, isRemoving }
 }

@@ -9,7 +9,7 @@ import { sendForm } from './sendForm'
 
 /** Simulates a server that stores what arrives, behind a connection that drops its responses. */
 function keeper({ corrects }: { corrects: boolean }) {
-  const { network, sentTo } = connect()
+  const { network, requestsTo } = connect()
   signInUser()
   const kept: string[] = []
   let isReached = true
@@ -19,8 +19,8 @@ function keeper({ corrects }: { corrects: boolean }) {
       { text },
       {
         key: 'form',
-        find: async () => (isReached ? kept.includes(text) && text : undefined),
-        correct: corrects ? async () => ({ ok: true, data: kept.splice(0, 1, text) }) : undefined,
+        findOnServer: async () => (isReached ? kept.includes(text) && text : undefined),
+        updateExisting: corrects ? async () => ({ ok: true, data: kept.splice(0, 1, text) }) : undefined,
       },
     )
   async function lose(text: string, { arrives, asks }: { arrives: boolean; asks: boolean }) {
@@ -33,7 +33,7 @@ function keeper({ corrects }: { corrects: boolean }) {
     network.responses[order_create] = 7
     return answer
   }
-  return { kept, send, lose, requests: () => sentTo(order_create).length }
+  return { kept, send, lose, requests: () => requestsTo(order_create).length }
 }
 
 test("resubmits after a dropped response only if the server confirms that the form hasn't arrived", async () => {
@@ -62,7 +62,7 @@ test("a form edited after a dropped response updates the submitted one, or isn't
 })
 
 test('submits a form once when the user fills it in identically after a dropped response', async () => {
-  const { network, sentTo } = connect()
+  const { network, requestsTo } = connect()
   signInUser()
   let found: string | undefined
   async function send(name: string) {
@@ -70,9 +70,9 @@ test('submits a form once when the user fills it in identically after a dropped 
     const answer = await sendForm<unknown, object, string>(
       order_create,
       { name },
-      { page: activePage.value, find: async () => found },
+      { page: activePage.value, findOnServer: async () => found },
     )
-    return [answer.ok, sentTo(order_create).length]
+    return [answer.ok, requestsTo(order_create).length]
   }
   network.responses[order_create] = new Response('', { status: 504 })
   expect(await send('沈小满')).toEqual([false, 1])
@@ -92,39 +92,49 @@ test('submits a form once when the user fills it in identically after a dropped 
 })
 
 test("doesn't report a draft as submitted when the server can't tell which of two drafts has arrived", async () => {
-  const { network, sentTo } = connect()
+  const { network, requestsTo } = connect()
   signInUser()
   let hasArrived = false
   const send = (number: string) =>
-    sendForm<unknown, object, boolean>(order_create, { number }, { key: 'parcel', find: async () => hasArrived })
+    sendForm<unknown, object, boolean>(
+      order_create,
+      { number },
+      { key: 'parcel', findOnServer: async () => hasArrived },
+    )
   network.responses[order_create] = new Response('', { status: 504 })
   await send('SF1')
   await send('SF2')
   hasArrived = true
-  expect([await send('SF1'), sentTo(order_create).length]).toEqual([{ ok: false, reason: 'earlier', data: true }, 2])
+  expect([await send('SF1'), requestsTo(order_create).length]).toEqual([
+    { ok: false, reason: 'earlier', data: true },
+    2,
+  ])
 })
 
 test('asks visitors to sign in before submitting, without showing a network error', async () => {
-  const { network, sentTo } = connect()
-  const earlier = useResource(() => call('GET', purchase_list), [])
-  const send = () => sendForm<unknown, object>(order_create, {}, { key: 'visit', earlier, find: async () => false })
+  const { network, requestsTo } = connect()
+  const earlierRecords = useResource(() => call('GET', purchase_list), [])
+  const send = () =>
+    sendForm<unknown, object>(order_create, {}, { key: 'visit', earlierRecords, findOnServer: async () => false })
   msg('–')
   expect([await send(), notice.value?.message]).toEqual([{ ok: false, reason: 'signed-out' }, '–'])
   expect(activePage.value?.route).toBe('pages/applogin/index')
   network.isDown = true
   expect([(await send()).ok, notice.value?.message]).toEqual([false, '网络异常，请稍后重试'])
-  expect(sentTo(order_create)).toEqual([])
+  expect(requestsTo(order_create)).toEqual([])
 })
 
 test('submits without waiting for an earlier request that may never complete', async () => {
-  const { network, sentTo } = connect()
+  const { network, requestsTo } = connect()
   signInUser()
-  const earlier = useResource(() => call('GET', purchase_list), [])
+  const earlierRecords = useResource(() => call('GET', purchase_list), [])
   network.responses[purchase_list] = new Promise(() => {})
-  void earlier.load()
-  await vi.waitFor(() => expect(sentTo(purchase_list)).toHaveLength(1))
+  void earlierRecords.load()
+  await vi.waitFor(() => expect(requestsTo(purchase_list)).toHaveLength(1))
   network.responses = { [purchase_list]: [], [order_create]: 7 }
-  expect(await sendForm(order_create, {} as never, { key: 'late', earlier, find: async () => false })).toMatchObject({
+  expect(
+    await sendForm(order_create, {} as never, { key: 'late', earlierRecords, findOnServer: async () => false }),
+  ).toMatchObject({
     ok: true,
   })
 })
@@ -141,9 +151,9 @@ test.each([true, false])(
         { text: 'mine' },
         {
           key: 'papers',
-          find: async () => kept,
-          isSame: (text) => text === 'mine',
-          correct: corrects ? async () => ({ ok: true, data: (kept = 'mine') }) : undefined,
+          findOnServer: async () => kept,
+          matchesDraft: (text) => text === 'mine',
+          updateExisting: corrects ? async () => ({ ok: true, data: (kept = 'mine') }) : undefined,
         },
       )
     network.responses[order_create] = new Response('', { status: 504 })

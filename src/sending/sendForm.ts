@@ -47,19 +47,19 @@ interface FormOptions<Answer, Made> {
    * What existed before, if a new record can only be recognized by comparison. The form isn't sent until this is
    * loaded.
    */
-  earlier?: Earlier
+  earlierRecords?: Earlier
   /**
    * Looks for the record that this draft has created on the server. False if the draft hasn't arrived, undefined if
    * that can't be determined.
    */
-  find: () => Promise<Made | false | undefined>
+  findOnServer: () => Promise<Made | false | undefined>
   /** Sends the draft as a change to the existing record. */
-  correct?: (made: Made) => Promise<Outcome<Answer>>
+  updateExisting?: (made: Made) => Promise<Outcome<Answer>>
   /**
    * Whether the existing record has the content of this draft. It may come from another user, or from another device of
    * this user.
    */
-  isSame?: (made: Made) => boolean
+  matchesDraft?: (made: Made) => boolean
   method?: Method
   title?: string
 }
@@ -90,7 +90,16 @@ export async function ensureLoaded(earlier: Earlier): Promise<Failure | undefine
 export function sendForm<Answer, Fields extends object, Made = Answer>(
   path: Endpoint<Answer, Fields>,
   fields: NoInfer<Fields>,
-  { page, key, earlier, find, correct, isSame, method = 'POST', title }: FormOptions<Answer, Made>,
+  {
+    page,
+    key,
+    earlierRecords,
+    findOnServer,
+    updateExisting,
+    matchesDraft,
+    method = 'POST',
+    title,
+  }: FormOptions<Answer, Made>,
 ): Promise<FormOutcome<Answer | Made>> {
   /** Identifies what the form is about. All drafts of a page about the same thing share it. */
   const subject = [path, key, (page ?? activePage.value)?.key].join()
@@ -116,16 +125,20 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
       if (made === false) continue
       // With several drafts, a plain `true` doesn't show which of them has arrived, and the record may have been
       // corrected since.
-      const isSure = drafts.length === 1 || (made !== true && !correct)
+      const isSure = drafts.length === 1 || (made !== true && !updateExisting)
       return (
-        made && { made, isSameDraft: isSame ? isSame(made) : isSure && sent.content === content, isFromEarlierDraft }
+        made && {
+          made,
+          isSameDraft: matchesDraft ? matchesDraft(made) : isSure && sent.content === content,
+          isFromEarlierDraft,
+        }
       )
     }
     return false
   }
   function rememberDraft() {
     if (!unansweredDrafts.some((it) => hasSameSubject(it) && it.content === content))
-      unansweredDrafts.push({ subject, content, since: Date.now(), find })
+      unansweredDrafts.push({ subject, content, since: Date.now(), find: findOnServer })
   }
   function closeDrafts<Result>(result: Result): Result {
     unansweredDrafts = unansweredDrafts.filter((it) => !hasSameSubject(it) && !hasSameContent(it))
@@ -134,13 +147,13 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
   /** Returns the final outcome if the server has this draft, or an earlier one that can't be corrected. */
   function finalOutcome(found?: ExistingRecord<Made> | false): FormOutcome<Made> | undefined {
     if (found && found.isSameDraft) return closeDrafts({ ok: true, data: found.made })
-    if (!found || correct) return undefined
+    if (!found || updateExisting) return undefined
     msg(found.isFromEarlierDraft ? '上一次提交的内容已送达，本次未提交' : '已在别处提交过，本次未提交')
     return closeDrafts({ ok: false, reason: 'earlier', data: found.made })
   }
 
   async function submitDraft(): Promise<FormOutcome<Answer | Made>> {
-    const failure = earlier && (await ensureLoaded(earlier))
+    const failure = earlierRecords && (await ensureLoaded(earlierRecords))
     if (failure) return failure
     const existingBefore = await findExisting()
     if (existingBefore === undefined) return failWithMessage(UNCONFIRMED)
@@ -148,7 +161,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     if (outcomeBefore) return outcomeBefore
 
     const hideLoading = loadIng(title)
-    const answer = existingBefore ? await correct!(existingBefore.made) : await call(method, path, fields)
+    const answer = existingBefore ? await updateExisting!(existingBefore.made) : await call(method, path, fields)
     hideLoading()
     if (answer.ok) return closeDrafts(answer)
     if (answer.reason === 'no-response') rememberDraft()

@@ -6,7 +6,7 @@ import { connect, signInUser } from '../../tests/support/app'
 import { sendOnce } from './sendOnce'
 
 test("doesn't resubmit while a request is in flight; after a dropped response, offers to look up the result", async () => {
-  const { network, sentTo, settled } = connect()
+  const { network, requestsTo, settled } = connect()
   signInUser()
   reLaunchTo('pages/about/about')
   let answer: (response: Response) => void
@@ -19,7 +19,7 @@ test("doesn't resubmit while a request is in flight; after a dropped response, o
   const other = send('2')
   answer!(new Response('half an ans'))
   expect(await Promise.all([first, other])).toEqual([1, 2].map(() => ({ ok: false, reason: 'no-response' })))
-  expect(sentTo(order_create)).toHaveLength(2)
+  expect(requestsTo(order_create)).toHaveLength(2)
 
   dialogs[0]!.answer(true)
   await settled()

@@ -56,7 +56,7 @@ export function createSharedState<Thing extends { id: number }, State extends ob
    * Sends a change and applies it when the server has accepted it. `isApplied` returns whether a state already includes the
    * change.
    */
-  async function change<Answer>(
+  async function sendChange<Answer>(
     thing: Thing,
     kind: string,
     send: () => Promise<Outcome<Answer>>,
@@ -93,11 +93,11 @@ export function createSharedState<Thing extends { id: number }, State extends ob
     apply: (state: State) => void,
   ) {
     const previous = stateOf(thing)[flag]
-    return change(thing, flag, send, apply, (state) => state[flag] !== previous)
+    return sendChange(thing, flag, send, apply, (state) => state[flag] !== previous)
   }
 
   /** Applies a change that the server has accepted as part of another request. */
-  function follow(id: number, apply: (state: State) => void) {
+  function applyConfirmed(id: number, apply: (state: State) => void) {
     const entry = entries.get(id)
     if (!entry) return
     apply(entry.state)
@@ -106,5 +106,5 @@ export function createSharedState<Thing extends { id: number }, State extends ob
 
   const stateOf = (thing: Thing): State => getEntry(thing).state
 
-  return { stateOf, updateIfNewer, change, toggle, follow }
+  return { stateOf, updateIfNewer, sendChange, toggle, applyConfirmed }
 }

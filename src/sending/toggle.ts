@@ -8,14 +8,14 @@ interface Turn<Thing> {
   send: (thing: Thing, on: boolean) => Promise<Outcome<unknown>>
   withToggled: (thing: Thing, on: boolean) => Thing
   /** Confirms the change to the user. */
-  done?: (on: boolean) => void
+  onToggled?: (on: boolean) => void
 }
 
 /**
  * Toggles something through an endpoint that switches it in both directions. Prevents a repeated request from undoing
  * the user's choice (see `sendAndVerify`).
  */
-export function useToggle<Thing>(thing: Resource<Thing>, { isOn, send, withToggled, done }: Turn<Thing>) {
+export function useToggle<Thing>(thing: Resource<Thing>, { isOn, send, withToggled, onToggled }: Turn<Thing>) {
   let isKnown = true
   return oneAtATime(async () => {
     const { data } = thing
@@ -28,6 +28,6 @@ export function useToggle<Thing>(thing: Resource<Thing>, { isOn, send, withToggl
     }
     if (!(await sendAndVerify(() => send(data, wanted), checkApplied, isKnown))) return
     if (thing.data !== undefined && !isApplied()) thing.data = withToggled(thing.data, wanted)
-    done?.(wanted)
+    onToggled?.(wanted)
   })
 }

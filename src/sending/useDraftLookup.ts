@@ -1,7 +1,7 @@
 import { useResource } from '@/kit/resource'
 import type { Outcome } from '@/kit/http'
 import { rowsIn, type Rows } from '@/kit/pager'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { containsValues } from './sendForm'
 
 /**
@@ -19,17 +19,17 @@ export function useDraftLookup<Draft, Row extends Draft & { id?: unknown }>(
     const answer = await loadLatest()
     return answer.ok ? { ok: true, data: rowsIn(answer.data) } : answer
   }
-  const earlier = useResource(loadRows, [])
+  const earlierRecords = useResource(loadRows, [])
   // Loads while the user is typing, so that sending doesn't have to wait.
-  if (viewerId()) void earlier.load()
+  if (signedInUserId()) void earlierRecords.load()
 
   return (sent: Draft) => ({
-    earlier,
-    async find(): Promise<Row | false | undefined> {
+    earlierRecords,
+    async findOnServer(): Promise<Row | false | undefined> {
       const response = await loadRows()
       if (!response.ok) return undefined
       const matchesDraft = (row: Row) => containsValues(identifyingFields(row), identifyingFields(sent))
-      const existedBefore = ({ id }: Row) => earlier.data?.some((row) => row.id === id && matchesDraft(row))
+      const existedBefore = ({ id }: Row) => earlierRecords.data?.some((row) => row.id === id && matchesDraft(row))
       return response.data?.find((row) => matchesDraft(row) && !existedBefore(row)) ?? false
     },
   })

@@ -17,7 +17,7 @@ test.each([
 })
 
 test("the points shop's bar counts the items of its own cart, and reloads the count when its page is shown", async () => {
-  const { settled, network, sentTo } = connect()
+  const { settled, network, requestsTo } = connect()
   signInUser()
   network.responses['/api/purchase/count'] = 3
   const bar = mount(IntegralFoot, { props: { channel: 'order', productType: '2' } })
@@ -27,5 +27,5 @@ test("the points shop's bar counts the items of its own cart, and reloads the co
   await bar.setProps({ isUpdate: true })
   await settled()
   expect(bar.find('.count').exists()).toBe(false)
-  expect(sentTo('/api/purchase/count').map((it) => it.fields.purchaseType)).toEqual(['2', '2'])
+  expect(requestsTo('/api/purchase/count').map((it) => it.fields.purchaseType)).toEqual(['2', '2'])
 })

@@ -58,7 +58,7 @@ test('keeps the text of a message after a dropped response, and posts it only on
 
   footer.network.droppedPath = undefined
   await footer.press('提交')
-  expect(footer.sentTo(moments_save).map(({ fields }) => fields)).toEqual([
+  expect(footer.requestsTo(moments_save).map(({ fields }) => fields)).toEqual([
     { type: 13, productIds: RECORD, content: '封套是哑光的吗？' },
   ])
   expect(footer.texts('li')[0]).toContain('封套是哑光的吗？')

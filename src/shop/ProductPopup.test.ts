@@ -111,7 +111,7 @@ async function openChooser(
 beforeEach(() => msg('–'))
 
 test("a sold-out combination can't be bought, and the quantity is limited to the stock of the SKU", async () => {
-  const { app, heard, text, press, field, sentTo } = await openChooser(
+  const { app, heard, text, press, field, requestsTo } = await openChooser(
     {},
     { [product_skus]: skus, [product_sku_params]: groups },
   )
@@ -136,18 +136,18 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
   expect([pressed(), heard.at(-1), field().exists()]).toEqual([['黑', '白'], ['getPor', 12], false])
   expect(text()).toContain('￥120.00')
   await press('加入购物车')
-  expect(sentTo(purchase_add)).toEqual([])
+  expect(requestsTo(purchase_add)).toEqual([])
 })
 
 test('adds a product to the cart only once on a double tap', async () => {
   const bund = { id: 2, title: '外滩唱片行', type: 4, isBusiness: true }
   const overseas = { ...shirt, isOtc: 5 }
-  const { heard, press, closed, sentTo } = await openChooser({
+  const { heard, press, closed, requestsTo } = await openChooser({
     product: overseas,
     merchant: { ...bund, id: 12, type: 5, merchantDTO: bund },
   })
   // The cart belongs to the store that hosts the small shop.
-  expect(sentTo(purchase_list)[0]!.fields.merchantId).toBe('2')
+  expect(requestsTo(purchase_list)[0]!.fields.merchantId).toBe('2')
   const before = await callServer('GET', purchase_list)
   await press('增加')
   // The second tap arrives during the closing animation.
@@ -156,7 +156,7 @@ test('adds a product to the cart only once on a double tap', async () => {
   expect(heard).toContainEqual(['addCartSuccess', { quantity: 2 }])
   const [line, ...others] = await callServer('GET', purchase_list)
   expect(line).toMatchObject({ productId: SHIRT, quantity: 2, merchantId: 2, shopId: 12 })
-  expect(sentTo(purchase_add)[0]!.fields.orderType).toBe('10')
+  expect(requestsTo(purchase_add)[0]!.fields.orderType).toBe('10')
   expect(others).toEqual(before)
 })
 
@@ -174,7 +174,7 @@ test('closes the sheet at once, and reports the added product when the response 
 test("doesn't add a product, or report it as added, while the same request is already in flight", async () => {
   let answer: (data: null) => void = () => {}
   const added = new Promise((resolve) => (answer = resolve))
-  const { heard, text, tap, closed, reopen, settled, sentTo } = await openChooser({}, { [purchase_add]: added })
+  const { heard, text, tap, closed, reopen, settled, requestsTo } = await openChooser({}, { [purchase_add]: added })
   await tap('加入购物车')
   await closed()
   reopen()
@@ -184,21 +184,21 @@ test("doesn't add a product, or report it as added, while the same request is al
   answer(null)
   await settled()
   expect(heard.filter(([event]) => event === 'addCartSuccess')).toHaveLength(1)
-  expect(sentTo(purchase_add)).toHaveLength(1)
+  expect(requestsTo(purchase_add)).toHaveLength(1)
 })
 
 test("buys an activity's product directly if the order reaches the minimum amount", async () => {
   const inActivity = { ...sku(510, [], 9, 168), apId: 7, actualPrice: 90 }
-  const { press, sentTo, text } = await openChooser({}, { [product_skus]: [inActivity], [purchase_buy]: '99' })
+  const { press, requestsTo, text } = await openChooser({}, { [product_skus]: [inActivity], [purchase_buy]: '99' })
   // Regular member prices don't apply in activities.
   expect(text()).toContain('￥168.00')
   keepConfig({ Min_Order_Money: 300 })
   await press('立即购买')
-  expect([notice.value?.message, sentTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])
+  expect([notice.value?.message, requestsTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])
   await press('增加')
   await press('立即购买')
   const bought = { skuId: '510', quantity: '2', productId: String(SHIRT), activityId: '7' }
-  expect(sentTo(purchase_buy)[0]!.fields).toEqual(bought)
+  expect(requestsTo(purchase_buy)[0]!.fields).toEqual(bought)
   expect(activePage.value).toMatchObject({
     route: 'product/subOrder/subOrder',
     query: { orderType: '1', activityId: '7' },
@@ -218,13 +218,13 @@ test("applies an activity's limits only to the SKUs that belong to it", async ()
 })
 
 test('products paid in points alone can be bought below the minimum order amount', async () => {
-  const { press, sentTo } = await openChooser(
+  const { press, requestsTo } = await openChooser(
     { product: { ...shirt, mode: 2, integral: 450 } },
     { [product_skus]: [sku(510, [], 9, 0)], [purchase_buy]: '99' },
   )
   keepConfig({ Min_Order_Money: 300 })
   await press('立即购买')
-  expect(sentTo(purchase_buy)).toHaveLength(1)
+  expect(requestsTo(purchase_buy)).toHaveLength(1)
 })
 
 test('closes the sheet when loading fails, so that it can be opened again', async () => {

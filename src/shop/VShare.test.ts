@@ -6,7 +6,7 @@ import { phone } from '@/kit/phone/services'
 import { setStorage } from '@/kit/storage'
 import { share_record } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
-import { connect, show, signInUser } from '../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../tests/support/app'
 import { sharePoster, type Shared } from './sharePoster'
 
 /**
@@ -54,7 +54,7 @@ test.each([
     const line = connect()
     signInUser(undefined, { id: 7 })
     setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
-    const page = await show(line, route, query)
+    const page = await openAppWith(line, route, query)
     const share = vi.spyOn(phone, 'share').mockResolvedValue()
     await page.press(/^分享/, place)
     await page.press('微信好友')
@@ -62,7 +62,7 @@ test.each([
     expect(channel).toBe(ShareChannel.chat)
     expect(card(channel!).program.path).toBe(`${pathTo(route, query)}&isShare=true&userId=7${store}`)
     await line.settled()
-    expect(line.sentTo(share_record)).toHaveLength(records)
+    expect(line.requestsTo(share_record)).toHaveLength(records)
 
     await page.press('生成海报')
     expect(notice.value?.message).toBe('海报生成失败，请稍后重试')

@@ -38,11 +38,11 @@ const copy = (fieldMap: Record<string, string>): Product => ({
 test("shows the record's names for a copy, and the product's own title for other products", () => {
   expect(productName(copy({ englishName: 'Tidal Post Office', chineseName: '潮汐' }))).toEqual({
     title: '潮汐邮局',
-    others: ['Tidal Post Office'],
+    otherNames: ['Tidal Post Office'],
   })
-  expect(productName(copy({ chineseName: '潮汐' }))).toEqual({ title: '潮汐邮局', others: ['潮汐'] })
+  expect(productName(copy({ chineseName: '潮汐' }))).toEqual({ title: '潮汐邮局', otherNames: ['潮汐'] })
   expect(productLine(copy({}))).toBe('林雾/Lin Wu')
-  expect([productName(goods), productLine(goods)]).toEqual([{ title: '纪念T恤', others: [] }, '服饰>T恤'])
+  expect([productName(goods), productLine(goods)]).toEqual([{ title: '纪念T恤', otherNames: [] }, '服饰>T恤'])
   expect(productLine({ ...goods, categoryNames: [{ name: '唱片' }] })).toBe('唱片')
   expect(productName({ ...goods, isPeriphery: 1 }).title).toBe('纪念T恤')
 })

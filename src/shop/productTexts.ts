@@ -14,7 +14,7 @@ const recordOf = ({ isPeriphery, record }: Pick<Product, 'isPeriphery' | 'record
 /** Copies use the title of their record, other goods their own. */
 export function productName(product: Pick<Product, 'isPeriphery' | 'record' | 'title'>): RecordTitle {
   const record = recordOf(product)
-  return record ? versionTitle(record) : { title: product.title, others: [] }
+  return record ? versionTitle(record) : { title: product.title, otherNames: [] }
 }
 
 /** Line below the name: the artist of a copy, the category of other goods. */

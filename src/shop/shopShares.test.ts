@@ -29,11 +29,11 @@ test.each([
   ['the timeline', ShareChannel.timeline, false, 'isShareTimeline=true&userId=7&merchantId=21&shopId=22'],
   ['the timeline, without a store', ShareChannel.timeline, true, 'isShareTimeline=true&userId=7'],
 ])('records on the server what the user shares to %s', async (_, channel, withoutStore, shared) => {
-  const { sentTo, settled } = await openShop(withoutStore)
-  expect(activePage.value!.share!(channel).title).toBe('限时秒杀')
+  const { requestsTo, settled } = await openShop(withoutStore)
+  expect(activePage.value!.createShareCard!(channel).title).toBe('限时秒杀')
   await settled()
   const ids = { uid: '7', merchantId: '21', shopId: '22', shareInfoType: '6', bindId: '3_12' }
-  expect(sentTo(share_record)[0]!.fields).toEqual({
+  expect(requestsTo(share_record)[0]!.fields).toEqual({
     ...ids,
     type: String(channel),
     page: `/${ROUTE}?id=12&acid=3&${shared}`,
@@ -55,10 +55,10 @@ test.each([
     { shareType: '2', uid: '9' },
   ],
 ])('records on the server a visit through a link shared to %s', async (_, from, shared, ids) => {
-  const { sentTo, settled } = await openShop()
+  const { requestsTo, settled } = await openShop()
   recordVisit(ROUTE, subject, from)
   await settled()
-  expect(sentTo(browse_save)[0]!.fields).toEqual({
+  expect(requestsTo(browse_save)[0]!.fields).toEqual({
     type: '6',
     bindId: '3_12',
     page: `/${ROUTE}?id=12&acid=3${shared}`,

@@ -5,7 +5,7 @@
 import { call } from '@/kit/http'
 import { pathTo, usePage, type Query } from '@/kit/pages'
 import { onShare } from '@/kit/share'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { browse_save, share_record } from '@/types/endpoints'
 import { ShareChannel, type ShareInfoType } from '@/types/payment'
@@ -41,7 +41,14 @@ export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
     const store = sharedStore()
     const query = { ...keys, ...(!withoutFlag && { [flags[channel]]: true }), ...sharer(), ...(!withoutStore && store) }
     const page = pathTo(route, query)
-    void call('POST', share_record, { type: channel, uid: viewerId(), page, ...store, shareInfoType: type, bindId })
+    void call('POST', share_record, {
+      type: channel,
+      uid: signedInUserId(),
+      page,
+      ...store,
+      shareInfoType: type,
+      bindId,
+    })
     return { ...card, query }
   })
 }

@@ -16,7 +16,7 @@ test("signs in with the messaging platform's account, and sends the stored refer
   setStorage('pidCode', '9')
   await sheet.press('授权登录')
   await vi.waitUntil(() => sheet.events().includes('hidePopupLogin'))
-  expect(sheet.sentTo(profile_login)[0]!.fields).toEqual({
+  expect(sheet.requestsTo(profile_login)[0]!.fields).toEqual({
     sessionKey: 'key',
     openId: 'open-7',
     unionid: 'union-7',

@@ -28,5 +28,5 @@ test('saves the picture and the name as soon as they are entered; the button sav
   await vi.waitUntil(() => sheet.events().length > 0)
   expect(sheet.events()).toEqual(['closeUpdate', 'updateMobileInfo'])
   expect(getStorage('userInfo')).toMatchObject({ avatar: '/pictures/uploads/me', nickName: '唱片小满' })
-  expect(sheet.sentTo(user_save).at(-1)!.fields).toEqual({ avatar: '/pictures/uploads/me', nickName: '唱片小满' })
+  expect(sheet.requestsTo(user_save).at(-1)!.fields).toEqual({ avatar: '/pictures/uploads/me', nickName: '唱片小满' })
 })

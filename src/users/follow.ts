@@ -3,7 +3,7 @@ import { useResource } from '@/kit/resource'
 import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
-import { viewerId, isLogins } from '@/kit/signIn'
+import { signedInUserId, isLogins } from '@/kit/signIn'
 import { useToggle } from '@/sending/toggle'
 import type { Id } from '@/types/account'
 import type { BehaviorCode } from '@/types/behavior'
@@ -23,7 +23,8 @@ export function useFollow(
 ) {
   // Signed-out users follow nobody, and the request would redirect them to the sign-in page.
   const state = useResource<boolean>(
-    async () => (viewerId() ? call('GET', behavior_get_new, { ...followType, bindId }) : { ok: true, data: false }),
+    async () =>
+      signedInUserId() ? call('GET', behavior_get_new, { ...followType, bindId }) : { ok: true, data: false },
     false,
   )
 
@@ -31,7 +32,7 @@ export function useFollow(
     isOn: Boolean,
     send: () => call('POST', behavior_save, { ...followType, bindId }),
     withToggled: (_, isFollowed) => isFollowed,
-    done(isFollowed) {
+    onToggled(isFollowed) {
       msg(isFollowed ? '已关注' : '已取消关注')
       if (!isFollowed) unfollowCount.value++
       onChange()

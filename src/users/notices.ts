@@ -1,5 +1,5 @@
 import { call, type Outcome } from '@/kit/http'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_seen, fabulous_auditCount } from '@/types/endpoints'
 import { editNotices } from '@/types/userCentre'
@@ -15,7 +15,7 @@ export async function countNotices(types: readonly number[]): Promise<Outcome<nu
 let pendingMark: Promise<unknown> = Promise.resolve()
 /** Marks the notice about a comment or reply as read. Signed-out users have no notices. */
 export function markAsRead(id?: Id) {
-  if (id && viewerId()) pendingMark = call('POST', comment_seen, { id })
+  if (id && signedInUserId()) pendingMark = call('POST', comment_seen, { id })
 }
 /**
  * Resolves when the last `markAsRead` request is done. Await it before counting unread comments: on a slow network the

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call, callOrNotify } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { BehaviorCode } from '@/types/behavior'
 import { user_detail, user_record_showOrHide_get, user_save } from '@/types/endpoints'
 import { useFollow } from './follow'
@@ -28,7 +28,7 @@ export function useUserHome(userId: string, page: 'shop' | 'community') {
   }
 
   function load() {
-    isOwner.value = userId !== '' && String(viewerId()) === userId
+    isOwner.value = userId !== '' && String(signedInUserId()) === userId
     void profile.load()
     void hidden.load()
     if (!isOwner.value) void follow.load()

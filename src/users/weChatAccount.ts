@@ -11,7 +11,7 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { SessionKeys } from '@/kit/phone/shell'
-import { updateUser, viewerId, completeSignIn, redirectIndex } from '@/kit/signIn'
+import { updateUser, signedInUserId, completeSignIn, redirectIndex } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { profile_login, wechat_mobile } from '@/types/endpoints'
 
@@ -49,7 +49,7 @@ const parentId = () => getStorage('pidCode')
 
 export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {}) {
   const session = useSession()
-  const runOrOpenPage = useDetour(() => Boolean(viewerId()), then)
+  const runOrOpenPage = useDetour(() => Boolean(signedInUserId()), then)
 
   return oneAtATime(async () => {
     if (!phone.miniProgram) return runOrOpenPage(redirectIndex)
@@ -75,7 +75,8 @@ export function useWeChatMobile(then: () => void) {
   const runOrOpenPage = useDetour(hasMobile, then)
 
   return oneAtATime(async () => {
-    if (!phone.miniProgram) return runOrOpenPage(() => (viewerId() ? openPage('topic/bind/index') : redirectIndex()))
+    if (!phone.miniProgram)
+      return runOrOpenPage(() => (signedInUserId() ? openPage('topic/bind/index') : redirectIndex()))
     const encryptedData = await phone.miniProgram.phoneNumber()
     if (!encryptedData) return
     const fields = { sessionKey: session().session_key, ...encryptedData, parentId: parentId() }

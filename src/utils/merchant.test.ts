@@ -72,7 +72,7 @@ test('a link to a small shop selects it and its store for one minute', async () 
   keepConfig({ Many_Store: 1 })
   server.network.responses[merchant_detail] = smallShop
   const { heard } = await select({ merchantId: '7', shopId: '12' })
-  expect(server.sentTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
+  expect(server.requestsTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect([heard, storedIds()]).toEqual([[12], [7, 12]])
   expect(getStorage('MERCHANT')).toMatchObject({ time: FRESH_UNTIL })
   expect(getStorage('smallShop')).toMatchObject({ time: FRESH_UNTIL, merchantDTO: { time: FRESH_UNTIL } })
@@ -121,7 +121,7 @@ test('selects the nearest store, with its distance, when the user has no earlier
   keepConfig({ Many_Store: 1 })
   server.network.responses[merchant_list] = [store(3, { lat: 31.02, lng: 121 }), store(4)]
   const { chosen } = await select({ type: '2' })
-  expect(server.sentTo(merchant_list)[0]!.fields).toEqual({ lat: '31', lng: '121', type: '2' })
+  expect(server.requestsTo(merchant_list)[0]!.fields).toEqual({ lat: '31', lng: '121', type: '2' })
   expect(chosen).toMatchObject({ id: 3, mDistance: 2600, range: 3, time: FRESH_UNTIL })
   expect(getStorage('MERCHANT')).toEqual(chosen)
 })
@@ -142,7 +142,7 @@ test.each([
   signInUser(undefined, { pid })
   server.network.responses[merchant_list] = [store(3), store(4, { isDefault: 1 })]
   expect((await select()).heard).toEqual([chosen])
-  expect(server.sentTo(merchant_list)[0]!.fields).toEqual(fields)
+  expect(server.requestsTo(merchant_list)[0]!.fields).toEqual(fields)
 })
 
 test('uses the default store without a location, even on the first launch while it is still loading', async () => {

@@ -32,7 +32,7 @@ test.each([
   void payOrder(order, onResult)
   await pass(5000)
   expect(onResult.mock.calls).toEqual([[true]])
-  expect(line.sentTo(order_check)).toHaveLength(checks)
+  expect(line.requestsTo(order_check)).toHaveLength(checks)
 })
 
 test('opens the cashier with its full address, and reports the order as paid afterwards', async () => {
@@ -109,7 +109,7 @@ test('adds a paid recharge to the wallet balance', async () => {
   await line.settled()
   dialogs[0]!.answer(true)
   await pass(1000)
-  expect(line.sentTo(member_check)[0]!.fields).toEqual({ logsId: id })
+  expect(line.requestsTo(member_check)[0]!.fields).toEqual({ logsId: id })
   extendNew({}, summary)
   await line.settled()
   expect(summary).toHaveBeenCalledWith({ all: 148.5 })
@@ -119,7 +119,7 @@ test('checks a recharge by its `strategyId` when the server has settled it witho
   line.network.responses = { [member_pay]: { type: 2 }, [member_check]: { isSuccess: true } }
   void balancePay('7', '4', 20, onResult)
   await pass(100)
-  expect(line.sentTo(member_check)[0]!.fields).toEqual({ strategyId: '7' })
+  expect(line.requestsTo(member_check)[0]!.fields).toEqual({ strategyId: '7' })
 })
 
 test('reports an unknown result and hides the loading indicator when there is no connection', async () => {
@@ -152,7 +152,7 @@ test('stops checking a payment when the session has expired', async () => {
   setStorage('AUTH_TOKEN', 'expired')
   void paySuccess('1001', onResult)
   await pass(10_000)
-  expect(line.sentTo(order_check)).toHaveLength(1)
+  expect(line.requestsTo(order_check)).toHaveLength(1)
 })
 
 test("doesn't call back a page that is covered by another one", async () => {
@@ -160,6 +160,6 @@ test("doesn't call back a page that is covered by another one", async () => {
   await line.settled()
   openPage('pages/logs/logs')
   await pass(5000)
-  expect(line.sentTo(order_check)).toHaveLength(3)
+  expect(line.requestsTo(order_check)).toHaveLength(3)
   expect(onResult).not.toHaveBeenCalled()
 })

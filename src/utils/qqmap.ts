@@ -1,7 +1,7 @@
 /** Geocoding and distances from the map web service. */
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
-import type { MapAnswer, MapService, Place, Position } from '@/kit/phone/shell'
+import type { MapResponse, MapService, Place, Position } from '@/kit/phone/shell'
 import { publicSettings } from '@/kit/settings'
 import { setStorage } from '@/kit/storage'
 import { getLocation } from './device'
@@ -19,7 +19,7 @@ export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (
 const TIMEOUT = 15_000
 
 /** Sends a request; undefined if the service can't be reached in time. */
-const requestMap = <Result>(request: (map: MapService) => Promise<MapAnswer<Result>>) =>
+const requestMap = <Result>(request: (map: MapService) => Promise<MapResponse<Result>>) =>
   Promise.race([
     request(initMap()).catch(() => undefined),
     new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT)),

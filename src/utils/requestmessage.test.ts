@@ -38,7 +38,7 @@ test('loads the message templates before asking for consent on a new device', as
 
 test('looks up message templates by code, one after the other, and skips unknown ones', async () => {
   await distribution()
-  expect(line.sentTo(message_template_id).map((it) => it.fields.templateId)).toEqual([
+  expect(line.requestsTo(message_template_id).map((it) => it.fields.templateId)).toEqual([
     'SM_20230811164714',
     'SM_20230811164718',
     'SM_20230811164734',

@@ -3,7 +3,7 @@
  * them. The sharer becomes the user's referrer, who is sent to the server at sign-in and with each order.
  */
 import { call } from '@/kit/http'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { ProgramCode } from '@/types/config'
@@ -24,7 +24,7 @@ export interface SharePath {
   shopId?: string
 }
 
-export const sharer = () => ({ userId: viewerId() })
+export const sharer = () => ({ userId: signedInUserId() })
 /** The sharer's nickname for the title of a share card; empty if not signed in. */
 export const sharerName = () => excludeSpecial((getStorage('userInfo') || undefined)?.nickName) ?? ''
 export const sharedStore = () =>
@@ -89,5 +89,5 @@ function decoded(text = ''): string {
 /** Returns the referrer for an order; undefined for users who opened their own link. */
 export function orderReferrer(): string | undefined {
   const referrer = getStorage('pidCode')
-  return referrer && referrer !== String(viewerId()) ? referrer : undefined
+  return referrer && referrer !== String(signedInUserId()) ? referrer : undefined
 }

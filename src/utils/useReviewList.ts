@@ -3,7 +3,7 @@ import { useResource, type Resource } from '@/kit/resource'
 import type { Outcome } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
 import { usePager, type PageForm, type Rows } from '@/kit/pager'
-import { loadOwn } from '@/kit/viewer'
+import { loadUserData } from '@/kit/userData'
 import type { Id } from '@/types/account'
 
 /**
@@ -35,7 +35,7 @@ export function useReviewList<Row, Filter, Figure extends string>(
   requestedTab: () => number | undefined = () => undefined,
 ) {
   const tab = ref(0)
-  const pager = usePager<Row, number>(limit, (form, at) => loadOwn((user) => load(form, user, tabs[at]!.filter)), {
+  const pager = usePager<Row, number>(limit, (form, at) => loadUserData((user) => load(form, user, tabs[at]!.filter)), {
     query: tab,
     clearsOldRows: true,
   })
@@ -45,7 +45,7 @@ export function useReviewList<Row, Filter, Figure extends string>(
   const names = computed(() => tabs.map(({ name, count: counted }) => (counted ? `${name}(${figure(counted)})` : name)))
 
   function chooseTab(to: number) {
-    void pager.choose(to)
+    void pager.reloadWith(to)
     void counts.load()
   }
   function refresh() {
@@ -58,7 +58,7 @@ export function useReviewList<Row, Filter, Figure extends string>(
     pager.loadMore()
   }
   function remove(isUnwanted: (row: Row) => boolean) {
-    pager.remove(isUnwanted)
+    pager.removeRows(isUnwanted)
     void counts.load()
   }
   onShow(() => {

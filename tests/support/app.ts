@@ -3,7 +3,7 @@ import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
 import { isRestarting, setOwner } from '../../src/kit/owner'
-import { activePage, isImplemented, loadFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
+import { activePage, isImplemented, loadPageFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { findControl } from './findControl'
@@ -13,7 +13,7 @@ import { rethrowComponentError } from './componentErrors'
 // requests.
 enableAutoUnmount(afterEach)
 
-export interface Sent {
+export interface SentRequest {
   method: string
   path: string
   /** Query parameters and body, merged. */
@@ -21,7 +21,7 @@ export interface Sent {
   headers: Record<string, string>
 }
 
-function parseRequest(url: string, init: RequestInit = {}): Sent {
+function parseRequest(url: string, init: RequestInit = {}): SentRequest {
   const { pathname, searchParams } = new URL(url, 'http://app')
   const body = typeof init.body === 'string' ? init.body : ''
   const sent = body.startsWith('{')
@@ -47,7 +47,7 @@ export function connect() {
   setOwner()
   isRestarting.value = false
   const server = createServer()
-  const sent: Sent[] = []
+  const sentRequests: SentRequest[] = []
   const network = {
     isDown: false,
     droppedPath: undefined as string | undefined,
@@ -55,12 +55,12 @@ export function connect() {
   }
   const requestsInFlight = new Set<symbol>()
   vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
-    sent.push(parseRequest(url, init))
+    sentRequests.push(parseRequest(url, init))
     const request = Symbol(url)
     requestsInFlight.add(request)
     try {
       if (network.isDown) throw new TypeError('no connection')
-      const { path } = sent.at(-1)!
+      const { path } = sentRequests.at(-1)!
       if (path in network.responses) {
         const data = await network.responses[path]
         return data instanceof Response ? data.clone() : Response.json({ code: 0, msg: '', data })
@@ -81,7 +81,13 @@ export function connect() {
     await flushPromises()
     rethrowComponentError()
   }
-  return { server, sent, network, settled, sentTo: (path: string) => sent.filter((it) => it.path === path) }
+  return {
+    server,
+    sentRequests,
+    network,
+    settled,
+    requestsTo: (path: string) => sentRequests.filter((it) => it.path === path),
+  }
 }
 
 /** Signs in by writing the same storage entries as the sign-in page. */
@@ -93,12 +99,12 @@ export function signInUser(mobile = '13800000001', user: Partial<UserInfo> = {})
 /** Mounts the whole app at a page, as if opened from a link. */
 export async function openApp(path: string, query?: Query) {
   const connection = connect()
-  return { ...connection, ...(await show(connection, path, query)) }
+  return { ...connection, ...(await openAppWith(connection, path, query)) }
 }
 
 /** Like `openApp`, but with an existing connection, for tests that prepare the storage or responses first. */
-export async function show(connection: ReturnType<typeof connect>, path: string, query?: Query) {
-  await loadFiles()
+export async function openAppWith(connection: ReturnType<typeof connect>, path: string, query?: Query) {
+  await loadPageFiles()
   reLaunchTo(path, query)
   const app = mount(App, { attachTo: document.body })
   if (!isImplemented(path)) throw new Error(`There is no page ${path} yet.`)

@@ -9,7 +9,7 @@ const [WHITE, BLACK, GREY] = [235, 16, 128]
 const FRAMES = 4
 
 /** Creates a video of a courier's barcode, for use as Chromium's fake camera. Returns its path. */
-export async function filmOfCode(text: string): Promise<string> {
+export async function createBarcodeVideo(text: string): Promise<string> {
   const wasm = createRequire(import.meta.url).resolve('zxing-wasm/writer/zxing_writer.wasm')
   prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(await readFile(wasm)).buffer } })
   const { symbol } = await writeBarcode(text, { format: 'Code128' })

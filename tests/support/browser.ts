@@ -2,7 +2,7 @@ import { chromium, type Browser, type Locator, type Page, type Route } from 'pla
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, afterEach, beforeAll, inject } from 'vitest'
 import { codeFor } from '../../server/users/accounts'
-import type { Stored } from '../../src/kit/storage'
+import type { StoredData } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { api_account_login } from '../../src/types/endpoints'
 
@@ -55,7 +55,7 @@ export async function retryUntilVisible(open: () => Promise<unknown>, sought: Lo
 }
 
 /** Signs in on the server and returns the storage entries that the sign-in page would write. */
-async function signIn(site: string, mobile: string): Promise<Partial<Stored>> {
+async function signIn(site: string, mobile: string): Promise<Partial<StoredData>> {
   const answer = await fetch(new URL(api_account_login, site), {
     method: 'POST',
     headers: { authorityToken: `user-${mobile}` },
@@ -114,7 +114,7 @@ export function usePhone(film?: () => Promise<string>) {
     if (first) throw first
   })
 
-  return async (link = '', mobile?: string, stored: Partial<Stored> = {}): Promise<Page> => {
+  return async (link = '', mobile?: string, stored: Partial<StoredData> = {}): Promise<Page> => {
     const site = server.resolvedUrls!.local[0]!
     const device = { isAgreeXz: true, ...(mobile && (await signIn(site, mobile))), ...stored }
     const localStorage = Object.entries(device).map(([key, value]) => ({

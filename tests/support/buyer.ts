@@ -8,7 +8,7 @@ import { activePage } from './browser'
 export const tap = (phone: Page, name: string | RegExp) =>
   activePage(phone).getByRole('button', { name }).and(phone.locator(':not([aria-busy=true])')).first().click()
 /** Requests a verification code and waits until it has been sent. Codes aren't valid earlier. */
-export async function getCode(phone: Page) {
+export async function requestCode(phone: Page) {
   await tap(phone, '获取验证码')
   await activePage(phone).getByText('秒后再获取').waitFor()
 }
@@ -16,10 +16,10 @@ export const tapInCashierFrame = (phone: Page, name: string) =>
   phone.frameLocator('iframe').getByRole('button', { name }).click()
 
 /** Amount due at the checkout. Waits until the placeholder has been replaced. */
-export const amountDue = (phone: Page) => activePage(phone).locator('.foot .price', { hasText: /\d/ }).innerText()
+export const readAmountDue = (phone: Page) => activePage(phone).locator('.foot .price', { hasText: /\d/ }).innerText()
 /** Submits the order. Waits for the amount first, because a tap before that may only ask for confirmation. */
 export async function submitOrder(phone: Page) {
-  await amountDue(phone)
+  await readAmountDue(phone)
   await tap(phone, '提交订单')
 }
 

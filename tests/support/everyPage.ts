@@ -26,10 +26,10 @@ const viewers: Record<string, string> = {
   'merchant/expressList/index': '13800000002',
 }
 
-export const viewerOf = (page: string) => viewers[page] ?? viewers[page.split('/')[0]!]
+export const mobileFor = (page: string) => viewers[page] ?? viewers[page.split('/')[0]!]
 
 /** Query parameters by page, chosen so that the page has content. Pages that aren't listed need none. */
-export async function findParameters(): Promise<Record<string, Query>> {
+export async function findPageQueries(): Promise<Record<string, Query>> {
   const orders = await callServer('GET', order_list, { limit: 100 })
   const completed = orders.filter(({ state, isRefundStock }) => state === OrderState.completed && isRefundStock)
   const done = completed.find(({ isEvaluate, products }) => !isEvaluate && products!.length > 1)!
@@ -142,7 +142,7 @@ export function modifyResponses(change: (data: unknown, url: string) => unknown)
 }
 
 /** Timeout for tests that open every page, in ms. */
-export const MINUTES = 600_000
-export const pages = Object.keys(import.meta.glob(['@/routes/**/*.vue', '!**/parts/**'])).map((it) =>
+export const EVERY_PAGE_TIMEOUT_MS = 600_000
+export const allRoutes = Object.keys(import.meta.glob(['@/routes/**/*.vue', '!**/parts/**'])).map((it) =>
   it.slice('/src/routes/'.length, -4),
 )

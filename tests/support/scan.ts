@@ -24,7 +24,7 @@ async function photographed(phone: Page, path: string) {
 }
 
 /** Saves the displayed poster and returns the link in its QR code. */
-export async function scannedLink(phone: Page, button: string): Promise<string> {
+export async function savePosterAndReadLink(phone: Page, button: string): Promise<string> {
   const saving = phone.waitForEvent('download')
   await phone.getByRole('button', { name: button }).tap()
   await phone.getByText('图片保存成功').waitFor()

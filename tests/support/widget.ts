@@ -1,6 +1,6 @@
 import { config, mount } from '@vue/test-utils'
 import type { Component } from 'vue'
-import { currentPage, activePage } from '../../src/kit/pages'
+import { pageInjectionKey, activePage } from '../../src/kit/pages'
 import { openApp } from './app'
 
 // Sheets emit their close event after the transition, so disable transitions.
@@ -15,7 +15,7 @@ export async function showWidget(widget: Component, props: Record<string, unknow
   const mounted = mount(widget, {
     props,
     slots: content ? { default: content } : {},
-    global: { provide: { [currentPage as symbol]: activePage.value } },
+    global: { provide: { [pageInjectionKey as symbol]: activePage.value } },
   })
   await opened.settled()
   return {

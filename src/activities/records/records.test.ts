@@ -5,7 +5,7 @@ import { Viewer } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
 import { activity_participation, activity_record_save, bargain_detail, bargains_own } from '@/types/endpoints'
 import { Accounts } from '../../../server/users/accounts'
-import { connect, openApp, show, signInUser } from '../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
 import { isAtFloor, centsAboveFloor, progress } from './floor'
 
@@ -39,7 +39,7 @@ test.each([
 async function open(path: string, query: Record<string, string | number>) {
   const line = connect()
   signInUser(USER, { id: new Accounts().byMobile(USER).id })
-  return { ...line, ...(await show(line, path, query)) }
+  return { ...line, ...(await openAppWith(line, path, query)) }
 }
 
 test.each([true, false])(
@@ -56,7 +56,7 @@ test.each([true, false])(
     await page.press('立即砍价')
     const { bargainingMoney } = await callServer('GET', bargain_detail, { id: activePage.value?.query.id })
     expect(document.body.textContent).toContain(`您砍了${Number(bargainingMoney).toFixed(2)}元`)
-    expect(page.sentTo(activity_record_save)).toHaveLength(2)
+    expect(page.requestsTo(activity_record_save)).toHaveLength(2)
   },
 )
 
@@ -65,7 +65,7 @@ test("lets the starter cut their own bargain even if the server sends the viewer
   signInUser(USER)
   const detail = await callServer('GET', bargain_detail, { id: 5 })
   line.network.responses[bargain_detail] = { ...detail, whether: String(Viewer.starter) }
-  const { text } = await show(line, RECORD, { id: 5 })
+  const { text } = await openAppWith(line, RECORD, { id: 5 })
   expect(text()).toContain('立即砍价')
 })
 
@@ -73,7 +73,7 @@ test("doesn't start a bargain while it is unknown whether the user already has o
   const page = await open(BARGAIN, { acid: 501, id: 6 })
   page.network.responses[activity_participation] = new Response('', { status: 502 })
   await page.press('发起砍价')
-  expect([notice.value?.message, page.sentTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
+  expect([notice.value?.message, page.requestsTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
 })
 
 test.each([true, false])('opens only one team on a double tap, with a dropped response: %s', async (isLost) => {
@@ -84,7 +84,7 @@ test.each([true, false])('opens only one team on a double tap, with a dropped re
   // The owner of the small shop earns from orders with this parameter.
   expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
   expect(page.text()).toContain('168.00')
-  expect(page.sentTo(activity_record_save)).toHaveLength(1)
+  expect(page.requestsTo(activity_record_save)).toHaveLength(1)
   goBack()
   await page.rendered()
   await page.press('查看拼团')

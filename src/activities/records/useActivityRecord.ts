@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { useResource, type Resource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
-import { viewerId, isLogins } from '@/kit/signIn'
+import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { BargainDetail, TeamDetail } from '@/types/activityRecordDetails'
 import { hasHead, type RecordQuery } from '@/types/activityRecords'
@@ -48,7 +48,7 @@ export function useActivityRecord(request: Resource<BargainDetail> | Resource<Te
   })
   useCountdowns()
 
-  const isViewer = (userId?: Id) => viewerId() !== undefined && String(userId) === String(viewerId())
+  const isViewer = (userId?: Id) => signedInUserId() !== undefined && String(userId) === String(signedInUserId())
   return {
     product,
     load,

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
-import { viewerId, isLogins } from '@/kit/signIn'
+import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { Asking, hasHead, type ActivityPurchaseRecord, type Participation } from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
@@ -27,7 +27,7 @@ export async function startRecord(
   { id, type }: Pick<Act, 'id' | 'type'>,
   findOwn: () => Promise<Id | false | undefined>,
 ) {
-  const answer = await sendForm(activity_record_save, { acpId: id, type }, { key: `${id}`, find: findOwn })
+  const answer = await sendForm(activity_record_save, { acpId: id, type }, { key: `${id}`, findOnServer: findOwn })
   return answer.ok ? answer.data : undefined
 }
 
@@ -38,7 +38,7 @@ export function useActivityRecords() {
   const ownId = computed(
     () =>
       confirmedId.value ??
-      openRecords.value.find(({ groupMainP: { userId } }) => String(userId) === String(viewerId()))?.id,
+      openRecords.value.find(({ groupMainP: { userId } }) => String(userId) === String(signedInUserId()))?.id,
   )
 
   /** Returns false if the user has none, undefined if the request failed. */

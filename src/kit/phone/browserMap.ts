@@ -1,5 +1,5 @@
-import { type KnownPlace, placeOf, places } from './browserPlaces'
-import type { MapAnswer, MapService, Place, Position } from './shell'
+import { type KnownPlace, locateAddress, places } from './browserPlaces'
+import type { MapResponse, MapService, Place, Position } from './shell'
 
 const EARTH_RADIUS = 6_371_000
 const radians = (degrees: number) => (degrees * Math.PI) / 180
@@ -10,7 +10,7 @@ function metres(from: Position, to: Position): number {
   return Math.round(2 * EARTH_RADIUS * Math.asin(Math.sqrt(across)))
 }
 
-function answer([province, city, district, adcode, lat, lng]: KnownPlace): MapAnswer<Place> {
+function answer([province, city, district, adcode, lat, lng]: KnownPlace): MapResponse<Place> {
   return {
     status: 0,
     result: {
@@ -29,7 +29,7 @@ export const browserMap: MapService = {
     return answer(places.reduce((nearest, place) => (away(place) < away(nearest) ? place : nearest)))
   },
   async geocoder(address) {
-    const place = placeOf(address)
+    const place = locateAddress(address)
     return place ? answer(place) : { status: 347, message: '查询无结果' }
   },
   async calculateDistance(from, to) {

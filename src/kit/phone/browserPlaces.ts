@@ -60,7 +60,7 @@ const provinces: Record<string, [lat: number, lng: number]> = {
 const NOT_ON_THE_MAP = '三沙市'
 
 /** Locates an address: in its district if that is listed, otherwise near the centre of its city or province. */
-export function placeOf(address: string): KnownPlace | undefined {
+export function locateAddress(address: string): KnownPlace | undefined {
   if (address.includes(NOT_ON_THE_MAP)) return undefined
   const inCity = places.filter(([, city]) => address.includes(city))
   const district = inCity.find((place) => address.includes(place[2]))

@@ -13,7 +13,7 @@ export const scanCode = () =>
     openPage('plugin-private://code-scanner/index')
   })
 
-export const answerCode = (text?: string) => answer(text)
+export const finishScan = (text?: string) => answer(text)
 
 /** Returns the text of the code in the current frame of a video, if there is one. */
 export type CodeReader = (video: HTMLVideoElement) => Promise<string | undefined>
@@ -31,7 +31,7 @@ declare global {
 const COURIERS = 'code_128'
 
 /** Returns the browser's own detector if it supports courier labels. Otherwise loads a decoder. */
-export async function codeReader(): Promise<CodeReader> {
+export async function loadCodeReader(): Promise<CodeReader> {
   const { BarcodeDetector } = window
   if (!BarcodeDetector || !(await BarcodeDetector.getSupportedFormats()).includes(COURIERS))
     return (await import('./codeDecoder')).readCode

@@ -11,4 +11,4 @@ export const choosePlace = () =>
     openPage('plugin-private://place-picker/index')
   })
 
-export const answerPlace = (place?: ChosenPlace) => answer(place)
+export const finishPlaceChoice = (place?: ChosenPlace) => answer(place)

@@ -19,7 +19,7 @@ export interface SessionKeys {
   unionid?: string
 }
 /** Data that the platform has encrypted for the shop's server. */
-export interface Sealed {
+export interface EncryptedData {
   encryptedData: string
   iv: string
 }
@@ -41,9 +41,9 @@ interface ChatCard {
 interface MiniProgram {
   session: () => Promise<SessionKeys>
   /** Requests the user's profile. Rejects with the platform's message if the user declines. */
-  profile: (purpose: string) => Promise<Sealed | undefined>
+  profile: (purpose: string) => Promise<EncryptedData | undefined>
   /** Requests the user's phone number. Resolves to undefined if the user declines. */
-  phoneNumber: () => Promise<Sealed | undefined>
+  phoneNumber: () => Promise<EncryptedData | undefined>
 }
 
 export interface PaymentSheet {
@@ -60,7 +60,7 @@ export interface Position {
 }
 
 /** Response of the map web service. Status 0 means success; any other status comes with a message for the user. */
-export interface MapAnswer<Result> {
+export interface MapResponse<Result> {
   status: number
   message?: string
   result?: Result
@@ -80,13 +80,13 @@ export interface ChosenPlace {
 }
 
 export interface MapService {
-  reverseGeocoder: (position: Position) => Promise<MapAnswer<Place>>
-  geocoder: (address: string) => Promise<MapAnswer<Place>>
+  reverseGeocoder: (position: Position) => Promise<MapResponse<Place>>
+  geocoder: (address: string) => Promise<MapResponse<Place>>
   calculateDistance: (
     from: Position,
     to: Position[],
     mode: string,
-  ) => Promise<MapAnswer<{ elements: { distance: number }[] }>>
+  ) => Promise<MapResponse<{ elements: { distance: number }[] }>>
 }
 
 export interface VideoUpload {
@@ -96,7 +96,7 @@ export interface VideoUpload {
    * Requests credentials for a new video or, with `videoId`, for resuming an upload. Resolves to undefined if there are
    * none.
    */
-  admit: (videoId?: string) => Promise<UploadCredentials | undefined>
+  fetchCredentials: (videoId?: string) => Promise<UploadCredentials | undefined>
   signal: AbortSignal
 }
 

@@ -14,18 +14,23 @@ function prepare(name: string) {
   const server = connect()
   signInUser()
   const file = new File(CONTENT, name, { lastModified: 1 })
-  const admit = vi.fn((videoId?: string) =>
+  const fetchCredentials = vi.fn((videoId?: string) =>
     videoId ? callServer('GET', vod_refresh_auth, { videoId }) : callServer('GET', vod_upload_auth, { fileName: name }),
   )
   const upload = () =>
-    uploadVideo({ file, service: { regionId: '', accountId: '' }, admit, signal: new AbortController().signal })
+    uploadVideo({
+      file,
+      service: { regionId: '', accountId: '' },
+      fetchCredentials,
+      signal: new AbortController().signal,
+    })
   const partsSent = () =>
-    server.sent.filter(({ method }) => method === 'PUT').map(({ path }) => Number(path.split('/').pop()))
+    server.sentRequests.filter(({ method }) => method === 'PUT').map(({ path }) => Number(path.split('/').pop()))
   async function played(videoId?: string) {
     const { playUrl } = await callServer('GET', vod_play_info, { videoId })
     return (await server.server.request(playUrl!)).text()
   }
-  return { ...server, admit, upload, partsSent, played }
+  return { ...server, admit: fetchCredentials, upload, partsSent, played }
 }
 
 test('renews credentials that expire during the upload, once for all parts', async () => {

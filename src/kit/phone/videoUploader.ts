@@ -32,11 +32,11 @@ async function request(address: string, init: RequestInit, stop: AbortSignal): P
 }
 
 /** Uploads a video in parts, several of them in parallel, each with retries. */
-export async function uploadVideo({ file, admit, signal }: VideoUpload): Promise<string | undefined> {
+export async function uploadVideo({ file, fetchCredentials, signal }: VideoUpload): Promise<string | undefined> {
   const key = [file.name, file.size, file.lastModified].join('/')
   const earlier = unfinished.get(key)
   unfinished.delete(key)
-  const credentials = await admit(earlier?.videoId)
+  const credentials = await fetchCredentials(earlier?.videoId)
   if (!credentials) return undefined
 
   const { videoId, uploadAddress } = credentials
@@ -54,7 +54,7 @@ export async function uploadVideo({ file, admit, signal }: VideoUpload): Promise
       if (status >= 200 && status < 300) return true
       // All parts share the credentials: the first one to be rejected because they have expired renews them.
       if (status === EXPIRED && admission === currentAdmission)
-        admission = admit(videoId).then((renewed) => renewed?.uploadAuth)
+        admission = fetchCredentials(videoId).then((renewed) => renewed?.uploadAuth)
     }
     return false
   }

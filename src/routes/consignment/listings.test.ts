@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
 import { call } from '@/kit/http'
 import { phone } from '@/kit/phone/services'
@@ -73,11 +73,11 @@ test.each([
   // The server may leave out the id in its response.
   const read = { ...before, id: undefined }
   line.network.responses[supplier_product_info] = read
-  const page = await show(line, form, { id })
+  const page = await openAppWith(line, form, { id })
   // One copy is sold while the form is open.
   line.network.responses[supplier_product_info] = { ...read, skuList: [{ ...sku, stock: 2 }] }
   await page.press('提交修改')
-  const sent = line.sentTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
+  const sent = line.requestsTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
   delete line.network.responses[supplier_product_info]
   const after = await callServer('GET', supplier_product_info, { id })
 
@@ -89,7 +89,7 @@ test.each([
 test('fills in the title of a new listing with all names of the version, in full length', async () => {
   const line = connect()
   asSeller()
-  const page = await show(line, 'library/version/index', { id: 205 })
+  const page = await openAppWith(line, 'library/version/index', { id: 205 })
   await page.press('我要寄卖此唱片')
   const title = page.app.find<HTMLTextAreaElement>('.page:not(.covered) textarea').element.value
   expect(title).toBe(
@@ -100,13 +100,13 @@ test('fills in the title of a new listing with all names of the version, in full
 test('after editing a listing, the list reloads once and shows it in the 待审核 tab', async () => {
   const line = connect()
   asSeller()
-  const page = await show(line, 'consignment/consignment/index')
+  const page = await openAppWith(line, 'consignment/consignment/index')
   const name = page.app.find('.page:not(.covered) .offer .name').text()
   await page.press('编辑')
-  const before = line.sentTo(supplier_product_list).length
+  const before = line.requestsTo(supplier_product_list).length
   await page.press('提交修改')
   expect(activePage.value?.route).toBe('consignment/consignment/index')
-  expect(line.sentTo(supplier_product_list)).toHaveLength(before + 1)
+  expect(line.requestsTo(supplier_product_list)).toHaveLength(before + 1)
   expect(page.text()).toContain(name)
   expect(page.app.find('.page:not(.covered) [aria-selected="true"]').text()).toBe('待审核')
 })
@@ -115,7 +115,7 @@ test('resubmitting a new listing after a dropped response updates it instead of 
   const line = connect()
   asSeller()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['photo'], 'copy.png', { type: 'image/png' })])
-  const page = await show(line, 'library/version/index', { id: 201 })
+  const page = await openAppWith(line, 'library/version/index', { id: 201 })
   await page.press('我要寄卖此唱片')
   await page.press('（0/15）')
   const type = async (...words: string[]) => {
@@ -129,7 +129,7 @@ test('resubmitting a new listing after a dropped response updates it instead of 
   }
   await type('1,280', '1')
   await page.press('确认发布')
-  expect(line.sentTo(supplier_product_save)).toEqual([])
+  expect(line.requestsTo(supplier_product_save)).toEqual([])
 
   // The request arrives, but its response is dropped, and the app can't check the result either.
   line.network.droppedPath = 'all'
@@ -148,7 +148,7 @@ test("doesn't ask a seller to register when their seller record fails to load", 
   const line = connect()
   asSeller()
   line.network.responses[supplier_get] = new Response('', { status: 502 })
-  const page = await show(line, 'consignment/perimeterList/index')
+  const page = await openAppWith(line, 'consignment/perimeterList/index')
   await page.press('申请寄卖')
   expect(page.text()).not.toContain('去入驻')
   delete line.network.responses[supplier_get]

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { store_statistics } from '@/types/endpoints'
 
 test("offers a retry instead of showing zero when today's turnover fails to load", async () => {
   const line = connect()
   signInUser('13800000003')
   line.network.droppedPath = store_statistics
-  const page = await show(line, 'merchant/index')
+  const page = await openAppWith(line, 'merchant/index')
   expect(page.text()).not.toContain('今日营业额')
   line.network.droppedPath = undefined
   await page.press('加载失败，点击重试')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -11,7 +11,7 @@ test('after an approval with a dropped response, shows it as approved and sends 
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.asked)!
-  const page = await show(line, 'merchant/refundDetail', { id })
+  const page = await openAppWith(line, 'merchant/refundDetail', { id })
   async function decide() {
     await page.press('审核确认')
     dialogs[0]!.answer(true)
@@ -27,7 +27,7 @@ test('after an approval with a dropped response, shows it as approved and sends 
 
   await page.press('拒绝')
   await decide()
-  expect(line.sentTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1'])
+  expect(line.requestsTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1'])
   expect(page.text()).not.toContain('售后待审核')
   expect(page.text()).not.toContain('审核确认')
 })
@@ -37,7 +37,7 @@ test("a failed rejection isn't reported as done when a colleague has approved th
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.asked)!
-  const page = await show(line, 'merchant/refundDetail', { id })
+  const page = await openAppWith(line, 'merchant/refundDetail', { id })
   await page.press('售后审核')
   await page.press('拒绝')
   await callServer('GET', refund_apply, { id, orderId, checkState: 1 })
@@ -54,7 +54,7 @@ test('after a rejected refund payment, the order shows 退款失败 and keeps it
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.toPay)!
-  const page = await show(line, 'merchant/refundDetail', { id })
+  const page = await openAppWith(line, 'merchant/refundDetail', { id })
   await page.press('退款审核')
   await page.press('拒绝')
   await page.press('确认')
@@ -63,7 +63,7 @@ test('after a rejected refund payment, the order shows 退款失败 and keeps it
   const { dto } = await callServer('GET', refund_history, { orderId })
   expect(dto?.at(-1)).toMatchObject({ remarks: '拒绝退款', userName: '卖家' })
 
-  const order = await show(line, 'supplier/orderDet/orderDet', { id: orderId })
+  const order = await openAppWith(line, 'supplier/orderDet/orderDet', { id: orderId })
   expect(order.text()).toContain('退款失败')
   expect(order.app.find('.page:not(.covered) .progress .on').text()).toBe('已完成')
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
 import { notice } from '@/kit/notices'
 import { activePage, openPage } from '@/kit/pages'
@@ -25,7 +25,7 @@ test.each([
   const { listMerchant } = await callServer('GET', user_centre)
   const merchantId = listMerchant![0]!.id
   const [order] = await callServer('GET', store_orders, { page: 1, limit: 1, merchantId, state: OrderState.toPickUp })
-  const page = await show(line, 'merchant/show', { merchantId, id: order!.id })
+  const page = await openAppWith(line, 'merchant/show', { merchantId, id: order!.id })
   if (what !== 'lost') await callServer('POST', order_confirm, { id: order!.id, mode: '1' })
   if (what === 'lost') line.network.droppedPath = order_confirm
   if (what === 'thin') line.network.responses[order_confirm] = null
@@ -38,7 +38,7 @@ test("store staff see that a pickup order has no pickup code; the seller's page 
   const line = connect()
   signInUser('13800000003')
   line.network.responses = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
-  const page = await show(line, 'merchant/show', { id: 7 })
+  const page = await openAppWith(line, 'merchant/show', { id: 7 })
   expect(page.text()).toContain('提货号码：无')
   openPage('supplier/orderDet/orderDet', { id: 7 })
   await page.rendered()
@@ -59,14 +59,14 @@ test.each([undefined, '2'])(
       [order_detail]: { id: 7, state: OrderState.toShip, deliverList },
       [order_confirm]: new Response('', { status: 502 }),
     }
-    const page = await show(line, 'merchant/express', { id: 7, deliverId })
+    const page = await openAppWith(line, 'merchant/express', { id: 7, deliverId })
     await page.press('自主配送')
     await page.app.find('[placeholder=请输入配送人姓名]').setValue('许晚')
     await page.app.find('[placeholder=请输入联系方式]').setValue('13800136021')
     await page.press('确定')
     await page.press('确认')
     expect([notice.value?.message, activePage.value?.route]).toEqual(['网络异常，请稍后重试', 'merchant/express'])
-    expect(line.sentTo(order_confirm)[0]!.fields.deliverId).toBe(deliverId)
+    expect(line.requestsTo(order_confirm)[0]!.fields.deliverId).toBe(deliverId)
   },
 )
 
@@ -75,7 +75,7 @@ test('shows a message if a colleague has already shipped the parcel with another
   signInUser('13800000003')
   const order = (state: number) => ({ id: 7, state: OrderState.toShip, deliverList: [{ id: 1, state }] })
   line.network.responses[order_detail] = order(ShipmentState.notShipped)
-  const page = await show(line, 'merchant/express', { id: 7 })
+  const page = await openAppWith(line, 'merchant/express', { id: 7 })
   await page.press(/^快递公司/)
   await page.press('中通快递')
   await page.app.find('[placeholder=请输入快递单号]').setValue('ZT2')
@@ -97,6 +97,6 @@ test.each([
   const line = connect()
   signInUser('13800000003')
   line.network.responses = { [order_detail]: { id: 7, ...order } }
-  await show(line, 'merchant/show', { id: 7 })
-  expect(line.sentTo(refund_of_order)).toHaveLength(asked)
+  await openAppWith(line, 'merchant/show', { id: 7 })
+  expect(line.requestsTo(refund_of_order)).toHaveLength(asked)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
 import { activePage, goBack, registerPage, type Query } from '@/kit/pages'
@@ -13,7 +13,7 @@ const { id: uid } = new Accounts().byMobile(SAMPLE_MOBILE)
 async function openOwn(path: string, query?: Query) {
   const line = connect()
   signInUser(SAMPLE_MOBILE, { id: uid })
-  const page = { ...line, ...(await show(line, path, query)) }
+  const page = { ...line, ...(await openAppWith(line, path, query)) }
   async function openMenu() {
     await page.press('更多操作', 'li')
     return dialogs[0]?.choices
@@ -37,15 +37,15 @@ test.each([
     made: { type: '42', purchaseType: '1' },
   },
 ])('$add: the list loads its own type and starts with state $state', async ({ query, filter, state, add, made }) => {
-  const { sentTo, press } = await openOwn('myPost/articleList/index', query)
-  expect(sentTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', ...filter, state, uid: String(uid) })
-  expect(sentTo(news_count)[0]!.fields).toEqual(filter)
+  const { requestsTo, press } = await openOwn('myPost/articleList/index', query)
+  expect(requestsTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', ...filter, state, uid: String(uid) })
+  expect(requestsTo(news_count)[0]!.fields).toEqual(filter)
   await press(add)
   expect(activePage.value).toMatchObject({ route: EDITOR, query: made })
 })
 
 test('a published article can be edited in its category but not deleted; a rejected one can be deleted', async () => {
-  const { press, rendered, openMenu, choose, text, sentTo } = await openOwn('myPost/articleList/index', { type: 3 })
+  const { press, rendered, openMenu, choose, text, requestsTo } = await openOwn('myPost/articleList/index', { type: 3 })
   await press(/已发布/)
   expect(await openMenu()).toEqual(['修改'])
   await choose(0)
@@ -59,7 +59,7 @@ test('a published article can be edited in its category but not deleted; a rejec
   expect(await openMenu()).toEqual(['修改', '删除'])
   await choose(1)
   await choose(true)
-  expect(sentTo(news_delete)).toHaveLength(1)
+  expect(requestsTo(news_delete)).toHaveLength(1)
   expect(text()).toContain('审核失败(0)')
   expect(text()).not.toContain('配图含有联系方式')
 })
@@ -80,15 +80,15 @@ test('wanted posts have no pending tab, and can be edited or deleted', async () 
 })
 
 test('a pending video can only be deleted; a published one can be played and edited', async () => {
-  const { press, openMenu, choose, text, sentTo } = await openOwn('myPost/videoList/index')
+  const { press, openMenu, choose, text, requestsTo } = await openOwn('myPost/videoList/index')
   expect(await openMenu()).toEqual(['删除'])
   await choose(0)
   await choose(true)
-  expect(sentTo(material_delete)[0]!.fields).toEqual({ code: expect.any(String) })
+  expect(requestsTo(material_delete)[0]!.fields).toEqual({ code: expect.any(String) })
   expect(text()).toContain('待发布(1)')
 
   await press(/已发布/)
-  expect(sentTo(material_library_video).at(-1)!.fields).toMatchObject({ state: '2', uid: String(uid) })
+  expect(requestsTo(material_library_video).at(-1)!.fields).toMatchObject({ state: '2', uid: String(uid) })
   expect(await openMenu()).toEqual(['修改', '删除'])
   await choose(false)
   await press(/开箱与试听/, 'li')

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -22,7 +22,7 @@ const { id } = new Accounts().byMobile(SAMPLE_MOBILE)
 async function openOwn(path: string, query?: { type: number }) {
   const line = connect()
   signInUser(SAMPLE_MOBILE, { id })
-  return { ...line, ...(await show(line, path, query)) }
+  return { ...line, ...(await openAppWith(line, path, query)) }
 }
 const answer = (isYes: boolean) => dialogs[0]!.answer(isYes)
 
@@ -32,13 +32,13 @@ const lists = [
   { path: 'myPost/artistList/index', list: singer_list, who: { uid: String(id) }, states: ['0', '2'] },
 ]
 test.each(lists)('$path loads one state at a time, or the proposed changes', async ({ path, list, who, states }) => {
-  const { press, sentTo, text } = await openOwn(path)
+  const { press, requestsTo, text } = await openOwn(path)
   await press(/发布审核失败/)
   expect(text()).toContain('原因：')
   await press('修改中')
   for (const word of ['提交完成等待审核', '已驳回，驳回原因：', '修改成功']) expect(text()).toContain(word)
   const form = { page: '1', limit: '10', ...who }
-  expect(sentTo(list).map(({ fields }) => fields)).toEqual([
+  expect(requestsTo(list).map(({ fields }) => fields)).toEqual([
     { ...form, state: states[0] },
     { ...form, state: states[1] },
     { ...form, isUpdate: '1' },
@@ -49,13 +49,13 @@ test.each([
   ['myPost/posted/index', recordLibrary_delete, recordLibrary_conceal],
   ['myPost/artistList/index', singer_delete, star_conceal],
 ])('%s deletes a rejected entry or a proposed change after confirmation', async (path, deletion, withdrawal) => {
-  const { press, rendered, text, sentTo } = await openOwn(path)
+  const { press, rendered, text, requestsTo } = await openOwn(path)
   const before = Number(/发布审核失败\((\d)\)/.exec(text())![1])
   await press(/发布审核失败/)
   await press('删除')
   answer(false)
   await rendered()
-  expect(sentTo(deletion)).toEqual([])
+  expect(requestsTo(deletion)).toEqual([])
   await press('删除')
   answer(true)
   await rendered()
@@ -68,7 +68,7 @@ test.each([
   await rendered()
   expect(notice.value?.message).toBe('删除成功')
   expect(text().match(/删除/g)).toHaveLength(rows - 1)
-  expect(sentTo(withdrawal)).toHaveLength(1)
+  expect(requestsTo(withdrawal)).toHaveLength(1)
 })
 
 test.each([
@@ -76,13 +76,13 @@ test.each([
   ['myPost/versionList/index', library_info, 2, '该唱片版本正在审核中，无法编辑'],
   ['myPost/artistList/index', singer_info, 0, '该艺人正在审核中，无法编辑'],
 ])('%s blocks editing an accepted entry while a change to it is under review', async (path, info, state, refusal) => {
-  const { press, network, text, sentTo } = await openOwn(path)
+  const { press, network, text, requestsTo } = await openOwn(path)
   network.responses[info] = { state }
   await press(/已入库/)
   expect(text()).not.toContain('删除')
   await press('编辑')
   expect(notice.value?.message).toBe(refusal)
-  expect([activePage.value?.route, sentTo(info)]).toEqual([path, expect.any(Array)])
+  expect([activePage.value?.route, requestsTo(info)]).toEqual([path, expect.any(Array)])
 })
 
 test("shows an error instead of the previous tab's rows when a tab fails to load", async () => {
@@ -100,13 +100,13 @@ test("shows an error instead of the previous tab's rows when a tab fails to load
 })
 
 test("doesn't report a failed deletion as successful after switching to a tab without the entry", async () => {
-  const { tap, press, network, rendered, sentTo } = await openOwn('myPost/posted/index')
+  const { tap, press, network, rendered, requestsTo } = await openOwn('myPost/posted/index')
   await press(/发布审核失败/)
   let fail = (_answer: Response) => {}
   network.responses[recordLibrary_delete] = new Promise<Response>((resolve) => (fail = resolve))
   await press('删除')
   answer(true)
-  await vi.waitUntil(() => sentTo(recordLibrary_delete).length > 0)
+  await vi.waitUntil(() => requestsTo(recordLibrary_delete).length > 0)
   void tap('修改中')
   fail(new Response('', { status: 502 }))
   await rendered()
@@ -114,13 +114,13 @@ test("doesn't report a failed deletion as successful after switching to a tab wi
 })
 
 test('searches entries in every state, and offers deletion only for those not accepted', async () => {
-  const { app, rendered, press, text, sentTo } = await openOwn('myPost/postedSearch/index', { type: 1 })
+  const { app, rendered, press, text, requestsTo } = await openOwn('myPost/postedSearch/index', { type: 1 })
   const search = async (word: string) => {
     await app.find('.page:not(.covered) input').setValue(word)
     await app.find('.page:not(.covered) form').trigger('submit')
     await rendered()
   }
-  expect(sentTo(library_list)).toEqual([])
+  expect(requestsTo(library_list)).toEqual([])
   await search('文火')
   expect(text()).toContain('已入库')
   expect(text()).not.toContain('删除')
@@ -129,6 +129,6 @@ test('searches entries in every state, and offers deletion only for those not ac
   await press('删除')
   answer(true)
   await rendered()
-  expect(sentTo(library_save)[0]!.fields).toEqual({ id: 8004, isDeleted: 1 })
+  expect(requestsTo(library_save)[0]!.fields).toEqual({ id: 8004, isDeleted: 1 })
   expect(text()).not.toContain('登记簿')
 })

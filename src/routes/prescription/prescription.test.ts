@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { connect, openApp, show, signInUser } from '../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../tests/support/app'
 import { returnToApp } from '../../../tests/support/time'
 import type { DrugUserHolder } from './parts/holders'
 import { callServer } from '../../../tests/support/server'
@@ -35,7 +35,7 @@ test("a patient added after a dropped response doesn't overwrite the previous on
   const line = connect()
   signInUser()
   async function add(name: string, lost?: string) {
-    const page = await show(line, 'prescription/drugUsers/index')
+    const page = await openAppWith(line, 'prescription/drugUsers/index')
     for (const [hint, text] of [
       ['请输入真实姓名', name],
       ['请输入手机号码', PERSON.tel],
@@ -62,7 +62,7 @@ test('resubmitting the questionnaire after a dropped response opens the chat wit
   await callServer('POST', drug_user_save, { ...PERSON, isDefault: 1 })
   const orderId = await orderIn(OrderState.toPrescribe)
   line.network.responses[drug_user_list] = new Response('', { status: 503 })
-  const page = await show(line, 'prescription/Consultation/index', { orderId })
+  const page = await openAppWith(line, 'prescription/Consultation/index', { orderId })
   expect(page.text(), 'nobody knows yet whether there is anybody').not.toContain('新建用药人')
   delete line.network.responses[drug_user_list]
   await page.press('重试')
@@ -90,7 +90,9 @@ test('resubmitting the questionnaire after a dropped response opens the chat wit
   ])
   dialogs[0]!.answer(false)
 
-  const reports = line.sentTo(consultation_report).map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
+  const reports = line
+    .requestsTo(consultation_report)
+    .map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
   const whole = [ConsultationStep.questionsAnswered, 11, '青霉素']
   expect(reports.map(({ state, chats, allergy }) => [state, chats.length, allergy])).toEqual([whole, whole])
   expect((await callServer('GET', order_detail, { id: orderId })).state).toBe(OrderState.inConsultation)
@@ -123,7 +125,7 @@ test('keeps text that is typed while the previous message is being sent', async 
 test('the back key asks for confirmation before it closes the form', async () => {
   const line = connect()
   signInUser()
-  await show(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
+  await openAppWith(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
   for (const leaves of [false, true]) {
     expect(closeLayer()).toBe(true)
     expect(dialogs.map(({ content }) => content)).toEqual(['确认返回？'])
@@ -138,7 +140,9 @@ test('keeps the chosen patient when the app returns to the foreground', async ()
   signInUser()
   await callServer('POST', drug_user_save, { ...PERSON, isDefault: 1 })
   await callServer('POST', drug_user_save, { ...PERSON, name: '沈大满', isDefault: 0 })
-  const page = await show(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
+  const page = await openAppWith(line, 'prescription/Consultation/index', {
+    orderId: await orderIn(OrderState.toPrescribe),
+  })
   const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
   Object.assign(activePage.value!.exposed as unknown as DrugUserHolder, { drugUsers: people[1], choice: true })
   await returnToApp(line)

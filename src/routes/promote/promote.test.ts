@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { activePage, goBack, type Query } from '@/kit/pages'
 import { ApplicationField, type CommissionOrder, type DistributionConfig } from '@/types/distribution'
 import {
@@ -99,12 +99,12 @@ async function open(mobile: string, route: string, answers: Record<string, unkno
   const app = connect()
   signInUser(mobile)
   for (const [endpoint, answer] of Object.entries(answers)) app.network.responses[path(endpoint)] = answer
-  return { ...app, ...(await show(app, route, query)) }
+  return { ...app, ...(await openAppWith(app, route, query)) }
 }
 
 test('keeps the input after viewing the agreement, and submits once despite a dropped response', async () => {
   const programme = { distributionIsExamine: 0, distributionNeedParam: '1,6' }
-  const { app, network, press, rendered, sentTo } = await open('13911110001', 'promote/apply/apply', {
+  const { app, network, press, rendered, requestsTo } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: programme,
   })
   const field = () => app.find<HTMLInputElement>('.page:not(.covered) input')
@@ -124,14 +124,14 @@ test('keeps the input after viewing the agreement, and submits once despite a dr
     birthday: '1990-03-07',
   }
   await press('申请成为合伙人')
-  expect(sentTo(path(distribution_apply)).map(({ fields }) => fields)).toEqual([
+  expect(requestsTo(path(distribution_apply)).map(({ fields }) => fields)).toEqual([
     { v: '1.6', title: '沈小满', sex: '1' },
   ])
   expect(activePage.value?.route).toBe('promote/team/team')
 })
 
 test('recognises on the next tap that an application was saved despite a dropped response', async () => {
-  const { network, press, rendered, sentTo } = await open('13911110001', 'promote/apply/apply', {
+  const { network, press, rendered, requestsTo } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: { distributionIsExamine: 1 },
   })
   await press('我已阅读并了解')
@@ -142,7 +142,7 @@ test('recognises on the next tap that an application was saved despite a dropped
   goBack()
   await rendered()
   await press('申请成为合伙人')
-  expect([sentTo(path(distribution_apply)).length, activePage.value?.route]).toEqual([1, 'promote/status/status'])
+  expect([requestsTo(path(distribution_apply)).length, activePage.value?.route]).toEqual([1, 'promote/status/status'])
 })
 
 test('opens the status page if the application is accepted while the user reads the agreement', async () => {
@@ -175,11 +175,11 @@ test.each([
 ])(
   'opening the centre with distributionApply %o and user state %o joins the programme: %o',
   async (apply, state, joins) => {
-    const { sent } = await open('13911110008', 'promote/team/team', {
+    const { sentRequests } = await open('13911110008', 'promote/team/team', {
       [distribution_config]: { distributionApply: apply },
       [user_info]: { isDistriUser: state, nickName: '乐迷' },
     })
-    const asked = sent.map((it) => it.path)
+    const asked = sentRequests.map((it) => it.path)
     expect(asked.includes(distribution_join)).toBe(joins)
     if (joins) expect(asked.indexOf(distribution_join)).toBeLessThan(asked.indexOf(path(distribution_info)))
   },
@@ -206,11 +206,11 @@ test('shows the total of the selected period, or "--" if it fails to load', asyn
   const order: CommissionOrder = { nickName: '小满', orderMoney: 238, money: 11.9, state: 2 }
   const answers = { [settlement_list]: [order], [settlement_total]: { data: 11.9 } }
   const query = { state: 2, timeIndex: 0 }
-  const { network, text, press, sentTo } = await open(PROMOTER, 'promote/settleDetail/settleDetail', answers, query)
+  const { network, text, press, requestsTo } = await open(PROMOTER, 'promote/settleDetail/settleDetail', answers, query)
   expect(text()).toContain('总计 ￥11.9')
   network.responses[settlement_total] = new Response('', { status: 502 })
   await press('全部')
   await press('今天')
-  expect(sentTo(settlement_list).at(-1)!.fields).toMatchObject({ state: '2', timeType: '0' })
+  expect(requestsTo(settlement_list).at(-1)!.fields).toMatchObject({ state: '2', timeType: '0' })
   expect(text()).toContain('总计 ￥--')
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { useFakeTime, returnToApp } from '../../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -20,7 +20,7 @@ const answer = async (choice: boolean) => {
   await line.settled()
 }
 /** Selects an offer, confirms the terms and pays in the payment sheet. */
-async function recharge(wallet: Awaited<ReturnType<typeof show>>, offer: RegExp | string = '充100元') {
+async function recharge(wallet: Awaited<ReturnType<typeof openAppWith>>, offer: RegExp | string = '充100元') {
   await wallet.press(offer)
   await wallet.press('立即充值')
   await answer(true)
@@ -35,29 +35,29 @@ test.each([
   ['12.345', '充值金额最多两位小数'],
   ['0.001', '充值金额最多两位小数'],
 ])('rejects the recharge amount "%s": %s', async (typed, reason) => {
-  const wallet = await show(line, WALLET)
+  const wallet = await openAppWith(line, WALLET)
   await wallet.app.find('[aria-label="充值金额"]').setValue(typed)
   await wallet.press('立即充值')
   expect([notice.value?.message, dialogs.length]).toEqual([reason, 0])
 })
 
 test('submits an offer by its id, or as a free amount once the amount field is focused', async () => {
-  const wallet = await show(line, WALLET)
+  const wallet = await openAppWith(line, WALLET)
   await wallet.press('充200元送10元')
   await wallet.press('立即充值')
   await answer(true)
-  expect(line.sentTo(recharge_create).at(-1)!.fields).toEqual({ rulesId: '3' })
+  expect(line.requestsTo(recharge_create).at(-1)!.fields).toEqual({ rulesId: '3' })
 
-  const again = await show(line, WALLET)
+  const again = await openAppWith(line, WALLET)
   await again.press('充200元送10元')
   await again.app.find('.page:not(.covered) [aria-label="充值金额"]').trigger('focus')
   await again.press('立即充值')
   await answer(true) // a single dialog, even while the previous payment is pending
-  expect(line.sentTo(recharge_create).at(-1)!.fields).toEqual({ money: '200' })
+  expect(line.requestsTo(recharge_create).at(-1)!.fields).toEqual({ money: '200' })
 })
 
 test('a reload keeps the selected offer with its new amount, or turns it into a free amount if it is gone', async () => {
-  const wallet = await show(line, WALLET)
+  const wallet = await openAppWith(line, WALLET)
   const shown = () => [
     wallet.app.find<HTMLInputElement>('[aria-label="充值金额"]').element.value,
     wallet.app.findAll('.plan.on').map((it) => it.text()),
@@ -75,19 +75,19 @@ test('a reload keeps the selected offer with its new amount, or turns it into a 
 
 test('warns against paying again while a payment is unconfirmed, even after a reload, until it arrives', async () => {
   line.network.responses[member_check] = { isSuccess: false }
-  const wallet = await show(line, WALLET)
+  const wallet = await openAppWith(line, WALLET)
   await recharge(wallet)
   await pass(10_000)
   expect(wallet.text()).toContain('有一笔充值暂未收到付款结果')
   await wallet.press('立即充值')
   expect(dialogs.at(-1)!.content).toContain('请勿重复充值')
   await answer(false)
-  expect(line.sentTo(recharge_create)).toHaveLength(1)
+  expect(line.requestsTo(recharge_create)).toHaveLength(1)
 
   wallet.app.unmount()
   const now = Date.now()
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
-  const reloaded = await show(line, WALLET)
+  const reloaded = await openAppWith(line, WALLET)
   expect(reloaded.text()).toContain('有一笔充值暂未收到付款结果')
   delete line.network.responses[member_check]
   await pass(3000)
@@ -99,7 +99,7 @@ test('warns against paying again while a payment is unconfirmed, even after a re
 
 test('keeps the offer selected for a second recharge when the first one is confirmed', async () => {
   line.network.responses[member_check] = { isSuccess: false }
-  const wallet = await show(line, WALLET)
+  const wallet = await openAppWith(line, WALLET)
   await recharge(wallet)
   await pass(10_000)
   await wallet.press('充200元送10元')
@@ -111,7 +111,7 @@ test('keeps the offer selected for a second recharge when the first one is confi
 })
 
 test('closing the payment sheet leaves no pending recharge', async () => {
-  const wallet = await show(line, WALLET)
+  const wallet = await openAppWith(line, WALLET)
   await wallet.press('充50元')
   await wallet.press('立即充值')
   await answer(true)
@@ -124,7 +124,7 @@ test('closing the payment sheet leaves no pending recharge', async () => {
 })
 
 test('activates a card once, and links to the balance history after a dropped response', async () => {
-  const page = await show(line, 'wallet/rechargeCard/index')
+  const page = await openAppWith(line, 'wallet/rechargeCard/index')
   const [number, password] = page.app.findAll('.page:not(.covered) input')
   await number!.setValue('60010001')
   await password!.setValue('123456')
@@ -138,7 +138,7 @@ test('activates a card once, and links to the balance history after a dropped re
   await page.press('确认激活')
   expect(notice.value?.message).toBe('充值成功！')
   await pass(2000)
-  expect(line.sentTo(card_activate)).toHaveLength(2)
+  expect(line.requestsTo(card_activate)).toHaveLength(2)
   expect(activePage.value!.route).not.toBe('wallet/rechargeCard/index')
 })
 
@@ -148,9 +148,9 @@ test('shows amounts including their bonus, and loads more only after a full page
     { ...log, logType: 5, changeMoney: 200, giveMenoy: 15, actuallyMenoy: 215, orderId: 'P12730216' },
     ...Array.from({ length: 8 }, () => log),
   ]
-  const ledger = await show(line, 'wallet/detailed/detailed')
+  const ledger = await openAppWith(line, 'wallet/detailed/detailed')
   const [first, second] = ledger.app.findAll('.ledger li').map((it) => it.text())
   expect(first).toMatch(/NO：730216.*赠送：15.00.*\+215.00/s)
   expect(second).toMatch(/NO：\s*2026.*-5.00\s*余额：0/s)
-  expect(line.sentTo(wallet_logs).map(({ fields }) => fields)).toEqual([{ logType: '-1', page: '1', limit: '10' }])
+  expect(line.requestsTo(wallet_logs).map(({ fields }) => fields)).toEqual([{ logType: '-1', page: '1', limit: '10' }])
 })

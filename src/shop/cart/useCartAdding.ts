@@ -1,6 +1,6 @@
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { ensureLoaded, sendForm, type FormOutcome } from '@/sending/sendForm'
 import { sendExclusively } from '@/sending/sendOnce'
 import type { Code, Id } from '@/types/account'
@@ -24,14 +24,15 @@ export function useCartAdding(target: () => CartTarget) {
   }, [])
   const quantityOf = (skuId?: Code) =>
     (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? it.quantity : 0), 0)
-  if (viewerId()) void cart.load()
+  if (signedInUserId()) void cart.load()
 
   async function add(added: Purchase): Promise<FormOutcome<unknown>> {
     const failure = await ensureLoaded(cart)
     if (failure) return failure
     const before = quantityOf(added.skuId)
-    const find = async () => ((await cart.load()) ? quantityOf(added.skuId) >= before + added.quantity : undefined)
-    return sendForm(purchase_add, added, { key: String(added.skuId), find })
+    const findOnServer = async () =>
+      (await cart.load()) ? quantityOf(added.skuId) >= before + added.quantity : undefined
+    return sendForm(purchase_add, added, { key: String(added.skuId), findOnServer })
   }
 
   // Two requests at a time for the same SKU couldn't be told apart by the quantity in the cart.

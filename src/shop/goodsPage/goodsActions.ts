@@ -24,5 +24,5 @@ export const useAddToSmallShop = <Goods extends { id: Id; isJoinShop?: boolean }
     isOn: ({ isJoinShop }) => Boolean(isJoinShop),
     send: ({ id }) => call('POST', small_shop_add, { productId: id, type }, true),
     withToggled: (it, isJoinShop) => ({ ...it, isJoinShop }),
-    done: joined,
+    onToggled: joined,
   })

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
 import type { ShareChannel } from '@/types/payment'
@@ -64,7 +64,7 @@ export function useGoodsPage(
     const code = await captureReferrer(linkQuery, referrer)
     Object.assign(query, code && readScene(route, code.scene))
     isIdentified = Boolean(query.id)
-    if (!viewerId()) onVisitor?.(Boolean(code))
+    if (!signedInUserId()) onVisitor?.(Boolean(code))
   }
 
   /**
@@ -74,7 +74,7 @@ export function useGoodsPage(
   let lastDefaultAddress: Address | undefined
   async function loadAddress() {
     const isOpen = () => isActivity || address.value === lastDefaultAddress
-    const answer = viewerId() && isOpen() ? await call('GET', address_default) : undefined
+    const answer = signedInUserId() && isOpen() ? await call('GET', address_default) : undefined
     if (answer?.ok && isOpen()) {
       address.value = answer.data
       lastDefaultAddress = address.value
@@ -97,7 +97,7 @@ export function useGoodsPage(
     // The user has chosen another store, but the page keeps the prices that were already shown.
     if (keepsStore) Object.assign(query, pricedStore)
     else void store.resolve()
-    if (viewerId()) void centre.load()
+    if (signedInUserId()) void centre.load()
     void loadAddress()
     recordVisit(route, subject(query), query)
     return true

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { pageBelow } from '@/kit/pages'
-import { viewerId } from '@/kit/signIn'
+import { useFieldsBelow } from '@/kit/pages'
+import { signedInUserId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import type { Merchant, StoreHolder } from '@/types/shop'
 import { isFlagOn } from '@/utils/config'
@@ -19,7 +19,7 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
   const merchant = shallowRef<Merchant>()
   /** True if no store was found, so that no product can be loaded. */
   const hasNoStore = ref(false)
-  const previousPage = pageBelow<StoreHolder>()
+  const previousPage = useFieldsBelow<StoreHolder>()
 
   /** Query for the user's small shop; undefined if the current store doesn't host it. */
   const shop = computed(() => {
@@ -32,11 +32,11 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
   function applyStore(store: Merchant) {
     const isNewStore = store.id !== merchant.value?.id
     merchant.value = store
-    if (hasManyStores() && !(isNewStore && (viewerId() || isActivity))) return
+    if (hasManyStores() && !(isNewStore && (signedInUserId() || isActivity))) return
     const { merchantId, shopId } = storeIds(store)
     query.merchantId = String(merchantId)
     if (shopId) query.shopId = String(shopId)
-    if (isNewStore && viewerId() && previousPage?.freshen === false) previousPage.freshen = true
+    if (isNewStore && signedInUserId() && previousPage?.freshen === false) previousPage.freshen = true
   }
 
   async function resolve() {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { phone } from '@/kit/phone/services'
 import { authentication_save } from '@/types/endpoints'
 
@@ -7,7 +7,7 @@ test('resubmitting after a dropped response shows the first application as under
   const line = connect()
   signInUser('13911110007')
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'card.png', { type: 'image/png' })])
-  const page = await show(line, 'auth/auth/index', { type: 1 })
+  const page = await openAppWith(line, 'auth/auth/index', { type: 1 })
   const fields = () => page.app.findAll<HTMLInputElement>('.page:not(.covered) fieldset input')
   for (const [at, text] of ['沈小满', '13911110007', 'a@b.cn', '13911110008'].entries())
     await fields()[at]!.setValue(text)

@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { usePictures } from '@/forms/formPictures'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
-import { pageBelow, usePage } from '@/kit/pages'
+import { useFieldsBelow, usePage } from '@/kit/pages'
 import { useSeller } from '@/selling/useSeller'
 import { useSubmit } from '@/sending/submit'
 import type { Flag } from '@/types/account'
@@ -47,7 +47,7 @@ function useSellerQuestion(isNew: boolean) {
  */
 export function useListingForm({ id, isPostage, requiredData, ...kind }: Kind) {
   const { leave } = usePage()
-  const list = pageBelow<{ isRefresh: boolean }>()
+  const list = useFieldsBelow<{ isRefresh: boolean }>()
   const sale = reactive(emptySale(isPostage))
   const pictures = usePictures(15)
   const editorContent = ref('')

@@ -1,14 +1,14 @@
 import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { type OpenList, useRowRemoval } from '@/sending/rowRemoval'
+import { type ReloadableList, useRowRemoval } from '@/sending/rowRemoval'
 import type { ListingRow } from '@/types/consignment'
 import { supplier_product_update } from '@/types/endpoints'
 
 const question = { title: '温馨提示', content: '删除后将不能恢复，确认删除吗？', confirmText: '确认' }
 
 /** Deletes a listing permanently after a confirmation. The endpoint expects the id of its product. */
-export function useListingRemoval(list: OpenList<ListingRow>) {
+export function useListingRemoval(list: ReloadableList<ListingRow>) {
   const { removeRow } = useRowRemoval(list)
   const discard = ({ productId }: ListingRow) =>
     call('POST', supplier_product_update, { id: productId, isDeleted: 1 }, true)

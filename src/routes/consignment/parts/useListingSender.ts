@@ -1,6 +1,6 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
-import { loadOwn } from '@/kit/viewer'
+import { loadUserData } from '@/kit/userData'
 import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import type { ListingDraft, ListingRow } from '@/types/consignment'
@@ -16,16 +16,17 @@ export function useListingSender(searchType: number, id?: Id) {
 
   async function find({ pic, title }: ListingDraft): Promise<ListingRow | false | undefined> {
     const form = { page: 1, limit: 20, searchType, searchTitle: title }
-    const answer = await loadOwn((userId) => call('GET', supplier_product_list, { ...form, userId }))
+    const answer = await loadUserData((userId) => call('GET', supplier_product_list, { ...form, userId }))
     return answer.ok ? (answer.data?.find((it) => it.pic === pic) ?? false) : undefined
   }
 
   return async function deliver(draft: ListingDraft): Promise<boolean> {
-    if (id) return (await sendForm(supplier_productupdateV2, { id, ...draft }, { page, find: async () => false })).ok
+    if (id)
+      return (await sendForm(supplier_productupdateV2, { id, ...draft }, { page, findOnServer: async () => false })).ok
     const answer = await sendForm(supplier_product_save, draft, {
       page,
-      find: () => find(draft),
-      correct: (listing) => call('POST', supplier_productupdateV2, { ...draft, id: listing.id }),
+      findOnServer: () => find(draft),
+      updateExisting: (listing) => call('POST', supplier_productupdateV2, { ...draft, id: listing.id }),
     })
     return answer.ok
   }

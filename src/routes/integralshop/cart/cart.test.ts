@@ -5,7 +5,7 @@ import { notice } from '@/kit/notices'
 import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const CHECKOUT = 'product/subOrder/subOrder'
 registerPage(CHECKOUT, { template: '<i />' })
@@ -29,7 +29,7 @@ async function openCart(lines: Partial<CartLine>[]) {
   const line = connect()
   signInUser()
   line.network.responses[purchase_list] = lines
-  const page = await show(line, 'integralshop/cart/cart')
+  const page = await openAppWith(line, 'integralshop/cart/cart')
   const box = (name: string) => page.app.findAll('li .tick').find((it) => it.attributes('aria-label') === name)!
   return {
     ...line,
@@ -96,7 +96,7 @@ test('sold-out and invalid items can only be selected in edit mode, to delete th
   await cart.press('删除(2)')
   dialogs[0]!.answer(true)
   await cart.settled()
-  expect(cart.sentTo(purchase_delete)[0]!.fields.ids).toBe('1,3')
+  expect(cart.requestsTo(purchase_delete)[0]!.fields.ids).toBe('1,3')
   expect([cart.ticks(), cart.app.findAll('li .tick').length]).toEqual([[], 1])
 })
 
@@ -107,13 +107,13 @@ test('a new quantity updates the total at once; if the server rejects it, it is 
   await field.setValue('15')
   expect(notice.value?.message).toBe('非常的抱歉，本产品库存量剩余12')
   await field.trigger('blur')
-  expect(cart.sentTo(purchase_quantity)).toHaveLength(0)
+  expect(cart.requestsTo(purchase_quantity)).toHaveLength(0)
   // The plus button may exceed the known stock; the server decides.
   cart.network.responses[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
   await cart.tap('增加')
   expect(cart.bar()).toContain('1300积分')
   await cart.press(/去结算/)
-  expect(cart.sentTo(purchase_quantity)[0]!.fields.quantity).toBe('13')
+  expect(cart.requestsTo(purchase_quantity)[0]!.fields.quantity).toBe('13')
   expect([notice.value?.message, activePage.value!.route]).toEqual(['库存不足', 'integralshop/cart/cart'])
   expect(cart.bar()).toContain('1200积分')
 })
@@ -129,5 +129,5 @@ test('keeps the selection when a request sent from a closed page ends later and 
   end()
   await sending
   await cart.settled()
-  expect([cart.ticks(), cart.sentTo(purchase_list).length]).toEqual([[1], 2])
+  expect([cart.ticks(), cart.requestsTo(purchase_list).length]).toEqual([[1], 2])
 })

@@ -4,7 +4,7 @@ import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { address_set_default, merchant_detail, purchase_add, purchase_buy } from '@/types/endpoints'
 import { codeKey } from '../../../../server/operator/programCodeRoutes'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
 const PAGE = 'integralshop/detail/detail'
@@ -17,7 +17,7 @@ async function openGoods(query: Query, prepare?: (line: ReturnType<typeof connec
   setStorage('smallShop', { id: 12, title: '别人的小店', type: 5, isBusiness: true })
   setStorage('pidCode', '7')
   prepare?.(line.network)
-  return { ...line, ...(await show(line, PAGE, query)) }
+  return { ...line, ...(await openAppWith(line, PAGE, query)) }
 }
 
 test.each([
@@ -43,7 +43,7 @@ test.each<[how: string, opened: Query, store: string, referrer: string]>([
   await page.press('加入购物车')
   await page.app.find('.sheet .acts .btn').trigger('click')
   await page.settled()
-  expect(page.sentTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: store, orderType: '11' })
+  expect(page.requestsTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: store, orderType: '11' })
   expect(getStorage('pidCode')).toBe(referrer)
   // The next share must link to this store, not to the small shop visited before.
   if (store === '2') expect(getStorage('smallShop')).toBe('')
@@ -58,7 +58,7 @@ test("blocks buying while the store of the link can't be loaded, instead of usin
   delete page.network.responses[merchant_detail]
   await page.press('立即兑换')
   await page.press('立即购买')
-  expect(page.sentTo(purchase_buy)[0]!.fields.merchantId).toBe('2')
+  expect(page.requestsTo(purchase_buy)[0]!.fields.merchantId).toBe('2')
   expect(activePage.value).toMatchObject({
     route: 'product/subOrder/subOrder',
     query: { orderType: '11', merchantId: '2' },

@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { activePage, registerPage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { order_create } from '@/types/endpoints'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
 registerPage('pages/web-view/web-view', { template: '<i />' })
 
@@ -11,11 +11,11 @@ registerPage('pages/web-view/web-view', { template: '<i />' })
 const TURNTABLE = 87
 
 let line: ReturnType<typeof connect>
-let opened: Awaited<ReturnType<typeof show>> | undefined
+let opened: Awaited<ReturnType<typeof openAppWith>> | undefined
 /** Closes the previous page first. */
-async function open(...page: Parameters<typeof show> extends [unknown, ...infer Rest] ? Rest : never) {
+async function open(...page: Parameters<typeof openAppWith> extends [unknown, ...infer Rest] ? Rest : never) {
   opened?.app.unmount()
-  return (opened = await show(line, ...page))
+  return (opened = await openAppWith(line, ...page))
 }
 
 /** Returns the user's points and wallet balance, and checks that all pages show the same points. */
@@ -51,7 +51,7 @@ test('an exchange deducts points and money, and cancelling refunds both; all pag
     dialogs[0].answer(true)
     await goods.rendered()
   }
-  expect(line.sentTo(order_create)).toHaveLength(1)
+  expect(line.requestsTo(order_create)).toHaveLength(1)
   expect(await purses()).toEqual({ points: before.points - 900, wallet: 0 })
 
   const orders = await open('integralshop/order/order', { orderType: 11, state: 1 })

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { points_log } from '@/types/endpoints'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
 afterEach(() => vi.useRealTimers())
 
@@ -10,7 +10,7 @@ test('in January the previous month is last December; a change of 0 has a sign o
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 5) })
   const change = (integralChange: number) => ({ source: 1, note: '签到', noteRemarks: '-', integralChange })
   device.network.responses[points_log] = [change(0), change(20), change(-5)]
-  const { app } = await show(device, 'integralshop/integralDetailed/index')
-  expect(device.sentTo(points_log).map(({ fields }) => fields.dataTime)).toEqual(['2027-01', '2026-12'])
+  const { app } = await openAppWith(device, 'integralshop/integralDetailed/index')
+  expect(device.requestsTo(points_log).map(({ fields }) => fields.dataTime)).toEqual(['2027-01', '2026-12'])
   expect(app.findAll('.ledger .yen').map((it) => it.text())).toEqual(['+0', '+20', '-5', '0', '+20', '-5'])
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { config_get, points_rules } from '@/types/endpoints'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const rule = { state: 2, firstGiveIntegral: 20, fixedGiveIntegral: 10, superpositionIntegral: 5, maxFrequency: 6 }
 const rules = [
@@ -28,6 +28,6 @@ test.each([
   const device = connect()
   signInUser()
   Object.assign(device.network.responses, { [config_get]: { INTEGRAL_EXPLANATION_CONFIG }, [points_rules]: rules })
-  const { app } = await show(device, 'integralshop/integralRule/index')
+  const { app } = await openAppWith(device, 'integralshop/integralRule/index')
   expect(app.findAll('tbody tr, .rich-text, .empty').map((it) => it.text())).toEqual(texts)
 })

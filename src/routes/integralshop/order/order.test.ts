@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Order } from '@/types/order'
 import { config_get, order_list } from '@/types/endpoints'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const order = { id: 5, code: '628104', orderType: 11, mode: 2, money: 12, discountMoney: 500, products: [] }
 
@@ -18,7 +18,7 @@ test.each<[why: string, fields: Partial<Order>, texts: string[], buttons: string
   const { responses } = device.network
   responses[config_get] = { isRefund: 1, is_open_comments: 1 }
   responses[order_list] = [{ ...order, ...fields }]
-  const { app } = await show(device, 'integralshop/order/order', { orderType: 11 })
+  const { app } = await openAppWith(device, 'integralshop/order/order', { orderType: 11 })
   const row = app.find('li.order')
   for (const text of texts) expect(row.text()).toContain(text)
   expect(row.findAll('button').map((it) => it.text())).toEqual(buttons)

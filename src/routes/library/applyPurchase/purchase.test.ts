@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import type { CouponHolder } from '@/types/coupon'
 import {
@@ -57,14 +57,14 @@ test("recognises a request saved despite a dropped response, and doesn't mistake
   let now = Date.now()
   vi.spyOn(Date, 'now').mockImplementation(() => (now += 10_000))
   async function apply() {
-    const page = await show(line, 'library/applyPurchase/index')
+    const page = await openAppWith(line, 'library/applyPurchase/index')
     const address = { name: '唱片散步者', phone: '13800000001', address: '上海市静安区示例路', house: '5号' }
     Object.assign(activePage.value!.exposed!, { recordVersionObj: { id: 201 }, address })
     await page.app.find('[placeholder=请输入代购数量]').setValue('1')
     await page.app.find('[placeholder^=请输入你的理想价格]').setValue('300')
     await page.press('申请代购')
     page.app.unmount()
-    return [activePage.value!.route, line.sentTo(libraryPurchase_save).length]
+    return [activePage.value!.route, line.requestsTo(libraryPurchase_save).length]
   }
   line.network.droppedPath = libraryPurchase_save
   expect(await apply()).toEqual(['library/addSuccess/addSuccess', 1])
@@ -75,7 +75,7 @@ test("recognises a request saved despite a dropped response, and doesn't mistake
 test('pays the existing order after a dropped response instead of creating a second one', async () => {
   const line = connect()
   signInUser()
-  const page = await show(line, 'library/purchase/index')
+  const page = await openAppWith(line, 'library/purchase/index')
   await page.press('代购中')
   const [toPay] = await callServer('GET', libraryPurchase_list, { page: 1, limit: 10, state: RequestState.toPay })
   const before = (await callServer('GET', order_list, { limit: 100 })).length
@@ -85,7 +85,7 @@ test('pays the existing order after a dropped response instead of creating a sec
   line.network.droppedPath = undefined
   // The order was created without a discount, so the total is unchanged and the payment starts immediately.
   await page.press('立即付款')
-  expect(line.sentTo(library_purchase_createOrder)).toHaveLength(1)
+  expect(line.requestsTo(library_purchase_createOrder)).toHaveLength(1)
   const orders = await callServer('GET', order_list, { limit: 100 })
   expect([orders.length - before, Number(orders[0]!.payMoney)]).toEqual([
     1,
@@ -96,7 +96,7 @@ test('pays the existing order after a dropped response instead of creating a sec
 test('shows a purchase as cancelled after a dropped response, and removes the pay button', async () => {
   const line = connect()
   signInUser()
-  const page = await show(line, 'library/purchase/index')
+  const page = await openAppWith(line, 'library/purchase/index')
   await page.press('代购中')
   await page.press(/理想价格/)
   line.network.droppedPath = libraryPurchase_update
@@ -108,7 +108,7 @@ test('shows a purchase as cancelled after a dropped response, and removes the pa
 test('asks for confirmation before cancelling a purchase whose payment may be pending', async () => {
   const line = connect()
   signInUser()
-  const page = await show(line, 'library/purchase/index')
+  const page = await openAppWith(line, 'library/purchase/index')
   await page.press('代购中')
   // The list was loaded before the order was created.
   const [toPay] = await callServer('GET', libraryPurchase_list, { page: 1, limit: 1, state: RequestState.toPay })
@@ -116,13 +116,13 @@ test('asks for confirmation before cancelling a purchase whose payment may be pe
   await page.press(/更多操作/)
   dialogs[0]!.answer(0)
   await page.rendered()
-  expect([dialogs.map((it) => it.confirmText), line.sentTo(libraryPurchase_update)]).toEqual([['仍要取消'], []])
+  expect([dialogs.map((it) => it.confirmText), line.requestsTo(libraryPurchase_update)]).toEqual([['仍要取消'], []])
 })
 
 test('drops a coupon that another order has used, and creates the order on the next tap', async () => {
-  const { network, sentTo, ...device } = connect()
+  const { network, requestsTo, ...device } = connect()
   signInUser()
-  const page = await show({ network, sentTo, ...device }, 'library/purchase/index')
+  const page = await openAppWith({ network, requestsTo, ...device }, 'library/purchase/index')
   await page.press('代购中')
   await page.press(/理想价格/)
   const form = activePage.value!.exposed as unknown as CouponHolder
@@ -132,15 +132,15 @@ test('drops a coupon that another order has used, and creates the order on the n
   const reduced = sum()
   network.responses[coupon_purchase] = []
   await page.press('立即付款')
-  expect([sentTo(library_purchase_createOrder).length, sum() === reduced]).toEqual([0, false])
+  expect([requestsTo(library_purchase_createOrder).length, sum() === reduced]).toEqual([0, false])
   await page.press('立即付款')
-  expect(sentTo(library_purchase_createOrder).map(({ fields }) => fields.couponUserId)).toEqual([undefined])
+  expect(requestsTo(library_purchase_createOrder).map(({ fields }) => fields.couponUserId)).toEqual([undefined])
 })
 
 test('shows "已处理" as the status while the user still has to accept the operator\'s answer', async () => {
   const line = connect()
   signInUser()
-  const page = await show(line, 'library/purchase/index')
+  const page = await openAppWith(line, 'library/purchase/index')
   await page.press('已处理')
   await page.press(/理想价格/)
   expect(page.text()).toMatch(/状态\s*已处理/)

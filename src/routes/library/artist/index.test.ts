@@ -13,13 +13,13 @@ const sex = (name: string) => ({ type: 'sex', value: dictItem('sex', name).id, i
 
 async function openList() {
   const page = await openApp('library/artist/index')
-  const { app, press, sentTo } = page
+  const { app, press, requestsTo } = page
   return {
     ...page,
     pressAll: async (...names: string[]) => {
       for (const name of names) await press(name)
     },
-    filters: () => sentTo(singer_list).map(({ fields }) => JSON.parse(fields.selectTypeList ?? '[]')),
+    filters: () => requestsTo(singer_list).map(({ fields }) => JSON.parse(fields.selectTypeList ?? '[]')),
     marked: () => app.findAll('.van-popup:not([style*="none"]) [aria-pressed="true"]').map((it) => it.text()),
   }
 }

@@ -3,7 +3,7 @@ import { notice } from '@/kit/notices'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { library_all, shop_products, singer_info } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
-import { connect, openApp, show } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith } from '../../../../tests/support/app'
 
 const PAGE = 'library/artistDetail/index'
 const LIN_WU = 501
@@ -23,9 +23,9 @@ const linked = (...names: (string | undefined)[]) => ({
 })
 
 test('filters releases by category; each artist page keeps its own category after going back', async () => {
-  const { text, press, sentTo, rendered } = await openApp(PAGE, { id: LIN_WU })
+  const { text, press, requestsTo, rendered } = await openApp(PAGE, { id: LIN_WU })
   const asked = () =>
-    sentTo(library_all)
+    requestsTo(library_all)
       .filter(({ fields }) => fields.orderField)
       .at(-1)!.fields
   const filters = (name: string) =>
@@ -67,7 +67,7 @@ test.each([
 ])('shows up to three linked artists, and all of them on the group page: %s', async (_, fieldMap, here, all) => {
   const line = connect()
   line.network.responses[singer_info] = artist({}, fieldMap)
-  const { app, rendered } = await show(line, PAGE, { id: 1 })
+  const { app, rendered } = await openAppWith(line, PAGE, { id: 1 })
   const names = () => app.findAll('.page:not(.covered) .artist').map((it) => it.text())
   expect(names()).toEqual(here)
   openPage('library/groupList/index', { id: 1 })
@@ -91,7 +91,7 @@ test('shows an artist with missing fields, and HTML in the description as plain 
     [library_all]: [],
     [shop_products]: [],
   })
-  const { app, text } = await show(line, PAGE, { id: 1 })
+  const { app, text } = await openAppWith(line, PAGE, { id: 1 })
   expect(text()).toContain('<b>第一行</b>\n&amp;')
   expect(text()).toContain('暂无发行')
   expect(text()).not.toMatch(/undefined|创建/)

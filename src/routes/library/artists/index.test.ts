@@ -59,7 +59,7 @@ test('allows three artists at most, counted across all language filters', async 
   await page.open(PICKER)
   await page.choose('林雾')
   await page.press('英语')
-  expect(JSON.parse(page.sentTo(singer_list).at(-1)!.fields.selectTypeList!)).toEqual([
+  expect(JSON.parse(page.requestsTo(singer_list).at(-1)!.fields.selectTypeList!)).toEqual([
     { type: 'languages', value: expect.any(Number), isLike: 1 },
   ])
   await page.choose('Ada Merrow')

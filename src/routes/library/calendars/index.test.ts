@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { activePage, goBack } from '@/kit/pages'
 import { news_calendar, news_list } from '@/types/endpoints'
@@ -12,7 +12,7 @@ test("opens a day's releases, or offers to publish one; the week continues into 
     count,
     isDay: false,
   }))
-  const calendar = await show(line, 'library/calendars/index')
+  const calendar = await openAppWith(line, 'library/calendars/index')
   await calendar.press('30')
   dialogs[0]!.answer(true)
   await calendar.rendered()
@@ -27,7 +27,7 @@ test("opens a day's releases, or offers to publish one; the week continues into 
   expect(activePage.value!.route).toBe('library/calendar/index')
   expect(calendar.text()).toContain('2024年12月')
   await calendar.press('星期日05')
-  expect(line.sentTo(news_list).at(-1)!.fields).toMatchObject({
+  expect(line.requestsTo(news_list).at(-1)!.fields).toMatchObject({
     releaseStartTime: '2025-01-05',
     releaseEndTime: '2025-01-05 23:59:59',
   })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { moments_list, news_info } from '@/types/endpoints'
 import { MomentType } from '@/types/moments'
 
@@ -24,7 +24,7 @@ test.each([
 ])('shows the sections that apply to %s', async (_, kind, parts) => {
   const line = connect()
   line.network.responses[news_info] = { ...article, ...kind }
-  const { text } = await show(line, 'library/content/content', { id: 5 })
+  const { text } = await openAppWith(line, 'library/content/content', { id: 5 })
   expect(['￥320', '粤语', '林雾/Lin Wu', '留言'].filter((part) => text().includes(part))).toEqual(parts)
 })
 
@@ -33,7 +33,7 @@ test('links users to their shop pages when opened from wanted posts, and never l
     const line = connect()
     line.network.responses[news_info] = { ...article, type: 42, ...answer }
     line.network.responses[moments_list] = [{ id: 9, type: MomentType.interaction, userId: 8, content: '在吗' }]
-    const { app } = await show(line, 'library/content/content', { id: 5, ...query })
+    const { app } = await openAppWith(line, 'library/content/content', { id: 5, ...query })
     return app.findAll('.page:not(.covered) a').map((it) => it.attributes('href'))
   }
   const note = '#/office/detail/detail?contentId=9&isDistance=1'
@@ -56,7 +56,7 @@ test('only the author of a comment or of the article can delete that comment', a
       type: MomentType.interaction,
       userId,
     }))
-    const { app } = await show(line, 'library/content/content', { id: 5 })
+    const { app } = await openAppWith(line, 'library/content/content', { id: 5 })
     return app.findAll('.note-row').map((it) => it.text().includes('删除'))
   }
   expect([await canDelete(7), await canDelete(8), await canDelete(10)]).toEqual([

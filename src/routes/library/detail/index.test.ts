@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
@@ -40,7 +40,7 @@ async function signInWithRating(orderId: number) {
 }
 
 test('shows a record with its versions, both kinds of ratings and its videos', async () => {
-  const { text, sentTo } = await openApp(PAGE, { id: 1 })
+  const { text, requestsTo } = await openApp(PAGE, { id: 1 })
   for (const part of [
     '潮汐邮局Tidal Post Office',
     '林雾/Lin Wu、北岸四重奏',
@@ -50,14 +50,14 @@ test('shows a record with its versions, both kinds of ratings and its videos', a
     '1/3',
   ])
     expect(text()).toContain(part)
-  expect(sentTo(library_list)[0]!.fields).toMatchObject({
+  expect(requestsTo(library_list)[0]!.fields).toMatchObject({
     pid: '1',
     limit: '5',
     isFailed: '1',
     orderField: 'Issue_date',
     selectTypeList: '[{"type":"Issue_date"}]',
   })
-  expect(sentTo(material_library)[0]!.fields).toMatchObject({
+  expect(requestsTo(material_library)[0]!.fields).toMatchObject({
     recordLibraryId: '1',
     limit: '4',
     state: '2',
@@ -65,7 +65,7 @@ test('shows a record with its versions, both kinds of ratings and its videos', a
     sortRules: 'top',
   })
   const rows = { recordLibraryId: '1', page: '1', limit: '3', sourceType: '6', scoreType: '6', isOpen: '1', state: '1' }
-  expect(sentTo(library_commont_list).map((it) => it.fields)).toEqual([
+  expect(requestsTo(library_commont_list).map((it) => it.fields)).toEqual([
     { ...rows, bindType: '6' },
     { ...rows, bindType: '8' },
   ])
@@ -80,7 +80,7 @@ test('shows placeholders for the missing fields of a record', async () => {
     [library_commont_list]: [],
     [material_library]: {},
   })
-  const page = { ...line, ...(await show(line, PAGE, { id: 5 })) }
+  const page = { ...line, ...(await openAppWith(line, PAGE, { id: 5 })) }
   expect(page.text()).toContain('10.0分')
   expect(page.text()).not.toContain('人评分')
   expect(page.text()).toMatch(/暂无欣赏视频\s*去发布/)
@@ -91,7 +91,7 @@ test('shows placeholders for the missing fields of a record', async () => {
 test('likes and unlikes a rating, and lets its author delete it after confirmation', async () => {
   const line = connect()
   await signInWithRating(1)
-  const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
+  const page = { ...line, ...(await openAppWith(line, PAGE, { id: 1 })) }
   expect(page.text()).toContain('我的评价')
   expect(page.app.findAll('[aria-label="删除"]')).toHaveLength(1)
 
@@ -100,7 +100,7 @@ test('likes and unlikes a rating, and lets its author delete it after confirmati
   expect([like().text(), like().attributes('aria-pressed')]).toEqual(['1', 'true'])
   await page.press('点赞')
   expect([like().text(), like().attributes('aria-pressed')]).toEqual(['0', 'false'])
-  expect(page.sentTo(behavior_save)[0]!.fields).toMatchObject({ behavior: 3, type: 47 })
+  expect(page.requestsTo(behavior_save)[0]!.fields).toMatchObject({ behavior: 3, type: 47 })
 
   for (const [confirmed, left] of [
     [false, 1],
@@ -109,7 +109,7 @@ test('likes and unlikes a rating, and lets its author delete it after confirmati
     await page.press('删除')
     dialogs[0]!.answer(confirmed)
     await page.settled()
-    expect(page.sentTo(score_delete)).toHaveLength(1 - left)
+    expect(page.requestsTo(score_delete)).toHaveLength(1 - left)
     expect(page.text().includes('我的评价')).toBe(left === 1)
   }
 })
@@ -117,22 +117,22 @@ test('likes and unlikes a rating, and lets its author delete it after confirmati
 test('a second tap after a dropped response keeps the like instead of removing it', async () => {
   const line = connect()
   await signInWithRating(1)
-  const { app, press } = await show(line, PAGE, { id: 1 })
+  const { app, press } = await openAppWith(line, PAGE, { id: 1 })
   const lost = new Response('', { status: 502 })
   line.network.responses = { [behavior_save]: lost, [library_commont_list]: lost }
   await press('点赞')
   line.network.responses = {}
-  await callServer('POST', behavior_save, line.sentTo(behavior_save).at(-1)!.fields)
-  const before = line.sentTo(behavior_save).length
+  await callServer('POST', behavior_save, line.requestsTo(behavior_save).at(-1)!.fields)
+  const before = line.requestsTo(behavior_save).length
   await press('点赞')
   expect(app.find('[aria-label="点赞"]').attributes('aria-pressed')).toBe('true')
-  expect(line.sentTo(behavior_save)).toHaveLength(before)
+  expect(line.requestsTo(behavior_save)).toHaveLength(before)
 })
 
 test('offers a retry when loading fails, and keeps the loaded data when a later reload fails', async () => {
   const line = connect()
   line.network.isDown = true
-  const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
+  const page = { ...line, ...(await openAppWith(line, PAGE, { id: 1 })) }
   expect(page.text()).toContain('加载失败')
   line.network.isDown = false
   await page.press('重试')
@@ -147,7 +147,7 @@ test('offers a retry when loading fails, and keeps the loaded data when a later 
 test('shows a retry button instead of an empty state when a section fails to load', async () => {
   const line = connect()
   line.network.responses[material_library] = new Response('', { status: 502 })
-  const page = { ...line, ...(await show(line, PAGE, { id: 1 })) }
+  const page = { ...line, ...(await openAppWith(line, PAGE, { id: 1 })) }
   expect(page.text()).not.toContain('暂无欣赏视频')
   delete line.network.responses[material_library]
   await page.press('加载失败，点击重试')
@@ -169,8 +169,8 @@ test.each([
 ])('builds the share card for %s', async (_, prepare, title, userId) => {
   const line = connect()
   prepare()
-  await show(line, PAGE, { id: 1 })
-  expect(activePage.value!.share!(ShareChannel.chat)).toEqual({
+  await openAppWith(line, PAGE, { id: 1 })
+  expect(activePage.value!.createShareCard!(ShareChannel.chat)).toEqual({
     title,
     picture: expect.stringContaining('/pictures/'),
     query: { isShare: true, id: '1', userId },

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { closeLayer } from '../../../kit/layers'
 import { notice, waitForToastToClose } from '../../../kit/notices'
 import { activePage } from '../../../kit/pages'
@@ -20,7 +20,7 @@ async function openForm(bindType = 6) {
       return new Promise((resolve) => uploads.push(resolve))
     },
   }
-  const shown = await show(server, here, { id: 7, bindType })
+  const shown = await openAppWith(server, here, { id: 7, bindType })
   const page = shown.app.find('.page:not(.covered)')
 
   /** Taps without waiting for the uploads. */
@@ -48,7 +48,7 @@ async function openForm(bindType = 6) {
 }
 
 test('submits a rating in two parts after all uploads, with the pictures in the order of selection', async () => {
-  const { sentTo, tap, answer, choose } = await openForm()
+  const { requestsTo, tap, answer, choose } = await openForm()
   expect(await choose('first', 'second')).toBe(9)
   expect(await choose('third')).toBe(7)
   await tap('匿名')
@@ -56,11 +56,11 @@ test('submits a rating in two parts after all uploads, with the pictures in the 
   await tap('发表评价')
   await answer(2, { src: '/3' })
   await answer(0, { src: '/1' })
-  expect(sentTo(SAVE)).toEqual([])
+  expect(requestsTo(SAVE)).toEqual([])
   expect(notice.value).toEqual({ type: 'loading', message: '上传中' })
 
   await answer(1, { src: '/2' })
-  expect(sentTo(SAVE).map((it) => it.fields)).toEqual([
+  expect(requestsTo(SAVE).map((it) => it.fields)).toEqual([
     {
       uid: '1',
       orderId: '7',
@@ -80,7 +80,7 @@ test.each([
   ['unreadable', new Response('<html>'), '网络异常，图片未上传，请重新添加'],
 ])("removes a picture whose upload is %s, and doesn't submit until the next tap", async (_, failure, message) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const { sentTo, tap, answer, choose, thumbnails } = await openForm()
+  const { requestsTo, tap, answer, choose, thumbnails } = await openForm()
   await choose('first', 'second')
   await tap('发表评价')
   await answer(0, failure)
@@ -89,25 +89,25 @@ test.each([
   vi.advanceTimersByTime(2000)
   await waitForToastToClose()
   await flushPromises()
-  expect([thumbnails(), notice.value, sentTo(SAVE)]).toEqual([1, undefined, []])
+  expect([thumbnails(), notice.value, requestsTo(SAVE)]).toEqual([1, undefined, []])
 
   await tap('发表评价')
-  expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/2"')
+  expect(requestsTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/2"')
   vi.useRealTimers()
 })
 
 test('retries a picture upload after a dropped response without showing an error', async () => {
-  const { sentTo, tap, answer, choose } = await openForm()
+  const { requestsTo, tap, answer, choose } = await openForm()
   await choose('first')
   await tap('发表评价')
   await answer(0, new Response('', { status: 502 }))
   expect(notice.value?.message).not.toBe('文件上传失败')
   await answer(1, { src: '/1' })
-  expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1"')
+  expect(requestsTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1"')
 })
 
 test('blocks input while submitting; the back key cancels the submission', async () => {
-  const { sentTo, page, tap, answer, choose } = await openForm()
+  const { requestsTo, page, tap, answer, choose } = await openForm()
   const isHeld = () => page.find('.scroll-box > *').element.hasAttribute('inert')
   await choose('first')
   await tap('发表评价')
@@ -115,15 +115,15 @@ test('blocks input while submitting; the back key cancels the submission', async
   closeLayer()
   await vi.waitFor(() => expect(isHeld()).toBe(false))
   await answer(0, { src: '/1' })
-  expect(sentTo(SAVE)).toEqual([])
+  expect(requestsTo(SAVE)).toEqual([])
 
   await page.find('textarea').setValue('水声、掌声和雨')
   await tap('发表评价')
-  expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"evaluateText":"水声、掌声和雨","buyShow":"/1"')
+  expect(requestsTo(SAVE)[0]!.fields.scoreList).toContain('"evaluateText":"水声、掌声和雨","buyShow":"/1"')
 })
 
 test("after a timeout, doesn't mistake another user's identical anonymous rating for the submitted one", async () => {
-  const { network, sentTo, tap } = await openForm()
+  const { network, requestsTo, tap } = await openForm()
   await tap('匿名')
   network.responses[SAVE] = new Response('', { status: 504 })
   network.responses[library_commont_list] = [
@@ -133,17 +133,17 @@ test("after a timeout, doesn't mistake another user's identical anonymous rating
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
   network.responses[SAVE] = null
   await tap('发表评价')
-  expect([notice.value?.message, sentTo(SAVE).length]).toEqual(['评价成功', 2])
+  expect([notice.value?.message, requestsTo(SAVE).length]).toEqual(['评价成功', 2])
 })
 
 test("allows nine pictures, and doesn't wait for the upload of a removed one", async () => {
-  const { sentTo, page, tap, answer, choose } = await openForm()
+  const { requestsTo, page, tap, answer, choose } = await openForm()
   await choose(...'123456789')
   expect(page.text()).not.toContain('上传图片')
   for (let upload = 0; upload < 8; upload++) await answer(upload, { src: `/${upload + 1}` })
   await page.find('[aria-label="删除图片 9"]').trigger('click')
   await tap('发表评价')
-  expect(sentTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1,/2,/3,/4,/5,/6,/7,/8"')
+  expect(requestsTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1,/2,/3,/4,/5,/6,/7,/8"')
 })
 
 test('keeps the form unchanged when the server rejects the rating', async () => {
@@ -161,7 +161,7 @@ test.each([
   [9, '唱片版本评分', '请对唱片版本进行评分'],
 ])("doesn't submit a rating of type %i without a score", async (bindType, title, message) => {
   const server = connect()
-  const { app } = await show(server, here, { id: 7, bindType })
+  const { app } = await openAppWith(server, here, { id: 7, bindType })
   await app.find('.page:not(.covered) .btn.main').trigger('click')
-  expect([activePage.value?.title, notice.value?.message, server.sentTo(SAVE)]).toEqual([title, message, []])
+  expect([activePage.value?.title, notice.value?.message, server.requestsTo(SAVE)]).toEqual([title, message, []])
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { fabulous_save, fabulous_update, library_have_list } from '@/types/endpoints'
@@ -12,9 +12,9 @@ const REMOVE = 2
 test("sorts the user's own records, hides a single one, and removes one with a single request", async () => {
   const line = connect()
   signInUser()
-  const page = await show(line, 'library/have/index')
+  const page = await openAppWith(line, 'library/have/index')
   const rows = () => page.app.findAll('.page:not(.covered) li h3').map((it) => it.text())
-  const asked = () => line.sentTo(library_have_list).at(-1)!.fields
+  const asked = () => line.requestsTo(library_have_list).at(-1)!.fields
   expect(asked()).toEqual({ page: '1', limit: '10', type: '6', starSort: 'asc' })
   await page.press('版本评分')
   expect(asked()).toMatchObject({ scoreSort: 'asc' })
@@ -33,7 +33,7 @@ test("sorts the user's own records, hides a single one, and removes one with a s
   await line.settled()
   expect(rows()[0]).toBe(second)
   expect(rows()).not.toContain(first)
-  expect(line.sentTo(fabulous_save)).toHaveLength(1)
+  expect(line.requestsTo(fabulous_save)).toHaveLength(1)
 })
 
 test('the server leaves hidden records out of a public list for other users', async () => {

@@ -4,12 +4,12 @@ import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 test('filters best sellers by exactly one format and one language from the first request on', async () => {
-  const { press, sentTo, text } = await openApp('library/hot/index')
+  const { press, requestsTo, text } = await openApp('library/hot/index')
   await press('日语')
   await press('CD唱片')
   const [lp, cd] = ['黑胶唱片LP', 'CD唱片'].map((name) => String(dictItem('album_properties', name).id))
   const [mandarin, japanese] = ['普通话', '日语'].map((name) => String(dictItem('recording_languages', name).id))
-  const asked = sentTo(library_hotSale).map(({ fields }) => [fields.languages, fields.albumProperties, fields.page])
+  const asked = requestsTo(library_hotSale).map(({ fields }) => [fields.languages, fields.albumProperties, fields.page])
   expect(asked).toEqual([
     [mandarin, lp, '1'],
     [japanese, lp, '1'],

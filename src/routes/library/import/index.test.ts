@@ -11,5 +11,5 @@ test('passes the record found by the search to the form', async () => {
   expect(page.text()).toContain('演唱 半夏')
   await page.press('导入')
   expect([page.isFormActive(), page.form.productObj?.title]).toEqual([true, '文火'])
-  expect(page.sentTo(library_list)).toHaveLength(2)
+  expect(page.requestsTo(library_list)).toHaveLength(2)
 })

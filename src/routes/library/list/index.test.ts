@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { connect, openApp, show } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith } from '../../../../tests/support/app'
 import { closeLayer } from '@/kit/layers'
 import { goBack, openPage } from '@/kit/pages'
 import type { FilterEntry } from '@/types/catalogue'
@@ -10,10 +10,10 @@ const SUGGEST = '/api/v3/recordLibrary/suggest'
 const filters = (text?: string) => JSON.parse(text ?? '[]') as FilterEntry[]
 
 test('filters by search text, genre and language; "重置" removes all filters but keeps the search text', async () => {
-  const { app, press, sentTo, settled, text, rendered } = await openApp('pages/library/index')
+  const { app, press, requestsTo, settled, text, rendered } = await openApp('pages/library/index')
   openPage('library/list/index')
   await rendered()
-  const last = () => sentTo(PAGE).at(-1)!.fields
+  const last = () => requestsTo(PAGE).at(-1)!.fields
   expect(last()).toEqual({ page: '1', limit: '10', isFailed: '1' })
 
   await press('音乐类型')
@@ -48,8 +48,8 @@ test('filters by search text, genre and language; "重置" removes all filters b
 })
 
 test('filters official picks by recommendLanguage, and drops that filter for "个人选送"', async () => {
-  const { press, sentTo } = await openApp('library/list/index', { sugType: 2, isEssence: 3, languageId: '' })
-  const last = () => sentTo(SUGGEST).at(-1)!.fields
+  const { press, requestsTo } = await openApp('library/list/index', { sugType: 2, isEssence: 3, languageId: '' })
+  const last = () => requestsTo(SUGGEST).at(-1)!.fields
   await press('常用语种')
   await press('粤语')
   expect(last()).toMatchObject({ sugType: '2', isEssence: '3', limit: '30', recommendLanguage: expect.any(String) })
@@ -61,7 +61,7 @@ test('filters official picks by recommendLanguage, and drops that filter for "�
 
 test('ignores a response that was overtaken by a newer one', async () => {
   const line = connect()
-  const { app, press, tap } = await show(line, 'library/list/index')
+  const { app, press, tap } = await openAppWith(line, 'library/list/index')
   const titles = () => app.findAll('.page:not(.covered) a.rec').map((it) => it.text())
   await press('音乐类型')
   let answerLate: (rows: unknown[]) => void = () => {}
@@ -78,8 +78,8 @@ test('ignores a response that was overtaken by a newer one', async () => {
 })
 
 test('the home tab and the record list share their filters, and the home tab shows the active ones', async () => {
-  const { app, rendered, sentTo, press } = await openApp('pages/home/index')
-  const asked = () => filters(sentTo(SUGGEST).at(-1)!.fields.selectTypeList).map((it) => it.type)
+  const { app, rendered, requestsTo, press } = await openApp('pages/home/index')
+  const asked = () => filters(requestsTo(SUGGEST).at(-1)!.fields.selectTypeList).map((it) => it.type)
   const language = () => app.findAll('.page:not(.covered) .langs .on').map((it) => it.text())
   await press('粤语')
   await press('更多')
@@ -106,13 +106,13 @@ test('the home tab and the record list share their filters, and the home tab sho
   await press('粤语')
   await press('官方选送')
   await press('更多')
-  expect(sentTo(SUGGEST).at(-1)!.fields).toMatchObject({ sugType: '2', selectTypeList: '[{"type":"Issue_date"}]' })
+  expect(requestsTo(SUGGEST).at(-1)!.fields).toMatchObject({ sugType: '2', selectTypeList: '[{"type":"Issue_date"}]' })
 })
 
 test("doesn't select a filter whose request failed, and reloads missing filter options on tap", async () => {
   const line = connect()
   line.network.responses[dict_list] = new Response('', { status: 500 })
-  const { press, text, app } = await show(line, 'library/list/index')
+  const { press, text, app } = await openAppWith(line, 'library/list/index')
   const first = () => app.find('.page:not(.covered) .rec').text()
   const before = first()
   delete line.network.responses[dict_list]

@@ -5,8 +5,8 @@ import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 test("filters an artist's records by year, genre and category", async () => {
-  const { press, sentTo } = await openApp('library/officialList/index', { id: 501 })
-  const asked = () => sentTo(library_list).at(-1)!.fields
+  const { press, requestsTo } = await openApp('library/officialList/index', { id: 501 })
+  const asked = () => requestsTo(library_list).at(-1)!.fields
   const filters = () => JSON.parse(asked().selectTypeList!)
   const titles = () => (activePage.value!.exposed!.pageList as { title: string }[]).map((it) => it.title)
   expect(asked()).toEqual({

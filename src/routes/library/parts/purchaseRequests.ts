@@ -3,7 +3,7 @@ import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { findRow } from '@/kit/findRow'
 import { call, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
 import type { useOrderPayment } from '@/orders/orderPayment'
@@ -12,7 +12,7 @@ import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { localDate, serverNow } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
-import { latestOpenPayment } from '@/payment/openPayments'
+import { latestOpenPaymentId } from '@/payment/openPayments'
 import { containsValues } from '@/sending/sendForm'
 import { sendStep } from '@/sending/sendStep'
 
@@ -25,7 +25,7 @@ export const requestTabs = [
 
 const PAGE_SIZE = 10
 export const loadRequests = (state: number, page = 1): Promise<Outcome<PurchaseRequest[]>> =>
-  call('GET', libraryPurchase_list, { page, limit: PAGE_SIZE, userId: viewerId() || undefined, state })
+  call('GET', libraryPurchase_list, { page, limit: PAGE_SIZE, userId: signedInUserId() || undefined, state })
 
 /**
  * Returns the current state of a request, or no data if it is in none of the lists. Searches the lists of all states,
@@ -73,14 +73,14 @@ const TIME_TO_PAY = 600_000
 export function payableOrderId({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
   const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
-  return age < TIME_TO_PAY || latestOpenPayment('order', orderId) ? orderId : undefined
+  return age < TIME_TO_PAY || latestOpenPaymentId('order', orderId) ? orderId : undefined
 }
 
 /** Cancels a request and its order. Asks for confirmation first if the order may already have been paid. */
 export async function cancelRequest(request: PurchaseRequest, { cancelUnpaid }: ReturnType<typeof useOrderPayment>) {
   let latestRequest = request
   // The payment in progress may belong to an order that was created after this request was loaded.
-  if (latestOpenPayment('order') !== undefined) {
+  if (latestOpenPaymentId('order') !== undefined) {
     const response = await findRequest(request)
     if (!response.ok) return msg(NETWORK_ERROR)
     latestRequest = response.data ?? request

@@ -4,7 +4,7 @@ import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePager, type PageForm } from '@/kit/pager'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { sendAndVerify } from '@/sending/sendAndVerify'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import type { Code, Id } from '@/types/account'
@@ -29,17 +29,17 @@ export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id,
   })
 
 /** Ratings of an entry: average, list, and actions for liking and deleting. */
-export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, paginated = true) {
+export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, isPaginated = true) {
   const summary = useResource(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
   const pager = usePager(limit, (form, order) => loadRatings(form, bindType, recordLibraryId, order), {
-    paginated,
+    isPaginated,
     query: sort,
   })
   const userId = ref<Id>()
 
   function reload() {
-    userId.value = viewerId()
+    userId.value = signedInUserId()
     void summary.load()
     void pager.refresh()
   }
@@ -77,7 +77,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     more: pager.loadMore,
     isOwn: (row: SysScore) => userId.value !== undefined && String(userId.value) === String(row.uid),
     reload,
-    sortBy: pager.choose,
+    sortBy: pager.reloadWith,
     like,
     remove,
   })

@@ -29,8 +29,8 @@ test.each([
 ])(
   'tapping the selected "全部" reloads only merchandise: $goods, $asked request(s) in total',
   async ({ purchaseType, asked }) => {
-    const { press, sentTo } = await openApp('library/purchaseList/index', { purchaseType })
+    const { press, requestsTo } = await openApp('library/purchaseList/index', { purchaseType })
     await press('全部')
-    expect(sentTo(news_list)).toHaveLength(asked)
+    expect(requestsTo(news_list)).toHaveLength(asked)
   },
 )

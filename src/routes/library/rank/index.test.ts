@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { activePage } from '@/kit/pages'
 import { list_rank, news_list, recordLibrary_ranking } from '@/types/endpoints'
@@ -23,9 +23,9 @@ test('shows rankings under category tabs, or directly if the language has no cat
   await page.press('韩语')
   expect([chosen(page), boards(page)]).toEqual([['韩语'], ['深夜 R&B', '独立民谣']])
 
-  const asked = page.sentTo(list_rank).length
+  const asked = page.requestsTo(list_rank).length
   await page.press('韩语')
-  expect(page.sentTo(list_rank)).toHaveLength(asked)
+  expect(page.requestsTo(list_rank)).toHaveLength(asked)
 })
 
 test('keeps the selected language when another one fails to load, and retries on the next tap', async () => {
@@ -45,7 +45,7 @@ test('keeps the selected language when another one fails to load, and retries on
 test('shows ranking scores that the server sends as strings', async () => {
   const line = connect()
   line.network.responses[recordLibrary_ranking] = [{ id: 1, pid: 0, title: '回声', score: '9.3', fieldMap: {} }]
-  const { text } = await show(line, 'library/rankList/index', { id: 1, title: '榜单' })
+  const { text } = await openAppWith(line, 'library/rankList/index', { id: 1, title: '榜单' })
   expect(text()).toContain('9.3分')
 })
 
@@ -58,9 +58,9 @@ test('opens a ranking with "&" and "/" in its title, and its summaries, under th
   await page.rendered()
   expect(page.text()).toMatch(/^音乐排行榜R&B \/ Soul最近更新 \d{4}-\d\d-\d\d总结选送1/)
   const { id } = activePage.value!.query
-  expect(page.sentTo(recordLibrary_ranking)[0]!.fields).toEqual({ sourceId: id })
+  expect(page.requestsTo(recordLibrary_ranking)[0]!.fields).toEqual({ sourceId: id })
 
   await page.press('总结')
   expect(activePage.value!.query).toEqual({ id, title: 'R&B / Soul' })
-  expect(page.sentTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', type: '41', state: '2', rankId: id })
+  expect(page.requestsTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', type: '41', state: '2', rankId: id })
 })

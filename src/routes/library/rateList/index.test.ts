@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { activePage, goBack, openPage } from '@/kit/pages'
@@ -16,10 +16,10 @@ test.each([
   ['点赞、点赞、点赞', 'thumbsAsc'],
   ['点赞、时间', undefined],
 ])('tapping %s requests the ratings with the sort order %s', async (taps, sort) => {
-  const { press, sentTo } = await openApp(PAGE, { id: 1, bindType: 6 })
+  const { press, requestsTo } = await openApp(PAGE, { id: 1, bindType: 6 })
   for (const name of taps.split('、')) await press(name)
-  expect(sentTo(library_commont_list).at(-1)!.fields).toMatchObject({ page: '1', limit: '10' })
-  expect(sentTo(library_commont_list).at(-1)!.fields.sort).toBe(sort)
+  expect(requestsTo(library_commont_list).at(-1)!.fields).toMatchObject({ page: '1', limit: '10' })
+  expect(requestsTo(library_commont_list).at(-1)!.fields.sort).toBe(sort)
 })
 
 test.each([
@@ -63,7 +63,7 @@ test.each([
     const id = ofVersion ? (await callServer('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
     const signInAuthor = await rate('13900000001', id, bindType, 6, '早写的')
     await rate('13900000002', id, bindType, 9, '晚写的')
-    const { app, text, press, rendered } = await show(line, entryPage, { id })
+    const { app, text, press, rendered } = await openAppWith(line, entryPage, { id })
     const rows = () => app.findAll('.page:not(.covered) .rating')
     const texts = () => rows().map((row) => row.find('.text').text())
     expect(text()).toContain('7.5分')
@@ -100,7 +100,7 @@ test('counts the first like of a rating whose response lacks the like fields', a
   const [rating] = await callServer('GET', library_commont_list, { bindType: 6, recordLibraryId: 1 })
   const { numberLikes: _, isLike: __, ...row } = rating!
   line.network.responses = { [library_commont_list]: [row] }
-  const { app, rendered } = await show(line, PAGE, { id: 1, bindType: 6 })
+  const { app, rendered } = await openAppWith(line, PAGE, { id: 1, bindType: 6 })
   const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
   expect(like().text()).toBe('0')
   await like().trigger('click')

@@ -148,7 +148,7 @@ test("offers only records of the form's artists, and no confirm button when the 
   await page.app.find('.page:not(.covered) input').setValue('没有这张唱片')
   await page.app.find('.page:not(.covered) form').trigger('submit')
   await page.rendered()
-  expect(page.sentTo(library_list).map(({ fields }) => [fields.starId, fields.search])).toEqual([
+  expect(page.requestsTo(library_list).map(({ fields }) => [fields.starId, fields.search])).toEqual([
     ['[1,2]', undefined],
     ['[1,2]', '没有这张唱片'],
   ])
@@ -164,7 +164,7 @@ test("a search by name from the picker isn't limited to the form's artists", asy
   await page.app.find('.page:not(.covered) input').setValue('没有这张唱片')
   await page.app.find('.page:not(.covered) form').trigger('submit')
   await page.rendered()
-  expect(page.sentTo(library_list).map(({ fields }) => fields.starId)).toEqual([undefined, '[1]', undefined])
+  expect(page.requestsTo(library_list).map(({ fields }) => fields.starId)).toEqual([undefined, '[1]', undefined])
   expect(page.text()).toContain('没有找到相关唱片')
 })
 

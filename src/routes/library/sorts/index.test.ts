@@ -11,7 +11,8 @@ async function choose({ press }: Opened, ...names: string[]) {
   for (const name of names) await press(name)
 }
 const marked = ({ app }: Opened) => app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())
-const sentFilters = ({ sentTo }: Opened) => JSON.parse(sentTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
+const sentFilters = ({ requestsTo }: Opened) =>
+  JSON.parse(requestsTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
 
 const genre = { type: 'music_type', value: dictItem('music_type', '爵士').id, isLike: 1 }
 const style = { type: 'music_style', value: dictItem('music_style', '冷爵士').id, isLike: 1 }
@@ -23,7 +24,7 @@ test('requires two criteria, then opens the record list filtered by them', async
   expect(page.text()).not.toContain('其他语言')
   await choose(page, '爵士/Jazz', '完成')
   expect(notice.value?.message).toBe('需选择其中两个类型才可搜索')
-  expect(page.sentTo(library_list)).toEqual([])
+  expect(page.requestsTo(library_list)).toEqual([])
 
   await choose(page, '冷爵士/Cool Jazz', '完成')
   expect(activePage.value?.route).toBe('library/list/index')

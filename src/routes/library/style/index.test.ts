@@ -9,7 +9,7 @@ const coolJazz = dictItem('music_style', '冷爵士')
 
 test('opens the record list with the style and its genre, replacing earlier filters', async () => {
   const page = await openApp('library/style/index')
-  const sent = () => JSON.parse(page.sentTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
+  const sent = () => JSON.parse(page.requestsTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
   await page.press('爵士/Jazz')
   await page.press('冷爵士Cool Jazz')
   expect(sent()).toEqual([

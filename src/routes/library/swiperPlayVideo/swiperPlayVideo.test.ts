@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { swiperVideoPlay } from '../../../catalogue/playVideos'
 import { activePage } from '../../../kit/pages'
@@ -16,11 +16,11 @@ async function openFrom(count: number, index: number, next?: (list: MaterialVide
   const { list = [] } = await callServer('GET', material_library, { ...RECORD, page: 1, limit: 60 })
   if (next) device.network.responses[material_library] = next(list)
   swiperVideoPlay(list.slice(0, count), index, 10, RECORD)
-  const player = { ...device, ...(await show(device, PLAYER, activePage.value!.query)) }
+  const player = { ...device, ...(await openAppWith(device, PLAYER, activePage.value!.query)) }
   const shown = () => player.app.findAll('.slides > i').length
   const asked = () =>
     player
-      .sentTo(material_library)
+      .requestsTo(material_library)
       .slice(1)
       .map(({ fields }) => fields.page)
   return { ...player, list, shown, asked }
@@ -40,9 +40,9 @@ test('reloads a page after a failed request without showing videos twice', async
 })
 
 test('updates a like immediately, sends it once, and reverts it if the request fails', async () => {
-  const { app, network, tap, settled, sentTo } = await openFrom(10, 0)
+  const { app, network, tap, settled, requestsTo } = await openFrom(10, 0)
   const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
-  const sent = () => sentTo(application_public).filter(({ fields }) => fields.uri !== '/api/behavior/saveBrowse')
+  const sent = () => requestsTo(application_public).filter(({ fields }) => fields.uri !== '/api/behavior/saveBrowse')
 
   await tap('点赞')
   expect(like().text()).toBe('1')

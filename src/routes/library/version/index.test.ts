@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
-import { activePage, goBack, pages } from '@/kit/pages'
+import { activePage, goBack, mountedPages } from '@/kit/pages'
 import { fabulous_save, library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
 
 const PAGE = 'library/version/index'
@@ -16,7 +16,7 @@ test('"我拥有" and "我想要" require signing in, and toggle together with t
   const [owned, wanted] = [owners(), wanting()]
   await page.press('我拥有')
   expect(activePage.value?.route).toBe('pages/applogin/index')
-  expect(page.sentTo(fabulous_save)).toEqual([])
+  expect(page.requestsTo(fabulous_save)).toEqual([])
 
   // This user has already marked the version as wanted.
   signInUser('13900000001')
@@ -42,7 +42,7 @@ test('"我拥有" and "我想要" require signing in, and toggle together with t
 test('keeps "我拥有" and "我想要" set after a dropped response, even if tapped again', async () => {
   const line = connect()
   signInUser()
-  const { press } = await show(line, PAGE, { id: SOLD })
+  const { press } = await openAppWith(line, PAGE, { id: SOLD })
   line.network.droppedPath = fabulous_save
   await press('我想要')
   expect(notice.value?.message).toBe('已添加到我想要')
@@ -57,12 +57,12 @@ test('keeps "我拥有" and "我想要" set after a dropped response, even if ta
 test('shows the version when its prices fail to load; a retry loads the prices, then the products', async () => {
   const line = connect()
   line.network.responses[recordLibrary_versionPrice] = new Response('', { status: 502 })
-  const { text, press } = await show(line, PAGE, { id: SOLD })
+  const { text, press } = await openAppWith(line, PAGE, { id: SOLD })
   expect(text()).toContain('潮汐邮局')
-  expect(line.sentTo(shop_products)).toEqual([])
+  expect(line.requestsTo(shop_products)).toEqual([])
   delete line.network.responses[recordLibrary_versionPrice]
   await press('加载失败，点击重试')
-  expect(line.sentTo(shop_products).map((it) => it.fields)).toEqual([
+  expect(line.requestsTo(shop_products).map((it) => it.fields)).toEqual([
     { page: '1', limit: '3', isExamine: '1', state: '1', recordLibraryId: String(SOLD) },
   ])
 })
@@ -95,7 +95,7 @@ test('shows a version without sales as a single chart point for today, without a
 test('passes the record, its version and the artists to the consignment form', async () => {
   const page = await openApp(PAGE, { id: SOLD })
   await page.press('我要寄卖此唱片')
-  expect(pages.value.find(({ route }) => route === PAGE)!.exposed).toMatchObject({
+  expect(mountedPages.value.find(({ route }) => route === PAGE)!.exposed).toMatchObject({
     recordObj: { id: 1, pid: 0 },
     recordVersionObj: {
       id: SOLD,

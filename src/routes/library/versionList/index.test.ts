@@ -4,8 +4,8 @@ import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 test('reloads the list on each filter change, and "全部/Alls" removes the filter', async () => {
-  const { press, sentTo } = await openApp('library/versionList/index', { id: 1 })
-  const asked = () => sentTo(library_list).at(-1)!.fields
+  const { press, requestsTo } = await openApp('library/versionList/index', { id: 1 })
+  const asked = () => requestsTo(library_list).at(-1)!.fields
   const filters = () => JSON.parse(asked().selectTypeList!)
   expect(asked()).toMatchObject({ pid: '1', page: '1', limit: '20', isFailed: '1', orderField: 'Issue_date' })
   expect(filters()).toEqual([{ type: 'Issue_date' }])

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { order_deliver_list, order_deliver_split } from '@/types/endpoints'
@@ -9,7 +9,7 @@ test('splits a parcel only once after a double tap or a dropped response', async
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', order_deliver_list, { isSupplier: 1, state: 1 })
   const parcel = list.find(({ extendDTOList = [] }) => extendDTOList.length === 3)!
-  const page = await show(line, 'merchant/expressList/index', { id: parcel.orderId })
+  const page = await openAppWith(line, 'merchant/expressList/index', { id: parcel.orderId })
   const parcels = () => page.app.findAll('.page:not(.covered) section').map((it) => it.text().match(/×\d/g)!.join(' '))
   const button = (place: number) => page.app.findAll('.page:not(.covered) .btn.main')[place]!
   async function begin(place: number) {
@@ -17,7 +17,7 @@ test('splits a parcel only once after a double tap or a dropped response', async
     dialogs[0]?.answer(true)
     await page.rendered()
   }
-  const sent = () => line.sentTo(order_deliver_split).length
+  const sent = () => line.requestsTo(order_deliver_split).length
   expect(parcels()).toEqual(['×2 ×2 ×1'])
 
   await begin(0)

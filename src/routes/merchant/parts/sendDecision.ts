@@ -26,7 +26,7 @@ export async function sendDecision(refund: StoreRefundDetail, review: Review, is
   }
   const key = `${id} ${refundState}`
   const send = async <Sent extends object>(path: Endpoint<null, Sent>, fields: Sent, method: 'GET' | 'POST' | 'PUT') =>
-    (await sendForm(path, fields, { key, find: findDecided, method })).ok
+    (await sendForm(path, fields, { key, findOnServer: findDecided, method })).ok
 
   if (review === 'payment') {
     const { express: _express, ...record } = refund

@@ -60,7 +60,7 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
       const answer = await sendForm(
         order_confirm,
         { id, mode: PICKED_UP },
-        { key: `${id}`, find: () => isHandedOver(id) },
+        { key: `${id}`, findOnServer: () => isHandedOver(id) },
       )
       if (answer.ok && Number(answer.data) === 1) return onChange({ ...order, state: received, stateName: '已签收' })
       // The server may confirm without data. If it refuses, a colleague may have handed the order over already, or the

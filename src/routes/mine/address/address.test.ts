@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -44,7 +44,7 @@ async function openAbove(route: string, query = {}) {
   signInUser()
   setStorage('MERCHANT', store)
   registerPage(HOLDER, Holder)
-  const app = await show(line, HOLDER)
+  const app = await openAppWith(line, HOLDER)
   openPage(route, query)
   await app.rendered()
   const page = () => app.app.find('.page:not(.covered)')
@@ -83,7 +83,7 @@ test('validates, cleans up and geocodes a new address, and passes it to the page
   await form.press('在地图上选择')
   await form.write('如街道、门牌号', ' ')
   expect(await missing()).toBe('请输入详细地址')
-  expect(form.sentTo(address_save)).toHaveLength(0)
+  expect(form.requestsTo(address_save)).toHaveLength(0)
 
   await form.write('如街道、门牌号', '唱针大厦 502 ')
   await form.submit()
@@ -168,7 +168,7 @@ test('saves a new address once after a dropped response, with the latest input',
 test('tapping an address makes it the default when no page is waiting for a selection', async () => {
   const line = connect()
   signInUser()
-  const { app, rendered } = await show(line, BOOK, { isChoose: true })
+  const { app, rendered } = await openAppWith(line, BOOK, { isChoose: true })
   const rows = () => app.findAll('.page:not(.covered) li').map((it) => it.text().includes('默认'))
   expect(rows()).toEqual([true, false, false])
   await app.findAll('.page:not(.covered) li button')[2 * FAR]!.trigger('click')
@@ -192,7 +192,7 @@ test('shows a network error when a request fails, and treats an address that is 
   await remove()
   expect(activePage.value?.route).toBe('mine/editAddress/editAddress')
   book.network.responses = {}
-  await callServer('POST', address_delete, book.sentTo(address_delete)[0]!.fields)
+  await callServer('POST', address_delete, book.requestsTo(address_delete)[0]!.fields)
   await remove()
   await vi.waitFor(() => expect(activePage.value?.route).toBe(BOOK))
 })

@@ -1,6 +1,6 @@
 import { config } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -17,7 +17,7 @@ beforeEach(() => {
 })
 
 async function open(path = ROUTE, query = {}) {
-  const page = await show(line, path, query)
+  const page = await openAppWith(line, path, query)
   const field = (label: string) => page.app.find<HTMLInputElement>(`.page:not(.covered) [aria-label="${label}"]`)
   return {
     ...page,
@@ -51,7 +51,7 @@ test('submits an offer once despite a double tap and a dropped response, and kee
 
   line.network.droppedPath = undefined
   await product.press('确认')
-  expect(line.sentTo(bargaining_send).map((it) => it.fields)).toEqual([
+  expect(line.requestsTo(bargaining_send).map((it) => it.fields)).toEqual([
     { productId: 1021, skuId: 10210, sourcePrice: 102, price: '70.5', type: 1, remarks: '包邮吗？' },
   ])
   expect(dialogs[0]!.content).toContain('请耐心等候卖家的回复')
@@ -66,7 +66,7 @@ test('a seller makes a counter-offer, and the buyer accepts it', async () => {
   expect(seller.rows()[0]).toMatch(/唱片散步者.*429\.00.*出价 ￥343\.00.*优惠 ￥86\.00.*议价中.*拒绝.*出价.*同意/s)
   await seller.press('出价', 'li.sec')
   await seller.offer('400')
-  expect(line.sentTo(bargaining_send)[0]!.fields).toMatchObject({ price: '400', type: 2, pid: expect.anything() })
+  expect(line.requestsTo(bargaining_send)[0]!.fields).toMatchObject({ price: '400', type: 2, pid: expect.anything() })
   expect(dialogs[0]!.content).toContain('请耐心等候买家的回复')
   await seller.confirm()
   expect(seller.rows()[0]).not.toContain('同意')
@@ -85,7 +85,7 @@ test('a rejected offer can be repeated or deleted, and opening its tab clears th
   expect(offers.rows()[1]).toMatch(/已拒绝.*删除.*继续出价/s)
   await offers.press('议价失败')
   expect(offers.rows()).toHaveLength(3)
-  expect(line.sentTo(fabulous_auditUpdateIsSee)[0]!.fields).toEqual({ types: [20] })
+  expect(line.requestsTo(fabulous_auditUpdateIsSee)[0]!.fields).toEqual({ types: [20] })
   expect(marked()).toEqual(['我出价的商品', '议价成功'])
   await offers.press('删除')
   await offers.confirm()
@@ -96,7 +96,7 @@ test('reloads the list after a dropped response to check whether the server has 
   const offers = await open()
   line.network.responses[bargaining_agree] = new Response('', { status: 504 })
   await offers.press('同意')
-  expect(line.sentTo(bargaining_list)).toHaveLength(2)
+  expect(line.requestsTo(bargaining_list)).toHaveLength(2)
   expect(offers.rows()[1]).toContain('议价中')
 
   await offers.press('出价')

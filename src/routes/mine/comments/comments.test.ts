@@ -6,7 +6,7 @@ import { phone } from '@/kit/phone/services'
 import type { ScorePart } from '@/types/catalogue'
 import { order_list, product_review_statistics, score_save, sysScore_orderScore, upload_file } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
 const PAGE = 'mine/comments/comments'
@@ -17,13 +17,13 @@ async function openForm() {
   signInUser()
   const orders = await callServer('GET', order_list, { state: OrderState.completed, limit: 50 })
   const order = orders.find(({ isEvaluate, products }) => !isEvaluate && products!.length === 2)!
-  return { line, order, ...(await show(line, PAGE, { id: order.id })) }
+  return { line, order, ...(await openAppWith(line, PAGE, { id: order.id })) }
 }
 
 test('submits a review once despite a dropped response, with a part for each item and one for the seller', async () => {
   const form = await openForm()
   await form.press('发表评价')
-  expect([notice.value?.message, form.line.sentTo(score_save)]).toEqual(['请对卖家进行评分', []])
+  expect([notice.value?.message, form.line.requestsTo(score_save)]).toEqual(['请对卖家进行评分', []])
 
   const [product] = form.order.products!
   const before = await callServer('GET', product_review_statistics, { productId: product!.id })
@@ -36,7 +36,7 @@ test('submits a review once despite a dropped response, with a part for each ite
   expect(activePage.value!.route).not.toBe(PAGE)
   form.line.network.droppedPath = undefined
 
-  const sent = form.line.sentTo(score_save).map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
+  const sent = form.line.requestsTo(score_save).map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
   expect(sent).toHaveLength(1)
   expect(sent[0]!.map(({ bindType, score, scoreType }) => [bindType, score, scoreType])).toEqual([
     [1, 2, 1],
@@ -47,7 +47,7 @@ test('submits a review once despite a dropped response, with a part for each ite
   expect(kept[0]).toMatchObject({ score: 2, evaluateText: '角上压了一道', product: { id: product!.id } })
   const after = await callServer('GET', product_review_statistics, { productId: product!.id })
   expect([after.ratingAll, after.ratingBad]).toEqual([before.ratingAll + 1, before.ratingBad + 1])
-  await expect(callServer('POST', score_save, form.line.sentTo(score_save)[0]!.fields)).rejects.toThrow('refused')
+  await expect(callServer('POST', score_save, form.line.requestsTo(score_save)[0]!.fields)).rejects.toThrow('refused')
 })
 
 test.each([
@@ -63,7 +63,7 @@ test.each([
     line.network.droppedPath = undefined
     for (const change of changes) await press(change)
     await press('发表评价')
-    expect([notice.value?.message, line.sentTo(score_save).length]).toEqual([message, 1])
+    expect([notice.value?.message, line.requestsTo(score_save).length]).toEqual([message, 1])
   },
 )
 
@@ -74,16 +74,16 @@ test('submits a review once its pictures are uploaded, with a message for each s
   form.line.network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
   await form.press('4星', '.sec:last-of-type')
   void form.tap('上传图片')
-  await vi.waitFor(() => expect(form.line.sentTo(upload_file)).toHaveLength(1))
+  await vi.waitFor(() => expect(form.line.requestsTo(upload_file)).toHaveLength(1))
   const told: unknown[] = []
   const stop = watch(notice, (is) => told.push(is?.message), { flush: 'sync' })
   void form.tap('发表评价')
-  expect(form.line.sentTo(score_save)).toEqual([])
+  expect(form.line.requestsTo(score_save)).toEqual([])
 
   arrive({ src: '/cover.png' })
   await form.rendered()
   stop()
   expect(told).toEqual(expect.arrayContaining(['上传成功', '评分成功']))
-  const [part] = JSON.parse(form.line.sentTo(score_save)[0]!.fields.scoreList!) as ScorePart[]
+  const [part] = JSON.parse(form.line.requestsTo(score_save)[0]!.fields.scoreList!) as ScorePart[]
   expect(part).toMatchObject({ buyShow: '/cover.png' })
 })

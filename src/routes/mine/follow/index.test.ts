@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import type { Query } from '@/kit/pages'
 import { fans_user_list, follow_user_list } from '@/types/endpoints'
 
@@ -25,7 +25,7 @@ test.each<[string, string, Query, string, object, string]>([
 ])('lists %s, each linked to their own page', async (_, route, query, endpoint, asked, home) => {
   const line = connect()
   signInUser()
-  const page = await show(line, route, query)
-  expect(line.sentTo(endpoint)[0]!.fields).toEqual({ ...listed, ...asked })
+  const page = await openAppWith(line, route, query)
+  expect(line.requestsTo(endpoint)[0]!.fields).toEqual({ ...listed, ...asked })
   expect(page.app.find('.page:not(.covered) li a').attributes('href')).toMatch(new RegExp(`${home}\\?userId=\\d+$`))
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -14,7 +14,7 @@ beforeEach(() => {
 })
 
 async function open() {
-  const page = await show(line, 'mine/news/news')
+  const page = await openAppWith(line, 'mine/news/news')
   const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
   const counted = (name: string) => {
     const tab = page.app.findAll('.page:not(.covered) [role="tab"]').find((it) => it.text().startsWith(name))!

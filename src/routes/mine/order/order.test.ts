@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { msg, notice } from '@/kit/notices'
 import { activePage, goBack } from '@/kit/pages'
@@ -18,7 +18,7 @@ beforeEach(() => {
 })
 
 async function openOrders(query = {}) {
-  const page = await show(line, 'mine/order/order', query)
+  const page = await openAppWith(line, 'mine/order/order', query)
   return {
     ...page,
     rows: () => page.app.findAll('.page:not(.covered) li.order').map((it) => it.text()),
@@ -31,14 +31,14 @@ async function openOrders(query = {}) {
 
 test('each tab loads its own orders, and the rows show their products and amounts', async () => {
   const orders = await openOrders()
-  expect(line.sentTo(order_list)[0]!.fields).toEqual({ page: '1', limit: '10', isDisplay: '0' })
+  expect(line.requestsTo(order_list)[0]!.fields).toEqual({ page: '1', limit: '10', isDisplay: '0' })
   expect(orders.rows()).toHaveLength(10)
   expect(orders.rows().find((it) => it.includes('待自提'))).toContain('提货码：')
 
   await orders.press('待发货')
-  expect(line.sentTo(order_list).at(-1)!.fields.state).toBe('3')
+  expect(line.requestsTo(order_list).at(-1)!.fields.state).toBe('3')
   await orders.press('鉴定中')
-  expect(line.sentTo(order_appraisal_page)[0]!.fields).toEqual({ page: '1', limit: '10', inState: '1', toUid: '1' })
+  expect(line.requestsTo(order_appraisal_page)[0]!.fields).toEqual({ page: '1', limit: '10', inState: '1', toUid: '1' })
   expect(orders.rows()).toHaveLength(2)
   for (const text of [
     'Kitchen Radio',
@@ -51,13 +51,18 @@ test('each tab loads its own orders, and the rows show their products and amount
 
   await orders.press('售后中心')
   await orders.press('售后失败')
-  expect(line.sentTo(api_orderRefund_page).at(-1)!.fields).toEqual({ page: '1', limit: '10', stateType: '3', uid: '1' })
+  expect(line.requestsTo(api_orderRefund_page).at(-1)!.fields).toEqual({
+    page: '1',
+    limit: '10',
+    stateType: '3',
+    uid: '1',
+  })
   expect(orders.rows()[0]).toMatch(/软木唱片垫.*×2.*总计：￥126.00.*售后审核未通过/)
   await orders.press(orders.app.find('.page:not(.covered) li.order a').text())
   expect(activePage.value?.route).toBe('mine/orderDet/orderDet')
   goBack()
   await orders.rendered()
-  expect(line.sent.at(-1)!.fields.stateType).toBe('3')
+  expect(line.sentRequests.at(-1)!.fields.stateType).toBe('3')
 })
 
 test('tapping the active tab reloads it and clears the search field', async () => {
@@ -65,7 +70,7 @@ test('tapping the active tab reloads it and clears the search field', async () =
   const search = app.find<HTMLInputElement>('.page:not(.covered) input')
   await search.setValue('Kitchen')
   await press('全部')
-  expect([line.sentTo(order_list).length, search.element.value]).toEqual([2, ''])
+  expect([line.requestsTo(order_list).length, search.element.value]).toEqual([2, ''])
 })
 
 test('cancels an order after confirmation, and removes it from its tab', async () => {
@@ -99,7 +104,7 @@ test('declines an appraised item only once the server has confirmed, then hides 
   expect(dialogs[0]!.content).toBe('您已拒绝该商品继续发货，等待卖家审核退款')
   await orders.answer(true)
   expect(orders.rows()[0]).not.toContain('拒绝')
-  expect(line.sentTo(appraisal_deliver_refuse)).toHaveLength(2)
+  expect(line.requestsTo(appraisal_deliver_refuse)).toHaveLength(2)
 })
 
 test('shows no error if declining an appraised item succeeded despite a dropped response', async () => {

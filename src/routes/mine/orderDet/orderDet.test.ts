@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -29,7 +29,7 @@ async function orderIn(state: number, fits = (_parcels: number) => true) {
 }
 
 async function open(route: string, query = {}) {
-  const page = await show(line, route, query)
+  const page = await openAppWith(line, route, query)
   return {
     ...page,
     async agree(button: string) {
@@ -89,7 +89,7 @@ test.each([
   async (_, query, endpoint, canReceive) => {
     const { id, deliverList } = await orderIn(OrderState.shipped)
     const app = await open('mine/logistics/logistics', { id: deliverList![0]!.id, fdidx: 10, ...query })
-    expect(line.sentTo(endpoint)).toHaveLength(1)
+    expect(line.requestsTo(endpoint)).toHaveLength(1)
     expect(app.text()).toContain(`订单编号：${id}`)
     expect(app.text()).toContain('分单一零物流')
     expect(app.text().includes('确认收货')).toBe(canReceive)

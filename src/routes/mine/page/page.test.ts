@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show } from '../../../../tests/support/app'
+import { connect, openAppWith } from '../../../../tests/support/app'
 import { config_get, params_value, protocol } from '@/types/endpoints'
 
 test.each([
@@ -12,7 +12,7 @@ test.each([
   const words = `<p>${title}的正文</p>`
   line.network.responses[path] = path === config_get ? { Head_Agreement: words } : words
   line.network.isDown = true
-  const { app, text } = await show(line, 'mine/page/page', query)
+  const { app, text } = await openAppWith(line, 'mine/page/page', query)
   expect(text()).toContain('加载失败')
   line.network.isDown = false
   await app.find('.page:not(.covered) [role=alert] button').trigger('click')

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -34,7 +34,7 @@ test.each<[number, string, string[], string]>([
   [49, '售后已取消', [ALONE], 'opens'],
 ])('an order in state %i "%s" offers %j; result of tapping "仅退款": %s', async (state, stateName, kinds, what) => {
   line.network.responses[order_detail] = { state, stateName }
-  const page = await show(line, 'mine/refund/refundType/refundType', { id: 7 })
+  const page = await openAppWith(line, 'mine/refund/refundType/refundType', { id: 7 })
   expect([ALONE, BACK].filter((it) => page.text().includes(it))).toEqual(kinds)
   await page.press(/^仅退款/)
   if (what === 'asks') {
@@ -63,7 +63,7 @@ const requestsOf = async (id: number) => (await callServer('GET', order_detail, 
 
 test('submits a return request once despite repeated taps and dropped responses, and keeps the input', async () => {
   const id = await sampleOrder()
-  const page = await show(line, 'mine/orderDet/orderDet', { id })
+  const page = await openAppWith(line, 'mine/orderDet/orderDet', { id })
   openPage('mine/refund/applyRefund/applyRefund', { id, isrefund: 2 })
   await page.rendered()
   const choose = async (cell: string, option: string) => {
@@ -99,7 +99,7 @@ test('submits a return request once despite repeated taps and dropped responses,
   await page.press('提交申请')
   expect(notice.value?.message).toBe('售后申请提交成功')
   await page.press('提交申请')
-  expect(line.sentTo(refund_save)).toHaveLength(2)
+  expect(line.requestsTo(refund_save)).toHaveLength(2)
   vi.advanceTimersByTime(2000)
   vi.useRealTimers()
   await page.rendered()
@@ -113,15 +113,19 @@ test('submits a return request once despite repeated taps and dropped responses,
 test('refunds the whole order when partial refunds are disabled', async () => {
   setStorage('configRes', '{}')
   const id = await sampleOrder()
-  const page = await show(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
+  const page = await openAppWith(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
   expect(page.text()).not.toContain('可退数量')
   expect(page.text()).toContain('退款金额:￥296.90')
   await page.press(/^退款原因/)
   await page.press('不想要了')
   await page.press('确定')
   await page.press('提交申请')
-  expect(line.sentTo(refund_save)[0]!.fields).toMatchObject({ refundMoney: '296.90', refundReason: '1', apiType: '1' })
-  expect(line.sentTo(refund_save)[0]!.fields).not.toHaveProperty('jsonStr')
+  expect(line.requestsTo(refund_save)[0]!.fields).toMatchObject({
+    refundMoney: '296.90',
+    refundReason: '1',
+    apiType: '1',
+  })
+  expect(line.requestsTo(refund_save)[0]!.fields).not.toHaveProperty('jsonStr')
 })
 
 /** Returns the sample user's request with this state and return method. */
@@ -132,7 +136,7 @@ async function requestIn(state: number, method?: number) {
 
 test('an approved return asks for the return method and the courier, then shows the tracking', async () => {
   const { id } = await requestIn(RefundState.approved)
-  const page = await show(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 2 })
+  const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 2 })
   expect(page.text()).toContain('慢转仓库')
   await page.press('选择退货方式')
   await page.press('提交')
@@ -159,7 +163,7 @@ test('an approved return asks for the return method and the courier, then shows 
 
 test("cancels a refund request once, or shows the server's reason if it is too late", async () => {
   const late = await requestIn(RefundState.goodsReceived, 3)
-  const page = await show(line, 'mine/refund/refundDetails/refundDetails', { id: late.id })
+  const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id: late.id })
   const giveUp = async () => {
     await page.press('取消售后申请')
     dialogs[0]!.answer(true)
@@ -182,7 +186,7 @@ test('shows the refund reason from the list that matches the type of request', a
     refund: [{ label: '退款的原因', value: 1 }],
     reason: [{ label: '退货的原因', value: '1' }],
   }
-  const page = await show(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 1 })
+  const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 1 })
   expect(page.text()).toContain('退款的原因')
 })
 
@@ -191,7 +195,7 @@ test.each([
   ['a smaller quantity', (name: string) => name.includes('防静电')],
 ])("doesn't mistake a refund request for %s, made on another device, for the failed one", async (_, isAsked) => {
   const id = await sampleOrder()
-  const page = await show(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
+  const page = await openAppWith(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
   await page.press(/防静电/)
   await page.press('增加')
   await page.press(/^退款原因/)

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { activePage } from '@/kit/pages'
@@ -14,7 +14,7 @@ beforeEach(() => {
 
 async function open(mobile?: string) {
   signInUser(mobile)
-  const page = await show(line, 'mine/set/index')
+  const page = await openAppWith(line, 'mine/set/index')
   const confirm = async () => {
     dialogs[0]!.answer(true)
     await page.rendered()
@@ -31,7 +31,7 @@ test("doesn't open a new seller application when the existing one fails to load"
   delete line.network.responses[api_merchant_settled_info]
   await settings.press(/商家信息/)
   expect(settings.text()).toMatch(/已进件.*已开通/)
-  expect(line.sentTo(pay_split_apply_info)[0]!.fields).toEqual({ supplierId: '301' })
+  expect(line.requestsTo(pay_split_apply_info)[0]!.fields).toEqual({ supplierId: '301' })
 })
 
 test.each([

@@ -5,7 +5,7 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
 import { config_get, small_shop_activities } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
-import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const PAGE = 'mine/shop/shop'
 const shop = { merchantId: 1, shopId: 12 }
@@ -16,7 +16,7 @@ const openShop = async (query: Query = shop) => {
   const opened = await openApp(PAGE, query)
   const asked = (type: OrderType) =>
     opened
-      .sentTo(small_shop_activities)
+      .requestsTo(small_shop_activities)
       .map(({ fields }) => fields)
       .filter((it) => it.type === String(type))
   const links = () => opened.app.findAll('.page:not(.covered) a.card-link').map((it) => it.attributes('href'))
@@ -45,7 +45,7 @@ test.each([1, 2, 3])(
       [config_get]: { shop_config: JSON.stringify({ displayStyle: '2', lineNumber }) },
       [small_shop_activities]: { list: [{ ...running, id: 12, productId: 7, productName: '山间小站', money: 168 }] },
     }
-    const { app, text } = await show(line, PAGE, shop)
+    const { app, text } = await openAppWith(line, PAGE, shop)
     for (const route of ['group', 'bargain'])
       expect(app.find(`[href="#/activity/${route}/detail/detail?acid=12&id=7&merchantId=1&shopId=12"]`).text()).toBe(
         '山间小站',
@@ -57,7 +57,7 @@ test.each([1, 2, 3])(
 test('the owner can add products to the shop from their product pages', async () => {
   const line = connect()
   signInUser(OWNER, { listShopBase: [{ id: 12, merchant_id: 1 }] })
-  const page = await show(line, 'product/groupDetail/groupDetail', GROUP)
+  const page = await openAppWith(line, 'product/groupDetail/groupDetail', GROUP)
   await page.press('添加到小店')
   await page.press('我的小店')
   expect(page.text()).toContain('￥118.00')
@@ -83,7 +83,7 @@ test('shows the flash sales of each day, and keeps the day tabs when a day has n
 test('sets and removes a reminder only on the tapped row', async () => {
   const line = connect()
   signInUser('13900000077')
-  const { press, app } = await show(line, PAGE, shop)
+  const { press, app } = await openAppWith(line, PAGE, shop)
   /** Only the reminders for group purchases: the number of upcoming flash sales depends on the time of day. */
   const labels = () =>
     app
@@ -102,7 +102,7 @@ test('shows an empty state for an empty shop, but not if a request failed', asyn
 
   const line = connect()
   line.network.responses[small_shop_activities] = Response.json({ code: 500, msg: '系统繁忙' })
-  const failed = await show(line, PAGE, { merchantId: 1, shopId: 13 })
+  const failed = await openAppWith(line, PAGE, { merchantId: 1, shopId: 13 })
   expect(failed.text()).not.toContain('空空如也')
   delete line.network.responses[small_shop_activities]
   await failed.press('重试')
@@ -115,9 +115,9 @@ test.each([
 ])('stores the right referrer when opened from a card shared by %s', async (_, card, referrer) => {
   const line = connect()
   setStorage('pidCode', '301')
-  await show(line, PAGE, { ...shop, ...card })
+  await openAppWith(line, PAGE, { ...shop, ...card })
   expect(getStorage('pidCode')).toBe(referrer)
-  expect(activePage.value!.share!(ShareChannel.chat)).toMatchObject({
+  expect(activePage.value!.createShareCard!(ShareChannel.chat)).toMatchObject({
     title: '为你推荐阿森的地下室',
     query: { isShare: true, merchantId: '1', shopId: '12' },
   })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import { activePage, goBack, openPage } from '@/kit/pages'
@@ -24,7 +24,7 @@ beforeEach(() => {
   signInUser()
   line.network.responses[user_info] = stored
 })
-const open = () => show(line, 'mine/userinfo/userinfo')
+const open = () => openAppWith(line, 'mine/userinfo/userinfo')
 
 test("saves fields that aren't in the form unchanged, and decodes HTML entities in names", async () => {
   const page = await open()
@@ -32,10 +32,10 @@ test("saves fields that aren't in the form unchanged, and decodes HTML entities 
   await name.setValue(' ')
   await page.press('确定')
   expect(notice.value?.message).toBe('请输入昵称')
-  expect(line.sentTo(user_save)).toEqual([])
+  expect(line.requestsTo(user_save)).toEqual([])
   await name.setValue('林中唱机')
   await page.press('确定')
-  const { params, ...sent } = line.sentTo(user_save)[0]!.fields
+  const { params, ...sent } = line.requestsTo(user_save)[0]!.fields
   const { params: _, ...others } = stored
   expect(sent).toEqual({ ...others, nickName: '林中唱机', gender: '2' })
   expect(JSON.parse(params!)).toEqual({
@@ -52,18 +52,18 @@ test("waits for the picture upload before saving, and doesn't save if it fails",
     let arrive: (answer: unknown) => void
     line.network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
     void page.tap(/头像/)
-    await vi.waitFor(() => expect(line.sentTo(upload_file)).not.toEqual([]))
+    await vi.waitFor(() => expect(line.requestsTo(upload_file)).not.toEqual([]))
     void page.tap('确定')
     return arrive!
   }
   ;(await choose())(new Response('', { status: 500 }))
   await page.rendered()
   expect(notice.value?.message).toBe('文件上传失败')
-  expect(line.sentTo(user_save)).toEqual([])
-  line.sent.splice(0)
+  expect(line.requestsTo(user_save)).toEqual([])
+  line.sentRequests.splice(0)
   ;(await choose())({ src: '/new.png' })
   await page.rendered()
-  expect(line.sentTo(user_save)[0]!.fields.avatar).toBe('/new.png')
+  expect(line.requestsTo(user_save)[0]!.fields.avatar).toBe('/new.png')
 })
 
 test('shows a phone number bound on another page, even after a reload', async () => {
@@ -89,7 +89,7 @@ test('reloads the profile when binding a phone number switches to its existing a
   goBack()
   await page.rendered()
   await page.press('确定')
-  expect(line.sentTo(user_save)[0]!.fields.nickName).toBe('山中唱机')
+  expect(line.requestsTo(user_save)[0]!.fields.nickName).toBe('山中唱机')
 })
 
 test("shows no form when the profile fails to load, so that saving can't overwrite it", async () => {

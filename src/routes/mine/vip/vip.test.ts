@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { member_levels, member_plans, member_status, membership_buy } from '@/types/endpoints'
 
 const levels = ['银', '金', '黑'].map((title, index) => ({ id: 11 + index, level: index + 1, title, upgradeTerm: '' }))
@@ -22,13 +22,13 @@ test.each([
   ['a user without membership', { level: 0, levelGrade: 0 }, ['银', '金', '黑']],
 ])('offers the right member levels for %s', async (_, status, offered) => {
   line.network.responses[member_status] = status
-  const centre = await show(line, 'mine/vip/vip')
+  const centre = await openAppWith(line, 'mine/vip/vip')
   expect(centre.app.findAll('.level').map((it) => it.attributes('aria-label'))).toEqual(offered)
 })
 
 test('ignores plans that arrive after another level was selected', async () => {
   line.network.responses[member_status] = {}
-  const centre = await show(line, 'mine/vip/vip')
+  const centre = await openAppWith(line, 'mine/vip/vip')
   let comeLate: (plans: object[]) => void
   line.network.responses[member_plans] = new Promise((resolve) => (comeLate = resolve))
   await centre.tap('立即开通')
@@ -38,18 +38,18 @@ test('ignores plans that arrive after another level was selected', async () => {
   await centre.rendered()
   expect(centre.text()).toContain('立即支付68元')
   await centre.press('立即支付68元')
-  expect(line.sentTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])
+  expect(line.requestsTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])
 })
 
 test("a second tap on the pay button while the sheet closes doesn't buy again", async () => {
   line.network.responses[member_status] = {}
   line.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
-  const centre = await show(line, 'mine/vip/vip')
+  const centre = await openAppWith(line, 'mine/vip/vip')
   await centre.press('立即开通')
   const pay = centre.app.findAll('button').find((it) => it.text() === '立即支付68元')!
   await pay.trigger('click')
   await line.settled()
   await pay.trigger('click')
   await line.settled()
-  expect(line.sentTo(membership_buy)).toHaveLength(1)
+  expect(line.requestsTo(membership_buy)).toHaveLength(1)
 })

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
@@ -14,7 +14,7 @@ const { id: uid } = new Accounts().byMobile(SAMPLE_MOBILE)
 async function openForm(query: Query) {
   const line = connect()
   signInUser(SAMPLE_MOBILE, { id: uid })
-  const page = { ...line, ...(await show(line, 'myPost/article/index', query)) }
+  const page = { ...line, ...(await openAppWith(line, 'myPost/article/index', query)) }
   const title = () => page.app.find<HTMLInputElement>('input[aria-label=标题]')
   const body = () => page.app.find('.page:not(.covered) [role=textbox]').element
   /** Sets form fields as the picker pages do. */
@@ -23,7 +23,7 @@ async function openForm(query: Query) {
     await page.rendered()
   }
   const finish = () => page.press('完成')
-  const saved = () => page.sentTo(news_save).map(({ fields }) => fields)
+  const saved = () => page.requestsTo(news_save).map(({ fields }) => fields)
   return { ...page, title, body, pick, finish, saved }
 }
 const lp = { cateName: 'LP', categoryId: 3 }

@@ -4,7 +4,7 @@ import type { Pictures } from '@/forms/formPictures'
 import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { useSubmit } from '@/sending/submit'
 import type { Flag, Id } from '@/types/account'
 import { useEntrySender } from './entrySender'
@@ -51,7 +51,7 @@ export function useContribution<Draft extends { pic: string }>(
   const anonymity = reactive<{ author: Flag; editor: Flag }>({ author: 0, editor: 0 })
   const note = reactive<ChangeNote>({ show: false, text: '', isConfirmed: false })
 
-  const isMine = (entry?: SavedEntry) => String(entry?.updator) === String(viewerId())
+  const isMine = (entry?: SavedEntry) => String(entry?.updator) === String(signedInUserId())
 
   function restore(entry: SavedEntry) {
     loadedEntry = entry

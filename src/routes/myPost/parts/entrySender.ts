@@ -22,8 +22,8 @@ export function useEntrySender<Draft extends object>(
   async function send(draft: Draft): Promise<{ id?: Id } | undefined> {
     const answer = await sendForm<Id | null, Draft | DeletionPayload, SavedEntry>(path, draft, {
       page,
-      find: () => findSent(draft),
-      correct: isProposal ? undefined : ({ id }) => call('POST', path, { ...draft, id }),
+      findOnServer: () => findSent(draft),
+      updateExisting: isProposal ? undefined : ({ id }) => call('POST', path, { ...draft, id }),
     })
     isOutcomeUnknown = !answer.ok && answer.reason === 'no-response'
     if (!answer.ok && answer.reason === 'earlier') leave()

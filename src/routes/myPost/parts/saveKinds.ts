@@ -1,7 +1,7 @@
 /** How albums, versions and artists are saved. */
 import { call, type Outcome } from '@/kit/http'
 import type { Query } from '@/kit/pages'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import type { Flag, Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import { type ArtistDraft, ArtistReviewState, type RecordDraft, RecordReviewState } from '@/types/contributions'
@@ -38,7 +38,7 @@ const recordKind = (name: string, pid: 0 | -1, flag: 'isRelease' | 'isVersion'):
   info: library_info,
   waiting: RecordReviewState.waiting,
   underReview: `该${name}正在审核中，无法提交修改`,
-  findOwn: ({ title }) => call('GET', library_list, { ...firstPage, pid, userId: viewerId(), search: title }),
+  findOwn: ({ title }) => call('GET', library_list, { ...firstPage, pid, userId: signedInUserId(), search: title }),
   notice: (id) => ['library/addSuccess/addSuccess', { id, [flag]: flag === 'isRelease' ? 'true' : '1' }],
 })
 
@@ -49,6 +49,6 @@ export const artist: SaveKind<ArtistDraft> = {
   info: singer_info,
   waiting: ArtistReviewState.waiting,
   underReview: '该艺术家正在审核中，无法提交修改',
-  findOwn: ({ starName }) => call('GET', singer_list, { ...firstPage, uid: viewerId(), search: starName }),
+  findOwn: ({ starName }) => call('GET', singer_list, { ...firstPage, uid: signedInUserId(), search: starName }),
   notice: () => ['myPost/success/index', { type: 2 }],
 }

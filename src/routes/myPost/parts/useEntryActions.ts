@@ -1,14 +1,14 @@
 import { ref } from 'vue'
 import { useEditGuard } from '@/catalogue/editGuard'
 import { openPage } from '@/kit/pages'
-import type { OpenList } from '@/sending/rowRemoval'
+import type { ReloadableList } from '@/sending/rowRemoval'
 import type { Id } from '@/types/account'
 import type { Entry, ListKind } from './listKinds'
 import { useRemoval } from './useRemoval'
 
 export function useEntryActions<Row extends Entry>(
   { states, correction, withdraw, ...kind }: ListKind<Row>,
-  list: OpenList<Row>,
+  list: ReloadableList<Row>,
 ) {
   const openEditor = useEditGuard(correction)
   /** Id of the entry to edit, while the server is asked whether it can be edited. */

@@ -1,7 +1,7 @@
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import type { Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
-import { type OpenList, useRowRemoval } from '@/sending/rowRemoval'
+import { type ReloadableList, useRowRemoval } from '@/sending/rowRemoval'
 import type { Id } from '@/types/account'
 
 /** Confirmation dialog, request and success message for deleting a row. */
@@ -12,7 +12,7 @@ export interface Removal {
 }
 
 /** Deletes a row of the user's own list after confirmation. */
-export function useRemoval<Row extends { id: Id }>(list: OpenList<Row>) {
+export function useRemoval<Row extends { id: Id }>(list: ReloadableList<Row>) {
   const { removeRow } = useRowRemoval(list)
   return async (row: Row, { question, send, done }: Removal) => {
     if (await showConfirm(question))

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { closeLayer } from '../../../kit/layers'
@@ -15,19 +15,19 @@ test('submits a proposed change only with a confirmed note, and not while anothe
   const line = connect()
   signInUser('13800000002')
   const query = { id: 1, isEdit: true, isUpdateEdit: true }
-  const { press, app, rendered } = await show(line, here, query)
+  const { press, app, rendered } = await openAppWith(line, here, query)
   const note = () => app.find('textarea')
   await press('提交修改')
   await note().setValue('补上了厂牌')
   closeLayer()
   await rendered()
   await press('提交修改')
-  expect(line.sentTo(library_save)).toEqual([])
+  expect(line.requestsTo(library_save)).toEqual([])
   expect(note().element.value).toBe('补上了厂牌')
   await press('确认')
   await press('匿名修改')
   await press('提交修改')
-  expect(line.sentTo(library_save)[0]?.fields).toMatchObject({
+  expect(line.requestsTo(library_save)[0]?.fields).toMatchObject({
     id: 1,
     updateDescribe: '补上了厂牌',
     isUpdateAnonymous: 1,
@@ -36,7 +36,7 @@ test('submits a proposed change only with a confirmed note, and not while anothe
   app.unmount()
 
   signInUser('13800000001')
-  const other = await show(line, here, query)
+  const other = await openAppWith(line, here, query)
   await other.press('提交修改')
   expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
 })
@@ -44,7 +44,7 @@ test('submits a proposed change only with a confirmed note, and not while anothe
 test("doesn't submit a corrected proposal if the first one was saved despite a dropped response", async () => {
   const line = connect()
   signInUser(SAMPLE_MOBILE, { id: new Accounts().byMobile(SAMPLE_MOBILE).id })
-  const { press, app } = await show(line, here, { id: 1, isEdit: true, isUpdateEdit: true })
+  const { press, app } = await openAppWith(line, here, { id: 1, isEdit: true, isUpdateEdit: true })
   await press('提交修改')
   await app.find('textarea').setValue('补上了厂牌')
   await press('确认')
@@ -53,7 +53,7 @@ test("doesn't submit a corrected proposal if the first one was saved despite a d
   line.network.droppedPath = undefined
   await press('匿名修改')
   await press('提交修改')
-  expect([notice.value?.message, line.sentTo(library_save).length, activePage.value?.route]).toEqual([
+  expect([notice.value?.message, line.requestsTo(library_save).length, activePage.value?.route]).toEqual([
     '上一次提交的内容已送达，本次未提交',
     1,
     'pages/home/index',
@@ -64,13 +64,13 @@ test('shows no form when required data fails to load, and a retry requests only 
   const line = connect()
   signInUser()
   line.network.responses = { [getCmsContentFieldV2]: [] }
-  const { press, text } = await show(line, here, { id: 1 })
+  const { press, text } = await openAppWith(line, here, { id: 1 })
   expect(text()).not.toContain('提交修改')
   line.network.responses = {}
   await press('重试')
   expect(text()).toContain('提交修改')
-  expect(line.sentTo(getCmsContentFieldV2)).toHaveLength(2)
-  expect(line.sentTo(library_info)).toHaveLength(1)
+  expect(line.requestsTo(getCmsContentFieldV2)).toHaveLength(2)
+  expect(line.requestsTo(library_info)).toHaveLength(1)
 })
 
 test('resubmits an edited own entry after a dropped response, with the latest changes', async () => {
@@ -79,7 +79,7 @@ test('resubmits an edited own entry after a dropped response, with the latest ch
   signInUser(SAMPLE_MOBILE, { id: userId })
   const own = { userId, state: RecordReviewState.refused, page: 1, limit: 1 }
   const [{ id }] = (await callServer('GET', library_list, own)) as [RecordEntry]
-  const { press } = await show(line, here, { id })
+  const { press } = await openAppWith(line, here, { id })
   line.network.droppedPath = 'all'
   await press('提交修改')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
@@ -102,7 +102,7 @@ test.each([
 ])('validates the release date: month %j, day %j', async (month, day, refusal) => {
   const line = connect()
   signInUser()
-  const { press, app } = await show(line, here, { id: 1 })
+  const { press, app } = await openAppWith(line, here, { id: 1 })
   await press('发行日期Release Date已编辑')
   const [months, days] = app.findAll('[inputmode="numeric"]')
   await months!.setValue(month)
@@ -123,7 +123,7 @@ test.each([
     signInUser(SAMPLE_MOBILE, { id: userId })
     const entry = await callServer('GET', library_info, { id: 2 })
     line.network.responses = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
-    const { app } = await show(line, here, { id: 2, isEdit: true, isUpdateEdit: true })
+    const { app } = await openAppWith(line, here, { id: 2, isEdit: true, isUpdateEdit: true })
     expect(app.find('[role="checkbox"]').attributes('aria-checked')).toBe(isTicked)
   },
 )

@@ -1,7 +1,7 @@
 import { config } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { valuesOf } from '../../../../server/catalogue/templates'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { readFields } from '../../../catalogue/entryCodec'
 import { notice } from '../../../kit/notices'
@@ -18,7 +18,7 @@ config.global.stubs = { transition: false }
 test('changing the format from vinyl to CD clears the vinyl data, but only once confirmed', async () => {
   const line = connect()
   signInUser()
-  const { app, text, press } = await show(line, here, { id: 201, isUpdateEdit: true })
+  const { app, text, press } = await openAppWith(line, here, { id: 201, isUpdateEdit: true })
   expect(text()).toMatch(/Official or Unofficial\s*Yes/)
   const data = () => app.find('.sheet[aria-label="版本数据"]').text()
   async function chooseDisc() {
@@ -41,7 +41,7 @@ test('changing the format from vinyl to CD clears the vinyl data, but only once 
   await press('确认', '.sheet[aria-label="修改说明"]')
   await press('提交修改')
   expect(notice.value?.message).toBe('修改成功')
-  const [draft] = line.sentTo(library_save) as unknown as { fields: { fieldList: CmsContentField[] } }[]
+  const [draft] = line.requestsTo(library_save) as unknown as { fields: { fieldList: CmsContentField[] } }[]
   const before = (await callServer('GET', library_info, { id: 201 })).fieldMap!
   expect(valuesOf(draft!.fields.fieldList)).toMatchObject({
     album_properties: expect.stringContaining('CD唱片') as string,
@@ -69,7 +69,7 @@ test('requires the vinyl fields for complete version data only if the format is 
 })
 
 test("a double tap on the delete button of a song doesn't delete the next song", async () => {
-  const { app } = await show(connect(), here, { recordId: 1 })
+  const { app } = await openAppWith(connect(), here, { recordId: 1 })
   await new Promise((resolve) => setTimeout(resolve, 600))
   ignoreSecondTaps()
   const songs = () => app.findAll('.edits li').map((it) => it.text())
@@ -80,7 +80,7 @@ test("a double tap on the delete button of a song doesn't delete the next song",
 })
 
 test('selecting another record replaces the songs; selecting the same one again keeps the edits', async () => {
-  const { app, press, rendered } = await show(connect(), here, { recordId: 1 })
+  const { app, press, rendered } = await openAppWith(connect(), here, { recordId: 1 })
   const songs = () => app.findAll('.edits li').map((it) => it.text())
   async function chooseRecord(id: number, name: string) {
     const musicList = [{ musicCode: 'B1', musicName: name }]

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { activePage, goBack } from '@/kit/pages'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { comment_info, comment_list, comment_seen, moments_fabulous_save } from '@/types/endpoints'
 import { MomentType } from '@/types/moments'
@@ -9,19 +9,25 @@ async function open(query: Record<string, string | number> = {}) {
   const line = connect()
   signInUser()
   const [comment] = await callServer('GET', comment_list, { momentsId: 1 })
-  const page = await show(line, 'office/comments/comments', { commentId: comment!.id, ...query })
+  const page = await openAppWith(line, 'office/comments/comments', { commentId: comment!.id, ...query })
   const write = async (content: string) => {
     await page.app.find('textarea').setValue(content)
     await page.app.find('form').trigger('submit')
     await page.rendered()
   }
-  return { ...line, ...page, comment: comment!, write, sent: () => line.sentTo(moments_fabulous_save).at(-1)!.fields }
+  return {
+    ...line,
+    ...page,
+    comment: comment!,
+    write,
+    sent: () => line.requestsTo(moments_fabulous_save).at(-1)!.fields,
+  }
 }
 
 test('a notification about a reply opens its comment and marks the reply as read', async () => {
-  const { comment, text, sentTo } = await open({ isSecond: 1, commentIds: 9 })
+  const { comment, text, requestsTo } = await open({ isSecond: 1, commentIds: 9 })
   expect(text()).toContain(comment.content)
-  expect(sentTo(comment_seen).map((it) => it.fields)).toEqual([{ id: '9' }])
+  expect(requestsTo(comment_seen).map((it) => it.fields)).toEqual([{ id: '9' }])
 })
 
 test('replies to the comment itself after the reply to another user was cancelled', async () => {
@@ -42,7 +48,7 @@ test.each([
   const line = connect()
   const [comment] = await callServer('GET', comment_list, { momentsId: 1 })
   line.network.responses[comment_info] = { ...comment, momentsDto: { id: 5, type, productIds: 7 } }
-  const { app } = await show(line, 'office/comments/comments', { commentId: comment!.id })
+  const { app } = await openAppWith(line, 'office/comments/comments', { commentId: comment!.id })
   const place = app.find('.page:not(.covered) .place')
   expect([place.text(), place.attributes('href')]).toEqual([name, link])
 })
@@ -61,14 +67,14 @@ test("shows a like given on the post's page after going back; the next tap remov
 })
 
 test("tapping like again after a dropped response doesn't remove the like", async () => {
-  const { press, app, network, sentTo } = await open()
+  const { press, app, network, requestsTo } = await open()
   const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
   const lost = new Response('', { status: 502 })
   network.responses = { [moments_fabulous_save]: lost, [comment_info]: lost }
   await press('点赞')
   network.responses = {}
-  await callServer('POST', moments_fabulous_save, sentTo(moments_fabulous_save).at(-1)!.fields)
-  const before = sentTo(moments_fabulous_save).length
+  await callServer('POST', moments_fabulous_save, requestsTo(moments_fabulous_save).at(-1)!.fields)
+  const before = requestsTo(moments_fabulous_save).length
   await press('点赞')
-  expect([isLiked(), sentTo(moments_fabulous_save).length]).toEqual(['true', before])
+  expect([isLiked(), requestsTo(moments_fabulous_save).length]).toEqual(['true', before])
 })

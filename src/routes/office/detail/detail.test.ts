@@ -16,7 +16,7 @@ import {
 } from '@/types/endpoints'
 import { FabulousType, MomentType } from '@/types/moments'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
 const type = FabulousType.comment
@@ -26,7 +26,7 @@ const { id } = new Accounts().byMobile(SAMPLE_MOBILE)
 /** Opens a moment as a signed-in user. Returns helpers for writing and deleting comments. */
 async function open(contentId: number, { query = {}, line = connect() } = {}) {
   signInUser(SAMPLE_MOBILE, { id })
-  const page = await show(line, 'office/detail/detail', { contentId, ...query })
+  const page = await openAppWith(line, 'office/detail/detail', { contentId, ...query })
   const inFront = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`)
   return {
     ...line,
@@ -44,12 +44,12 @@ async function open(contentId: number, { query = {}, line = connect() } = {}) {
       dialogs[0]!.answer(true)
       await page.rendered()
     },
-    sent: () => line.sentTo(moments_fabulous_save).at(-1)!.fields,
+    sent: () => line.requestsTo(moments_fabulous_save).at(-1)!.fields,
   }
 }
 
 test("resubmitting a comment or reply after a dropped response doesn't post it twice", async () => {
-  const { press, write, text, network, sent, sentTo } = await open(1)
+  const { press, write, text, network, sent, requestsTo } = await open(1)
   for (const button of ['回复', '说点什么吧']) {
     await press(button)
     const words = `舍不得写两遍：${button}`
@@ -58,9 +58,9 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
     await write(words)
     network.responses = {}
     await callServer('POST', moments_fabulous_save, sent())
-    const before = sentTo(moments_fabulous_save).length
+    const before = requestsTo(moments_fabulous_save).length
     await write(words)
-    expect(sentTo(moments_fabulous_save)).toHaveLength(before)
+    expect(requestsTo(moments_fabulous_save)).toHaveLength(before)
     expect(text().split(words)).toHaveLength(2)
 
     // Writing the same text again on purpose creates a second comment.
@@ -172,7 +172,7 @@ test('shortens a very long comment; 查看全文 opens the full text on its own 
 })
 
 test("users can delete their own comments and replies; replies don't change the comment count", async () => {
-  const { press, write, remove, inFront, text, sentTo } = await open(1)
+  const { press, write, remove, inFront, text, requestsTo } = await open(1)
   expect(inFront('[aria-label^="删除"]')).toHaveLength(0)
   await press('说点什么吧')
   await write('说错了')
@@ -183,13 +183,13 @@ test("users can delete their own comments and replies; replies don't change the 
   await remove('删除评论')
   expect(text()).toContain('评论(6)')
   expect(text()).not.toContain('说错了')
-  expect(sentTo(comment_delete)).toHaveLength(2)
+  expect(requestsTo(comment_delete)).toHaveLength(2)
 })
 
 test('the feed shows the new comment count after going back from a post', async () => {
   const line = connect()
   signInUser()
-  const { app, press, rendered } = await show(line, 'pages/interactive/index')
+  const { app, press, rendered } = await openAppWith(line, 'pages/interactive/index')
   const marks = () => app.find('.page:not(.covered) article .actions').text()
   const { contentId } = Object.fromEntries(
     new URLSearchParams(app.find('article .actions a').attributes('href')!.split('?')[1]),
@@ -226,6 +226,6 @@ test('shows that a moment was deleted; signed out, a tap on the author opens the
 })
 
 test('opened from a comment notification, marks the comment as read', async () => {
-  const { sentTo } = await open(1, { query: { isNews: 1, commentId: 12 } })
-  expect(sentTo(comment_seen)[0]!.fields).toEqual({ id: '12' })
+  const { requestsTo } = await open(1, { query: { isNews: 1, commentId: 12 } })
+  expect(requestsTo(comment_seen)[0]!.fields).toEqual({ id: '12' })
 })

@@ -22,7 +22,7 @@ test('requires a title, saves the topic with the last uploaded cover, and closes
   await waitForToastToClose()
   void page.tap('完成')
   await vi.waitFor(() => expect(notice.value?.message).toBe('话题保存成功'))
-  expect(page.sentTo(topic_save).map(({ fields }) => fields)).toEqual([
+  expect(page.requestsTo(topic_save).map(({ fields }) => fields)).toEqual([
     { title: '海边听的', posterUrl: '/pictures/uploads/cover' },
   ])
   await page.rendered()

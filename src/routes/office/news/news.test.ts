@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
@@ -28,12 +28,12 @@ const later = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => setTi
 /** Opens the composer with a text and a category. `query` overrides the defaults. */
 async function openPost(query = {}, text = '<p>第二面</p>', server = connect()) {
   signInUser('13800000001', { id: 843888 })
-  const opened = await show(server, FORM, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
+  const opened = await openAppWith(server, FORM, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
   const page = opened.app.find('.page:not(.covered)')
   page.find('[role=textbox]').element.innerHTML = text
   await flushPromises()
 
-  const sent = () => server.sentTo(moments_save).map(({ fields }) => fields)
+  const sent = () => server.requestsTo(moments_save).map(({ fields }) => fields)
   /** Sets form fields as the picker pages do. */
   const choose = (fields: Partial<PostFields>) => void Object.assign(activePage.value!.exposed!, fields)
   /** Advances the time second by second, so that upload polling can run. */
@@ -55,7 +55,7 @@ async function openPost(query = {}, text = '<p>第二面</p>', server = connect(
 }
 
 test('creates the new topic first, then submits the post with everything that was chosen for it', async () => {
-  const { choose, press, text, sent, sentTo } = await openPost()
+  const { choose, press, text, sent, requestsTo } = await openPost()
   choose({
     starObjList: [{ id: 7, starName: '林雾', artist_english_name: 'Lin Wu' }],
     recordObj: { id: 9, title: '潮汐邮局', fieldMap: { englishName: 'Tidal Post' } },
@@ -66,7 +66,7 @@ test('creates the new topic first, then submits the post with everything that wa
   for (const words of ['闲聊', '林雾/Lin Wu', '潮汐邮局/Tidal Post', '#雨天', '已发起投票'])
     expect(text()).toContain(words)
   await press('发布')
-  expect(sentTo(topic_save)[0]!.fields).toEqual({ title: '雨天', isExamine: 1 })
+  expect(requestsTo(topic_save)[0]!.fields).toEqual({ title: '雨天', isExamine: 1 })
   expect(sent()).toEqual([
     {
       type: 1,
@@ -93,7 +93,7 @@ test.each([
 })
 
 test("keeps the form after a rejected post, and doesn't create its new topic again", async () => {
-  const { network, choose, press, text, sentTo, isLeft } = await openPost()
+  const { network, choose, press, text, requestsTo, isLeft } = await openPost()
   choose({ htObj: { title: '雨天' } })
   network.responses[moments_save] = refusal('内容含有敏感词')
   await press('发布')
@@ -102,17 +102,17 @@ test("keeps the form after a rejected post, and doesn't create its new topic aga
 
   delete network.responses[moments_save]
   await press('发布')
-  expect([sentTo(topic_save).length, notice.value?.message, isLeft()]).toEqual([1, '动态发表成功', true])
+  expect([requestsTo(topic_save).length, notice.value?.message, isLeft()]).toEqual([1, '动态发表成功', true])
 })
 
 test("a new topic with a dropped response isn't created twice, and the post is assigned to it", async () => {
-  const { network, choose, press, sent, sentTo } = await openPost()
+  const { network, choose, press, sent, requestsTo } = await openPost()
   choose({ htObj: { title: '雨天' } })
   network.droppedPath = topic_save
   await press('发布')
   const topics = await callServer('GET', topic_list, { search: '雨天' })
   const made = topics.find(({ title }) => title === '雨天')
-  expect([sentTo(topic_save).length, sent()]).toEqual([1, [expect.objectContaining({ dialogueId: made!.id })]])
+  expect([requestsTo(topic_save).length, sent()]).toEqual([1, [expect.objectContaining({ dialogueId: made!.id })]])
 })
 
 test("resubmitting a post after a dropped response doesn't publish it twice", async () => {
@@ -195,13 +195,13 @@ test("doesn't submit the post without a picture that was just rejected, until th
 })
 
 test('submits a post only once its video can be played', async () => {
-  const { network, press, text, wait, addVideo, sent, sentTo } = await openPost()
+  const { network, press, text, wait, addVideo, sent, requestsTo } = await openPost()
   vi.spyOn(phone, 'uploadVideo').mockResolvedValue('v1')
   network.responses[vod_play_info] = {}
   await addVideo()
   void press('发布')
   await wait(9)
-  expect([sentTo(vod_play_info).length, text().includes('视频上传中'), sent()]).toEqual([1, true, []])
+  expect([requestsTo(vod_play_info).length, text().includes('视频上传中'), sent()]).toEqual([1, true, []])
   network.responses[vod_play_info] = { playUrl: '/v1.mp4' }
   await wait(1)
   expect(sent()).toMatchObject([{ url: '/v1.mp4' }])
@@ -212,9 +212,9 @@ test.each([
   [
     'is refused',
     '视频已达上限',
-    ({ admit }: VideoUpload) =>
+    ({ fetchCredentials }: VideoUpload) =>
       later('')
-        .then(() => admit())
+        .then(() => fetchCredentials())
         .then((it) => it?.videoId),
   ],
   ['never becomes playable', '上传失败，请重新上传', async () => 'v1'],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '../../../kit/dialogs'
 import { notice } from '../../../kit/notices'
 import { activePage } from '../../../kit/pages'
@@ -8,14 +8,14 @@ import { material_save } from '../../../types/endpoints'
 async function openForm(query: { code?: string }) {
   const device = connect()
   signInUser()
-  return { ...device, ...(await show(device, 'office/postVideo/index', { recordLibraryId: 4, ...query })) }
+  return { ...device, ...(await openAppWith(device, 'office/postVideo/index', { recordLibraryId: 4, ...query })) }
 }
 
 test('editing the title of a video submits its other fields unchanged', async () => {
-  const { app, press, settled, sentTo } = await openForm({ code: 'video-own-1' })
+  const { app, press, settled, requestsTo } = await openForm({ code: 'video-own-1' })
   await app.find('textarea').setValue('一镜到底，重新剪过')
   await press('确认发布')
-  expect(sentTo(material_save).map(({ fields }) => fields)).toMatchObject([
+  expect(requestsTo(material_save).map(({ fields }) => fields)).toMatchObject([
     {
       code: 'video-own-1',
       title: '一镜到底，重新剪过',
@@ -31,10 +31,10 @@ test('editing the title of a video submits its other fields unchanged', async ()
 })
 
 test('requires a title and a video', async () => {
-  const { app, press, sentTo } = await openForm({})
+  const { app, press, requestsTo } = await openForm({})
   await press('确认发布')
   expect(notice.value?.message).toBe('请输入视频标题')
   await app.find('textarea').setValue('第一面')
   await press('确认发布')
-  expect([notice.value?.message, sentTo(material_save)]).toEqual(['请上传视频', []])
+  expect([notice.value?.message, requestsTo(material_save)]).toEqual(['请上传视频', []])
 })

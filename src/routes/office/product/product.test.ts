@@ -9,7 +9,7 @@ const opened = async () => {
   const page = await openForm<Pick<PostForm, 'productList'>>({ productList: [] })
   await page.open('office/product/product')
   const titles = () => page.form.productList.map(({ title }) => title)
-  const lastAsked = () => page.sentTo(shop_products).at(-1)!.fields
+  const lastAsked = () => page.requestsTo(shop_products).at(-1)!.fields
   return { ...page, titles, lastAsked }
 }
 

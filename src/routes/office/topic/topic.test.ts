@@ -17,7 +17,7 @@ test('marks the current category of the post, and replaces it with the chosen on
   expect(page.app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())).toEqual(['版本考据'])
   await page.press('演出现场')
   expect([page.isFormActive(), page.form.treeObj]).toEqual([true, { id: 6, name: '演出现场' }])
-  expect(page.sentTo(tree_list)[0]!.fields).toEqual({ type: '1' })
+  expect(page.requestsTo(tree_list)[0]!.fields).toEqual({ type: '1' })
 })
 
 test('a post can have an existing topic, a new one, or none', async () => {
@@ -28,7 +28,7 @@ test('a post can have an existing topic, a new one, or none', async () => {
     await page.rendered()
   }
   await search('R&B')
-  expect(page.sentTo(topic_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', search: 'R&B', orderType: '1' })
+  expect(page.requestsTo(topic_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', search: 'R&B', orderType: '1' })
   await page.press('R&B')
   expect([page.isFormActive(), page.form.htObj]).toEqual([
     true,
@@ -38,7 +38,7 @@ test('a post can have an existing topic, a new one, or none', async () => {
   await search('海边听的')
   await page.choose('创建新话题：海边听的')
   // The topic isn't created until the post is sent.
-  expect([page.isFormActive(), page.form.htObj, page.sentTo(topic_save)]).toEqual([true, { title: '海边听的' }, []])
+  expect([page.isFormActive(), page.form.htObj, page.requestsTo(topic_save)]).toEqual([true, { title: '海边听的' }, []])
 
   await page.open('office/topic/topic')
   await page.press('不参与任何话题')

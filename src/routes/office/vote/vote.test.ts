@@ -50,11 +50,11 @@ test('saves a poll with its end time and non-empty options, numbered from 0, and
   expect(await refusal()).toBe('请选择投票截止时间')
   page.turn(1, '20', '05')
   expect(await refusal()).toBe('投票必须超过2个选项')
-  expect(page.sentTo(poll_save)).toEqual([])
+  expect(page.requestsTo(poll_save)).toEqual([])
 
   await page.fill('放哪面', 'A面', ' ', 'B面')
   await page.press('完成')
-  expect(page.sentTo(poll_save)[0]!.fields).toEqual({
+  expect(page.requestsTo(poll_save)[0]!.fields).toEqual({
     title: '放哪面',
     endTime: '2030-03-20 20:05',
     optionJson: '[{"code":0,"name":"A面"},{"code":1,"name":"B面"}]',
@@ -92,7 +92,7 @@ test('an existing poll can be edited, but needs a new end time and at least two 
   const changed = { ...saved, title: '哪面好听' }
   page.network.responses[poll_save] = changed
   await page.press('完成')
-  expect(page.sentTo(poll_save)[0]!.fields).toMatchObject({
+  expect(page.requestsTo(poll_save)[0]!.fields).toMatchObject({
     id: '7',
     optionJson: '[{"code":0,"name":"B面"},{"code":1,"name":"C面"}]',
   })
@@ -102,7 +102,7 @@ test('an existing poll can be edited, but needs a new end time and at least two 
 test('不设置投票 removes the poll from the post', async () => {
   const page = await openEditor(saved)
   await page.press('不设置投票')
-  expect([page.isFormActive(), page.form.pollObj, page.sentTo(poll_save)]).toEqual([true, undefined, []])
+  expect([page.isFormActive(), page.form.pollObj, page.requestsTo(poll_save)]).toEqual([true, undefined, []])
 })
 
 test('going back while a poll is being saved still adds it to the post, and closes no other page', async () => {

@@ -7,7 +7,7 @@ test('searches polls as the user types, and links each poll to its post', async 
   page.network.responses[poll_list] = [{ id: 1, title: '彩胶好不好听', participantsNO: 96, momentsId: 12 }]
   await page.app.find('input').setValue('彩胶')
   await page.rendered()
-  expect(page.sentTo(poll_list).map(({ fields }) => fields.search)).toEqual([undefined, '彩胶'])
+  expect(page.requestsTo(poll_list).map(({ fields }) => fields.search)).toEqual([undefined, '彩胶'])
   const row = page.app.find('.page:not(.covered) li a')
   expect([row.text(), row.attributes('href')]).toEqual(['1彩胶好不好听96参与', '#/office/detail/detail?contentId=12'])
   page.network.responses[poll_list] = []

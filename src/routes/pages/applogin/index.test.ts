@@ -47,8 +47,8 @@ test('signs in once with mobile number and code, then returns to the page that r
   await page.arrive('pages/about/about')
 
   expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
-  expect(page.sentTo(mobile_login)).toHaveLength(1)
-  expect(page.sentTo(equipment_save)[0]).toMatchObject({
+  expect(page.requestsTo(mobile_login)).toHaveLength(1)
+  expect(page.requestsTo(equipment_save)[0]).toMatchObject({
     fields: { userType: '1', equipmentCode: 'phone-1' },
     headers: { authorityToken: `user-${NUMBER}` },
   })
@@ -63,7 +63,7 @@ test('a sign-in response that arrives after going back signs the user in on the 
   let answer: (response: Response) => void
   page.network.responses[mobile_login] = new Promise((resolve) => (answer = resolve))
   void proveNumber(page)
-  await vi.waitFor(() => expect(page.sentTo(mobile_login)).toHaveLength(1))
+  await vi.waitFor(() => expect(page.requestsTo(mobile_login)).toHaveLength(1))
   goBack()
   const signIn = { method: 'POST', headers: { authorityToken: getStorage('AUTH_TOKEN') } }
   answer!(await page.server.request(`${mobile_login}?mobile=${NUMBER}&code=${CODE}`, signIn))
@@ -90,7 +90,7 @@ test.each([
 
   await proveNumber(page)
   await page.arrive('pages/about/about')
-  expect(page.sentTo(mobile_bind_mobile)[0]!.headers.authorityToken).toBe(before)
+  expect(page.requestsTo(mobile_bind_mobile)[0]!.headers.authorityToken).toBe(before)
   expect(getStorage('AUTH_TOKEN')).toBe(`user-${NUMBER}`)
   expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
 })
@@ -108,7 +108,7 @@ test.each([
   await page.submit()
   await page.settled()
   expect(notice.value?.message).toBe(message)
-  expect(page.sentTo(mobile_login)).toHaveLength(agreed ? 1 : 0)
+  expect(page.requestsTo(mobile_login)).toHaveLength(agreed ? 1 : 0)
   expect(getStorage('userInfo')).toBe('')
   expect(activePage.value!.route).toBe('pages/applogin/index')
 })
@@ -130,7 +130,7 @@ test('a new code can be requested after 60 seconds, and closing the page stops t
   expect([...texts]).toEqual(Array.from({ length: 59 }, (_, index) => `${59 - index}秒后再获取`))
 
   await page.press('获取验证码')
-  expect(page.sentTo(sms_login).map(({ fields }) => fields.mobile)).toEqual([NUMBER, NUMBER])
+  expect(page.requestsTo(sms_login).map(({ fields }) => fields.mobile)).toEqual([NUMBER, NUMBER])
   expect(vi.getTimerCount()).toBe(1)
   goBack()
   await page.settled()

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
@@ -14,7 +14,7 @@ async function openCart(answers: Record<string, unknown> = {}) {
   const line = connect()
   signInUser()
   Object.assign(line.network.responses, answers)
-  const opened = await show(line, CART)
+  const opened = await openAppWith(line, CART)
   const page = () => opened.app.find('.page:not(.covered)')
   const row = (title: string) =>
     page()
@@ -53,7 +53,7 @@ test('selecting an item of another supplier replaces the selection, which is kep
   await cart.tick('唱片内袋')
   expect(cart.ticks()).toEqual(['南窗十周年纪念T恤', '防静电唱片内袋 50枚装'])
   expect(cart.bar()).toContain('￥247.80')
-  const asked = cart.sentTo(purchase_list).length
+  const asked = cart.requestsTo(purchase_list).length
   await cart.press('去结算(2)')
   expect(activePage.value).toMatchObject({
     route: CHECKOUT,
@@ -62,7 +62,7 @@ test('selecting an item of another supplier replaces the selection, which is kep
 
   goBack()
   await cart.rendered()
-  expect(cart.sentTo(purchase_list)).toHaveLength(asked + 1)
+  expect(cart.requestsTo(purchase_list)).toHaveLength(asked + 1)
   goBack()
   openPage(CART)
   await cart.rendered()
@@ -91,7 +91,7 @@ test('sends quantity changes one at a time, never below 1, and rolls back a reje
   const cart = await openCart()
   await cart.tick('T恤')
   const more = () => cart.row('T恤').find('[aria-label="增加"]').trigger('click')
-  const sent = () => cart.sentTo(purchase_quantity).map((it) => it.fields.quantity)
+  const sent = () => cart.requestsTo(purchase_quantity).map((it) => it.fields.quantity)
   let save = () => {}
   cart.network.responses[purchase_quantity] = new Promise<null>((resolve) => (save = () => resolve(null)))
   await more()
@@ -108,7 +108,7 @@ test('sends quantity changes one at a time, never below 1, and rolls back a reje
   await cart.rendered()
   await cart.type('T恤', '0')
   await cart.settled()
-  expect(cart.sentTo(purchase_quantity).at(-1)!.fields.quantity).toBe('1')
+  expect(cart.requestsTo(purchase_quantity).at(-1)!.fields.quantity).toBe('1')
   cart.network.responses[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
   await more()
   await cart.press('去结算(1)')
@@ -122,7 +122,7 @@ test("deletes selected items after confirmation; a selection made in edit mode d
   await cart.press('全选')
   await cart.tick('潮汐邮局')
   await cart.press('删除(6)')
-  expect(cart.sentTo(purchase_delete)).toHaveLength(0)
+  expect(cart.requestsTo(purchase_delete)).toHaveLength(0)
   dialogs[0]!.answer(true)
   await cart.settled()
   expect(cart.page().findAll('li')).toHaveLength(1)
@@ -151,9 +151,9 @@ test.each([
 
 test('asks visitors to sign in, offers a retry after a failure, and shows when the cart is empty', async () => {
   const line = connect()
-  const { text, press } = await show(line, CART)
+  const { text, press } = await openAppWith(line, CART)
   expect(text()).toContain('请点击登录，查看购物车')
-  expect(line.sentTo(purchase_list)).toHaveLength(0)
+  expect(line.requestsTo(purchase_list)).toHaveLength(0)
   signInUser()
   line.network.responses[purchase_list] = new Response('', { status: 500 })
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)

@@ -2,15 +2,15 @@ import { expect, test } from 'vitest'
 import { goBack, openPage, switchTab } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import { merchant_default_store } from '@/types/endpoints'
-import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const SUGGEST = '/api/v3/recordLibrary/suggest'
 const LIBRARY = 'pages/library/index'
 const HOME = 'pages/home/index'
 
 test('the first visit sends each request once and in order, stores the configuration and shows four picks', async () => {
-  const { app, sent } = await openApp(HOME)
-  expect(sent.map((it) => it.path)).toEqual([
+  const { app, sentRequests } = await openApp(HOME)
+  expect(sentRequests.map((it) => it.path)).toEqual([
     '/api/access_token',
     '/api/banner',
     '/api/config',
@@ -25,15 +25,15 @@ test('the first visit sends each request once and in order, stores the configura
 test("doesn't reload a complete list of picks on return; changing the language or source reloads it", async () => {
   const line = connect()
   line.network.responses[SUGGEST] = { list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }] }
-  const { press, rendered, text } = await show(line, HOME)
+  const { press, rendered, text } = await openAppWith(line, HOME)
   switchTab(LIBRARY)
   switchTab(HOME)
   await rendered()
-  expect(line.sentTo(SUGGEST)).toHaveLength(1)
+  expect(line.requestsTo(SUGGEST)).toHaveLength(1)
   expect(text()).toContain('10.0分')
   await press('粤语')
   await press('官方选送')
-  expect(line.sentTo(SUGGEST).map((it) => it.fields.selectTypeList)).toEqual([
+  expect(line.requestsTo(SUGGEST).map((it) => it.fields.selectTypeList)).toEqual([
     '[{"type":"Issue_date"}]',
     expect.stringMatching(/^\[\{"type":"Issue_date"\},\{"type":"languages","value":\d+\}\]$/),
     '[{"type":"Issue_date"}]',
@@ -43,7 +43,7 @@ test("doesn't reload a complete list of picks on return; changing the language o
 test('offers a retry while offline, and reloads when the page is shown again', async () => {
   const line = connect()
   line.network.isDown = true
-  const { press, text, rendered, app } = await show(line, HOME)
+  const { press, text, rendered, app } = await openAppWith(line, HOME)
   expect(text()).toContain('加载失败')
   await press('重试')
   expect(text()).toContain('加载失败')
@@ -64,7 +64,7 @@ test.each(['深度探索', '平台规则说明', '唱片日历唱片发行预告
 test('sends the token of a signed-in user with every request from the start', async () => {
   const line = connect()
   signInUser()
-  const { app } = await show(line, HOME)
-  expect(line.sent.every((it) => it.headers.authorityToken === 'user-13800000001')).toBe(true)
+  const { app } = await openAppWith(line, HOME)
+  expect(line.sentRequests.every((it) => it.headers.authorityToken === 'user-13800000001')).toBe(true)
   expect(app.findAll('.tile')).toHaveLength(4)
 })

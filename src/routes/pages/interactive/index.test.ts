@@ -6,7 +6,7 @@ import { activePage, goBack, openPage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { moments_list, poll_vote, star_hotList } from '@/types/endpoints'
 import { type Moment, MomentType } from '@/types/moments'
-import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
 const ROUTE = 'pages/interactive/index'
@@ -22,11 +22,11 @@ async function readOn(app: VueWrapper, rendered: () => Promise<void>) {
 test('each tab requests its own feed, starting at the first page', async () => {
   const line = connect()
   signInUser()
-  const { press } = await show(line, ROUTE)
+  const { press } = await openAppWith(line, ROUTE)
   const asked: Record<string, string>[] = []
   for (const tab of ['综合', '最新', '已关注', '提问']) {
     await press(tab)
-    asked.push(line.sentTo(moments_list).at(-1)!.fields)
+    asked.push(line.requestsTo(moments_list).at(-1)!.fields)
   }
   const first = { page: '1', limit: '3' }
   expect(asked).toEqual([
@@ -40,7 +40,7 @@ test('each tab requests its own feed, starting at the first page', async () => {
 test('a tap reloads a hot list that failed to load; the other lists stay', async () => {
   const line = connect()
   line.network.responses[star_hotList] = new Response(null, { status: 502 })
-  const { app, press } = await show(line, ROUTE)
+  const { app, press } = await openAppWith(line, ROUTE)
   const rows = () => app.findAll('.hot').map((it) => it.findAll('li').length)
   expect(rows()).toEqual([4, 0, 4])
   line.network.responses = {}
@@ -50,14 +50,14 @@ test('a tap reloads a hot list that failed to load; the other lists stay', async
 
 test('shows cached posts until the server responds, then replaces them', async () => {
   const line = connect()
-  await show(line, ROUTE)
+  await openAppWith(line, ROUTE)
   const [held, ...others] = getStorage('officeList')
   expect(others).toHaveLength(2)
 
   const again = connect()
   setStorage('officeList', [{ ...(held as Moment), content: '上次看到的这一条' }])
   again.network.isDown = true
-  const { text, press, app } = await show(again, ROUTE)
+  const { text, press, app } = await openAppWith(again, ROUTE)
   expect(text()).toContain('上次看到的这一条')
   again.network.isDown = false
   await press('综合')
@@ -67,14 +67,14 @@ test('shows cached posts until the server responds, then replaces them', async (
 })
 
 test('going back refreshes the feed; when scrolled down, only if the user has posted something', async () => {
-  const { app, rendered, sentTo } = await openApp(ROUTE)
+  const { app, rendered, requestsTo } = await openApp(ROUTE)
   const links = () => app.findAll('article').map((it) => it.find('a[href*="office/detail"]').attributes('href'))
   const comeBack = async () => {
     openPage('pages/about/about')
     await rendered()
     goBack()
     await rendered()
-    return sentTo(moments_list).length
+    return requestsTo(moments_list).length
   }
   const before = links()
   expect(await comeBack()).toBe(2)
@@ -99,7 +99,7 @@ test('going back to 已关注 removes the posts of a user who was unfollowed, ev
   const line = connect()
   signInUser()
   const [post] = (await callServer('GET', moments_list, { followed: 1, orderType: 2 })) ?? []
-  const { app, press, tap, rendered } = await show(line, ROUTE)
+  const { app, press, tap, rendered } = await openAppWith(line, ROUTE)
   await press('已关注')
   await readOn(app, rendered)
   const namesOf = () => app.findAll('.page:not(.covered) article').map((it) => it.text().slice(0, 4))
@@ -119,7 +119,7 @@ test('a tap on an open poll votes; a tap on a closed one opens its post', async 
   signInUser()
   const [post] = await callServer('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
   line.network.responses[moments_list] = [post, { ...post, id: 9001, qyPoll: { ...post!.qyPoll, isEnd: 1 } }]
-  const { app, rendered } = await show(line, ROUTE)
+  const { app, rendered } = await openAppWith(line, ROUTE)
   const poll = (place: number) => app.findAll('article')[place]!.find('.poll')
   expect(poll(1).text()).toContain('人参与 投票已结束')
   await poll(0).find('button').trigger('click')
@@ -127,13 +127,13 @@ test('a tap on an open poll votes; a tap on a closed one opens its post', async 
   expect(poll(0).findAll('li.on')).toHaveLength(1)
   await poll(1).find('button').trigger('click')
   expect(activePage.value).toMatchObject({ route: 'office/detail/detail', query: { contentId: '9001' } })
-  expect(line.sentTo(poll_vote)).toHaveLength(1)
+  expect(line.requestsTo(poll_vote)).toHaveLength(1)
 })
 
 test('removes a post from the feed as soon as the user hides it', async () => {
   const line = connect()
   signInUser()
-  const { app, rendered, press } = await show(line, ROUTE)
+  const { app, rendered, press } = await openAppWith(line, ROUTE)
   const first = () => app.find('article a[href*="office/detail"]').attributes('href')
   const hidden = first()
   await press('更多操作')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, show } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith } from '../../../../tests/support/app'
 import { activePage, goBack, registerPage, openPage, switchTab } from '@/kit/pages'
 import { library_list, singer_list } from '@/types/endpoints'
 
@@ -18,7 +18,7 @@ test('artists and records show a second name, preferably the English one', async
     record(2, 'Jour', { chineseName: '日' }),
     record(3, '无题', {}),
   ]
-  const { app } = await show(line, PAGE)
+  const { app } = await openAppWith(line, PAGE)
   expect(app.findAll('.artist').map((it) => it.text())).toEqual(['林雾Lin Wu', 'Éva伊娃'])
   expect(app.findAll('.tile').map((it) => it.text())).toEqual(['NuitNight', 'Jour日', '无题'])
   expect(app.find('.tile img').attributes('src')).toContain('vesko/default.png')
@@ -29,7 +29,7 @@ test('the search opens the list of the selected type, which is kept when switchi
   const page = await openApp(PAGE)
   await page.press('搜索')
   expect(activePage.value?.route).toBe('library/list/index')
-  expect(page.sentTo(library_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', isFailed: '1' })
+  expect(page.requestsTo(library_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', isFailed: '1' })
   goBack()
   await page.rendered()
 
@@ -52,6 +52,6 @@ test('reloads both lists whenever the page is shown, and keeps their content if 
   await page.rendered()
   goBack()
   await page.rendered()
-  expect([page.sentTo(singer_list).length, page.sentTo(library_list).length]).toEqual([2, 2])
+  expect([page.requestsTo(singer_list).length, page.requestsTo(library_list).length]).toEqual([2, 2])
   expect(page.text()).toBe(shown)
 })

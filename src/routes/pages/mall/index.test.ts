@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
@@ -18,7 +18,7 @@ const goods = (id: number): Product => ({
 async function openMall(answers: Record<string, unknown> = {}) {
   const line = connect()
   Object.assign(line.network.responses, answers)
-  const shown = await show(line, 'pages/mall/index')
+  const shown = await openAppWith(line, 'pages/mall/index')
   const mall = { ...line, ...shown }
   const section = (title: string) =>
     mall.app
@@ -39,9 +39,9 @@ test.each([
 })
 
 test('merchandise has tabs for its first four categories; "全部" and "更多" include all categories', async () => {
-  const { section, press, sentTo, settled, network } = await openMall()
+  const { section, press, requestsTo, settled, network } = await openMall()
   const merchandise = () =>
-    sentTo(shop_products)
+    requestsTo(shop_products)
       .filter((it) => it.fields.isCordLibrary === '0')
       .map((it) => it.fields.categoryIds)
   expect(

@@ -7,7 +7,7 @@ import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { config_get, merchant_search } from '@/types/endpoints'
 import type { Merchant, StoreHolder } from '@/types/shop'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const LIST = 'pages/nearby/nearby'
 const HOLDER = 'product/detail/detail'
@@ -35,13 +35,13 @@ async function openStores(query = {}, hasMany = false) {
   signInUser()
   setStorage('configRes', JSON.stringify({ Many_Store: hasMany ? 1 : 0 }))
   registerPage(HOLDER, Holder)
-  const opened = await show(line, HOLDER)
+  const opened = await openAppWith(line, HOLDER)
   openPage(LIST, query)
   await opened.rendered()
   return {
     ...line,
     ...opened,
-    asked: () => line.sentTo(merchant_search).at(-1)!.fields,
+    asked: () => line.requestsTo(merchant_search).at(-1)!.fields,
     names: () => opened.app.findAll('.page:not(.covered) li h3').map((it) => it.text()),
   }
 }
@@ -148,7 +148,7 @@ test('loads the next page when no store on the first one offers pickup', async (
   const line = connect()
   const pages = [Array.from({ length: 10 }, (_, id) => store(id + 1, 0)), [store(11, 1)]]
   Object.defineProperty(line.network.responses, merchant_search, { get: () => pages.shift(), enumerable: true })
-  const { app } = await show(line, LIST)
+  const { app } = await openAppWith(line, LIST)
   expect(app.findAll('.page:not(.covered) li h3').map((it) => it.text())).toEqual(['门店11'])
   vi.restoreAllMocks()
 })
@@ -156,6 +156,6 @@ test('loads the next page when no store on the first one offers pickup', async (
 test('the store search is available when the page is opened by a link', async () => {
   const line = connect()
   line.network.responses[config_get] = { Many_Store: 1 }
-  const { app } = await show(line, LIST)
+  const { app } = await openAppWith(line, LIST)
   expect(app.find('input[placeholder="搜索您想要找的网点"], [aria-label="搜索您想要找的网点"]').exists()).toBe(true)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show } from '../../../../tests/support/app'
+import { connect, openAppWith } from '../../../../tests/support/app'
 import { activePage, goBack } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { config_get, product_categories, shop_products } from '@/types/endpoints'
@@ -18,7 +18,7 @@ const shop = store(12, { type: 5, merchantDTO: carrier })
 async function openSort(config: object, query = {}) {
   const line = connect()
   line.network.responses[config_get] = config
-  return { ...line, open: () => show(line, 'pages/sort/sort', query) }
+  return { ...line, open: () => openAppWith(line, 'pages/sort/sort', query) }
 }
 
 // Expected `merchantId` in the requests for categories and products, and store parameters of the product link.
@@ -28,11 +28,11 @@ test.each([
   ['the default store', { MERCHANT: store(1, { isDefault: 1 }) }, '1', undefined, {}],
   ['a small shop', { MERCHANT: carrier, smallShop: shop }, '2', '2', { merchantId: '2', shopId: '12' }],
 ])('with prices per store, requests include the store: %s', async (_, stored, forCategories, forGoods, link) => {
-  const { open, sentTo } = await openSort({ Is_Store_Price_Stock: 1 })
+  const { open, requestsTo } = await openSort({ Is_Store_Price_Stock: 1 })
   for (const [key, value] of Object.entries(stored)) setStorage(key as 'MERCHANT', value)
   const { press } = await open()
-  expect(sentTo(product_categories).map((it) => it.fields.merchantId)).toEqual([forCategories, forCategories])
-  expect(sentTo(shop_products)[0]!.fields.merchantId).toBe(forGoods)
+  expect(requestsTo(product_categories).map((it) => it.fields.merchantId)).toEqual([forCategories, forCategories])
+  expect(requestsTo(shop_products)[0]!.fields.merchantId).toBe(forGoods)
   await press(/潮汐邮局/)
   expect(activePage.value).toMatchObject({ route: 'product/detail/detail' })
   expect(activePage.value!.query).toEqual({ id: '1', ...link })
@@ -40,10 +40,10 @@ test.each([
 })
 
 test('a category shows all its products, then those of the chosen subcategory', async () => {
-  const { open, sentTo } = await openSort({}, { id: '6', current: '5' })
+  const { open, requestsTo } = await openSort({}, { id: '6', current: '5' })
   const { press, app } = await open()
   const under = () => app.findAll('.page:not(.covered) .chip').map((it) => it.text())
-  const wanted = () => sentTo(shop_products).at(-1)!.fields.categoryId
+  const wanted = () => requestsTo(shop_products).at(-1)!.fields.categoryId
   expect(wanted()).toBe('6')
   expect(under()).toEqual(['全部'])
   await press('全部')
@@ -57,10 +57,10 @@ test('a category shows all its products, then those of the chosen subcategory', 
 test.each([{ current: '3' }, { id: '4' }, { id: '4', current: '3' }, { current: '99' }])(
   'opened with %o, highlights the category whose products it shows',
   async (query) => {
-    const { open, sentTo } = await openSort({}, query)
+    const { open, requestsTo } = await openSort({}, query)
     const { app } = await open()
     const isKnown = query.current !== '99'
-    expect(sentTo(shop_products)[0]!.fields.categoryId).toBe(isKnown ? '4' : '1')
+    expect(requestsTo(shop_products)[0]!.fields.categoryId).toBe(isKnown ? '4' : '1')
     const marked = app.find('.page:not(.covered) .side-tabs [aria-selected=true]')
     expect(marked.text()).toBe(isKnown ? '服饰' : '黑胶唱片LP')
   },

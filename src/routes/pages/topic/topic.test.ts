@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show } from '../../../../tests/support/app'
+import { connect, openAppWith } from '../../../../tests/support/app'
 import { special_detail } from '@/types/endpoints'
 
 const record = {
@@ -19,7 +19,7 @@ test.each([
 ])('in %i columns, a product with a lower price for members shows the prices %o', async (lineNumber, prices) => {
   const line = connect()
   line.network.responses[special_detail] = { id: 1, displayStyle: '1', lineNumber, products: [record] }
-  const { app } = await show(line, 'pages/topic/topic', { id: 1 })
+  const { app } = await openAppWith(line, 'pages/topic/topic', { id: 1 })
   expect(
     app
       .find('.product .prices')

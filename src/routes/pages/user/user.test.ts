@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { notice } from '@/kit/notices'
@@ -23,7 +23,7 @@ async function openTab(answers: Record<string, unknown> = {}, isSignedIn = true)
   const line = connect()
   if (isSignedIn) signInUser()
   line.network.responses = answers
-  const opened = await show(line, 'pages/user/user')
+  const opened = await openAppWith(line, 'pages/user/user')
   async function comeBack() {
     openPage('pages/about/about')
     await nextTick()
@@ -111,7 +111,7 @@ test('signed out, public pages open and all others lead to the sign-in page', as
 test('hides the balance if the wallet is disabled', async () => {
   const tab = await openTab({ [config_get]: { is_open_wallet: '{"isOpenWallet":0}' } })
   expect(tab.text()).not.toContain('钱包')
-  expect(tab.sentTo(wallet_summary)).toHaveLength(0)
+  expect(tab.requestsTo(wallet_summary)).toHaveLength(0)
 })
 
 test("doesn't show 复制成功 when copying the website address failed", async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Coupon, CouponHolder } from '@/types/coupon'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 
 const ROUTE = 'product/coupon/coupon'
@@ -57,13 +57,13 @@ test('allows one fee waiver coupon of each type, and only for fees that are char
 
 test('claiming a coupon requires signing in, and is possible until the limit is reached', async () => {
   const line = connect()
-  const { press, text, app } = await show(line, ROUTE)
+  const { press, text, app } = await openAppWith(line, ROUTE)
   await press('立即领取')
   expect(text()).toContain('手机验证登录')
   app.unmount()
 
   signInUser('13911112222')
-  const again = await show(line, ROUTE)
+  const again = await openAppWith(line, ROUTE)
   const received = () =>
     again.app.findAll('.page:not(.covered) .ticket button').filter((it) => it.text() === '已领取').length
   expect(received()).toBe(0)

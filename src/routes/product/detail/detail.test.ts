@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
-import { activePage, goBack, openPage, pages, type Query } from '@/kit/pages'
+import { activePage, goBack, openPage, mountedPages, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import type { AddressHolder } from '@/types/addressBook'
 import { config_get, merchant_detail, product_detail, product_skus, program_code } from '@/types/endpoints'
@@ -8,7 +8,7 @@ import { ShareChannel } from '@/types/payment'
 import { setCurrentStore } from '@/utils/merchant'
 import { codeKey } from '../../../../server/operator/programCodeRoutes'
 import { sampleStores } from '../../../../server/shop/samples/stores'
-import { connect, openApp, show, signInUser } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const PAGE = 'product/detail/detail'
 const [SHIRT, SOLD_OUT, OFF_THE_SHELF] = [51, 7, 59]
@@ -21,7 +21,7 @@ async function openProduct(
   const line = connect()
   Object.assign(line.network.responses, answers)
   signInUser(undefined, user)
-  return { ...line, ...(await show(line, PAGE, query)) }
+  return { ...line, ...(await openAppWith(line, PAGE, query)) }
 }
 
 test('adding the product to the cart updates the count on the cart button', async () => {
@@ -62,7 +62,7 @@ test("shows that a product doesn't exist, and offers a retry only after a networ
   expect(page.text()).toContain('该商品不存在')
   expect(page.text()).not.toContain('重试')
   page.network.isDown = true
-  const lost = await show(page, 'product/detail/detail', { id: 1 })
+  const lost = await openAppWith(page, 'product/detail/detail', { id: 1 })
   page.network.isDown = false
   await lost.press('重试')
   expect(lost.text()).toContain('立即购买')
@@ -75,17 +75,17 @@ test.each([
   ["no store if the one in the link doesn't exist", { Many_Store: 1 }, { merchantId: 77 }, []],
 ])('loads the product for %s', async (_, config, query, stores) => {
   const page = await openProduct({ id: SHIRT, ...query }, { [config_get]: config })
-  expect(page.sentTo(product_detail).map(({ fields }) => fields.merchantId ?? '')).toEqual(stores)
+  expect(page.requestsTo(product_detail).map(({ fields }) => fields.merchantId ?? '')).toEqual(stores)
   expect(page.text().includes('重试')).toBe(stores.length === 0)
 })
 
 test('going back from the address book updates the address without reloading the product', async () => {
   const page = await openProduct({ id: SHIRT })
-  const asked = () => page.sentTo(product_detail).length
+  const asked = () => page.requestsTo(product_detail).length
   const before = asked()
   openPage('mine/address/address', { isChoose: true })
   await page.rendered()
-  const holder = pages.value.find(({ route }) => route === PAGE)!.exposed as AddressHolder
+  const holder = mountedPages.value.find(({ route }) => route === PAGE)!.exposed as AddressHolder
   holder.address = { ...holder.address!, address: '杭州市拱墅区', house: '小河直街 18 号' }
   goBack()
   await page.rendered()
@@ -101,7 +101,7 @@ test('going back from the address book updates the address without reloading the
 test('a QR code determines the product, the store and the referrer', async () => {
   const page = await openProduct({ scene: codeKey(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
   expect(page.text()).toContain('南窗十周年纪念T恤')
-  expect(page.sentTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
+  expect(page.requestsTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect(getStorage('pidCode')).toBe('9')
 })
 
@@ -111,7 +111,7 @@ test('opened by a QR code, keeps the prices of its store even after another stor
   await page.rendered()
   await page.press('外滩唱片行')
   await page.press('加入购物车')
-  expect(page.sentTo(product_skus)[0]!.fields.merchantId).toBe('1')
+  expect(page.requestsTo(product_skus)[0]!.fields.merchantId).toBe('1')
 })
 
 test.each([
@@ -121,7 +121,7 @@ test.each([
 ])('a link shared to %s contains the current store only where needed', async (_, channel, opened, store) => {
   await openProduct({ id: SHIRT, ...opened })
   setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
-  expect(activePage.value!.share!(channel).query.merchantId?.toString()).toBe(store)
+  expect(activePage.value!.createShareCard!(channel).query.merchantId?.toString()).toBe(store)
 })
 
 test.each([
@@ -133,7 +133,7 @@ test.each([
   line.network.responses = { [program_code]: code }
   signInUser()
   setStorage('isVideoScene', isVideoScene)
-  const page = await show(line, PAGE, { id: SHIRT })
+  const page = await openAppWith(line, PAGE, { id: SHIRT })
   await page.press('分享', '.cost')
   expect(page.app.findAll('.sheet button').map((it) => it.text())).toEqual(offered)
 })
@@ -172,7 +172,7 @@ test("passes the user's current small shop to the checkout even if the link cont
   line.network.responses[config_get] = { Many_Store: 1 }
   signInUser()
   setCurrentStore(sampleStores.at(-1)!)
-  const page = await show(line, PAGE, { id: SHIRT })
+  const page = await openAppWith(line, PAGE, { id: SHIRT })
   await page.press('立即购买')
   await page.press('立即购买', '.sheet')
   expect(activePage.value).toMatchObject({

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import {
@@ -20,7 +20,7 @@ beforeEach(() => {
   line = connect()
   signInUser()
 })
-const openShop = (userId = SELLER) => show(line, 'product/home/home', { userId })
+const openShop = (userId = SELLER) => openAppWith(line, 'product/home/home', { userId })
 
 test("responses to other users don't contain what the owner has hidden", async () => {
   const owned = { type: 6 as const, userId: SELLER, page: 1, limit: 6 }
@@ -55,9 +55,9 @@ test("other users can't edit the shop, and see no private data until the privacy
   expect(text()).not.toContain('换封面')
   delete line.network.responses[user_record_showOrHide_get]
   await press('想要')
-  expect(line.sentTo(library_have_list)).toEqual([])
+  expect(line.requestsTo(library_have_list)).toEqual([])
   await press('重试')
-  expect(line.sentTo(library_have_list)[0]!.fields).toMatchObject({ type: '7', userId: '303', isOthersSo: '1' })
+  expect(line.requestsTo(library_have_list)[0]!.fields).toMatchObject({ type: '7', userId: '303', isOthersSo: '1' })
   expect(text()).toMatch(/￥[\d.]+唱片价值低位数/)
 })
 
@@ -65,13 +65,13 @@ test("doesn't request a list that its owner has hidden", async () => {
   const { text, press } = await openShop(302)
   await press('已拥有')
   expect(text()).toContain('用户暂未公开')
-  expect(line.sentTo(library_have_list)).toEqual([])
+  expect(line.requestsTo(library_have_list)).toEqual([])
 })
 
 test('each tab requests its own products', async () => {
   const { press } = await openShop()
   const asked = () => {
-    const { isSell, searchType, categoryId } = line.sentTo(supplier_product_list).at(-1)!.fields
+    const { isSell, searchType, categoryId } = line.requestsTo(supplier_product_list).at(-1)!.fields
     return [isSell, searchType, categoryId]
   }
   expect(asked()).toEqual(['0', '4', undefined])
@@ -92,9 +92,9 @@ test('after a dropped response to a follow, the next tap checks the state before
   line.network.responses[behavior_get_new] = new Response('', { status: 502 })
   await press('+关注')
   line.network.responses = {}
-  const before = line.sentTo(behavior_save).length
+  const before = line.requestsTo(behavior_save).length
   await press('+关注')
-  expect(line.sentTo(behavior_save)).toHaveLength(before)
+  expect(line.requestsTo(behavior_save)).toHaveLength(before)
   expect(text()).toContain('取消关注')
 
   await tap('取消关注')

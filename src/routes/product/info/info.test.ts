@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { notice } from '@/kit/notices'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
@@ -8,7 +8,7 @@ import { user_save } from '@/types/endpoints'
 test("requires a valid real name, and doesn't store the ID card number on the device", async () => {
   const line = connect()
   signInUser()
-  const { app, press } = await show(line, 'product/info/info')
+  const { app, press } = await openAppWith(line, 'product/info/info')
   const write = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)
   await write('请输入真实姓名', '林')
   await write('请输入身份证号码', '310106199001011234')
@@ -20,7 +20,9 @@ test("requires a valid real name, and doesn't store the ID card number on the de
   await press('确认')
   await app.find('.page:not(.covered) form').trigger('submit')
   await line.settled()
-  expect(line.sentTo(user_save).map((it) => it.fields)).toMatchObject([{ cardNo: '310106199001011234', gender: '1' }])
+  expect(line.requestsTo(user_save).map((it) => it.fields)).toMatchObject([
+    { cardNo: '310106199001011234', gender: '1' },
+  ])
   expect(getStorage('userInfo')).toMatchObject({ id: 1, realName: '林雾', mobile: '13800000001' })
   expect(JSON.stringify({ ...localStorage })).not.toContain('310106199001011234')
   expect(activePage.value?.route).toBe('pages/user/user')
@@ -29,7 +31,7 @@ test("requires a valid real name, and doesn't store the ID card number on the de
 test('keeps unsaved input after a visit to another page', async () => {
   const line = connect()
   signInUser()
-  const { app, rendered } = await show(line, 'product/info/info')
+  const { app, rendered } = await openAppWith(line, 'product/info/info')
   const name = () => app.find<HTMLInputElement>('[placeholder="请输入昵称"]')
   await name().setValue('还没保存')
   openPage('mine/set/index')

@@ -4,7 +4,7 @@ import { shop_products, small_shop_products } from '@/types/endpoints'
 
 const openList = async (query: Record<string, string>) => {
   const list = await openApp('product/list/list', query)
-  const asked = () => list.sentTo(shop_products).at(-1)!.fields
+  const asked = () => list.requestsTo(shop_products).at(-1)!.fields
   return { ...list, asked }
 }
 const marked = ({ app }: Awaited<ReturnType<typeof openList>>) => app.findAll('.van-popup .on').map((it) => it.text())
@@ -29,16 +29,21 @@ test.each([
 })
 
 test('searches a small shop through its own endpoint', async () => {
-  const { sentTo } = await openList({ searchTitle: '邮局', merchantId: '7', shopId: '31' })
-  expect(sentTo(shop_products)).toEqual([])
-  expect(sentTo(small_shop_products)[0]!.fields).toMatchObject({ sid: '31', type: '1', title: '邮局', merchantId: '7' })
-  expect(sentTo(small_shop_products)[0]!.fields).not.toHaveProperty('searchTitle')
+  const { requestsTo } = await openList({ searchTitle: '邮局', merchantId: '7', shopId: '31' })
+  expect(requestsTo(shop_products)).toEqual([])
+  expect(requestsTo(small_shop_products)[0]!.fields).toMatchObject({
+    sid: '31',
+    type: '1',
+    title: '邮局',
+    merchantId: '7',
+  })
+  expect(requestsTo(small_shop_products)[0]!.fields).not.toHaveProperty('searchTitle')
 })
 
 test('sorts by sales and by price in both directions', async () => {
-  const { press, sentTo } = await openList({})
+  const { press, requestsTo } = await openList({})
   for (const head of ['销量', '销量', '销量', '价格', '价格', '上新时间']) await press(head)
-  expect(sentTo(shop_products).map((it) => it.fields.sort)).toEqual([
+  expect(requestsTo(shop_products).map((it) => it.fields.sort)).toEqual([
     'default',
     'stock',
     'ltStock',

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { notice } from '@/kit/notices'
 import { activePage, goBack } from '@/kit/pages'
@@ -16,7 +16,7 @@ test.each([
   [{ isSuccess: true, balance: true }, ['查看余额', '返回商城首页'], '支付成功'],
   [{ id: 7, money: '39.90' }, ['重新支付'], '支付失败，请重新支付￥39.90'],
 ])('opened with %o, shows the buttons %o', async (query, buttons, words) => {
-  const { app, text } = await show(connect(), PAGE, query)
+  const { app, text } = await openAppWith(connect(), PAGE, query)
   expect(app.findAll('.page:not(.covered) .acts button').map((it) => it.text())).toEqual(buttons)
   expect(text()).toContain(words)
 })
@@ -24,10 +24,10 @@ test.each([
 test('shows 支付成功 after going back from a successful payment, without opening another page', async () => {
   const line = connect()
   signInUser()
-  const { press, text } = await show(line, PAGE, { id: '1001', money: '39.90' })
-  expect(line.sentTo(order_check)).toHaveLength(0)
+  const { press, text } = await openAppWith(line, PAGE, { id: '1001', money: '39.90' })
+  expect(line.requestsTo(order_check)).toHaveLength(0)
   await press('重新支付')
-  expect(line.sentTo(order_pay)).toHaveLength(1)
+  expect(line.requestsTo(order_pay)).toHaveLength(1)
   expect(activePage.value!.route).toBe('pages/web-view/web-view')
   await line.server.request(activePage.value!.query.url!, {
     method: 'POST',
@@ -53,7 +53,7 @@ test.each([
     const line = connect()
     signInUser()
     const { id } = (await callServer('GET', order_list, { state: OrderState.unpaid }))[0]!
-    const { press } = await show(line, PAGE, { id, money: '39.90', ...query })
+    const { press } = await openAppWith(line, PAGE, { id, money: '39.90', ...query })
     await callServer('POST', order_cancel, { id })
     await press(button)
     expect([activePage.value!.route, notice.value?.message]).toEqual(['mine/order/order', '该订单已取消，请重新下单'])

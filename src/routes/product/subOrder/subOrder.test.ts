@@ -23,7 +23,7 @@ import type { Address } from '@/types/checkout'
 import type { CouponHolder } from '@/types/coupon'
 import type { Merchant } from '@/types/shop'
 import { sampleStores } from '../../../../server/shop/samples/stores'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
 /** Product IDs, named after the kind of delivery. RECORD, CITY_OR_PICKUP and CITY_OR_MAIL can be appraised. */
@@ -82,7 +82,7 @@ async function openCheckout({
   for (const productId of [goods].flat())
     lines.push(String(await callServer('POST', purchase_buy, { productId, quantity, ...link })))
   const ids = lines.join()
-  const page = await show(device, 'product/subOrder/subOrder', { ids, orderType, ...link })
+  const page = await openAppWith(device, 'product/subOrder/subOrder', { ids, orderType, ...link })
   /** Taps the submit button and confirms all dialogs that follow. */
   async function submit() {
     await page.press('提交订单')
@@ -98,7 +98,7 @@ async function openCheckout({
     ...page,
     submit,
     fill,
-    created: () => device.sentTo(order_create).map(({ fields }) => fields),
+    created: () => device.requestsTo(order_create).map(({ fields }) => fields),
   }
 }
 type Checkout = Awaited<ReturnType<typeof openCheckout>>
@@ -296,7 +296,7 @@ test('goods that can be neither delivered nor mailed are picked up, once the buy
 })
 
 test('repeated taps create one order, and retry its payment while the result is unknown', async () => {
-  const { press, created, sentTo, network } = await openCheckout({ mobile: NEWCOMER })
+  const { press, created, requestsTo, network } = await openCheckout({ mobile: NEWCOMER })
   await press('自提')
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   let answer: (id: number) => void
@@ -306,11 +306,11 @@ test('repeated taps create one order, and retry its payment while the result is 
   const second = press('提交订单')
   answer!(77)
   await Promise.all([first, second])
-  expect([created().length, sentTo(order_pay).length]).toEqual([1, 1])
+  expect([created().length, requestsTo(order_pay).length]).toEqual([1, 1])
 
   await vi.advanceTimersByTimeAsync(3000)
   await press('提交订单')
-  expect([created().length, sentTo(order_pay).map(({ fields }) => fields.id)]).toEqual([1, ['77', '77']])
+  expect([created().length, requestsTo(order_pay).map(({ fields }) => fields.id)]).toEqual([1, ['77', '77']])
 })
 
 test("doesn't submit the order if the total differs from the one that the buyer has seen", async () => {
@@ -433,14 +433,14 @@ test('pays with a balance that loads while the balance sheet is open, unless the
 })
 
 test('leaving the page before the order is submitted cancels it', async () => {
-  const { ids, network, settled, created, press, sentTo } = await openCheckout()
+  const { ids, network, settled, created, press, requestsTo } = await openCheckout()
   await press('提交订单')
   const lines = await callServer('GET', purchase_list, { ids })
-  const asked = sentTo(purchase_list).length
+  const asked = requestsTo(purchase_list).length
   let answer: (found: typeof lines) => void
   network.responses[purchase_list] = new Promise((resolve) => (answer = resolve))
   dialogs[0]!.answer(true)
-  await vi.waitUntil(() => sentTo(purchase_list).length > asked)
+  await vi.waitUntil(() => requestsTo(purchase_list).length > asked)
   goBack()
   answer!(lines)
   await settled()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { activePage } from '@/kit/pages'
@@ -8,7 +8,7 @@ import { seller_sellerUseCoupon, seller_user_exemptCoupon } from '@/types/endpoi
 test('retrying after a dropped response shows the waived fees instead of an error', async () => {
   const line = connect()
   signInUser('13800000002')
-  const page = await show(line, 'supplier/settleDetail/settleDetail')
+  const page = await openAppWith(line, 'supplier/settleDetail/settleDetail')
   await page.press('待结算')
   await page.press('预计收益详情')
   const orderId = Number(

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { activePage } from '@/kit/pages'
 import { api_supplierProduct_saveSupplier, supplier_get } from '@/types/endpoints'
@@ -11,7 +11,7 @@ const draft: SupplierDraft = { name: '慢转唱片', phone: '13900000321', refun
 test('resubmitting a new seller after a dropped response updates it instead of creating a second one', async () => {
   const line = connect()
   signInUser('13900000321')
-  const page = await show(line, 'supplier/information/index')
+  const page = await openAppWith(line, 'supplier/information/index')
   async function type(...words: string[]) {
     const fields = page.app.findAll('.page:not(.covered) :is(input, textarea)')
     for (const [at, word] of words.entries()) await fields[at]!.setValue(word)
@@ -27,7 +27,7 @@ test('resubmitting a new seller after a dropped response updates it instead of c
   await type('快转唱片')
   await page.press('提交')
 
-  const sent = line.sentTo(api_supplierProduct_saveSupplier).map(({ fields }) => fields)
+  const sent = line.requestsTo(api_supplierProduct_saveSupplier).map(({ fields }) => fields)
   expect(sent.slice(1)).toEqual([draft, { ...draft, name: '快转唱片', id: expect.any(Number) }])
   expect(await callServer('GET', supplier_get)).toMatchObject({ name: '快转唱片', address: refund.address })
   expect(activePage.value?.route).not.toBe('supplier/information/index')
@@ -36,10 +36,10 @@ test('resubmitting a new seller after a dropped response updates it instead of c
 test("a failed resubmission of unchanged details isn't reported as done unless a new review has started", async () => {
   const line = connect()
   signInUser('13800000002')
-  const page = await show(line, 'supplier/information/index')
+  const page = await openAppWith(line, 'supplier/information/index')
   line.network.responses[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
   await page.press('提交')
-  expect([line.sentTo(api_supplierProduct_saveSupplier).length, activePage.value?.route]).toEqual([
+  expect([line.requestsTo(api_supplierProduct_saveSupplier).length, activePage.value?.route]).toEqual([
     1,
     'supplier/information/index',
   ])
@@ -48,7 +48,7 @@ test("a failed resubmission of unchanged details isn't reported as done unless a
 test("a failed first submission isn't mistaken for one that was made on another phone", async () => {
   const line = connect()
   signInUser('13900000321')
-  const page = await show(line, 'supplier/information/index')
+  const page = await openAppWith(line, 'supplier/information/index')
   const fields = page.app.findAll('.page:not(.covered) :is(input, textarea)')
   for (const [at, word] of ['快转唱片', draft.phone, ...Object.values(refund)].entries())
     await fields[at]!.setValue(word)
@@ -58,6 +58,6 @@ test("a failed first submission isn't mistaken for one that was made on another 
   expect(activePage.value?.route).toBe('supplier/information/index')
   line.network.responses = {}
   await page.press('提交')
-  expect(line.sentTo(api_supplierProduct_saveSupplier).at(-1)!.fields).toHaveProperty('id')
+  expect(line.requestsTo(api_supplierProduct_saveSupplier).at(-1)!.fields).toHaveProperty('id')
   expect(await callServer('GET', supplier_get)).toMatchObject({ name: '快转唱片' })
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { goBack } from '@/kit/pages'
 import {
   fabulous_auditUpdateIsSee,
@@ -12,8 +12,8 @@ import {
 async function openSales(query = {}) {
   const line = connect()
   signInUser('13800000002', { id: 301 })
-  const page = await show(line, 'supplier/order/order', query)
-  return { ...page, line, asked: (path: string) => line.sentTo(path).at(-1)?.fields }
+  const page = await openAppWith(line, 'supplier/order/order', query)
+  return { ...page, line, asked: (path: string) => line.requestsTo(path).at(-1)?.fields }
 }
 
 test('each tab sends its own request with only its own parameters', async () => {
@@ -51,5 +51,5 @@ test('going back clears the search, and marks the notifications of the current t
   await press('发货')
   goBack()
   await rendered()
-  expect(line.sentTo(fabulous_auditUpdateIsSee).map(({ fields }) => fields.types)).toEqual([[25], [25]])
+  expect(line.requestsTo(fabulous_auditUpdateIsSee).map(({ fields }) => fields.types)).toEqual([[25], [25]])
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { activePage } from '@/kit/pages'
 import {
@@ -18,7 +18,8 @@ beforeEach(() => {
   signInUser(SELLER)
 })
 
-const sent = () => line.sentTo(api_merchant_settled_save).map(({ fields }) => fields as unknown as SettleApplication)
+const sent = () =>
+  line.requestsTo(api_merchant_settled_save).map(({ fields }) => fields as unknown as SettleApplication)
 /** Makes the server return an application with fields that the form doesn't have. */
 async function storedApplication(): Promise<SettleApplication> {
   const { params } = await callServer('GET', api_merchant_settled_info, { supplierId })
@@ -30,14 +31,14 @@ async function storedApplication(): Promise<SettleApplication> {
 
 test('submits an unchanged company application as stored, with its id', async () => {
   const stored = await storedApplication()
-  const page = await show(line, 'supplier/settleForm/index', { supplierId })
+  const page = await openAppWith(line, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步', '提交审核']) await page.press(step)
   expect(sent()).toEqual([{ ...stored, supplierId: '301', id: 9 }])
 })
 
 test('the application of an individual contains no business licence data', async () => {
   const { settlement, attachFile, bizContent } = await storedApplication()
-  const page = await show(line, 'supplier/settleForm/index', { supplierId })
+  const page = await openAppWith(line, 'supplier/settleForm/index', { supplierId })
   await page.press('下一步')
   await page.press('个人')
   for (const step of ['下一步', '提交审核']) await page.press(step)
@@ -51,7 +52,7 @@ test('the application of an individual contains no business licence data', async
 
 test('submits an application only once after a double tap and a dropped response', async () => {
   line.network.droppedPath = api_merchant_settled_save
-  const page = await show(line, 'supplier/settleForm/index', { supplierId })
+  const page = await openAppWith(line, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步']) await page.press(step)
   await Promise.all([page.tap('提交审核'), page.tap('提交审核')])
   await page.rendered()
@@ -61,7 +62,7 @@ test('submits an application only once after a double tap and a dropped response
 
 test('offers a retry instead of an empty form when a list fails to load', async () => {
   line.network.responses[api_lakala_area] = new Response('', { status: 504 })
-  const page = await show(line, 'supplier/settleForm/index', { supplierId })
+  const page = await openAppWith(line, 'supplier/settleForm/index', { supplierId })
   expect(page.app.find('.page:not(.covered) input').exists()).toBe(false)
   delete line.network.responses[api_lakala_area]
   await page.press('重试')
@@ -69,7 +70,7 @@ test('offers a retry instead of an empty form when a list fails to load', async 
 })
 
 test('changing the province clears the bank; without cities, banks are searched in the whole province', async () => {
-  const page = await show(line, 'supplier/editBank/index', { supplierId })
+  const page = await openAppWith(line, 'supplier/editBank/index', { supplierId })
   await page.press('浙江省')
   await page.press('香港特别行政区')
   expect(page.text()).toContain('请选择开户银行')
@@ -77,7 +78,7 @@ test('changing the province clears the bank; without cities, banks are searched 
   await page.press('确定修改并提交审核')
   expect(sent()).toEqual([])
   await page.press(/开户银行/)
-  expect(line.sentTo(api_lakala_bank)[0]?.fields).toMatchObject({ parent: '2001', platformId: '11' })
+  expect(line.requestsTo(api_lakala_bank)[0]?.fields).toMatchObject({ parent: '2001', platformId: '11' })
   await page.press(/招商银行.*营业部/)
   expect(page.text()).toContain('招商银行香港')
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { useFakeTime } from '../../../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
@@ -16,7 +16,7 @@ beforeEach(() => {
 const pass = (milliseconds: number) => letPass(line, milliseconds)
 async function openMembership() {
   const { id, status } = await callServer('POST', membership_buy, { strategyId: 5 })
-  return () => show(line, 'topic/wxPay/index', { orderId: id, payMoney: 198, payType: status })
+  return () => openAppWith(line, 'topic/wxPay/index', { orderId: id, payMoney: 198, payType: status })
 }
 
 test("doesn't ask to pay again while a payment is being confirmed, even after a reload", async () => {
@@ -31,7 +31,7 @@ test("doesn't ask to pay again while a payment is being confirmed, even after a 
   page.app.unmount()
   const reloaded = await open()
   await pass(3000)
-  expect([dialogs.length, line.sentTo(member_pay_v2).length]).toEqual([0, 1])
+  expect([dialogs.length, line.requestsTo(member_pay_v2).length]).toEqual([0, 1])
   expect(reloaded.text()).toContain('正在确认支付结果')
   delete line.network.responses[member_check]
   await pass(3000)
@@ -41,18 +41,18 @@ test("doesn't ask to pay again while a payment is being confirmed, even after a 
 test('retrying after the payment sheet was closed detects a payment that has succeeded meanwhile', async () => {
   const open = await openMembership()
   const page = await open()
-  expect(line.sentTo(order_detail_v2)).toEqual([])
+  expect(line.requestsTo(order_detail_v2)).toEqual([])
   dialogs[0]!.answer(false)
   await pass(1000)
   line.network.responses[member_check] = { isSuccess: true }
   await page.press('重新支付')
   expect(activePage.value!.route).toBe('topic/wxPaySuccess/index')
-  expect(line.sentTo(member_pay_v2)).toHaveLength(1)
+  expect(line.requestsTo(member_pay_v2)).toHaveLength(1)
 })
 
 test('shows the amount that the server returns for an order', async () => {
   line.network.responses[order_detail_v2] = { payMoney: 268 }
-  const page = await show(line, 'topic/wxPay/index', { orderId: 1001 })
+  const page = await openAppWith(line, 'topic/wxPay/index', { orderId: 1001 })
   expect(page.text()).toContain('￥268.00')
-  expect(line.sentTo(order_pay_v2)).toHaveLength(1)
+  expect(line.requestsTo(order_pay_v2)).toHaveLength(1)
 })

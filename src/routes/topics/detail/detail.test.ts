@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show } from '../../../../tests/support/app'
+import { connect, openAppWith } from '../../../../tests/support/app'
 import { announceNewPost } from '@/community/momentState'
 import { goBack, openPage } from '@/kit/pages'
 import { moments_page, topic_info } from '@/types/endpoints'
@@ -14,9 +14,9 @@ test.each([
   '%s shows its posts; going back keeps the tab, or shows the newest posts if the user has posted',
   async (_, query, subject, counts) => {
     const line = connect()
-    const page = await show(line, 'topics/detail/detail', query)
+    const page = await openAppWith(line, 'topics/detail/detail', query)
     expect(page.app.find('.byline').text()).toMatch(counts)
-    const asked = () => line.sentTo(moments_page).at(-1)!.fields
+    const asked = () => line.requestsTo(moments_page).at(-1)!.fields
     const sent = (fields: Record<string, number>) =>
       Object.fromEntries(
         Object.entries({ page: 1, limit: 3, ...fields, ...subject }).map(([name, it]) => [name, String(it)]),
@@ -34,6 +34,6 @@ test.each([
     expect(await comeBack()).toEqual(sent({ type: 2, orderType: 12 }))
     announceNewPost(MomentType.post)
     expect(await comeBack()).toEqual(sent({ type: 1, orderType: 2 }))
-    expect(line.sentTo(topic_info)).toHaveLength('topicId' in query ? 3 : 0)
+    expect(line.requestsTo(topic_info)).toHaveLength('topicId' in query ? 3 : 0)
   },
 )

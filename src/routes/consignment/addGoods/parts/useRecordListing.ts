@@ -4,7 +4,7 @@ import { starsOf } from '@/catalogue/recordNames'
 import { firstProblem } from '@/forms/checks'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { pageBelow } from '@/kit/pages'
+import { useFieldsBelow } from '@/kit/pages'
 import { combineRequests } from '@/kit/combineRequests'
 import type { Id } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
@@ -36,7 +36,7 @@ const titleOf = ({ name, fieldMap }: NonNullable<Chosen['recordVersionObj']>) =>
 
 /** Form state of a record listing. When `from` is the version page, the record is taken from that page. */
 export function useRecordListing({ id, from }: { id?: string; from?: string }) {
-  const versionPage = from === 'library/version/index' ? pageBelow<Chosen>() : undefined
+  const versionPage = from === 'library/version/index' ? useFieldsBelow<Chosen>() : undefined
   const isRecordFixed = Boolean(versionPage?.recordObj && versionPage.recordVersionObj)
   const recordObj = ref(versionPage?.recordObj)
   const recordVersionObj = ref(versionPage?.recordVersionObj)

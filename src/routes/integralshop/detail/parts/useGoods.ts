@@ -3,7 +3,7 @@ import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import { useShownProduct } from '@/shop/goodsPage/useShownProduct'
 import { onShopShare, recordVisit, type Subject } from '@/shop/shopShares'
@@ -56,7 +56,7 @@ export function useGoods(linkQuery: GoodsQuery) {
   }
 
   async function findDestination() {
-    if (viewerId() && (await address.load())) return
+    if (signedInUserId() && (await address.load())) return
     await ensureConfig()
     if (isFlagOn('Many_Store')) addressHere((locationName) => (place.value = locationName))
   }

@@ -43,8 +43,8 @@ export function useRequestSender(existingRequest?: PurchaseRequest) {
 
     const { ok } = await sendForm(libraryPurchase_save, draft, {
       page,
-      ...(existingRequest ? { find: findChanged } : draftLookup(sent)),
-      correct: ({ id }) =>
+      ...(existingRequest ? { findOnServer: findChanged } : draftLookup(sent)),
+      updateExisting: ({ id }) =>
         call('POST', libraryPurchase_save, { ...draft, recordLibraryPurchaseDTO: { ...request, id } }),
     })
     return ok

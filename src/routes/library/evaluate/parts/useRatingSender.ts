@@ -1,6 +1,6 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useDraftLookup } from '@/sending/useDraftLookup'
 import type { Id } from '@/types/account'
@@ -25,8 +25,8 @@ export function useRatingSender(recordLibraryId: Id, bindType: string) {
   return (draft: RatingDraft, content: Omit<RatingContent, 'uid'>) =>
     sendForm(score_save, draft, {
       page,
-      ...draftLookup({ ...content, uid: viewerId()! }),
-      async correct({ uniqueId }) {
+      ...draftLookup({ ...content, uid: signedInUserId()! }),
+      async updateExisting({ uniqueId }) {
         const removed = await call('POST', score_delete, { uniqueId })
         return removed.ok ? call('POST', score_save, draft) : removed
       },

@@ -14,7 +14,7 @@ export function useTabbedList<Row>(
   const dictionary = useResource(() => loadDictionary(dictType, 0), [])
   const tabs = computed(() => dictionary.data?.filter(offers) ?? [])
   const chosen = ref(0)
-  const { pageList, state, isEmpty, choose, reload, loadMore } = usePager(
+  const { pageList, state, isEmpty, reloadWith, reload, loadMore } = usePager(
     10,
     (form, tab) => load(form, tabs.value[tab]),
     {
@@ -25,7 +25,7 @@ export function useTabbedList<Row>(
   async function open() {
     if (await dictionary.load()) void reload()
   }
-  return reactive({ dictionary, tabs, chosen, choose, open, pageList, state, isEmpty, more: loadMore })
+  return reactive({ dictionary, tabs, chosen, choose: reloadWith, open, pageList, state, isEmpty, more: loadMore })
 }
 
 export type TabbedList<Row> = ReturnType<typeof useTabbedList<Row>>

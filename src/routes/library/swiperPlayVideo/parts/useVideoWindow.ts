@@ -3,10 +3,10 @@ import { onBeforeUnmount, ref, shallowRef } from 'vue'
 import { closeVideos } from '@/catalogue/playVideos'
 import { loadVideos, requestVideos } from '@/catalogue/recordVideos'
 import type { FailureReason } from '@/kit/resource'
-import { call, settle } from '@/kit/http'
+import { call, runRequest } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
-import { reloadOnUserChange, loadOwn } from '@/kit/viewer'
+import { reloadOnUserChange, loadUserData } from '@/kit/userData'
 import { material_library_detail, material_library_video } from '@/types/endpoints'
 
 /** Filter and position in the list that opened the player, or `videoId` for a single shared video. */
@@ -54,7 +54,7 @@ export function useVideoWindow(query: PlayerQuery) {
     const form = { page: page + 1, limit: Number(query.limit ?? 10) }
     if (isMy)
       return requestVideos(() =>
-        loadOwn((own) =>
+        loadUserData((own) =>
           call('GET', material_library_video, { ...form, state: ContentReviewState.accepted, uid: own }),
         ),
       )
@@ -76,7 +76,7 @@ export function useVideoWindow(query: PlayerQuery) {
     if (videoId && videos.value.length > 0) return
     failureReason.value = undefined
     rememberViewer()
-    const answer = await settle(requestNextPage)
+    const answer = await runRequest(requestNextPage)
     const list = (answer.ok && answer.data?.list) || []
     if (!answer.ok) failureReason.value = answer.reason
     else if (list.length > 0) page++

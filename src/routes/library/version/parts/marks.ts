@@ -35,7 +35,7 @@ function useMark(entry: Resource<RecordEntry>, mark: Mark) {
       [flag]: on ? 1 : 0,
       [count]: Number(version[count] ?? 0) + (on ? 1 : -1),
     }),
-    done: (on) => msg(on ? set : unset),
+    onToggled: (on) => msg(on ? set : unset),
   })
   return () => isLogins(true) && turn()
 }

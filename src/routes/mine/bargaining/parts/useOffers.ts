@@ -78,7 +78,7 @@ export function useOffers() {
   }
   async function switchTab(to: number) {
     tabIndex.value = to
-    void pager.choose(chosen.value)
+    void pager.reloadWith(chosen.value)
     const offerSide = side.value
     // The tabs of all and of used offers have no notices of their own: mark those about refused offers as read.
     const noticeType = offerNotices[offerSide][stateOf(tabList[to]!) ?? refused]

@@ -2,7 +2,7 @@
  * The two sections of the order page, orders and after-sales, with the tabs of each and the requests that fill them.
  */
 import { call } from '@/kit/http'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { AfterSalesTab } from '@/types/refund'
@@ -22,7 +22,7 @@ const appraisals = (name: string): Tab => ({
   name,
   state: APPRAISALS,
   async load(form, filter, showLoading) {
-    const fields = { ...form, ...filter, inState: 1, toUid: viewerId() }
+    const fields = { ...form, ...filter, inState: 1, toUid: signedInUserId() }
     return cardsOf(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
   },
 })
@@ -30,7 +30,7 @@ const appraisals = (name: string): Tab => ({
 const refunds = (name: string, stateType?: number): Tab => ({
   name,
   load: async (form) =>
-    cardsOf(await call('GET', api_orderRefund_page, { ...form, stateType, uid: viewerId() }), refundCard),
+    cardsOf(await call('GET', api_orderRefund_page, { ...form, stateType, uid: signedInUserId() }), refundCard),
 })
 
 const { unpaid, toShip, shipped, completed } = OrderState

@@ -13,7 +13,11 @@ import { OtcFlag } from '@/types/shop'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
 import type { OrderList } from '@/orders/orderCentre'
 
-export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pageList' | 'shown' | 'refresh'>) {
+export function useListActions({
+  pageList,
+  shownQuery,
+  refresh,
+}: Pick<OrderList, 'pageList' | 'shownQuery' | 'refresh'>) {
   /** Orders at the time when their payment started: the list may have changed before the result arrives. */
   const ordersBeingPaid = new Map<Id, Order>()
   const payment = useOrderPayment((id) => {
@@ -30,16 +34,16 @@ export function useListActions({ pageList, shown, refresh }: Pick<OrderList, 'pa
   }
 
   const answerAppraisal = oneAtATime(async (card: OrderCard, answer: Endpoint<null>, notice: string) => {
-    const list = shown.value
+    const list = shownQuery.value
     /**
      * Whether the appraisal has been answered, which removes the buttons from its row. Undefined if the list wasn't
      * loaded, or if the user has switched to another tab that never contained the row.
      */
-    async function find() {
-      if (!(await refresh()) || shown.value !== list) return undefined
+    async function findOnServer() {
+      if (!(await refresh()) || shownQuery.value !== list) return undefined
       return !pageList.value.some((it) => it.id === card.id && it.isOperate)
     }
-    const outcome = await sendForm(answer, { id: card.id }, { key: `${card.id}`, find })
+    const outcome = await sendForm(answer, { id: card.id }, { key: `${card.id}`, findOnServer })
     // After a refusal the row may be outdated. After a dropped response, `find` has already reloaded the list; doing it
     // again could replace the message that the user is reading.
     if (!outcome.ok) return void (outcome.reason === 'refused' && refresh())

@@ -6,7 +6,7 @@ import { isRestarting } from '@/kit/owner'
 import { reLaunchTo, usePage } from '@/kit/pages'
 import { tabs } from '@/kit/pageTable'
 import { suppressSignInPage } from '@/kit/signIn'
-import { forgetUser } from '@/kit/storage'
+import { removeUserData } from '@/kit/storage'
 import { cancellation, logout } from '@/types/endpoints'
 
 /** Signing out and deleting the account. Both remove all user data from the device and from the running app. */
@@ -19,7 +19,7 @@ export function useLeaveAccount() {
     suppressSignInPage()
     const answer = await callOrNotify('POST', logout)
     if (!answer.ok && answer.reason !== 'signed-out') return
-    forgetUser()
+    removeUserData()
     await leaveAfter('退出成功')
     isRestarting.value = true
   })
@@ -37,7 +37,7 @@ export function useLeaveAccount() {
       return
     }
     msg('账号已注销')
-    forgetUser()
+    removeUserData()
     setTimeout(() => reLaunchTo(tabs[0].route), 500)
     // Leaves time to read the message before the app restarts.
     setTimeout(() => (isRestarting.value = true), 2000)

@@ -63,11 +63,11 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
     fields: day,
     ask: ({ dayType }) => fetchFlashSales(dayType),
   })
-  const showDay = (index: number) => void flashSales.choose({ dayType: index + 1 })
+  const showDay = (index: number) => void flashSales.reloadWith({ dayType: index + 1 })
 
   const picks = reactive(
     usePager<Product>(FEW, () => call('GET', small_shop_products, { ...form, shopId, type: OrderType.ordinary }), {
-      paginated: false,
+      isPaginated: false,
     }),
   )
 

@@ -1,6 +1,6 @@
 import { computed, ref, shallowReactive } from 'vue'
 import { useResource } from '@/kit/resource'
-import { call, settle } from '@/kit/http'
+import { call, runRequest } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import { member_levels, member_plans, member_status } from '@/types/endpoints'
 import type { MemberLevel, MemberPlan } from '@/types/userCentre'
@@ -12,7 +12,7 @@ function usePlans() {
   const failed = shallowReactive(new Set<number>())
   async function load(grade: number) {
     failed.delete(grade)
-    const answer = await settle(() => call('GET', member_plans, { level: grade }))
+    const answer = await runRequest(() => call('GET', member_plans, { level: grade }))
     if (answer.ok) byLevel.set(grade, answer.data ?? [])
     else failed.add(grade)
   }

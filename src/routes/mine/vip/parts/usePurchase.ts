@@ -4,7 +4,7 @@ import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
 import { openMiniProgram } from '@/payment/openMiniProgram'
-import { nextOpenPayment } from '@/payment/openPayments'
+import { nextOpenPaymentId } from '@/payment/openPayments'
 import { usePayment } from '@/payment/usePayment'
 import { memberChecker, withoutIndicator } from '@/payment/paymentMethods'
 import { membership_buy } from '@/types/endpoints'
@@ -19,21 +19,21 @@ export function usePurchase(paid: () => void) {
   const payment = usePayment(
     {
       kind: 'membership',
-      async pay(id, markAsOpen) {
+      async startPayment(id, markAsOpen) {
         if (!openMiniProgram(id, bill.price, bill.status)) return 'none'
         markAsOpen(true)
         return 'away'
       },
       checker: withoutIndicator(memberChecker),
-      findOpenPayment: (previousId) => nextOpenPayment('membership', previousId),
+      findOpenPaymentId: (previousId) => nextOpenPaymentId('membership', previousId),
     },
     {
-      paid() {
+      onPaid() {
         msg('会员已开通')
         paid()
       },
       // Disables the default toast: `OpenPayment` already shows the pending payment on this page.
-      unsure: () => {},
+      onUnknown: () => {},
     },
   )
 
@@ -47,5 +47,5 @@ export function usePurchase(paid: () => void) {
       return record.data.id
     })
   })
-  return { buy, isUnsure: payment.isUnsure }
+  return { buy, isUnsure: payment.isResultUnknown }
 }

@@ -1,6 +1,6 @@
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useDraftLookup } from '@/sending/useDraftLookup'
 import { news_list, news_save } from '@/types/endpoints'
@@ -10,7 +10,7 @@ import type { News, NewsDraft } from '@/types/news'
 export function useArticleSending(kind: () => number) {
   const { page } = usePage()
   const lookupFor = useDraftLookup(
-    () => call('GET', news_list, { page: 1, limit: 10, type: kind(), uid: viewerId() }),
+    () => call('GET', news_list, { page: 1, limit: 10, type: kind(), uid: signedInUserId() }),
     ({ title }: Pick<News, 'title'>) => ({ title }),
   )
 
@@ -18,8 +18,8 @@ export function useArticleSending(kind: () => number) {
     const answer = await sendForm(news_save, draft, {
       page,
       // Edits are idempotent, so a retry doesn't have to look for an earlier one.
-      ...(draft.id ? { find: async () => false } : lookupFor(draft)),
-      correct: ({ id }) => call('POST', news_save, { ...draft, id }),
+      ...(draft.id ? { findOnServer: async () => false } : lookupFor(draft)),
+      updateExisting: ({ id }) => call('POST', news_save, { ...draft, id }),
     })
     return answer.ok
   }

@@ -6,7 +6,7 @@ import { showConfirm } from '@/kit/dialogs'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePager } from '@/kit/pager'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { Fabulous } from '@/types/moments'
 
@@ -21,7 +21,7 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
     const [answer] = await Promise.all([loadComments(id, form), loading])
     return answer
   })
-  const viewer = ref(viewerId())
+  const viewer = ref(signedInUserId())
 
   async function load() {
     loading = moment.load()
@@ -47,7 +47,7 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
     void comments.refresh()
   }
 
-  onShow(() => (viewer.value = viewerId()))
+  onShow(() => (viewer.value = signedInUserId()))
   // The like, collect and vote states depend on the user.
   watch(viewer, load)
   void load()

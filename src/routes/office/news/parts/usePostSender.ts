@@ -2,7 +2,7 @@ import { loadMoments, plainTextOf } from '@/community/moments'
 import type { PostType } from '@/community/postKinds'
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useDraftLookup } from '@/sending/useDraftLookup'
 import { moments_delete, moments_save } from '@/types/endpoints'
@@ -15,7 +15,7 @@ import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
 export function usePostSender(type: PostType) {
   const { page } = usePage()
   const lookupFor = useDraftLookup(
-    () => loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: viewerId() }),
+    () => loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: signedInUserId() }),
     // The server may add whitespace between HTML elements, so compare the text without it.
     (it: Pick<Moment, 'type' | 'content' | 'url'>) => ({ text: plainTextOf(it).replace(/\s/g, ''), url: it.url }),
   )
@@ -24,7 +24,7 @@ export function usePostSender(type: PostType) {
     sendForm(moments_save, draft, {
       page,
       ...lookupFor(draft),
-      async correct({ id }) {
+      async updateExisting({ id }) {
         const removed = await call('POST', moments_delete, { id })
         return removed.ok ? call('POST', moments_save, draft) : removed
       },

@@ -5,7 +5,7 @@ import { showAlert } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { viewerId, isLogins } from '@/kit/signIn'
+import { signedInUserId, isLogins } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useSubmit } from '@/sending/submit'
 import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogue'
@@ -14,7 +14,7 @@ import { library_info, material_library_detail, material_library_video, material
 
 /** Looks for a newly submitted video among the user's own, in all review states. */
 async function findPosted({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
-  const uid = viewerId()
+  const uid = signedInUserId()
   const responses = await Promise.all(
     Object.values(ContentReviewState).map((state) =>
       call('GET', material_library_video, { page: 1, limit: 10, uid, state }),
@@ -68,8 +68,8 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
     const { ok } = await sendForm(material_save, draft, {
       page,
       // Edits are idempotent, because they contain the `code` of their entry. Only new videos can be duplicated.
-      find: async () => !code && findPosted(draft),
-      correct: (created) => call('POST', material_save, { ...draft, code: created.code }),
+      findOnServer: async () => !code && findPosted(draft),
+      updateExisting: (created) => call('POST', material_save, { ...draft, code: created.code }),
     })
     if (!ok) return
     const content = '该视频进入审核阶段，稍后可在 我的-欣赏视频 中查询审核结果'

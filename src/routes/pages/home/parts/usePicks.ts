@@ -20,12 +20,12 @@ export function usePicks() {
   const languagesList = ref<DictEntry[]>([])
 
   const pager = usePager(30, (form, choice) => loadPicks(form, { ...choice, isEssence: 3 }), {
-    paginated: false,
+    isPaginated: false,
     query: filterState.snapshot,
-    restore: filterState.restore,
+    restoreQuery: filterState.restore,
   })
 
-  const isShown = () => JSON.stringify(pager.shown.value) === JSON.stringify(filterState.snapshot())
+  const isShown = () => JSON.stringify(pager.shownQuery.value) === JSON.stringify(filterState.snapshot())
   /** Reloads when the tab becomes active, unless the list is loading or already complete for the current filters. */
   async function refresh() {
     const isUpToDate = pager.state.value === 'loading' || (pager.state.value === 'end' && isShown())

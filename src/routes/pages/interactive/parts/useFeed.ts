@@ -6,7 +6,7 @@ import { otherFeeds } from '@/community/postKinds'
 import type { Fields } from '@/types/endpoint'
 import { loadIng } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { MomentSortOrder, MomentType } from '@/types/moments'
 import { unfollowCount } from '@/users/follow'
@@ -19,7 +19,12 @@ export const feeds: { name: string; fields: () => Fields }[] = [
   { name: '最新', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.latest }) },
   {
     name: '已关注',
-    fields: () => ({ type: MomentType.post, followed: 1, toUserId: viewerId(), orderType: MomentSortOrder.newest }),
+    fields: () => ({
+      type: MomentType.post,
+      followed: 1,
+      toUserId: signedInUserId(),
+      orderType: MomentSortOrder.newest,
+    }),
   },
   ...otherFeeds.map(({ name, type }) => ({ name, fields: () => ({ type, orderType: MomentSortOrder.newest }) })),
 ]
@@ -34,24 +39,24 @@ function readStoredFeed() {
 export function useFeed(scrollToStart: () => void) {
   const { page } = usePage()
   const chosen = ref(0)
-  let viewer = viewerId()
+  let viewer = signedInUserId()
   let lastFollowCount = unfollowCount.value
   const findNewPostTab = watchNewPosts(feeds)
 
   const pager = useMoments(LIMIT, load, { query: chosen, scrollToStart, initialRows: readStoredFeed() })
 
   async function load(form: { page: number }, tab: number) {
-    const requestingUser = viewerId()
+    const requestingUser = signedInUserId()
     const answer = await loadMoments({ ...form, ...feeds[tab]!.fields() })
     // Don't store the likes of a user who has signed out in the meantime.
-    const isCurrent = tab === chosen.value && requestingUser === viewerId()
+    const isCurrent = tab === chosen.value && requestingUser === signedInUserId()
     if (answer.ok && isCurrent && form.page === 1) setStorage('officeList', answer.data ?? [])
     return answer
   }
 
   async function choose(tab: number) {
     const hide = loadIng()
-    await pager.choose(tab)
+    await pager.reloadWith(tab)
     hide()
   }
 
@@ -61,7 +66,7 @@ export function useFeed(scrollToStart: () => void) {
    */
   function show() {
     const previous = { viewer, lastFollowCount }
-    viewer = viewerId()
+    viewer = signedInUserId()
     lastFollowCount = unfollowCount.value
     const newPostTab = findNewPostTab()
     if (newPostTab !== undefined) {

@@ -2,7 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import type { Resource } from '@/kit/resource'
 import { showAlert } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import type { BargainItem } from '@/types/offers'
 import { OfferState, type ProductDetail } from '@/types/shop'
 import { offerObstacle, OFFER_PENDING } from './buying'
@@ -12,7 +12,7 @@ export function useOffer(product: Resource<ProductDetail>) {
   const bargainItem = shallowRef<BargainItem>()
 
   function bargain(offered: ProductDetail) {
-    const obstacle = offerObstacle(offered, viewerId())
+    const obstacle = offerObstacle(offered, signedInUserId())
     if (obstacle === OFFER_PENDING) void showAlert(obstacle, '我知道了')
     else if (obstacle) msg(obstacle)
     else bargainItem.value = offered

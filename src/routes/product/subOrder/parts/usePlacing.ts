@@ -36,7 +36,7 @@ export function usePlacing(checkout: Checkout) {
   /** Amount due and prescription flag at the time the order was placed. Later choices don't affect them. */
   let placed = { owed: '', isRx: false }
   let pause: Promise<unknown> | undefined
-  const { openPaymentId, isPaying, isUnsure, pay } = useOrderPayment(
+  const { openPaymentId, isPaying, isResultUnknown, pay } = useOrderPayment(
     () => placed,
     (id) => showUnpaid(id, placed),
   )
@@ -75,7 +75,7 @@ export function usePlacing(checkout: Checkout) {
 
   // Tells buyers who leave before the payment result is known where to find the order.
   onBeforeUnmount(() => {
-    const isOpen = openPaymentId.value !== undefined && !isUnsure.value
+    const isOpen = openPaymentId.value !== undefined && !isResultUnknown.value
     if (isPaying.value || isOpen) notifyOrderPlaced(true)
   })
 

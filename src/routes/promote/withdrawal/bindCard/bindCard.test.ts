@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connect, show, signInUser } from '../../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../../tests/support/app'
 import { closeLayer } from '@/kit/layers'
 import { NETWORK_ERROR, notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
@@ -18,7 +18,7 @@ const says = (name: string, number: string) => ({
 test('replacing an ID photo clears the fields read from the old one, and ignores its late response', async () => {
   const server = connect()
   signInUser()
-  const { app, press, tap } = await show(server, 'promote/withdrawal/bindCard/bindCard')
+  const { app, press, tap } = await openAppWith(server, 'promote/withdrawal/bindCard/bindCard')
   const fields = () => app.findAll('input').map(({ element }) => element.value)
   const { responses } = server.network
 
@@ -49,7 +49,7 @@ async function openRefused() {
   signInUser()
   const channelList = [{ state: 1, settlementState: 4, errMsg: '户名不符' }]
   server.network.responses[settlement_account] = { ...card, ...holder, fileJson, channelList }
-  const page = await show(server, 'promote/withdrawal/index/index')
+  const page = await openAppWith(server, 'promote/withdrawal/index/index')
   expect(page.text()).toContain('户名不符')
   await page.press(/招商银行/)
   await page.press('下一步')
@@ -57,9 +57,9 @@ async function openRefused() {
 }
 
 test('shows why an account was rejected, and prefills the form with its data', async () => {
-  const { press, sentTo } = await openRefused()
+  const { press, requestsTo } = await openRefused()
   await press('确定绑卡')
-  expect(sentTo(settlement_save)[0]?.fields).toEqual({
+  expect(requestsTo(settlement_save)[0]?.fields).toEqual({
     ...card,
     ...holder,
     fileJson,

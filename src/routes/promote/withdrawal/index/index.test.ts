@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connect, show, signInUser } from '../../../../../tests/support/app'
+import { connect, openAppWith, signInUser } from '../../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { goBack, openPage } from '@/kit/pages'
@@ -12,8 +12,8 @@ const PAGE = 'promote/withdrawal/index/index'
 test("doesn't submit another withdrawal from the reopened page while one is in flight", async () => {
   const server = connect()
   signInUser('13800000005')
-  const { app, text, tap, press } = await show(server, PAGE)
-  const sent = () => server.sentTo(withdraw).length
+  const { app, text, tap, press } = await openAppWith(server, PAGE)
+  const sent = () => server.requestsTo(withdraw).length
   let answer = () => {}
   server.network.responses[withdraw] = new Promise<void>((resolve) => (answer = resolve))
 
@@ -35,7 +35,7 @@ test("doesn't submit another withdrawal from the reopened page while one is in f
 test('keeps an unconfirmed withdrawal pending, warns before a second one, and detects its late arrival', async () => {
   const server = connect()
   signInUser('13800000005')
-  const { text, press, rendered } = await show(server, PAGE)
+  const { text, press, rendered } = await openAppWith(server, PAGE)
   const withdrawAll = async () => {
     await press('全部提现')
     await press(/^提现$/)
@@ -50,15 +50,15 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
   expect(dialogs[0]!.content).toContain('重复提交可能会提现两次')
   dialogs[0]!.answer(false)
   await rendered()
-  expect(server.sentTo(withdraw)).toHaveLength(1)
+  expect(server.requestsTo(withdraw)).toHaveLength(1)
 
   delete server.network.responses[withdraw]
-  await callServer('POST', withdraw, server.sentTo(withdraw)[0]!.fields)
+  await callServer('POST', withdraw, server.requestsTo(withdraw)[0]!.fields)
   await withdrawAll()
   dialogs[0]!.answer(true)
   await rendered()
   expect(notice.value?.message).toContain('已受理，本次未提交')
-  expect(server.sentTo(withdraw)).toHaveLength(2)
+  expect(server.requestsTo(withdraw)).toHaveLength(2)
   expect(text()).not.toContain('正在确认')
 })
 
@@ -66,5 +66,5 @@ test('keeps an unconfirmed withdrawal pending after nine minutes', async () => {
   const server = connect()
   signInUser('13800000005')
   setStorage('openWithdrawal', { money: '12.34', since: Date.now() - 9 * 60_000 })
-  expect((await show(server, PAGE)).text()).toContain('正在确认')
+  expect((await openAppWith(server, PAGE)).text()).toContain('正在确认')
 })

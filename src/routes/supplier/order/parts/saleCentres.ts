@@ -1,6 +1,6 @@
 /** Tabs of the seller's order list: orders and their parcels by status, and after-sales requests. */
 import { call } from '@/kit/http'
-import { viewerId } from '@/kit/signIn'
+import { signedInUserId } from '@/kit/signIn'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
 import { cardsOf, type Tab } from '@/orders/orderCentre'
 import { order_appraisal_page, order_deliver_list, order_sell_list, orderRefund_sell_page } from '@/types/endpoints'
@@ -60,7 +60,7 @@ const parcels = (name: string, state: number, notice: number): SaleTab => ({
 const appraisals = (name: string): SaleTab => ({
   name,
   load: async (form, { orderType }, showLoading) => {
-    const fields = { ...form, orderType, inState: 1, userId: viewerId() }
+    const fields = { ...form, orderType, inState: 1, userId: signedInUserId() }
     return cardsOf(await call('GET', order_appraisal_page, fields, showLoading), parcelInAppraisal)
   },
 })

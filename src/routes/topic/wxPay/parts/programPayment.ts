@@ -1,5 +1,5 @@
 import { msg } from '@/kit/notices'
-import { latestOpenPayment } from '@/payment/openPayments'
+import { latestOpenPaymentId } from '@/payment/openPayments'
 import type { Payable } from '@/payment/usePayment'
 import { memberChecker, programMethod, programChecker } from '@/payment/paymentMethods'
 import type { Id } from '@/types/account'
@@ -14,7 +14,7 @@ export function programPayment(id: Id, payType?: string): Payable {
   const checker = isMemberPayment(payType) ? memberChecker : programChecker
   return {
     kind,
-    async pay(_, setPending) {
+    async startPayment(_, setPending) {
       if (await checker.checkOnce(id)) return 'paid'
       const openId = await payerId().catch(() => undefined)
       if (openId) return programMethod(openId, payType)(id, setPending)
@@ -22,6 +22,6 @@ export function programPayment(id: Id, payType?: string): Payable {
       return 'none'
     },
     checker,
-    findOpenPayment: () => latestOpenPayment(kind, id),
+    findOpenPaymentId: () => latestOpenPaymentId(kind, id),
   }
 }

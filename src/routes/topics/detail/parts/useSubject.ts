@@ -26,7 +26,7 @@ interface Head {
   link?: Link & { text: string }
 }
 
-const joinNames = ({ title, others }: RecordTitle) => joined([title, ...others], '/')
+const joinNames = ({ title, otherNames }: RecordTitle) => joined([title, ...otherNames], '/')
 const totalCount = (count: number | string = 0) => ({ name: '总参与', count: Number(count) || 0 })
 
 async function mapResponse<From, To>(

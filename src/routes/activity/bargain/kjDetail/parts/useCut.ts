@@ -57,7 +57,7 @@ export function useCut(
     if (hadCut === undefined) return void msg(NETWORK_ERROR)
     if (!hadCut) {
       const fields = { acpId: bargain.data.acProduc.id, type, superiorId: id }
-      const answer = await sendForm(activity_record_save, fields, { key: id, find: checkHasCut })
+      const answer = await sendForm(activity_record_save, fields, { key: id, findOnServer: checkHasCut })
       if (!answer.ok) return
       if (answer.data !== true) amount.value = answer.data
     }

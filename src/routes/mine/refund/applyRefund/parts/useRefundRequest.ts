@@ -94,7 +94,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     const answer = await sendForm(refund_save, request, {
       page,
       key: id,
-      find: () => hasArrived(before, chosen),
+      findOnServer: () => hasArrived(before, chosen),
       title,
     })
     if (!answer.ok && answer.reason !== 'earlier') return

@@ -3,13 +3,13 @@ import { showConfirm } from '@/kit/dialogs'
 import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { getStorage, removeStorage, setStorage, type Stored } from '@/kit/storage'
+import { getStorage, removeStorage, setStorage, type StoredData } from '@/kit/storage'
 import { sendForm } from '@/sending/sendForm'
 import { withdraw, withdraw_list } from '@/types/endpoints'
 import type { WithdrawRecord } from '@/types/withdrawal'
 import { cents, money as amountOf } from '@/utils/money'
 
-type Sent = Stored['openWithdrawal']
+type Sent = StoredData['openWithdrawal']
 
 const ACCEPTED = '您的提现申请已受理，请等待平台打款'
 const POLL_INTERVAL = 2000
@@ -89,11 +89,11 @@ export function useWithdrawal(refresh: () => void) {
     const before = records.data?.[0] && recordKey(records.data[0])
     const sent = { money, before, since: Date.now() }
     setStorage('openWithdrawal', sent)
-    async function find() {
+    async function findOnServer() {
       const found = await call('GET', withdraw_list, firstPage)
       return found.ok ? hasArrived(sent, found.data) : undefined
     }
-    const answer = await sendForm(withdraw, { money }, { key: `${before}`, find })
+    const answer = await sendForm(withdraw, { money }, { key: `${before}`, findOnServer })
     if (answer.ok || answer.reason !== 'no-response') clearPending()
     else void pollRecords()
     return answer.ok

@@ -2,8 +2,8 @@ import { getCurrentInstance, inject, watch } from 'vue'
 import type { Id } from '@/types/account'
 import type { Outcome } from './http'
 import { onShow } from './lifecycle'
-import { currentPage, usePage } from './pages'
-import { viewerId, signInCount, suppressSignInPage } from './signIn'
+import { pageInjectionKey, usePage } from './pages'
+import { signedInUserId, signInCount, suppressSignInPage } from './signIn'
 
 /**
  * Reloads data that depends on the user. When the page becomes active and another user is signed in than at the last
@@ -17,12 +17,12 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
   async function reloadIfChanged() {
     // The page's own `onShow` handlers run first, as they may already reload the data.
     await Promise.resolve()
-    if (!hasRequested || lastViewer === viewerId()) return
+    if (!hasRequested || lastViewer === signedInUserId()) return
     // After a sign-out the server refuses some of the data, which must not open the sign-in page.
-    if (!viewerId()) suppressSignInPage()
+    if (!signedInUserId()) suppressSignInPage()
     reload()
   }
-  if (getCurrentInstance() && inject(currentPage, undefined)) {
+  if (getCurrentInstance() && inject(pageInjectionKey, undefined)) {
     const { isActive } = usePage()
     onShow(reloadIfChanged)
     // The response to a sign-in may arrive when the user has already left the sign-in page.
@@ -30,7 +30,7 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
   }
   return (isSignedIn = true) => {
     hasRequested = true
-    lastViewer = isSignedIn ? viewerId() : undefined
+    lastViewer = isSignedIn ? signedInUserId() : undefined
   }
 }
 
@@ -38,7 +38,7 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
  * Loads data of the signed-in user by their id, and sends nothing while nobody is signed in. Without an id the server
  * would return the data of all users, because empty fields are left out of requests.
  */
-export async function loadOwn<Answer>(load: (user: Id) => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
-  const user = viewerId()
+export async function loadUserData<Answer>(load: (user: Id) => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
+  const user = signedInUserId()
   return user === undefined ? { ok: false, reason: 'signed-out' } : load(user)
 }

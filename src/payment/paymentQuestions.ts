@@ -1,13 +1,13 @@
 /** Questions to confirm before the user pays again or cancels, while the result of an earlier payment isn't known. */
 import type { DialogOptions } from '@/kit/dialogs'
-import type { PaidKind } from './openPayments'
+import type { PaymentKind } from './openPayments'
 
 const recharge = ['有一笔充值', '充值']
 const purchase = ['有一笔购买', '购买']
 const order = ['该订单', '支付']
 const words = { recharge, membership: purchase, order, programOrder: order, programMember: order }
 
-export function payAgainQuestion(kind: PaidKind): DialogOptions {
+export function payAgainQuestion(kind: PaymentKind): DialogOptions {
   const [subject, action] = words[kind]
   return {
     content: `${subject}的付款结果还在确认中。如果您已付款，请勿重复${action}。`,
