@@ -63,7 +63,7 @@ const warn = () => void msg('支付结果确认中，请勿重复支付')
  * the user has returned from the cashier's web page.
  */
 export function usePayment(
-  { kind, startPayment: startPayment, checker, findOpenPaymentId = () => undefined }: Payable,
+  { kind, startPayment, checker, findOpenPaymentId = () => undefined }: Payable,
   outcomes: PaymentCallbacks,
 ) {
   const { onPaid, onUnpaid, onUnknown = warn } = outcomes
