@@ -1,4 +1,4 @@
-import { type AnyState, isInFulfilment, stateName } from '../../src/orders/orderPhases'
+import { type OrderOrRefundState, isInFulfilment, stateName } from '../../src/orders/orderPhases'
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { RefundState } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
@@ -34,7 +34,7 @@ export const canRequestRefund = (order: ShopOrder) => isInFulfilment(order.state
  * Derives the order's state: that of a request for the whole order, otherwise `blockingState`, otherwise that of the least
  * advanced parcel.
  */
-export function stateOf(order: Stated): AnyState {
+export function stateOf(order: Stated): OrderOrRefundState {
   const { blockingState, mode, refunds } = order
   const orderRefund = goodsRefunds(refunds).find(({ parcelId }) => parcelId === undefined)
   if (orderRefund) return refundState(orderRefund)

@@ -1,5 +1,5 @@
 import type { Invoice } from '../../src/types/invoice'
-import type { AnyState } from '../../src/orders/orderPhases'
+import type { OrderOrRefundState } from '../../src/orders/orderPhases'
 import type { IdentResult, OrderState } from '../../src/types/order'
 import type { DeliveryMode } from '../../src/types/shop'
 import type { Goods } from '../shop/products'
@@ -45,7 +45,7 @@ export const paidFor = ({ amounts: { due, wallet, offline } }: Pick<ShopOrder, '
 export interface ShopOrder {
   userId: number
   /** Derived by `Orders` on every change, never set directly. */
-  state: AnyState
+  state: OrderOrRefundState
   /**
    * State that blocks the parcels: unpaid, cancelled, waiting for a prescription, or `toShip` while the buying team is
    * incomplete.

@@ -34,8 +34,8 @@ export function refundAmount(order: ShopOrder, pieces: Pieces[], isWhole = false
   const refunded: RefundedOrder = {
     paid: paidFor(order),
     paidForGoods: amounts.goods - amounts.discount,
-    returned: total(earlier.map(({ money }) => money)),
-    returnedForGoods: total(earlier.map(({ money, fees }) => money - fees)),
+    earlierRefunds: total(earlier.map(({ money }) => money)),
+    earlierGoodsRefunds: total(earlier.map(({ money, fees }) => money - fees)),
     refundableGoods: withPrices(order, refundablePieces(order)),
     hasPendingRequest: isBlockedByRefund(order.refunds),
     hasShipped: parcels.some(({ shippedAt }) => shippedAt),

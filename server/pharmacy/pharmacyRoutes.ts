@@ -11,7 +11,7 @@ import {
   order_drugs,
   prescription_check,
 } from '../../src/types/endpoints'
-import { TO_PRESCRIBE } from '../../src/orders/orderPhases'
+import { STATES_BEFORE_CONSULTATION } from '../../src/orders/orderPhases'
 import { OrderState } from '../../src/types/order'
 import { ConsultationStep, type ChatAccess, type QuestionnaireReport } from '../../src/types/pharmacy'
 import { OtcFlag } from '../../src/types/shop'
@@ -44,7 +44,7 @@ function report(request: ApiRequest): ChatAccess | null {
   const order = ownOrder(request, orderId)
   const open = consultations.latestOf(order.id)
   if (order.state === OrderState.inConsultation && open) return accessTo(open)
-  checkState(order, '问诊', ...TO_PRESCRIBE)
+  checkState(order, '问诊', ...STATES_BEFORE_CONSULTATION)
   drugUsers.own(order.userId, Number(peopleId))
   return accessTo(startConsultation(request.world, { orderId: order.id, userId: order.userId, allergy: allergy ?? '' }))
 }

@@ -1,5 +1,5 @@
 /** Sellers' earnings from their orders, and the coupons that waive platform fees. */
-import { feeOf, type WaivableFee } from '../../src/selling/exemptions'
+import { waivedFee, type WaivableFee } from '../../src/selling/exemptions'
 import { EarningsStatus } from '../../src/types/earnings'
 import { ShipmentState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
@@ -52,7 +52,7 @@ function refundedAmount(order: ShopOrder): number {
 function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const fees = feesOf(order)
   const used = world.sellerCoupons.all().filter(({ orderId }) => orderId === order.id)
-  const waived = new Set(used.flatMap(({ rules }) => rules.map((value) => feeOf({ value }))))
+  const waived = new Set(used.flatMap(({ rules }) => rules.map((value) => waivedFee({ value }))))
   const exempt = total([...waived].map((fee) => fees[fee]))
   const { postMoney, ...charges } = fees
   const earned = order.amounts.goods + postMoney - total(Object.values(charges)) + exempt
@@ -89,10 +89,10 @@ export function useCoupons(world: World, seller: Account, order: number, ids: nu
   const own = unusedCoupons(world, seller)
   const chosen = ids.map((id) => own.find((it) => it.id === id))
   const { fees } = earningsOf(world, seller).find((it) => it.order.id === order)!
-  const waived = chosen.flatMap((it) => it?.rules.map((value) => feeOf({ value })) ?? [])
+  const waived = chosen.flatMap((it) => it?.rules.map((value) => waivedFee({ value })) ?? [])
   if (chosen.includes(undefined) || new Set(ids).size < ids.length) throw new ApiError('免除券不存在或已使用')
   if (new Set(waived).size < waived.length) throw new ApiError('同类型券一次只可使用一张')
-  if (chosen.some((it) => !it!.rules.some((value) => fees[feeOf({ value })] > 0)))
+  if (chosen.some((it) => !it!.rules.some((value) => fees[waivedFee({ value })] > 0)))
     throw new ApiError('无此手续费可免除')
   for (const id of ids) world.sellerCoupons.put(id, { ...world.sellerCoupons.get(id), orderId: order })
 }

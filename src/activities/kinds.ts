@@ -13,10 +13,10 @@ export type Guard = 'user' | 'start' | 'soldOut' | 'end'
 
 export interface Kind {
   /** Type in the share and visit records. */
-  share: ShareInfoType
-  detail: CodeRoute
+  shareType: ShareInfoType
+  pageRoute: CodeRoute
   /** Toasts after setting and cancelling a reminder. */
-  reminded: [set: string, cancelled: string]
+  reminderMessages: [set: string, cancelled: string]
   /** Checks before buying and before adding to the cart, in this order. The server repeats them. */
   buy: Guard[]
   cart: Guard[]
@@ -26,44 +26,44 @@ export interface Kind {
   invitation?: string
 }
 
-const reservationMessages: Kind['reminded'] = ['预约成功', '取消预约成功']
-const subscriptionMessages: Kind['reminded'] = ['订阅提醒成功', '取消提醒成功']
+const reservationMessages: Kind['reminderMessages'] = ['预约成功', '取消预约成功']
+const subscriptionMessages: Kind['reminderMessages'] = ['订阅提醒成功', '取消提醒成功']
 
 export const kinds: Record<ActivityType, Kind> = {
   [ActivityType.communityGroup]: {
-    share: ShareInfoType.communityGroup,
-    detail: 'product/groupDetail/groupDetail',
-    reminded: subscriptionMessages,
+    shareType: ShareInfoType.communityGroup,
+    pageRoute: 'product/groupDetail/groupDetail',
+    reminderMessages: subscriptionMessages,
     buy: ['start', 'end'],
     cart: ['start', 'end'],
   },
   [ActivityType.flashSale]: {
-    share: ShareInfoType.flashSale,
-    detail: 'activity/seckillDetails/seckillDetails',
-    reminded: reservationMessages,
+    shareType: ShareInfoType.flashSale,
+    pageRoute: 'activity/seckillDetails/seckillDetails',
+    reminderMessages: reservationMessages,
     buy: ['start', 'soldOut', 'end'],
     cart: ['start', 'soldOut', 'end'],
   },
   [ActivityType.team]: {
-    share: ShareInfoType.team,
-    detail: 'activity/group/detail/detail',
-    reminded: subscriptionMessages,
+    shareType: ShareInfoType.team,
+    pageRoute: 'activity/group/detail/detail',
+    reminderMessages: subscriptionMessages,
     buy: [],
     cart: [],
     hasRecords: true,
     invitation: '邀请您参加拼团：',
   },
   [ActivityType.newCustomer]: {
-    share: ShareInfoType.newCustomer,
-    detail: 'activity/newbornDetails/newbornDetails',
-    reminded: reservationMessages,
+    shareType: ShareInfoType.newCustomer,
+    pageRoute: 'activity/newbornDetails/newbornDetails',
+    reminderMessages: reservationMessages,
     buy: ['user', 'start', 'end'],
     cart: ['user', 'end'],
   },
   [ActivityType.bargain]: {
-    share: ShareInfoType.bargain,
-    detail: 'activity/bargain/detail/detail',
-    reminded: subscriptionMessages,
+    shareType: ShareInfoType.bargain,
+    pageRoute: 'activity/bargain/detail/detail',
+    reminderMessages: subscriptionMessages,
     buy: [],
     cart: [],
     hasRecords: true,
@@ -72,15 +72,15 @@ export const kinds: Record<ActivityType, Kind> = {
 }
 
 /** Store whose activities a list shows: the one from the link, or the current one. */
-export const listedStore = (linked?: Id) => linked ?? (getStorage('MERCHANT') || undefined)?.id
+export const listedStoreId = (linked?: Id) => linked ?? (getStorage('MERCHANT') || undefined)?.id
 
 /** Link to an activity's page, with preview data from the list row. `store` is added to the query. */
-export const linkOf = (
+export const activityLink = (
   type: ActivityType,
   { id, productId, productName, money, pic }: ActivityProduct,
   store: Query = {},
 ): Link => ({
-  to: kinds[type].detail,
+  to: kinds[type].pageRoute,
   query: { acid: id, id: productId, ...store },
   preview: { title: productName, price: money, picture: loadedPicture(pic, 'w210') },
 })

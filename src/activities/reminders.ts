@@ -14,7 +14,7 @@ const pendingIds = reactive(new Set<Id>())
 export const isUpdatingReminder = (id?: Id) => id !== undefined && pendingIds.has(id)
 
 interface ReminderOptions {
-  messages: Kind['reminded']
+  messages: Kind['reminderMessages']
   /** Reloads the activity; undefined if the request failed or the reloaded list doesn't contain it. */
   reload: () => Promise<Reminded | undefined>
   onChange: (remindId?: Id) => void

@@ -11,8 +11,8 @@ export type TimedActivity<Row = ActivityProduct> = Row & {
   quantity: number
   payQuantity: number
   makePerson: number
-  toStart: Countdown
-  toEnd: Countdown
+  startCountdown: Countdown
+  endCountdown: Countdown
 }
 
 export const withCountdowns = <
@@ -25,24 +25,24 @@ export const withCountdowns = <
   payQuantity: 0,
   ...row,
   makePerson: Number(row.makePerson ?? 0),
-  toStart: countdownTo(row.startTime, row.nowTime),
-  toEnd: countdownTo(row.endTime, row.nowTime),
+  startCountdown: countdownTo(row.startTime, row.nowTime),
+  endCountdown: countdownTo(row.endTime, row.nowTime),
 })
 
-type Schedule = Pick<TimedActivity, 'start' | 'end' | 'toStart' | 'toEnd'>
+type Schedule = Pick<TimedActivity, 'start' | 'end' | 'startCountdown' | 'endCountdown'>
 const isFlagSet = (flag: unknown) => Number(flag) === 1
 
 /** True from the exact second of the start, even if `start` in the response is still false. */
-export const hasStarted = ({ start, toStart }: Schedule) => isFlagSet(start) || secondsLeft(toStart) === 0
-export const hasEnded = (it: Schedule) => isFlagSet(it.end) || (hasStarted(it) && secondsLeft(it.toEnd) === 0)
+export const hasStarted = ({ start, startCountdown }: Schedule) => isFlagSet(start) || secondsLeft(startCountdown) === 0
+export const hasEnded = (it: Schedule) => isFlagSet(it.end) || (hasStarted(it) && secondsLeft(it.endCountdown) === 0)
 
 /** Countdown to the end if the activity has started, otherwise to the start. */
-export const countdownOf = (it: Schedule) => (hasStarted(it) ? it.toEnd : it.toStart)
+export const countdownOf = (it: Schedule) => (hasStarted(it) ? it.endCountdown : it.startCountdown)
 
 /** Calls `reload` when an activity starts while the page is open: once, even if several start together. */
 export function onStart(rows: () => Schedule[], reload: () => void) {
-  const hasJustStarted = ({ start, toStart }: Schedule) =>
-    !isFlagSet(start) && toStart.total > 0 && secondsLeft(toStart) === 0
+  const hasJustStarted = ({ start, startCountdown }: Schedule) =>
+    !isFlagSet(start) && startCountdown.total > 0 && secondsLeft(startCountdown) === 0
   watch(
     () => rows().some(hasJustStarted),
     (hasAny) => hasAny && reload(),

@@ -10,8 +10,8 @@ import { ShareChannel } from '@/types/payment'
 import type { ProductDetail } from '@/types/shop'
 import { sharerName } from '@/utils/share'
 import { sized } from '@/utils/pictures'
-import { useActivityAnswers } from './activityAnswers'
-import { useActivityChoice } from './activityChoice'
+import { useActivityData } from './useActivityData'
+import { useActivityChoice } from './useActivityChoice'
 import { useCountdowns } from './countdown'
 import { onStart, type TimedActivity } from './timing'
 import { kinds } from './kinds'
@@ -30,15 +30,15 @@ interface Options {
 export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
   const kind = kinds[type]
   const { page } = usePage()
-  const answers = useActivityAnswers(type, () => query, onLoad)
+  const answers = useActivityData(type, () => query, onLoad)
   const { answer, product, act, load } = answers
   const choice = useActivityChoice(type, answers, isNewCustomer)
 
   /** Sign-in prompt for visitors who came through a shared card or program code. */
   const isPopupLogin = ref(false)
-  const { query, show, ...goodsPage } = useGoodsPage(linkQuery, {
-    route: kind.detail,
-    subject: ({ id = '', acid }) => ({ type: kind.share, bindId: id, keys: { id, acid } }),
+  const { query, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
+    route: kind.pageRoute,
+    subject: ({ id = '', acid }) => ({ type: kind.shareType, bindId: id, pageQuery: { id, acid } }),
     card(channel) {
       const { title = page.title, pic } = product.data ?? {}
       const isInvited = kind.invitation && channel === ShareChannel.timeline
@@ -61,7 +61,7 @@ export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCu
    */
   const isSwitch = ref(true)
   async function refresh() {
-    if ((await show(!isSwitch.value)) && !isSwitch.value) await load()
+    if ((await loadPage(!isSwitch.value)) && !isSwitch.value) await load()
   }
   onShow(() => void refresh())
   useCountdowns()
@@ -76,14 +76,14 @@ export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCu
   function toggleReminder() {
     if (!act.value) return
     void updateReminder(act.value, {
-      messages: kind.reminded,
+      messages: kind.reminderMessages,
       reload: async () => ((await answer.load()) ? answer.data : undefined),
       onChange: (remindId) => changeAct({ remindId }),
     })
   }
 
-  const isJoined = ref(false)
-  const join = useAddToSmallShop(answer, orderTypeOf[type], () => (isJoined.value = true))
+  const isAddedSheetOpen = ref(false)
+  const addToSmallShop = useAddToSmallShop(answer, orderTypeOf[type], () => (isAddedSheetOpen.value = true))
 
   const { merchant, address } = goodsPage
   return {
@@ -100,10 +100,10 @@ export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCu
       if (goodsPage.isProductUnknown.value) return 'none'
       return goodsPage.hasNoStore.value ? 'no-response' : (answer.failureReason ?? product.failureReason)
     }),
-    isJoined,
+    isAddedSheetOpen,
     changeProduct,
     toggleReminder,
-    join,
+    addToSmallShop,
     collect: useFavourite(product),
     refresh,
     pageState: { query, merchant, address, freshen, switch: isSwitch, scene: linkQuery.scene },

@@ -7,7 +7,7 @@ import type { ActivityType } from '@/types/cart'
 import { activity_list } from '@/types/endpoints'
 import { useCountdowns } from './countdown'
 import { onStart, withCountdowns, type TimedActivity } from './timing'
-import { kinds, listedStore } from './kinds'
+import { kinds, listedStoreId } from './kinds'
 import { updateReminder } from './reminders'
 
 type Fields = Omit<ActivityListQuery, 'page' | 'limit' | 'type' | 'merchantId'>
@@ -17,8 +17,8 @@ interface Options {
   /** Selected day or sort order. */
   fields?: Ref<Fields>
   /** Replaces the default list request. */
-  ask?: (query: ActivityListQuery) => Promise<Outcome<Rows<ActivityProduct>>>
-  reminded?: [set: string, cancelled: string]
+  fetchList?: (query: ActivityListQuery) => Promise<Outcome<Rows<ActivityProduct>>>
+  reminderMessages?: [set: string, cancelled: string]
   /** The list is a section of a small shop: a few rows without infinite scroll. */
   isInSmallShop?: boolean
 }
@@ -29,13 +29,13 @@ export function useActivityList(
   {
     merchantId,
     fields = ref({}),
-    ask = (query) => call('GET', activity_list, query),
-    reminded = kinds[type].reminded,
+    fetchList = (query) => call('GET', activity_list, query),
+    reminderMessages = kinds[type].reminderMessages,
     isInSmallShop = false,
   }: Options = {},
 ) {
   async function load(form: PageForm, chosen: Fields): Promise<Outcome<TimedActivity[]>> {
-    const outcome = await ask({ ...form, ...chosen, type, merchantId: listedStore(merchantId) })
+    const outcome = await fetchList({ ...form, ...chosen, type, merchantId: listedStoreId(merchantId) })
     return outcome.ok ? { ok: true, data: rowsIn(outcome.data).map(withCountdowns) } : outcome
   }
   const pager = usePager(10, load, { query: fields, isPaginated: !isInSmallShop })
@@ -48,7 +48,7 @@ export function useActivityList(
 
   const toggleReminder = (activity: ActivityProduct) =>
     void updateReminder(activity, {
-      messages: reminded,
+      messages: reminderMessages,
       reload: async () => ((await refresh()) ? pageList.value.find(({ id }) => id === activity.id) : undefined),
       onChange(remindId) {
         pageList.value = pageList.value.map((row) => (row.id === activity.id ? { ...row, remindId } : row))

@@ -4,7 +4,7 @@
  */
 
 /** Unit price in cents, and quantity. */
-interface PricedPieces {
+interface PricedQuantity {
   price: number
   quantity: number
 }
@@ -14,10 +14,10 @@ export interface RefundedOrder {
   paid: number
   paidForGoods: number
   /** Total of earlier requests, refunded or pending, and the part of it for goods. */
-  returned: number
-  returnedForGoods: number
+  earlierRefunds: number
+  earlierGoodsRefunds: number
   /** Goods that aren't in an after-sales request yet. */
-  refundableGoods: PricedPieces[]
+  refundableGoods: PricedQuantity[]
   /** Some goods are in a pending request, and will be shipped if that request fails. */
   hasPendingRequest: boolean
   /** Something has been shipped, so shipping and fees are only refunded with the whole order. */
@@ -30,9 +30,9 @@ export interface RefundAmount {
   fees: number
 }
 
-export const costOf = (goods: PricedPieces[]) =>
+export const costOf = (goods: PricedQuantity[]) =>
   goods.reduce((total, { price, quantity }) => total + price * quantity, 0)
-const countOf = (goods: PricedPieces[]) => goods.reduce((total, { quantity }) => total + quantity, 0)
+const countOf = (goods: PricedQuantity[]) => goods.reduce((total, { quantity }) => total + quantity, 0)
 
 /**
  * Refunds the price of the goods as long as the remaining payment covers it. A coupon was granted for all goods
@@ -40,12 +40,17 @@ const countOf = (goods: PricedPieces[]) => goods.reduce((total, { quantity }) =>
  * fees are refunded with the whole order, or with the last goods of an order of which nothing has been shipped; in both
  * cases only if no goods of a pending request can still be shipped.
  */
-export function calculateRefund(order: RefundedOrder, requestedGoods: PricedPieces[], isWhole = false): RefundAmount {
-  const { paid, paidForGoods, returned, returnedForGoods, refundableGoods, hasPendingRequest, hasShipped } = order
-  const remainingForGoods = Math.max(0, paidForGoods - returnedForGoods)
+export function calculateRefund(
+  order: RefundedOrder,
+  requestedGoods: PricedQuantity[],
+  isWholeOrder = false,
+): RefundAmount {
+  const { paid, paidForGoods, earlierRefunds, earlierGoodsRefunds, refundableGoods, hasPendingRequest, hasShipped } =
+    order
+  const remainingForGoods = Math.max(0, paidForGoods - earlierGoodsRefunds)
   const isLastGoods = requestedGoods.length > 0 && countOf(requestedGoods) >= countOf(refundableGoods)
-  if (!hasPendingRequest && (isWhole || (isLastGoods && !hasShipped))) {
-    const money = Math.max(0, paid - returned)
+  if (!hasPendingRequest && (isWholeOrder || (isLastGoods && !hasShipped))) {
+    const money = Math.max(0, paid - earlierRefunds)
     return { money, fees: Math.max(0, money - remainingForGoods) }
   }
   const cost = costOf(requestedGoods)

@@ -58,7 +58,7 @@ export const receiveParcel = (id: Id, reload: Reload, isReceived: () => Promise<
   confirmAndSend({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), reload)
 
 /** Actions that are the same in the order list and on the order page. */
-export const usualActions = {
+export const sharedActions = {
   async remind({ id }: Order) {
     const { ok } = await callOrNotify('POST', order_reminder, { orderId: id })
     if (ok) msg('发货提醒成功')

@@ -5,7 +5,7 @@ import type { Order } from '@/types/order'
 import { cents, money, sum, yuan, type Amount } from '@/utils/money'
 import { isPaid } from './orderPhases'
 
-export interface Sum {
+export interface LabelledAmount {
   label: string
   text: string
   /** What the amount includes. */
@@ -30,23 +30,23 @@ export function totalInCents(order: Priced): number {
 }
 
 /** Returns the amount due or paid, as shown to buyers, sellers and stores. */
-export const orderTotal = (order: Order): Sum => ({
+export const orderTotal = (order: Order): LabelledAmount => ({
   label: isPaid(order.state) ? '实付金额' : '应付金额',
   text: yuan(totalInCents(order)),
 })
 
 /** Returns a row for the amount, or none if it is 0. */
-export const someSum = (label: string, amount: Amount, sign = '', note?: string): Sum[] =>
+export const nonZeroAmount = (label: string, amount: Amount, sign = '', note?: string): LabelledAmount[] =>
   cents(amount) === 0 ? [] : [{ label, text: `${sign}￥${money(amount)}`, note }]
 
 /** Returns the coupon discount, or for a points order the number of points, if the server returns it. */
-export function discountSums(order: Pick<Order, 'orderType' | 'discountMoney'>): Sum[] {
+export function discountAmounts(order: Pick<Order, 'orderType' | 'discountMoney'>): LabelledAmount[] {
   const { discountMoney } = order
-  if (!isPointsOrder(order)) return someSum('优惠券', discountMoney, '-')
+  if (!isPointsOrder(order)) return nonZeroAmount('优惠券', discountMoney, '-')
   return discountMoney == null ? [] : [{ label: '使用积分', text: String(discountMoney) }]
 }
 
-export const leftToPay = (order: Priced) =>
+export const amountDue = (order: Priced) =>
   yuan(Math.max(0, totalInCents(order) - sum(order.balancePayMoney, order.offlinePaymentMoney)))
 
 const defects = '瑕疵和版本鉴定'
@@ -59,7 +59,11 @@ const services: Record<number, string> = {
 export const appraisalServices = ({ isAppraisal }: Appraised): string | undefined =>
   services[isAppraisal] && `${services[isAppraisal]}服务`
 
-export function appraisalSums({ isAppraisal: type, defectsAndVersionsMoney, authenticityMoney }: Appraised): Sum[] {
+export function appraisalFees({
+  isAppraisal: type,
+  defectsAndVersionsMoney,
+  authenticityMoney,
+}: Appraised): LabelledAmount[] {
   const fee = (label: string, amount: Amount, other: number) =>
     type && type !== other && amount != null ? [{ label, text: `￥${money(amount)}` }] : []
   return [

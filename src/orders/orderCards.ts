@@ -1,5 +1,5 @@
 /** Converts orders, appraised parcels and after-sales requests to the common format of order lists. */
-import { appraisalServices, appraisalSums, isPointsOrder, type Sum } from './orderAmounts'
+import { appraisalServices, appraisalFees, isPointsOrder, type LabelledAmount } from './orderAmounts'
 import { isInFulfilment } from './orderPhases'
 import { stateText } from './orderStates'
 import { orderTypeNames } from '@/shop/orderTypes'
@@ -23,12 +23,12 @@ export interface OrderCard {
   /** Delivery method, shown before the heading. */
   icon?: Glyph
   /** Pickup code, and whether the buyer needs it. */
-  code?: string
-  isPickup?: boolean
+  pickupCode?: string
+  needsPickupCode?: boolean
   /** Order type. */
   badge?: string
   goods: Goods[]
-  sums: Sum[]
+  amounts: LabelledAmount[]
   /** Names of the included appraisals. */
   services?: string
   status?: string
@@ -40,7 +40,7 @@ export interface OrderCard {
   isOperate?: boolean
 }
 
-function priceSums(order: OrderSummary, goods: Amount): Sum[] {
+function priceSums(order: OrderSummary, goods: Amount): LabelledAmount[] {
   const { discountMoney, expressFee } = order
   const points = discountMoney == null ? '' : `${discountMoney}积分+`
   if (isPointsOrder(order)) return [{ label: '合计', text: `${points}￥${money(goods)}` }]
@@ -53,9 +53,9 @@ const buyersPage = (id: Id, code?: string) => ({ to: 'mine/orderDet/orderDet', q
 
 const summary = (order: OrderSummary, goods: Amount) => ({
   heading: [order.payTime || order.createDate, '下单'].filter(Boolean).join(' '),
-  code: order.code,
+  pickupCode: order.code,
   badge: orderTypeNames[order.orderType],
-  sums: [...priceSums(order, goods), ...appraisalSums(order)],
+  amounts: [...priceSums(order, goods), ...appraisalFees(order)],
   services: appraisalServices(order),
 })
 
@@ -64,7 +64,7 @@ export const orderCard = (order: Order): OrderCard => ({
   id: order.id,
   orderId: order.id,
   link: buyersPage(order.id, order.code),
-  isPickup: order.mode === DeliveryMode.pickup && isInFulfilment(order.state),
+  needsPickupCode: order.mode === DeliveryMode.pickup && isInFulfilment(order.state),
   goods: (order.products ?? []).map((product) => orderGoods(product, order)),
   status: stateText(order),
   order,
@@ -76,7 +76,7 @@ export const parcelCard = (parcel: ListedShipment): OrderCard => ({
   id: parcel.id,
   orderId: parcel.orderId,
   link: buyersPage(parcel.orderId, parcel.code),
-  isPickup: parcel.mode === DeliveryMode.pickup,
+  needsPickupCode: parcel.mode === DeliveryMode.pickup,
   goods: (parcel.extendDTOList ?? []).map((line) => parcelGoods(line, parcel, parcel)),
 })
 export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
@@ -91,6 +91,6 @@ export const refundCard = (refund: OrderRefund): OrderCard => ({
   link: buyersPage(refund.orderId),
   heading: refund.createDate,
   goods: (refund.listRefundProduct ?? []).map(refundGoods),
-  sums: [{ label: '总计', text: `￥${money(refund.refundMoney)}` }],
+  amounts: [{ label: '总计', text: `￥${money(refund.refundMoney)}` }],
   status: refund.stateName,
 })

@@ -23,7 +23,7 @@ export interface Centre {
   tabs: Tab[]
 }
 
-export const cardsOf = <Row>(answer: Outcome<Rows<Row>>, card: (row: Row) => OrderCard): Outcome<OrderCard[]> =>
+export const toCards = <Row>(answer: Outcome<Rows<Row>>, card: (row: Row) => OrderCard): Outcome<OrderCard[]> =>
   answer.ok ? { ok: true, data: rowsIn(answer.data).map(card) } : answer
 
 interface Opened {
@@ -34,21 +34,21 @@ interface Opened {
 
 /** Each centre keeps its selected tab while the other one is visible. */
 export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) {
-  const centre = ref(0)
+  const centreIndex = ref(0)
   const selectedTabs = ref(
     centres.map(({ tabs }) =>
       Math.max(
         0,
-        tabs.findIndex((tab) => String(tab.state) === state),
+        tabs.findIndex(({ state: tabState }) => String(tabState) === state),
       ),
     ),
   )
-  const tab = computed(() => selectedTabs.value[centre.value]!)
+  const tabIndex = computed(() => selectedTabs.value[centreIndex.value]!)
   /** Text in the search field, and text of the current search. */
   const search = ref('')
   const submittedSearch = ref('')
   const currentQuery = computed(() => ({
-    shown: centres[centre.value]!.tabs[tab.value]!,
+    shown: centres[centreIndex.value]!.tabs[tabIndex.value]!,
     submittedSearch: submittedSearch.value,
   }))
 
@@ -73,16 +73,16 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) 
     if (submittedSearch.value) submittedSearch.value = search.value = ''
   }
   function switchTabs(to: number) {
-    centre.value = to
+    centreIndex.value = to
     void pager.reload()
   }
   function switchTab(to: number) {
     submittedSearch.value = search.value = ''
-    selectedTabs.value[centre.value] = to
+    selectedTabs.value[centreIndex.value] = to
     void pager.reloadWith(currentQuery.value)
   }
 
-  return { ...pager, refresh, centre, tab, search, confirmSearch, endSearch, switchTabs, switchTab }
+  return { ...pager, refresh, centreIndex, tabIndex, search, confirmSearch, endSearch, switchTabs, switchTab }
 }
 
 export type OrderList = ReturnType<typeof useOrderCentre>

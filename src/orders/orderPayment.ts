@@ -33,12 +33,12 @@ async function poll(id: Id, isQuiet?: boolean): Promise<PaymentState> {
   closePayment('order', id)
   return 'unpaid'
 }
-export const orders: Payable = { kind: 'order', startPayment: orderMethod, checker: { ...orderChecker, poll } }
+export const payableOrders: Payable = { kind: 'order', startPayment: orderMethod, checker: { ...orderChecker, poll } }
 
 /** Order data that the payment page needs. */
 interface PaymentContext {
   /** Amount due when the payment started. */
-  owed?: string
+  amountDue?: string
   isRx: boolean
 }
 
@@ -46,22 +46,23 @@ interface PaymentContext {
 const showResult = (query: Query, id: Id, isRx: boolean) =>
   redirectTab('product/pay/pay', { ...query, ...(isRx && { orderId: id, isRx: 1 }) })
 
-const showPaid = (id: Id, isRx: boolean) => showResult({ isSuccess: true }, id, isRx)
+const showPaidResult = (id: Id, isRx: boolean) => showResult({ isSuccess: true }, id, isRx)
 /** Offers another attempt. */
-export const showUnpaid = (id: Id, { owed, isRx }: PaymentContext) => showResult({ money: owed, id }, id, isRx)
+export const showUnpaidResult = (id: Id, { amountDue, isRx }: PaymentContext) =>
+  showResult({ money: amountDue, id }, id, isRx)
 /** The payment page keeps polling for the result. */
-export const showUnsure = (id: Id, { owed, isRx }: PaymentContext) =>
-  showResult({ money: owed, id, isUnsure: true }, id, isRx)
+export const showUnknownResult = (id: Id, { amountDue, isRx }: PaymentContext) =>
+  showResult({ money: amountDue, id, isUnsure: true }, id, isRx)
 
 /**
  * `refused` is called if the order certainly hasn't been paid: the server has refused the payment, or the order has
  * been cancelled or closed. The user has already seen the reason.
  */
 export const useOrderPayment = (contextOf: (id: Id) => PaymentContext, refused?: (id: Id) => void) =>
-  usePayment(orders, {
-    onPaid: (id) => showPaid(id, contextOf(id).isRx),
+  usePayment(payableOrders, {
+    onPaid: (id) => showPaidResult(id, contextOf(id).isRx),
     onUnpaid: refused,
-    onUnknown: (id) => showUnsure(id, contextOf(id)),
+    onUnknown: (id) => showUnknownResult(id, contextOf(id)),
   })
 
 /** For the payment page itself, which shows a waiting state while the payment of its order is open. */
@@ -69,12 +70,12 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: bool
   const { replace } = usePage()
   return usePayment(
     {
-      ...orders,
-      checker: withoutIndicator(orders.checker),
+      ...payableOrders,
+      checker: withoutIndicator(payableOrders.checker),
       findOpenPaymentId: () => (isUnsure ? id : id && latestOpenPaymentId('order', id)),
     },
     {
-      onPaid: (paid) => showPaid(paid, isRx),
+      onPaid: (paid) => showPaidResult(paid, isRx),
       /**
        * Another attempt may succeed. If the order can't be paid any more, open the order list, which shows its state.
        */
@@ -89,6 +90,6 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: bool
 
 /** After a reload on the cashier page, the page that started the payment is gone: the payment page replaces it. */
 export function reopenCashier(url: string | undefined, orderId: string) {
-  showUnsure(orderId, { isRx: false })
+  showUnknownResult(orderId, { isRx: false })
   openPage('pages/web-view/web-view', { url, orderId })
 }

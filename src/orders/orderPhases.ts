@@ -9,8 +9,8 @@ import { RefundState } from '../types/refund'
 type Phase = 'unpaid' | 'atSeller' | 'sent' | 'arrived' | 'cancelled' | 'closed' | 'prescription' | 'afterSales'
 
 /** An order takes over the state of an after-sales request for the whole order. */
-export type AnyState = OrderState | RefundState
-const states: Record<AnyState, [name: string, phase: Phase]> = {
+export type OrderOrRefundState = OrderState | RefundState
+const states: Record<OrderOrRefundState, [name: string, phase: Phase]> = {
   [OrderState.unpaid]: ['待付款', 'unpaid'],
   [OrderState.toConfirm]: ['待商家确认', 'atSeller'],
   [OrderState.toShip]: ['待发货', 'atSeller'],
@@ -39,11 +39,11 @@ const states: Record<AnyState, [name: string, phase: Phase]> = {
   [RefundState.cancelled]: ['售后已取消', 'afterSales'],
 }
 
-const codes = Object.keys(states).map(Number) as AnyState[]
+const codes = Object.keys(states).map(Number) as OrderOrRefundState[]
 /** The server may return codes that are missing here: each belongs to the phase of the next lower known code. */
 const phaseOf = (state: number): Phase | undefined => states[codes.filter((it) => it <= state).at(-1)!]?.[1]
 
-export const stateName = (state: AnyState) => states[state][0]
+export const stateName = (state: OrderOrRefundState) => states[state][0]
 
 export const isPaid = (state: number) => !['unpaid', 'cancelled', undefined].includes(phaseOf(state))
 /** On the regular way from seller to buyer, or delivered. */
@@ -62,7 +62,7 @@ export const isCancelledOrClosed = (state: number) => phaseOf(state) === 'cancel
  * States in which the buyer of prescription medicine has to start a consultation, for the first time or after a failed
  * one.
  */
-export const TO_PRESCRIBE: number[] = [
+export const STATES_BEFORE_CONSULTATION: number[] = [
   OrderState.toPrescribe,
   OrderState.prescriptionFailed,
   OrderState.prescriptionRejected,
@@ -74,5 +74,5 @@ export const isInRefund = (state: number) => isInAfterSales(state) && state <= R
 const ENDED_WITHOUT_REFUND: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
 /** The request ended without a refund: its goods can be included in another one. */
 export const hasEndedWithoutRefund = (state: number) => ENDED_WITHOUT_REFUND.includes(state)
-export const hasSteps = (state: number) =>
+export const hasProgressSteps = (state: number) =>
   state === OrderState.unpaid || isInFulfilment(state) || isInPrescription(state)

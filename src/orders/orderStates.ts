@@ -5,7 +5,7 @@ import { OrderState, type Order } from '@/types/order'
 import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 import { isFlagOn } from '@/utils/config'
-import { hasArrived, isClosed, isInRefund, isInFulfilment, isPaid, TO_PRESCRIBE } from './orderPhases'
+import { hasArrived, isClosed, isInRefund, isInFulfilment, isPaid, STATES_BEFORE_CONSULTATION } from './orderPhases'
 
 type Stated = Pick<
   Order,
@@ -22,7 +22,7 @@ interface Action {
 
 const S = OrderState
 const isUnderWay = (state: number) =>
-  state === S.unpaid || TO_PRESCRIBE.includes(state) || (isInFulfilment(state) && !hasArrived(state))
+  state === S.unpaid || STATES_BEFORE_CONSULTATION.includes(state) || (isInFulfilment(state) && !hasArrived(state))
 const isTeamOrder = ({ orderType }: Stated) => orderType === OrderType.team
 
 const actions = {
@@ -58,7 +58,7 @@ const actions = {
     condition: (order) => isTeamOrder(order) && Boolean(order.groupId),
   },
   shop: { label: '继续购物', states: (state) => !isUnderWay(state) },
-  prescribe: { label: '重新开方', main: true, states: TO_PRESCRIBE },
+  prescribe: { label: '重新开方', main: true, states: STATES_BEFORE_CONSULTATION },
   contact: { label: '联系客服', states: [S.toShip, S.prescriptionInReview, S.prescriptionInSecondReview] },
 } satisfies Record<string, Action>
 type OrderAction = keyof typeof actions

@@ -7,15 +7,15 @@ import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types
 
 const S = RefundState
 
-export const NOT_CHOSEN = 0
+export const METHOD_NOT_CHOSEN = 0
 export const ANY = undefined
 /** Request types without a return of goods. */
-export const MONEY = [RefundType.money, RefundType.difference]
-export const GOODS = [RefundType.goods]
+export const WITHOUT_RETURN = [RefundType.money, RefundType.difference]
+export const WITH_RETURN = [RefundType.goods]
 export const BY_COURIER = [RefundMethod.byCourier]
 export const TO_STORE = [RefundMethod.toStore]
 export const REFUSED_AT_DOOR = [RefundMethod.refusedAtDoor]
-export const SENT = [...BY_COURIER, ...REFUSED_AT_DOOR]
+export const SHIPPED_BACK = [...BY_COURIER, ...REFUSED_AT_DOOR]
 export const IN_REVIEW = [S.asked, S.inReview]
 
 export type Case<Result> = [
@@ -30,7 +30,7 @@ export type RefundStatus = Pick<OrderRefund, 'refundState' | 'refundType' | 'ref
 /** The server may return further codes for failures. */
 export const refundStateOf = ({ refundState: state }: Pick<RefundStatus, 'refundState'>): number =>
   state > S.failed && state !== S.refunded && state !== S.cancelled ? S.failed : state
-export const returnMethodOf = ({ refundMethod }: RefundStatus) => Number(refundMethod ?? NOT_CHOSEN)
+export const returnMethodOf = ({ refundMethod }: RefundStatus) => Number(refundMethod ?? METHOD_NOT_CHOSEN)
 
 /** Returns the texts of all rows that apply to a request, in table order. */
 export function casesOf<Result>(refund: RefundStatus, table: Case<Result>[]): Result[] {

@@ -1,18 +1,18 @@
 import { RefundMethod, RefundType, type RefundChoice, type RefundGoodState } from '@/types/refund'
 
 /** Request types that buyers can choose, with a hint when each applies. */
-export const refundKinds = [
+export const refundTypeOptions = [
   { label: '仅退款', value: RefundType.money, hint: '未收到货，或已与卖家协商一致，仅退款无需退货' },
   { label: '退货退款', value: RefundType.goods, hint: '已收到货，需要退换收到的货物' },
 ]
 
-export const refundMethods: RefundChoice<RefundMethod>[] = [
+export const returnMethodOptions: RefundChoice<RefundMethod>[] = [
   { label: '送回门店', value: RefundMethod.toStore },
   { label: '邮寄', value: RefundMethod.byCourier },
   { label: '货物拒收', value: RefundMethod.refusedAtDoor },
 ]
 
-export const refundGoodStates: RefundChoice<RefundGoodState>[] = [
+export const goodsStateOptions: RefundChoice<RefundGoodState>[] = [
   { label: '未收货', value: 1 },
   { label: '已收货', value: 2 },
 ]

@@ -8,12 +8,12 @@ import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/t
 import {
   ANY,
   BY_COURIER,
-  GOODS,
+  WITH_RETURN,
   IN_REVIEW,
-  MONEY,
-  NOT_CHOSEN,
+  WITHOUT_RETURN,
+  METHOD_NOT_CHOSEN,
   REFUSED_AT_DOOR,
-  SENT,
+  SHIPPED_BACK,
   TO_STORE,
   casesOf,
   refundStateOf,
@@ -22,20 +22,20 @@ import {
 } from './refundCases'
 
 const S = RefundState
-const UNDECIDED = [NOT_CHOSEN]
+const UNDECIDED = [METHOD_NOT_CHOSEN]
 
 /** Texts below the goods. `reason` is the prefix for the seller's reason, if there is one. */
 const hints: Case<[text: string, reason?: string]>[] = [
   [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中']],
-  [MONEY, [S.goodsReceived], ANY, ['您已提交退款申请，等待审核中']],
-  [MONEY, [S.toPay, S.paying], ANY, ['您提交的退款申请审核完成，等待卖家退款中']],
-  [MONEY, [S.refused], ANY, ['您提交的退款申请，审核失败，请联系商家', '；原因：']],
-  [GOODS, [S.refused], ANY, ['您提交的退货申请，审核失败，请联系商家', '；失败原因：']],
-  [GOODS, [S.approved], UNDECIDED, ['您提交的退款申请审核完成,请选择退货方式']],
-  [GOODS, [S.approved], SENT, ['您提交的退款申请审核完成，请填写物流信息']],
-  [GOODS, [S.goodsOnTheirWay], TO_STORE, ['您提交的退款申请审核完成，请您把商品送回门店']],
-  [GOODS, [S.goodsOnTheirWay], SENT, ['商品已寄回，等待卖家确认收货']],
-  [GOODS, [S.goodsReceived, S.toPay, S.paying], ANY, ['您寄回的商品卖家已接收，等待卖家退款中']],
+  [WITHOUT_RETURN, [S.goodsReceived], ANY, ['您已提交退款申请，等待审核中']],
+  [WITHOUT_RETURN, [S.toPay, S.paying], ANY, ['您提交的退款申请审核完成，等待卖家退款中']],
+  [WITHOUT_RETURN, [S.refused], ANY, ['您提交的退款申请，审核失败，请联系商家', '；原因：']],
+  [WITH_RETURN, [S.refused], ANY, ['您提交的退货申请，审核失败，请联系商家', '；失败原因：']],
+  [WITH_RETURN, [S.approved], UNDECIDED, ['您提交的退款申请审核完成,请选择退货方式']],
+  [WITH_RETURN, [S.approved], SHIPPED_BACK, ['您提交的退款申请审核完成，请填写物流信息']],
+  [WITH_RETURN, [S.goodsOnTheirWay], TO_STORE, ['您提交的退款申请审核完成，请您把商品送回门店']],
+  [WITH_RETURN, [S.goodsOnTheirWay], SHIPPED_BACK, ['商品已寄回，等待卖家确认收货']],
+  [WITH_RETURN, [S.goodsReceived, S.toPay, S.paying], ANY, ['您寄回的商品卖家已接收，等待卖家退款中']],
   [ANY, [S.refunded], ANY, ['退款完成']],
   [ANY, [S.cancelled], ANY, ['已取消售后']],
   [ANY, [S.failed], ANY, ['退款失败']],
@@ -52,25 +52,25 @@ const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.paying], ANY, ['退款申请审核完成，等待卖家退款中', 'refundReviewTime']],
-  [GOODS, [S.approved], UNDECIDED, ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime']],
-  [GOODS, [S.approved], SENT, ['退款申请审核完成，请填写物流信息', 'refundGoodReviewTime']],
-  [GOODS, [S.goodsOnTheirWay], TO_STORE, ['退款申请审核完成，请您把商品送回门店', 'refundGoodReviewTime']],
-  [GOODS, [S.goodsOnTheirWay], BY_COURIER, ['商品已寄回，等待卖家确认收货', 'expressTime']],
+  [WITH_RETURN, [S.approved], UNDECIDED, ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime']],
+  [WITH_RETURN, [S.approved], SHIPPED_BACK, ['退款申请审核完成，请填写物流信息', 'refundGoodReviewTime']],
+  [WITH_RETURN, [S.goodsOnTheirWay], TO_STORE, ['退款申请审核完成，请您把商品送回门店', 'refundGoodReviewTime']],
+  [WITH_RETURN, [S.goodsOnTheirWay], BY_COURIER, ['商品已寄回，等待卖家确认收货', 'expressTime']],
   [
-    GOODS,
+    WITH_RETURN,
     [S.goodsOnTheirWay],
     [...REFUSED_AT_DOOR, ...UNDECIDED],
     ['商品已寄回，等待卖家确认收货', 'refundGoodReviewTime'],
   ],
-  [GOODS, [S.goodsReceived, S.toPay, S.paying], ANY, ['寄回的商品卖家已接收，等待卖家退款中', 'receiveTime']],
+  [WITH_RETURN, [S.goodsReceived, S.toPay, S.paying], ANY, ['寄回的商品卖家已接收，等待卖家退款中', 'receiveTime']],
   [REFUND_ONLY, [S.refused], ANY, ['退款申请审核失败，请联系商家', 'refundOverTime']],
-  [GOODS, [S.refused], ANY, ['退货申请审核失败，请联系商家', 'refundOverTime']],
+  [WITH_RETURN, [S.refused], ANY, ['退货申请审核失败，请联系商家', 'refundOverTime']],
   [ANY, [S.refunded], ANY, ['退款完成', 'refundOverTime']],
   [ANY, [S.failed], ANY, ['退款失败']],
 ]
 
 /** Returns the link to the page of a request. The buyer's page receives the known data as a preview. */
-export const refundPage = (refund: OrderRefund, forSeller = false): Link =>
+export const refundLink = (refund: OrderRefund, forSeller = false): Link =>
   forSeller
     ? { to: 'merchant/refundDetail', query: { id: refund.id } }
     : {

@@ -7,7 +7,7 @@ import { dialogs } from '@/kit/dialogs'
 import { pageInjectionKey, activePage, goBack, openPage as openAnother, reLaunchTo } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { member_check, member_pay, order_check, order_pay, recharge_create } from '@/types/endpoints'
-import { orders } from '@/orders/orderPayment'
+import { payableOrders } from '@/orders/orderPayment'
 import { markPaymentOpen, latestOpenPaymentId } from './openPayments'
 import { recharges, usePayment } from './usePayment'
 
@@ -22,7 +22,7 @@ beforeEach(() => {
   reLaunchTo('pages/about/about')
 })
 
-function openPage(kind = orders) {
+function openPage(kind = payableOrders) {
   heard = []
   const hear = (outcome: string) => (id: Id) => void heard.push([outcome, id])
   const outcomes = { onPaid: hear('paid'), onUnpaid: hear('unpaid'), onUnknown: hear('unsure') }
@@ -52,7 +52,7 @@ test.each([
 })
 
 test.each([
-  ['an order', orders, order_pay],
+  ['an order', payableOrders, order_pay],
   ['a recharge', recharges, member_pay],
 ])('%s opens the cashier even if the server sends its codes as strings', async (_, kind, begins) => {
   openPage(kind)
@@ -124,7 +124,7 @@ test("doesn't check a payment that failed to start", async () => {
 })
 
 test.each([
-  ['an order', orders, async () => '1001', order_pay],
+  ['an order', payableOrders, async () => '1001', order_pay],
   ['a recharge', recharges, () => callServer('POST', recharge_create, { money: 20 }), member_pay],
 ])(
   "%s isn't remembered as an open payment if the user left before the cashier opened",
@@ -182,7 +182,7 @@ test('stays on the page until the user closes the message that the order is alre
 })
 
 test.each([
-  ['an order', orders, async () => '1002'],
+  ['an order', payableOrders, async () => '1002'],
   ['a recharge', recharges, () => callServer('POST', recharge_create, { money: 20 })],
 ])(
   "doesn't report %s as failed while the payment checks fail, and reports the result afterwards",

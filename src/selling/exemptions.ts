@@ -9,4 +9,4 @@ const byRule: Record<string, WaivableFee> = {
   identify_authenticity: 'authenticityMoney',
 }
 /** Returns the fee that a coupon rule waives. */
-export const feeOf = ({ value }: { value: string }): WaivableFee => byRule[value] ?? 'defectsAndVersionsMoney'
+export const waivedFee = ({ value }: { value: string }): WaivableFee => byRule[value] ?? 'defectsAndVersionsMoney'

@@ -6,12 +6,12 @@ import type { Endpoint } from '@/types/endpoint'
 
 interface Stored<Kept> {
   /** Record from which the form was filled. */
-  before?: Kept
-  read: () => Promise<Outcome<Kept>>
+  initialRecord?: Kept
+  fetchRecord: () => Promise<Outcome<Kept>>
   /** Whether the record contains the data being sent. */
   isSame: (record: Kept) => boolean
   /** Returns the review status of the record. */
-  stateOf: (record: Kept) => number | undefined
+  reviewStateOf: (record: Kept) => number | undefined
 }
 
 /**
@@ -22,15 +22,16 @@ interface Stored<Kept> {
 export async function submitApplication<Kept extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,
   request: Sent,
-  { before, read, isSame, stateOf }: Stored<Kept>,
+  { initialRecord, fetchRecord, isSame, reviewStateOf }: Stored<Kept>,
 ): Promise<boolean> {
   async function findOnServer(): Promise<Kept | false | undefined> {
-    const answer = await read()
+    const answer = await fetchRecord()
     return answer.ok ? (answer.data ?? false) : undefined
   }
   const updateExisting = ({ id }: Kept) => call('POST', path, { ...request, id })
   // If the user hasn't changed anything, only a new review status shows that the data has arrived.
-  const isUntouched = (record: Kept) => before?.id && isSame(before) && stateOf(before) === stateOf(record)
+  const isUntouched = (record: Kept) =>
+    initialRecord?.id && isSame(initialRecord) && reviewStateOf(initialRecord) === reviewStateOf(record)
   const hasArrived = (record: Kept) => isSame(record) && !isUntouched(record)
   return (
     await sendForm(path, request, { page: activePage.value, findOnServer, updateExisting, matchesDraft: hasArrived })

@@ -13,10 +13,10 @@ export function useSeller() {
   const { isActive } = usePage()
   const seller = useResource(() => call('GET', supplier_get))
   /** Whether `<SellerPrompt>` is open. It closes automatically once there is a seller record. */
-  const isPrompted = ref(false)
+  const isPromptOpen = ref(false)
   watch(
     () => seller.data,
-    (is) => is && (isPrompted.value = false),
+    (is) => is && (isPromptOpen.value = false),
   )
 
   /**
@@ -26,9 +26,9 @@ export function useSeller() {
   async function requireSeller(isWaiting = true): Promise<boolean> {
     if (seller.data || (await seller.load())) return true
     if (!isActive.value) return false
-    if (seller.failureReason === 'none') isPrompted.value = true
+    if (seller.failureReason === 'none') isPromptOpen.value = true
     else if (seller.failureReason === 'no-response' && isWaiting) msg(NETWORK_ERROR)
     return false
   }
-  return { seller, isPrompted, requireSeller }
+  return { seller, isPromptOpen, requireSeller }
 }

@@ -9,7 +9,7 @@ import { product_sku_params, product_skus, purchase_add, purchase_buy, purchase_
 import type { Merchant, Product, Sku } from '@/types/shop'
 import { keepConfig } from '@/utils/config'
 import ProductPopup from './ProductPopup.vue'
-import { initialSku, isBelowMinimum, shortage, findSku, withSku } from './skuChoice'
+import { initialSku, isBelowMinimum, quantityProblem, findSku, withSku } from './skuChoice'
 
 const SHIRT = 51
 const shirt: Product = {
@@ -72,7 +72,7 @@ test.each([
 ])(
   'buying %i with %i in stock, %s of them reserved and %i left of the SKU, shows the message: %s',
   (quantity, stock, payQuantity, left, why) =>
-    expect(shortage({ ...shirt, stock, payQuantity }, left, quantity)).toBe(why),
+    expect(quantityProblem({ ...shirt, stock, payQuantity }, left, quantity)).toBe(why),
 )
 
 test.each([

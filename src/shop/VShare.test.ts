@@ -7,13 +7,13 @@ import { setStorage } from '@/kit/storage'
 import { share_record } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
 import { connect, openAppWith, signInUser } from '../../tests/support/app'
-import { sharePoster, type Shared } from './sharePoster'
+import { sharePosterDesign, type PosterSubject } from './sharePoster'
 
 /**
  * Texts in the poster's price line with their x positions. The fake canvas measures each character as half the font
  * size.
  */
-function priceLine(shared: Shared): string {
+function priceLine(shared: PosterSubject): string {
   const texts: string[] = []
   const drawing: Record<string, unknown> = {
     measureText: (text: string) => ({ width: (text.length * parseFloat(String(drawing.font))) / 2 }),
@@ -21,11 +21,11 @@ function priceLine(shared: Shared): string {
   }
   const canvas = new Proxy(drawing, { get: (all, name: string) => all[name] ?? (() => {}) })
   const pictures = { ground: undefined, live: undefined, thing: undefined, code: undefined, face: undefined }
-  sharePoster(shared, {}, '').paint(penOn(canvas as unknown as CanvasRenderingContext2D), pictures)
+  sharePosterDesign(shared, {}, '').paint(penOn(canvas as unknown as CanvasRenderingContext2D), pictures)
   return texts.join(', ')
 }
 
-test.each<[string, Shared, string]>([
+test.each<[string, PosterSubject, string]>([
   ['a short price', { salePrice: 99, marketPrice: 128 }, '￥ at 30, 99 at 50, ￥128 at 80'],
   ['a price with decimals', { salePrice: 9.9, marketPrice: 12 }, '￥ at 30, 9.9 at 50, ￥12 at 100'],
   ['a long price', { salePrice: '1280.00', marketPrice: 1500 }, '￥ at 30, 1280.00 at 50, ￥1500 at 123'],

@@ -71,16 +71,16 @@ test('formats a product the same way in orders, parcels, appraisals and refunds'
     specs: 'CD',
     price: 45,
     quantity: 2,
-    returned: 1,
-    shipsBefore: '2999年03月20日前发货',
-    result: found,
+    afterSalesQuantity: 1,
+    shippingDeadline: '2999年03月20日前发货',
+    appraisalResult: found,
   }
   expect(orderGoods(ordered, { orderType: 1, state: 3 })).toEqual(goods)
   expect(parcelGoods(sent, { state: 1 }, { orderType: 1 })).toEqual(goods)
-  expect(parcelGoods(sent, { state: 2 }, { orderType: 1 }).shipsBefore).toBeUndefined()
+  expect(parcelGoods(sent, { state: 2 }, { orderType: 1 }).shippingDeadline).toBeUndefined()
   expect(appraisedGoods({ ...sent, flawOutcomeName: '轻微划痕' }, {})).toMatchObject({
     quantity: 9,
-    result: { flawOutcomeName: '轻微划痕' },
+    appraisalResult: { flawOutcomeName: '轻微划痕' },
   })
 
   const back = { productName: '橘子汽水', history: '{"pic":"a.png"}', payMoney: 45, refundStock: 2 }

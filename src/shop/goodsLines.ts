@@ -15,7 +15,7 @@ import type { RefundProduct } from '@/types/refund'
 import type { ReviewedProduct } from '@/types/sales'
 import type { Specification } from '@/types/shop'
 import { fromJson, listFromJson } from '@/utils/json'
-import { isPresale, isTimely, shipsBefore, specsText } from './productTexts'
+import { isPresale, hasSameCityDelivery, shippingDeadline, specsText } from './productTexts'
 
 export interface Goods {
   pic?: string
@@ -28,10 +28,10 @@ export interface Goods {
   points?: number
   quantity?: number
   /** Quantity in after-sales or refunded. */
-  returned?: number
+  afterSalesQuantity?: number
   isPresale?: boolean
   /** "2025年03月20日前发货" */
-  shipsBefore?: string
+  shippingDeadline?: string
   /** Purchase type, shown in a corner of the picture: "及时达". */
   badge?: string
   /** Current status, shown across the picture: "已售罄". */
@@ -39,7 +39,7 @@ export interface Goods {
   /** Shown greyed out because it can't be bought anymore. */
   isUnavailable?: boolean
   /** Appraisal result. */
-  result?: Partial<IdentResult>
+  appraisalResult?: Partial<IdentResult>
 }
 
 /** Price of one unit: the negotiated price, if the seller has agreed to one. */
@@ -51,7 +51,7 @@ export const unitPrice = ({
   isBargaining === 1 ? (negotiatePrice ?? price) : price
 
 function purchaseBadge({ activityType, deliverWay }: CartLine): string | undefined {
-  if (!activityType) return isTimely({ deliverWay }) ? orderTypeNames[OrderType.timely] : undefined
+  if (!activityType) return hasSameCityDelivery({ deliverWay }) ? orderTypeNames[OrderType.timely] : undefined
   const badgedTypes: number[] = [ActivityType.communityGroup, ActivityType.flashSale, ActivityType.newCustomer]
   return badgedTypes.includes(activityType) ? orderTypeNames[orderTypeOf[activityType]] : undefined
 }
@@ -64,7 +64,7 @@ export const checkoutGoods = (line: CartLine): Goods => ({
   points: line.productType === PurchaseType.pointsCart ? (line.integral ?? 0) : undefined,
   quantity: line.quantity,
   isPresale: isPresale(line),
-  shipsBefore: shipsBefore(line),
+  shippingDeadline: shippingDeadline(line),
   badge: purchaseBadge(line),
   status: line.activityState === 1 ? '活动进行中' : undefined,
 })
@@ -93,11 +93,11 @@ export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType'
   price: product.salePrice,
   points: hasPoints(order) ? (product.integral ?? 0) : undefined,
   quantity: product.quantity,
-  returned: product.refundStock,
-  shipsBefore: [OrderState.unpaid, OrderState.toShip].some((state) => state === order.state)
-    ? shipsBefore(product)
+  afterSalesQuantity: product.refundStock,
+  shippingDeadline: [OrderState.unpaid, OrderState.toShip].some((state) => state === order.state)
+    ? shippingDeadline(product)
     : undefined,
-  result: withResult(product.appraisalDeliverExtend) ?? withResult(product),
+  appraisalResult: withResult(product.appraisalDeliverExtend) ?? withResult(product),
 })
 
 export const parcelGoods = (
@@ -112,16 +112,16 @@ export const parcelGoods = (
   points: hasPoints(order) ? (line.integral ?? 0) : undefined,
   // The server may set `deliverQuantity` only for parcels that can be split.
   quantity: line.deliverQuantity || line.quantity,
-  returned: line.refundStock,
-  shipsBefore: parcel.state === ShipmentState.notShipped ? shipsBefore(line) : undefined,
-  result: withResult(line.appraisalDeliverExtend) ?? withResult(line),
+  afterSalesQuantity: line.refundStock,
+  shippingDeadline: parcel.state === ShipmentState.notShipped ? shippingDeadline(line) : undefined,
+  appraisalResult: withResult(line.appraisalDeliverExtend) ?? withResult(line),
 })
 
 /** For appraisals that await the buyer's decision: their result is in the line itself. */
 export const appraisedGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.notShipped }, order),
   quantity: line.quantity,
-  result: withResult(line),
+  appraisalResult: withResult(line),
 })
 
 /** Badge and availability from the product's current state, not from the time of the order. */
@@ -134,8 +134,8 @@ export const returnableGoods = (line: ShipmentLine, order: { orderType?: number 
   ...parcelGoods(line, { state: ShipmentState.onItsWay }, order),
   ...currentAvailability(line),
   quantity: line.shouldQuantity,
-  returned: undefined,
-  result: undefined,
+  afterSalesQuantity: undefined,
+  appraisalResult: undefined,
 })
 
 /** Line of an after-sales request, in the lists of buyers and sellers and on the buyer's page of the request. */
@@ -146,7 +146,7 @@ export const refundGoods = (line: RefundProduct): Goods => ({
   price: line.payMoney,
   points: line.integral || undefined,
   quantity: line.refundStock,
-  result: withResult(line),
+  appraisalResult: withResult(line),
   ...currentAvailability(line),
 })
 
@@ -157,5 +157,5 @@ export const reviewedGoods = (product: ReviewedProduct): Goods => ({
   specs: specsText(product.specsList),
   price: product.money,
   quantity: product.quantity,
-  result: withResult(product.appraisalDeliverExtend),
+  appraisalResult: withResult(product.appraisalDeliverExtend),
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { offeredBy, priceProblem } from './offers'
+import { offerSide, priceProblem } from './offers'
 
 test.each([
   ['', '请输入你的价格'],
@@ -21,5 +21,5 @@ test.each([
   ['an answer to a pending bid', { bargainId: 7, bargainType: 1, isAgree: 0, bargainingNo: 2 }, 2],
   ['a new bid after a refusal', { bargainId: 7, bargainType: 1, isAgree: 2, bargainingNo: 1 }, 1],
 ])('%s is sent as an offer from the correct side', (_, answered, side) =>
-  expect(offeredBy({ id: 1, skuId: 10, salePrice: 100, ...answered })).toBe(side),
+  expect(offerSide({ id: 1, skuId: 10, salePrice: 100, ...answered })).toBe(side),
 )

@@ -12,7 +12,7 @@ export function priceProblem(typed: string, salePrice: Money): string | undefine
 }
 
 /** Returns the side that makes the offer. Answers to the seller and new bids after a refusal come from the buyer. */
-export function offeredBy({ bargainId, bargainType, isAgree, bargainingNo = 0 }: BargainItem): OfferSide {
+export function offerSide({ bargainId, bargainType, isAgree, bargainingNo = 0 }: BargainItem): OfferSide {
   const isRenewed = isAgree === OfferState.refused && bargainingNo > 0
   return !bargainId || bargainType === OfferSide.seller || isRenewed ? OfferSide.buyer : OfferSide.seller
 }

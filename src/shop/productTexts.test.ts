@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Product } from '@/types/shop'
 import {
-  deliveryWays,
+  deliveryModes,
   isPresale,
-  isTimely,
+  hasSameCityDelivery,
   memberPrices,
   originalPrice,
-  productLine,
+  productSubtitle,
   productName,
-  shipsBefore,
-  wayNames,
+  shippingDeadline,
+  deliveryModeNames,
 } from './productTexts'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2025/03/10 12:00:00') }))
@@ -41,9 +41,9 @@ test("shows the record's names for a copy, and the product's own title for other
     otherNames: ['Tidal Post Office'],
   })
   expect(productName(copy({ chineseName: '潮汐' }))).toEqual({ title: '潮汐邮局', otherNames: ['潮汐'] })
-  expect(productLine(copy({}))).toBe('林雾/Lin Wu')
-  expect([productName(goods), productLine(goods)]).toEqual([{ title: '纪念T恤', otherNames: [] }, '服饰>T恤'])
-  expect(productLine({ ...goods, categoryNames: [{ name: '唱片' }] })).toBe('唱片')
+  expect(productSubtitle(copy({}))).toBe('林雾/Lin Wu')
+  expect([productName(goods), productSubtitle(goods)]).toEqual([{ title: '纪念T恤', otherNames: [] }, '服饰>T恤'])
+  expect(productSubtitle({ ...goods, categoryNames: [{ name: '唱片' }] })).toBe('唱片')
   expect(productName({ ...goods, isPeriphery: 1 }).title).toBe('纪念T恤')
 })
 
@@ -56,7 +56,7 @@ test.each([
   'detects a presale and formats the shipping date for a product planned for %s (%s)',
   (estimatedDeliveryTime, estimatedDeliveryTimeStr, presale, text) => {
     const planned = { estimatedDeliveryTime, estimatedDeliveryTimeStr }
-    expect([isPresale(planned), shipsBefore(planned)]).toEqual([presale, text])
+    expect([isPresale(planned), shippingDeadline(planned)]).toEqual([presale, text])
   },
 )
 
@@ -69,10 +69,10 @@ test('compares prices as amounts, not as strings', () => {
 })
 
 test('reads delivery methods from JSON text, which may be missing', () => {
-  expect(wayNames(deliveryWays('["1","3",9]'))).toEqual(['自提', '同城配送'])
-  expect([isTimely({ deliverWay: '[1,2,3]' }), isTimely({ deliverWay: '[1,2]' }), isTimely({})]).toEqual([
-    true,
-    false,
-    false,
-  ])
+  expect(deliveryModeNames(deliveryModes('["1","3",9]'))).toEqual(['自提', '同城配送'])
+  expect([
+    hasSameCityDelivery({ deliverWay: '[1,2,3]' }),
+    hasSameCityDelivery({ deliverWay: '[1,2]' }),
+    hasSameCityDelivery({}),
+  ]).toEqual([true, false, false])
 })

@@ -18,7 +18,7 @@ export function productName(product: Pick<Product, 'isPeriphery' | 'record' | 't
 }
 
 /** Line below the name: the artist of a copy, the category of other goods. */
-export function productLine(product: Pick<Product, 'isPeriphery' | 'record' | 'categoryNames'>): string {
+export function productSubtitle(product: Pick<Product, 'isPeriphery' | 'record' | 'categoryNames'>): string {
   const record = recordOf(product)
   const category = product.categoryNames?.[0]
   return record ? artistLine(record) : joined([category?.pName, category?.name], '>')
@@ -38,7 +38,7 @@ export const isPresale = ({ estimatedDeliveryTime, estimatedDeliveryTimeStr }: P
   Boolean(estimatedDeliveryTimeStr) && isFuture(estimatedDeliveryTime)
 
 /** "2025年03月20日前发货", or undefined from that date on. */
-export function shipsBefore({ estimatedDeliveryTime = '' }: PlannedShipping): string | undefined {
+export function shippingDeadline({ estimatedDeliveryTime = '' }: PlannedShipping): string | undefined {
   if (!isFuture(estimatedDeliveryTime)) return undefined
   const [year, month, day] = estimatedDeliveryTime.slice(0, 10).split('-')
   return `${year}年${month}月${day}日前发货`
@@ -70,7 +70,7 @@ export function memberPrices({
   return [...new Set(lowerPrices.map(money))]
 }
 
-const ways: Record<number, string> = {
+const modeNames: Record<number, string> = {
   [DeliveryMode.pickup]: '自提',
   [DeliveryMode.mail]: '邮寄',
   [DeliveryMode.sameCity]: '同城配送',
@@ -78,12 +78,12 @@ const ways: Record<number, string> = {
 }
 
 /** Parses the delivery modes, which products and cart lines contain as JSON text. */
-export const deliveryWays = (deliverWay?: string | null): number[] => listFromJson<Code>(deliverWay).map(Number)
-export const wayNames = (codes: number[]): string[] => codes.flatMap((code) => ways[code] ?? [])
+export const deliveryModes = (deliverWay?: string | null): number[] => listFromJson<Code>(deliverWay).map(Number)
+export const deliveryModeNames = (codes: number[]): string[] => codes.flatMap((code) => modeNames[code] ?? [])
 
 /** Goods with same-city delivery show the badge "及时达". */
-export const isTimely = ({ deliverWay }: { deliverWay?: string | null }) =>
-  deliveryWays(deliverWay).includes(DeliveryMode.sameCity)
+export const hasSameCityDelivery = ({ deliverWay }: { deliverWay?: string | null }) =>
+  deliveryModes(deliverWay).includes(DeliveryMode.sameCity)
 
 export const specsText = (specs: Specification[] = []) =>
   joined(

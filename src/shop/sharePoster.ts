@@ -8,7 +8,7 @@ import { defaultAvatar, defaultCover, sized } from '@/utils/pictures'
 import { originalPrice } from './productTexts'
 
 /** Poster data of a product or a live room. Live rooms have their own picture, `share_img`. */
-export interface Shared {
+export interface PosterSubject {
   title?: string
   images?: string[]
   pic?: string
@@ -43,7 +43,7 @@ const [INK, GREY, RED, WHITE] = ['#333', '#999', '#fd3b31', '#fff']
 /** Left and right edge of the texts beside the program code. */
 const [LEFT, END] = [30, 242]
 
-function pointsPrice({ integral, salePrice }: Shared): Run[] {
+function pointsPrice({ integral, salePrice }: PosterSubject): Run[] {
   const points = String(integral || 0)
   const isShort = points.length <= 2
   const cash: Run[] = [
@@ -58,10 +58,10 @@ function pointsPrice({ integral, salePrice }: Shared): Run[] {
 }
 
 /** A negotiated price applies only to this user, so the poster shows the public one. */
-const publicPrice = ({ salePrice, minSalePrice, negotiateState }: Shared) =>
+const publicPrice = ({ salePrice, minSalePrice, negotiateState }: PosterSubject) =>
   negotiateState === OfferState.agreed ? minSalePrice : salePrice
 
-function moneyPrice(shared: Shared): Run[] {
+function moneyPrice(shared: PosterSubject): Run[] {
   const { marketPrice } = shared
   if (!Number(publicPrice(shared))) return []
   const price = String(publicPrice(shared))
@@ -75,7 +75,7 @@ function moneyPrice(shared: Shared): Run[] {
   ]
 }
 
-function liveRoom(pen: Pen, { anchor_name = '', month = '', hour = '' }: Shared) {
+function liveRoom(pen: Pen, { anchor_name = '', month = '', hour = '' }: PosterSubject) {
   const hostStyle = { size: 20, colour: INK, width: END - LEFT, most: 2 }
   const lastLineEnd = pen.lines(`${anchor_name}的直播间`, LEFT, 470, hostStyle)
   pen.lines(`${month}${hour}开播`, LEFT, Math.max(500, lastLineEnd + 22), { size: 15, colour: INK, width: END - LEFT })
@@ -85,8 +85,8 @@ function liveRoom(pen: Pen, { anchor_name = '', month = '', hour = '' }: Shared)
  * Poster that recommends a product or live room, with the user's name and avatar and a program code that opens the
  * page.
  */
-export function sharePoster(
-  shared: Shared,
+export function sharePosterDesign(
+  shared: PosterSubject,
   user: Partial<UserInfo>,
   codeUrl: string,
   aType?: Code,

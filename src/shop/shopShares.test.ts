@@ -11,12 +11,12 @@ import { showWidget } from '../../tests/support/widget'
 import { onShopShare, recordVisit } from './shopShares'
 
 const ROUTE = 'pages/about/about'
-const subject = { type: ShareInfoType.flashSale, bindId: '3_12', keys: { id: 12, acid: 3 } }
+const subject = { type: ShareInfoType.flashSale, bindId: '3_12', pageQuery: { id: 12, acid: 3 } }
 
 /** Page that shares a flash sale while the user is in a small shop. */
-async function openShop(withoutStore = false) {
+async function openShop(omitsStore = false) {
   const page = await showWidget({
-    setup: () => (onShopShare(() => ({ ...subject, title: '限时秒杀', withoutStore })), () => null),
+    setup: () => (onShopShare(() => ({ ...subject, title: '限时秒杀', omitsStore })), () => null),
   })
   signInUser(undefined, { id: 7 })
   setStorage('MERCHANT', { id: 21, title: '门店', type: 1, isBusiness: true })
@@ -68,7 +68,7 @@ test.each([
 
 test('a program code opens the page with the right product and store', async () => {
   const { server } = await openShop()
-  const scenes = { ...subject.keys, ...sharedStore() }
+  const scenes = { ...subject.pageQuery, ...sharedStore() }
   const picture = await fetchProgramCode('activity/seckillDetails/seckillDetails', scenes)
   const address = (picture.ok && picture.data) || ''
   expect(await (await server.request(address)).text()).toContain('<svg')

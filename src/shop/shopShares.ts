@@ -12,7 +12,7 @@ import { ShareChannel, type ShareInfoType } from '@/types/payment'
 import { sharedStore, sharer, type SharePath } from '@/utils/share'
 
 /** Subject of a page in the server's share and visit records. */
-export interface Subject {
+export interface ShareSubject {
   type: ShareInfoType
   /**
    * Product ID. When an activity, bargain or team is shared, two IDs joined by "_", e.g. those of the activity and the
@@ -20,15 +20,15 @@ export interface Subject {
    */
   bindId: Id
   /** Query parameters that reopen the page. */
-  keys: Query
+  pageQuery: Query
 }
-export interface SharedGoods extends Subject {
+export interface SharedGoods extends ShareSubject {
   title: string
   picture?: string
   /** Omits the sharer's store from the link. */
-  withoutStore?: boolean
+  omitsStore?: boolean
   /** Omits the parameter that marks the link as shared. */
-  withoutFlag?: boolean
+  omitsShareFlag?: boolean
 }
 
 const flags = { [ShareChannel.chat]: 'isShare', [ShareChannel.timeline]: 'isShareTimeline' } as const
@@ -37,9 +37,14 @@ const flags = { [ShareChannel.chat]: 'isShare', [ShareChannel.timeline]: 'isShar
 export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
   const { route } = usePage().page
   onShare((channel) => {
-    const { type, bindId, keys, withoutStore, withoutFlag, ...card } = goods(channel)
+    const { type, bindId, pageQuery, omitsStore, omitsShareFlag, ...card } = goods(channel)
     const store = sharedStore()
-    const query = { ...keys, ...(!withoutFlag && { [flags[channel]]: true }), ...sharer(), ...(!withoutStore && store) }
+    const query = {
+      ...pageQuery,
+      ...(!omitsShareFlag && { [flags[channel]]: true }),
+      ...sharer(),
+      ...(!omitsStore && store),
+    }
     const page = pathTo(route, query)
     void call('POST', share_record, {
       type: channel,
@@ -55,11 +60,11 @@ export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
 
 export function recordVisit(
   route: string,
-  { type, bindId, keys }: Subject,
+  { type, bindId, pageQuery }: ShareSubject,
   { isShare, isShareTimeline, userId, merchantId, shopId }: SharePath,
 ) {
   const channel = isShareTimeline ? ShareChannel.timeline : isShare ? ShareChannel.chat : undefined
-  const page = pathTo(route, { ...keys, ...(channel && { [flags[channel]]: true, userId }) })
+  const page = pathTo(route, { ...pageQuery, ...(channel && { [flags[channel]]: true, userId }) })
   void call('POST', browse_save, {
     bindId,
     type,

@@ -61,7 +61,11 @@ export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
  * Returns why the quantity can't be bought. `skuStock` is the stock of the SKU; `payQuantity` is the part of the
  * product's total stock that open orders have taken.
  */
-export function shortage({ stock, payQuantity }: Product, skuStock: number, quantity: number): string | undefined {
+export function quantityProblem(
+  { stock, payQuantity }: Product,
+  skuStock: number,
+  quantity: number,
+): string | undefined {
   if (skuStock < 1) return '库存不足'
   if (!payQuantity) return quantity > stock ? `非常的抱歉，本产品库存量剩余${stock}` : undefined
   const remaining = stock - payQuantity

@@ -7,7 +7,7 @@ import { activity_participation, activity_record_save, bargain_detail, bargains_
 import { Accounts } from '../../../server/users/accounts'
 import { connect, openApp, openAppWith, signInUser } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
-import { isAtFloor, centsAboveFloor, progress } from './floor'
+import { isAtLowestPrice, centsAboveLowestPrice, bargainProgress } from './lowestPrice'
 
 const USER = '13911112222'
 const BARGAIN = 'activity/bargain/detail/detail'
@@ -23,7 +23,7 @@ test.each([
   'a bargain from %s to %s with %s cut off shows %s percent progress',
   (orPrice, money, bargainingMoney, share, isDone) => {
     const bargain = { bargainingMoney, acProduc: { orPrice, money } } as never
-    expect([progress(bargain), isAtFloor(bargain)]).toEqual([share, isDone])
+    expect([bargainProgress(bargain), isAtLowestPrice(bargain)]).toEqual([share, isDone])
   },
 )
 
@@ -33,7 +33,7 @@ test.each([
   [undefined, 3496],
   [-1, 3496],
 ])('a listed bargain with %s yuan left to cut off shows %s cents', (bargainingAmount, cents) => {
-  expect(centsAboveFloor({ bargainingAmount }, { orPrice: 99, money: 64.04 })).toBe(cents)
+  expect(centsAboveLowestPrice({ bargainingAmount }, { orPrice: 99, money: 64.04 })).toBe(cents)
 })
 
 async function open(path: string, query: Record<string, string | number>) {

@@ -25,13 +25,13 @@ export async function fetchActivityRecord<Detail extends BargainDetail | TeamDet
  * can view the page without.
  */
 export function useActivityRecord(request: Resource<BargainDetail> | Resource<TeamDetail>) {
-  const remaining = shallowRef<Countdown>()
+  const countdown = shallowRef<Countdown>()
   watch(
     () => request.data,
     (detail) => {
       if (!detail) return
       const { aprList, acProduc } = detail
-      remaining.value = countdownTo(aprList.endDate ?? aprList.groupMainP.endDate, acProduc.nowTime)
+      countdown.value = countdownTo(aprList.endDate ?? aprList.groupMainP.endDate, acProduc.nowTime)
     },
     { flush: 'sync' },
   )
@@ -52,9 +52,9 @@ export function useActivityRecord(request: Resource<BargainDetail> | Resource<Te
   return {
     product,
     load,
-    remaining,
-    isOver: computed(() => remaining.value !== undefined && secondsLeft(remaining.value) === 0),
+    countdown,
+    isOver: computed(() => countdown.value !== undefined && secondsLeft(countdown.value) === 0),
     /** The user's own entry among the participants. */
-    ownRow: computed(() => request.data?.aprList.groupList?.find(({ userId }) => isViewer(userId))),
+    ownParticipant: computed(() => request.data?.aprList.groupList?.find(({ userId }) => isViewer(userId))),
   }
 }

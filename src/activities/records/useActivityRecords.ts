@@ -9,14 +9,14 @@ import { activity_participation, activity_record_save } from '@/types/endpoints'
 import { sendForm } from '@/sending/sendForm'
 import { countdownTo, type Countdown } from '../countdown'
 
-export type OpenRecord = ActivityPurchaseRecord & { remaining: Countdown }
+export type OpenRecord = ActivityPurchaseRecord & { countdown: Countdown }
 type Act = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
 /**
  * Asks for the bargain or team that the user has started in an activity, if it is still running or has led to a
  * purchase.
  */
-export const fetchOwn = ({ id, actId, productId, type }: Act): Promise<Outcome<Participation>> =>
+export const fetchOwnRecord = ({ id, actId, productId, type }: Act): Promise<Outcome<Participation>> =>
   call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: Asking.asStarter })
 
 /**
@@ -35,7 +35,7 @@ export async function startRecord(
 export function useActivityRecords() {
   const openRecords = shallowRef<OpenRecord[]>([])
   const confirmedId = ref<Id>()
-  const ownId = computed(
+  const ownRecordId = computed(
     () =>
       confirmedId.value ??
       openRecords.value.find(({ groupMainP: { userId } }) => String(userId) === String(signedInUserId()))?.id,
@@ -43,7 +43,7 @@ export function useActivityRecords() {
 
   /** Returns false if the user has none, undefined if the request failed. */
   async function findOwn(act: Act): Promise<Id | false | undefined> {
-    const answer = await fetchOwn(act)
+    const answer = await fetchOwnRecord(act)
     if (!answer.ok) return undefined
     confirmedId.value = answer.data?.state === 1 ? answer.data?.id : undefined
     return confirmedId.value ?? false
@@ -53,15 +53,15 @@ export function useActivityRecords() {
   function onLoad(act: ActivityProduct) {
     openRecords.value = (act.activityPurchaseRecordListDTO ?? []).filter(hasHead).map((it) => ({
       ...it,
-      remaining: countdownTo(it.endDate ?? it.groupMainP.endDate, act.nowTime),
+      countdown: countdownTo(it.endDate ?? it.groupMainP.endDate, act.nowTime),
     }))
     void findOwn(act)
   }
 
   /** Returns the user's existing bargain or team, or starts a new one. */
-  async function start(act: Act): Promise<{ id: Id; isNew: boolean } | undefined> {
+  async function findOrStart(act: Act): Promise<{ id: Id; isNew: boolean } | undefined> {
     if (!isLogins(true)) return undefined
-    const existingId = ownId.value ?? (await findOwn(act))
+    const existingId = ownRecordId.value ?? (await findOwn(act))
     if (existingId === undefined) return void msg(NETWORK_ERROR)
     if (existingId !== false) return { id: existingId, isNew: false }
     const createdId = await startRecord(act, () => findOwn(act))
@@ -70,5 +70,5 @@ export function useActivityRecords() {
     return { id: createdId, isNew: true }
   }
 
-  return { openRecords, ownId, onLoad, start }
+  return { openRecords, ownRecordId, onLoad, findOrStart }
 }

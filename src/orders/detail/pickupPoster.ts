@@ -1,6 +1,6 @@
 import type { PosterDesign } from '@/components/poster'
 
-export const pickupPoster = (code: string, codeUrl: string): PosterDesign<'scan'> => ({
+export const pickupPosterDesign = (code: string, codeUrl: string): PosterDesign<'scan'> => ({
   width: 295,
   height: 428,
   pictures: { scan: codeUrl },

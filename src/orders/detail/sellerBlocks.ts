@@ -17,13 +17,13 @@ export interface SellerBlock {
 
 const withBadge: number[] = [OrderType.timely, OrderType.communityGroup]
 /** Returns the order type shown on the product pictures, for types that have a badge. */
-export const badgeOf = ({ orderType }: Pick<Order, 'orderType'>) =>
+export const orderTypeBadge = ({ orderType }: Pick<Order, 'orderType'>) =>
   withBadge.includes(orderType) ? orderTypeNames[orderType] : undefined
 
 export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const { products = [], deliverList = [], shopName, merchantName } = order
   const seller = (name?: string) => name || shopName || merchantName
-  const badge = badgeOf(order)
+  const badge = orderTypeBadge(order)
   /** A purchase on behalf is for a catalogue entry, not for a product. */
   const purchasedRecord = entry && {
     title: entry.title,

@@ -4,7 +4,7 @@ import {
   ANY,
   BY_COURIER,
   casesOf,
-  GOODS,
+  WITH_RETURN,
   IN_REVIEW,
   REFUSED_AT_DOOR,
   refundStateOf,
@@ -43,7 +43,7 @@ const notices: Case<Notice>[] = [
     { store: '客户提交了退款审核，退款处理中', seller: '买家提交了退款审核，退款处理中', time: 'refundReviewTime' },
   ],
   [
-    GOODS,
+    WITH_RETURN,
     [S.approved],
     ANY,
     {
@@ -53,30 +53,30 @@ const notices: Case<Notice>[] = [
     },
   ],
   [
-    GOODS,
+    WITH_RETURN,
     [S.goodsOnTheirWay],
     TO_STORE,
     { store: '等待客户送回门店', seller: '等待买家送回门店', time: 'refundGoodReviewTime' },
   ],
   [
-    GOODS,
+    WITH_RETURN,
     [S.goodsOnTheirWay],
     BY_COURIER,
     { store: '客户已退货', seller: '买家已退货', time: 'expressTime', hasCourier: true },
   ],
   [
-    GOODS,
+    WITH_RETURN,
     [S.goodsOnTheirWay],
     REFUSED_AT_DOOR,
     { store: '客户已退货', seller: '买家已退货', time: 'refundGoodReviewTime' },
   ],
   [
-    GOODS,
+    WITH_RETURN,
     [...UNTIL_PAID, S.paying],
     ANY,
     { store: '商品已接收，等待支付中', seller: '商品已接收，等待退款支付中', time: 'receiveTime' },
   ],
-  [[...REFUND_ONLY, ...GOODS], [S.refused], ANY, sameTextForBoth('审核失败')],
+  [[...REFUND_ONLY, ...WITH_RETURN], [S.refused], ANY, sameTextForBoth('审核失败')],
   [ANY, [S.refunded], ANY, sameTextForBoth('退款完成')],
   [ANY, [S.failed, S.cancelled], ANY, sameTextForBoth('退款失败')],
 ]

@@ -18,11 +18,11 @@ export const useFavourite = (product: Resource<ProductDetail>) =>
 export const useAddToSmallShop = <Goods extends { id: Id; isJoinShop?: boolean }>(
   goods: Resource<Goods>,
   type: OrderType,
-  joined: () => void,
+  onAdded: () => void,
 ) =>
   useToggle(goods, {
     isOn: ({ isJoinShop }) => Boolean(isJoinShop),
     send: ({ id }) => call('POST', small_shop_add, { productId: id, type }, true),
     withToggled: (it, isJoinShop) => ({ ...it, isJoinShop }),
-    onToggled: joined,
+    onToggled: onAdded,
   })

@@ -9,7 +9,7 @@ import { fetchConfig, ensureConfig, isFlagOn } from '@/utils/config'
 import { fetchProgramCode, readScene, type CodeRoute } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, sharedStore, type SharePath } from '@/utils/share'
-import { onShopShare, recordVisit, type SharedGoods, type Subject } from '../shopShares'
+import { onShopShare, recordVisit, type SharedGoods, type ShareSubject } from '../shopShares'
 import { useStore } from './useStore'
 
 export interface GoodsQuery extends SharePath {
@@ -23,9 +23,9 @@ export interface GoodsQuery extends SharePath {
 interface Options {
   route: CodeRoute
   /** Subject of the page in the visit and share records. */
-  subject: (query: GoodsQuery) => Subject
+  subject: (query: GoodsQuery) => ShareSubject
   /** Content of the share card. Its fields take precedence over those of `subject`. */
-  card: (channel: ShareChannel) => Omit<SharedGoods, keyof Subject> & Partial<Subject>
+  card: (channel: ShareChannel) => Omit<SharedGoods, keyof ShareSubject> & Partial<ShareSubject>
   referrer: Parameters<typeof captureReferrer>[1]
   /** Called once for visitors who aren't signed in. */
   onVisitor?: (isFromCode: boolean) => void
@@ -43,12 +43,12 @@ export function useGoodsPage(
   const query = reactive({ ...linkQuery })
   const address = ref<Address>()
   /** The user's location, shown until an address is known. */
-  const place = ref<string>()
+  const locationName = ref<string>()
   /**
    * True if the product ID is unknown: the link contains none, and the program code contains none or couldn't be read.
    */
   const isProductUnknown = ref(false)
-  const centre = useResource(() => call('GET', user_centre))
+  const userCentre = useResource(() => call('GET', user_centre))
 
   /** IDs of the store whose prices the page shows. */
   let pricedStore: Pick<GoodsQuery, 'merchantId' | 'shopId'> = {}
@@ -81,14 +81,14 @@ export function useGoodsPage(
     }
     await ensureConfig()
     if (address.value || !isFlagOn('Many_Store')) return
-    addressHere((locationName) => (place.value = locationName))
+    addressHere((name) => (locationName.value = name))
   }
 
   /**
    * Refreshes the page. With `keepsStore`, the store and its prices stay unchanged. Returns false if there is no
    * product to show.
    */
-  async function show(keepsStore: boolean): Promise<boolean> {
+  async function loadPage(keepsStore: boolean): Promise<boolean> {
     isProductUnknown.value = false
     await identify()
     isProductUnknown.value = !query.id
@@ -96,8 +96,8 @@ export function useGoodsPage(
     void fetchConfig()
     // The user has chosen another store, but the page keeps the prices that were already shown.
     if (keepsStore) Object.assign(query, pricedStore)
-    else void store.resolve()
-    if (signedInUserId()) void centre.load()
+    else void store.resolveStore()
+    if (signedInUserId()) void userCentre.load()
     void loadAddress()
     recordVisit(route, subject(query), query)
     return true
@@ -105,7 +105,7 @@ export function useGoodsPage(
 
   onShopShare((channel) => ({ ...subject(query), ...card(channel) }))
   /** The program code opens the page in the user's current store. */
-  const askCode = () => fetchProgramCode(route, { id: query.id, acid: query.acid, ...sharedStore() })
+  const fetchCodeUrl = () => fetchProgramCode(route, { id: query.id, acid: query.acid, ...sharedStore() })
 
-  return { query, address, place, centre, isProductUnknown, ...store, show, askCode }
+  return { query, address, locationName, userCentre, isProductUnknown, ...store, loadPage, fetchCodeUrl }
 }

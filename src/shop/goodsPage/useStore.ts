@@ -8,7 +8,7 @@ import { currentStore, hasManyStores } from '@/utils/merchant'
 import { isSmallShop, storeIds } from '@/utils/storeIds'
 
 /** The first small shop of the signed-in user. */
-export const ownShop = () => (getStorage('userInfo') || undefined)?.listShopBase?.[0]
+export const ownSmallShop = () => (getStorage('userInfo') || undefined)?.listShopBase?.[0]
 
 /**
  * Finds the store whose prices and stock the page shows, writes its IDs into `query` and then calls `load`. Signed-in
@@ -22,10 +22,10 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
   const previousPage = useFieldsBelow<StoreHolder>()
 
   /** Query for the user's small shop; undefined if the current store doesn't host it. */
-  const shop = computed(() => {
-    const [ownSmallShop, store] = [ownShop(), merchant.value]
-    if (!ownSmallShop || !store || isSmallShop(store) || !isFlagOn('is_open_shop')) return undefined
-    const { id: shopId, merchant_id: merchantId } = ownSmallShop
+  const smallShopQuery = computed(() => {
+    const [smallShop, store] = [ownSmallShop(), merchant.value]
+    if (!smallShop || !store || isSmallShop(store) || !isFlagOn('is_open_shop')) return undefined
+    const { id: shopId, merchant_id: merchantId } = smallShop
     return String(merchantId) === String(store.id) ? { merchantId, shopId } : undefined
   })
 
@@ -39,7 +39,7 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
     if (isNewStore && signedInUserId() && previousPage?.freshen === false) previousPage.freshen = true
   }
 
-  async function resolve() {
+  async function resolveStore() {
     hasNoStore.value = false
     const answer = await currentStore(query)
     const store = answer.ok ? answer.data : undefined
@@ -49,5 +49,5 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
     if (!hasNoStore.value) load()
   }
 
-  return { merchant, hasNoStore, shop, resolve }
+  return { merchant, hasNoStore, smallShopQuery, resolveStore }
 }

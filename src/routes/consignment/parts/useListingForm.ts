@@ -31,14 +31,14 @@ interface Kind {
 
 /** Prompts users who aren't sellers yet, once and before they fill in the form. */
 function useSellerQuestion(isNew: boolean) {
-  const { isPrompted, requireSeller, seller } = useSeller()
+  const { isPromptOpen, requireSeller, seller } = useSeller()
   let isSellerKnown = !isNew
   onShow(async () => {
     if (!isSellerKnown) await requireSeller(false)
-    else if (isPrompted.value) await seller.load()
+    else if (isPromptOpen.value) await seller.load()
     isSellerKnown ||= seller.hasLoaded
   })
-  return { isPrompted, requireSeller }
+  return { isPrompted: isPromptOpen, requireSeller }
 }
 
 /**

@@ -31,7 +31,7 @@ function adviceFor(application: SettleInfo | undefined, noApplicationText: strin
  */
 export function useReadiness({ form, noApplicationText, promptsStay }: ListingSource) {
   const { isActive } = usePage()
-  const { seller, isPrompted, requireSeller } = useSeller()
+  const { seller, isPromptOpen, requireSeller } = useSeller()
   const split = useResource(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
   /** Whether `<CompletionPrompt>` is open. */
   const isIncomplete = ref(false)
@@ -67,11 +67,11 @@ export function useReadiness({ form, noApplicationText, promptsStay }: ListingSo
   }
   onShow(() => void check())
   // Both sheets cover the list, so only one is shown at a time.
-  watch(isPrompted, (is) => is && (isIncomplete.value = false))
+  watch(isPromptOpen, (is) => is && (isIncomplete.value = false))
 
   const createListing = oneAtATime(async () => {
     if ((await requireSeller()) && isActive.value) openPage(form)
   })
-  return reactive({ seller, split, isPrompted, isIncomplete, createListing })
+  return reactive({ seller, split, isPrompted: isPromptOpen, isIncomplete, createListing })
 }
 export type Readiness = ReturnType<typeof useReadiness>

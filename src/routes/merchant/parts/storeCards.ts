@@ -22,8 +22,8 @@ export function storeOrder(order: Order, merchantId?: Id): OrderCard {
     heading: String(order.id),
     icon: icons[order.mode],
     link: { to: 'merchant/show', query: { id: order.id, merchantId } },
-    isPickup: order.mode === DeliveryMode.pickup,
-    sums: totalOf(order.count, order.money),
+    needsPickupCode: order.mode === DeliveryMode.pickup,
+    amounts: totalOf(order.count, order.money),
     services: undefined,
     status: order.stateName,
   }
@@ -35,6 +35,6 @@ export const storeRefund = (refund: StoreRefundRow): OrderCard => ({
   heading: String(refund.orderId),
   link: { to: 'merchant/refundDetail', query: { id: refund.id } },
   goods: (refund.productList ?? []).map(reviewedGoods),
-  sums: totalOf(refund.quantity, refund.refundMoney),
+  amounts: totalOf(refund.quantity, refund.refundMoney),
   status: refund.refundStateName,
 })

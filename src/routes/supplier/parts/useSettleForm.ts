@@ -18,8 +18,8 @@ import { useSettlePapers } from './useSettlePapers'
  */
 export function useSettleForm(supplierId: string) {
   const lists = useResource(combineRequests({ channels: listOf(api_merchant_settled_authList), ...codeTrees }))
-  const read = () => call('GET', api_merchant_settled_info, { supplierId })
-  const record = useResource(read)
+  const fetchRecord = () => call('GET', api_merchant_settled_info, { supplierId })
+  const record = useResource(fetchRecord)
   const form = reactive(emptyForm())
   const papers = useSettlePapers(form)
   const isReady = ref(false)
@@ -62,10 +62,10 @@ export function useSettleForm(supplierId: string) {
       api_merchant_settled_save,
       { ...sent, id: record.data?.id },
       {
-        before: record.data,
-        read,
+        initialRecord: record.data,
+        fetchRecord,
         isSame: ({ params }) => containsValues(fromJson(params), sent),
-        stateOf: ({ settleStatus }) => settleStatus,
+        reviewStateOf: ({ settleStatus }) => settleStatus,
       },
     )
   }

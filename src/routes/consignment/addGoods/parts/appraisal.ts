@@ -1,12 +1,12 @@
 /** Appraisal options of a record listing: whether the seller pays, and the shipping to the appraisal centre. */
-import { appraisals } from '@/shop/appraisals'
+import { appraisalOptions } from '@/shop/appraisalOptions'
 import type { Money } from '@/types/account'
 import { AppraisalType } from '@/types/checkout'
 import type { AppraisalLeg, ListingDraft, StoredListing } from '@/types/consignment'
 import { ShippingOption } from '@/types/shop'
 import { flagOf } from '../../parts/sale'
 
-export const contents = appraisals.map(({ label, value }) => ({ id: value, name: label }))
+export const contents = appraisalOptions.map(({ label, value }) => ({ id: value, name: label }))
 const { ordinary, express } = ShippingOption
 
 export interface Appraisal {

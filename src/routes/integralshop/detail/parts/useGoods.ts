@@ -5,8 +5,8 @@ import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { signedInUserId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
-import { useShownProduct } from '@/shop/goodsPage/useShownProduct'
-import { onShopShare, recordVisit, type Subject } from '@/shop/shopShares'
+import { useProductDetail } from '@/shop/goodsPage/useProductDetail'
+import { onShopShare, recordVisit, type ShareSubject } from '@/shop/shopShares'
 import { address_default, merchant_detail } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { OtcFlag, type Merchant } from '@/types/shop'
@@ -32,7 +32,7 @@ export function useGoods(linkQuery: GoodsQuery) {
    * True if the product ID is unknown: the link contains none, and the program code contains none or couldn't be read.
    */
   const isProductUnknown = ref(false)
-  const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId }))
+  const product = useProductDetail(() => ({ id: query.id, merchantId: query.merchantId }))
   const address = useResource(() => call('GET', address_default))
   /** The user's location, shown until an address is known. */
   const place = ref<string>()
@@ -61,7 +61,11 @@ export function useGoods(linkQuery: GoodsQuery) {
     if (isFlagOn('Many_Store')) addressHere((locationName) => (place.value = locationName))
   }
 
-  const subject = (): Subject => ({ type: ShareInfoType.product, bindId: query.id ?? '', keys: { id: query.id } })
+  const subject = (): ShareSubject => ({
+    type: ShareInfoType.product,
+    bindId: query.id ?? '',
+    pageQuery: { id: query.id },
+  })
   async function show() {
     await identify()
     isProductUnknown.value = !query.id
@@ -89,7 +93,7 @@ export function useGoods(linkQuery: GoodsQuery) {
       ...subject(),
       title,
       picture: isTimeline ? images?.[0] : pic,
-      withoutStore: isTimeline && !query.merchantId,
+      omitsStore: isTimeline && !query.merchantId,
     }
   })
   const askCode = () => fetchProgramCode(ROUTE, { id: query.id, merchantId: query.merchantId })

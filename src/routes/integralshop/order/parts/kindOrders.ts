@@ -23,8 +23,8 @@ export function cardOf(order: Order): OrderCard {
     ...card,
     heading: `编号：${id}`,
     badge: orderType === OrderType.overseas ? '海外购' : card.badge,
-    isPickup: mode === DeliveryMode.pickup && (state === unpaid || isInFulfilment(state)),
-    sums: isPointsOrder(order) ? card.sums : sumsOf(order),
+    needsPickupCode: mode === DeliveryMode.pickup && (state === unpaid || isInFulfilment(state)),
+    amounts: isPointsOrder(order) ? card.amounts : sumsOf(order),
   }
 }
 

@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { call } from '@/kit/http'
-import { useChosenCoupon } from '@/shop/chosenCoupon'
+import { useChosenCoupon } from '@/shop/useChosenCoupon'
 import type { Coupon } from '@/types/coupon'
 import { coupon_purchase } from '@/types/endpoints'
 

@@ -7,13 +7,13 @@ import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/
 import { OrderState } from '@/types/order'
 import { AfterSalesTab } from '@/types/refund'
 import { appraisalCard, orderCard, refundCard } from '@/orders/orderCards'
-import { cardsOf, type Centre, type Tab } from '@/orders/orderCentre'
+import { toCards, type Centre, type Tab } from '@/orders/orderCentre'
 
 const orders = (name: string, state?: number): Tab => ({
   name,
   state,
   load: async (form, filter, showLoading) =>
-    cardsOf(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
+    toCards(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
 })
 
 /** Not an order state: value of the `state` query parameter that selects the appraisal tab. */
@@ -23,14 +23,14 @@ const appraisals = (name: string): Tab => ({
   state: APPRAISALS,
   async load(form, filter, showLoading) {
     const fields = { ...form, ...filter, inState: 1, toUid: signedInUserId() }
-    return cardsOf(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
+    return toCards(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
   },
 })
 
 const refunds = (name: string, stateType?: number): Tab => ({
   name,
   load: async (form) =>
-    cardsOf(await call('GET', api_orderRefund_page, { ...form, stateType, uid: signedInUserId() }), refundCard),
+    toCards(await call('GET', api_orderRefund_page, { ...form, stateType, uid: signedInUserId() }), refundCard),
 })
 
 const { unpaid, toShip, shipped, completed } = OrderState

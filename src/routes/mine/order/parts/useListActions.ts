@@ -1,8 +1,8 @@
 import { showConfirm, showAlert } from '@/kit/dialogs'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
-import { cancelOrder, receiveOrder, usualActions } from '@/orders/orderActions'
-import { leftToPay } from '@/orders/orderAmounts'
+import { cancelOrder, receiveOrder, sharedActions } from '@/orders/orderActions'
+import { amountDue } from '@/orders/orderAmounts'
 import { useOrderPayment } from '@/orders/orderPayment'
 import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
@@ -22,7 +22,7 @@ export function useListActions({
   const ordersBeingPaid = new Map<Id, Order>()
   const payment = useOrderPayment((id) => {
     const order = ordersBeingPaid.get(id)
-    return { owed: order && leftToPay(order), isRx: order?.isOtc === OtcFlag.prescription }
+    return { amountDue: order && amountDue(order), isRx: order?.isOtc === OtcFlag.prescription }
   }, refresh)
 
   const replace = (card: OrderCard) =>
@@ -53,7 +53,7 @@ export function useListActions({
 
   return {
     actions: {
-      ...usualActions,
+      ...sharedActions,
       async cancel(order: Order) {
         const isCancelled = await payment.cancelUnpaid(order.id, (warning) => cancelOrder(order.id, refresh, warning))
         if (isCancelled) updateState(order, OrderState.cancelled, '订单取消')

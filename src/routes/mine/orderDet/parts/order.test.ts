@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { deadlineText } from '@/orders/detail/deadlineText'
-import { leftToPay, orderTotal } from '@/orders/orderAmounts'
+import { amountDue, orderTotal } from '@/orders/orderAmounts'
 import { order_list } from '@/types/endpoints'
 import type { Order } from '@/types/order'
 import { money } from '@/utils/money'
@@ -94,7 +94,7 @@ test.each<[string, Partial<Order>, string, string]>([
 ])('calculates the amounts of an order with %s', (_, fields, amounts, due) => {
   const shown = { ...order, ...fields }
   expect([...orderSums(shown), orderTotal(shown)].map(({ label, text }) => `${label} ${text}`).join(' ')).toBe(amounts)
-  expect(leftToPay(shown)).toBe(due)
+  expect(amountDue(shown)).toBe(due)
 })
 
 test('calculates the same amount due as the server for every sample order', async () => {
@@ -102,7 +102,7 @@ test('calculates the same amount due as the server for every sample order', asyn
   signInUser()
   const orders = await callServer('GET', order_list, { limit: 100 })
   expect(orders.length).toBeGreaterThan(20)
-  expect(orders.map(leftToPay)).toEqual(orders.map((it) => money(it.payMoney)))
+  expect(orders.map(amountDue)).toEqual(orders.map((it) => money(it.payMoney)))
 })
 
 test.each<[string, Partial<Order>, string]>([

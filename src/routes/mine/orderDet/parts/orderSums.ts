@@ -1,4 +1,4 @@
-import { appraisalSums, discountSums, someSum, type Sum } from '@/orders/orderAmounts'
+import { appraisalFees, discountAmounts, nonZeroAmount, type LabelledAmount } from '@/orders/orderAmounts'
 import type { Order } from '@/types/order'
 import { cents, money, yuan } from '@/utils/money'
 
@@ -6,13 +6,13 @@ import { cents, money, yuan } from '@/utils/money'
 const serviceFee = (order: Order) =>
   cents(order.discountMoney) || cents(order.money) - cents(order.products?.[0]?.salePrice)
 
-export const orderSums = (order: Order): Sum[] => [
-  ...appraisalSums(order),
-  ...someSum('鉴定邮费', order.appraisalPostMoney),
+export const orderSums = (order: Order): LabelledAmount[] => [
+  ...appraisalFees(order),
+  ...nonZeroAmount('鉴定邮费', order.appraisalPostMoney),
   ...(order.recordLibraryId ? [{ label: '代购手续费', text: `￥${yuan(serviceFee(order))}` }] : []),
   { label: '商品总金额', text: `￥${money(order.money)}` },
-  ...someSum('快递费', order.expressFee, '', '含商品运费及鉴定运费'),
-  ...discountSums(order),
-  ...someSum('余额扣除', order.balancePayMoney, '-'),
-  ...someSum('线下余额扣除', order.offlinePaymentMoney, '-'),
+  ...nonZeroAmount('快递费', order.expressFee, '', '含商品运费及鉴定运费'),
+  ...discountAmounts(order),
+  ...nonZeroAmount('余额扣除', order.balancePayMoney, '-'),
+  ...nonZeroAmount('线下余额扣除', order.offlinePaymentMoney, '-'),
 ]

@@ -1,4 +1,4 @@
-import { hasShipped, hasSteps, isInFulfilment, isPaid } from '@/orders/orderPhases'
+import { hasShipped, hasProgressSteps, isInFulfilment, isPaid } from '@/orders/orderPhases'
 import type { Step } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode, OtcFlag } from '@/types/shop'
@@ -22,7 +22,7 @@ function preparation({ state, stateName, mode, isAppraisal }: ProgressOrder): st
 /** Returns the progress steps; none for orders that were cancelled or closed, or are in after-sales as a whole. */
 export function stepsOf(order: ProgressOrder): Step[] {
   const { state, mode, isOtc } = order
-  if (!hasSteps(state)) return []
+  if (!hasProgressSteps(state)) return []
 
   const isPickup = mode === DeliveryMode.pickup
   const needsPrescription = isOtc === OtcFlag.prescription

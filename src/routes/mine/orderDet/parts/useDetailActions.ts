@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import type { Resource } from '@/kit/resource'
 import { useFormBelow } from '@/kit/formBelow'
 import { openPage, reLaunchTo, usePage } from '@/kit/pages'
-import { cancelOrder, deleteOrder, receiveOrder, usualActions } from '@/orders/orderActions'
-import { leftToPay } from '@/orders/orderAmounts'
+import { cancelOrder, deleteOrder, receiveOrder, sharedActions } from '@/orders/orderActions'
+import { amountDue } from '@/orders/orderAmounts'
 import { useOrderPayment } from '@/orders/orderPayment'
 import { OrderState, type Order, type OrderListHolder } from '@/types/order'
 import { OtcFlag } from '@/types/shop'
@@ -16,12 +16,12 @@ export function useDetailActions(order: Resource<Order>) {
   const popShow = ref(false)
 
   const payment = useOrderPayment(
-    () => ({ owed: order.data && leftToPay(order.data), isRx: order.data?.isOtc === OtcFlag.prescription }),
+    () => ({ amountDue: order.data && amountDue(order.data), isRx: order.data?.isOtc === OtcFlag.prescription }),
     () => void order.load(),
   )
 
   const actions = {
-    ...usualActions,
+    ...sharedActions,
     pay: ({ id }: Order) => payment.pay(id),
     contact: contactService,
     shop: () => reLaunchTo('pages/mall/index'),

@@ -35,8 +35,8 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
     reactive(
       useActivityList(type, {
         merchantId,
-        ask: () => ask(type),
-        reminded: kinds[communityGroup].reminded,
+        fetchList: () => ask(type),
+        reminderMessages: kinds[communityGroup].reminderMessages,
         isInSmallShop: true,
         ...options,
       }),
@@ -61,7 +61,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
   }
   const flashSales = section(flashSale, {
     fields: day,
-    ask: ({ dayType }) => fetchFlashSales(dayType),
+    fetchList: ({ dayType }) => fetchFlashSales(dayType),
   })
   const showDay = (index: number) => void flashSales.reloadWith({ dayType: index + 1 })
 

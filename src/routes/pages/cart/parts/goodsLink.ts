@@ -7,5 +7,5 @@ import type { CartLine } from '@/types/cart'
 export function goodsLink({ activityType, activityProductId: acid, productId: id, merchantId }: CartLine) {
   if (!activityType) return { to: 'product/detail/detail', query: { id, merchantId } }
   const kind: Kind | undefined = kinds[activityType]
-  return kind && !kind.hasRecords ? { to: kind.detail, query: { acid, id, merchantId } } : undefined
+  return kind && !kind.hasRecords ? { to: kind.pageRoute, query: { acid, id, merchantId } } : undefined
 }

@@ -3,7 +3,7 @@
  * the rules are less strict.
  */
 import { unavailableMessages } from '@/shop/cart/unavailableMessages'
-import { deliveryWays } from '@/shop/productTexts'
+import { deliveryModes } from '@/shop/productTexts'
 import type { CartLine } from '@/types/cart'
 
 /** Cart items of one supplier. */
@@ -40,7 +40,7 @@ export function groupLines(lines: CartLine[]): CartGroup[] {
 
 /** Returns the delivery methods that all items have in common. */
 function getTheSame(lines: CartLine[]): number[] {
-  const [first = [], ...others] = lines.map((it) => deliveryWays(it.deliverWay))
+  const [first = [], ...others] = lines.map((it) => deliveryModes(it.deliverWay))
   return first.filter((way) => others.every((ways) => ways.includes(way)))
 }
 

@@ -1,12 +1,13 @@
 /** Converts the selected cart items to the parameters of the checkout page. */
 import { orderTypeOf } from '@/shop/orderTypes'
-import { isTimely } from '@/shop/productTexts'
+import { hasSameCityDelivery } from '@/shop/productTexts'
 import { OrderType, type CartLine } from '@/types/cart'
 import { OtcFlag } from '@/types/shop'
 
 const isOverseas = ({ isOtc }: CartLine) => isOtc === OtcFlag.overseas
 
-const splitByTimeliness = (lines: CartLine[]) => [lines.filter(isTimely), lines.filter((it) => !isTimely(it))] as const
+const splitByTimeliness = (lines: CartLine[]) =>
+  [lines.filter(hasSameCityDelivery), lines.filter((it) => !hasSameCityDelivery(it))] as const
 
 /** All items of an order must come from one store. Items with timely delivery may come from a second one. */
 export const hasSeveralStores = (lines: CartLine[]) =>
@@ -22,7 +23,7 @@ function orderTypeFor(lines: CartLine[], isPoints: boolean): OrderType {
       : OrderType.mixed
   if (isPoints) return OrderType.points
   if (lines.some(isOverseas)) return OrderType.overseas
-  return lines.some(isTimely) ? OrderType.timely : OrderType.ordinary
+  return lines.some(hasSameCityDelivery) ? OrderType.timely : OrderType.ordinary
 }
 
 export function checkoutQuery(lines: CartLine[], isPoints: boolean) {

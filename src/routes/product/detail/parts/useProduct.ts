@@ -3,8 +3,8 @@ import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { usePage } from '@/kit/pages'
 import { useGoodsPage, type GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
-import { useShownProduct } from '@/shop/goodsPage/useShownProduct'
-import { ownShop } from '@/shop/goodsPage/useStore'
+import { useProductDetail } from '@/shop/goodsPage/useProductDetail'
+import { ownSmallShop } from '@/shop/goodsPage/useStore'
 import { coupons_of_product, user_sellerMsg } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { OtcFlag } from '@/types/shop'
@@ -14,18 +14,18 @@ import { sharer } from '@/utils/share'
 /** Data of the product page: the product, its seller, coupons and share cards. */
 export function useProduct(linkQuery: GoodsQuery) {
   const { page } = usePage()
-  const product = useShownProduct(() => ({ id: query.id, merchantId: query.merchantId, shopId: ownShop()?.id }))
+  const product = useProductDetail(() => ({ id: query.id, merchantId: query.merchantId, shopId: ownSmallShop()?.id }))
   const seller = useResource(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
   const coupons = useResource(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }), [])
   function card() {
     const { title = page.title, pic } = product.data ?? {}
     return { title, picture: pic && sized(pic, 'w375') }
   }
-  const { query, isProductUnknown, show, ...goodsPage } = useGoodsPage(linkQuery, {
+  const { query, isProductUnknown, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
     route: 'product/detail/detail',
-    subject: ({ id = '' }) => ({ type: ShareInfoType.product, bindId: id, keys: { id } }),
+    subject: ({ id = '' }) => ({ type: ShareInfoType.product, bindId: id, pageQuery: { id } }),
     // Timeline cards contain a store only if the user came through a link with one.
-    card: (channel) => ({ ...card(), withoutStore: channel === ShareChannel.timeline && !linkQuery.merchantId }),
+    card: (channel) => ({ ...card(), omitsStore: channel === ShareChannel.timeline && !linkQuery.merchantId }),
     referrer: { timeline: true },
     load: async () => {
       if ((await product.load()) && product.data?.userId) void seller.load()
@@ -50,6 +50,6 @@ export function useProduct(linkQuery: GoodsQuery) {
     waiting,
     /** Card for the share sheet: links to the product without a store, and isn't recorded. */
     chatCard: () => ({ ...card(), query: { id: query.id, isShare: true, ...sharer() } }),
-    show: async (keepsStore: boolean) => void ((await show(keepsStore)) && coupons.load()),
+    show: async (keepsStore: boolean) => void ((await loadPage(keepsStore)) && coupons.load()),
   }
 }

@@ -1,5 +1,5 @@
 /** Derives the order type and the possible delivery modes from the lines of an order. */
-import { deliveryWays } from '@/shop/productTexts'
+import { deliveryModes } from '@/shop/productTexts'
 import type { Code } from '@/types/account'
 import { OrderType, type CartLine } from '@/types/cart'
 import { DeliveryMode, OtcFlag, ShippingOption, Timeliness } from '@/types/shop'
@@ -25,7 +25,7 @@ type Ways = Pick<CartLine, 'isOtc' | 'deliverWay'>
 const isOverseasLine = ({ isOtc }: Ways) => isOtc === OtcFlag.overseas
 
 function waysOf(line: Ways): number[] {
-  const ways = isOverseasLine(line) ? [mail] : deliveryWays(line.deliverWay)
+  const ways = isOverseasLine(line) ? [mail] : deliveryModes(line.deliverWay)
   // The store's own courier also delivers within the city.
   return ways.includes(ownCourier) ? [...ways, sameCity] : ways
 }

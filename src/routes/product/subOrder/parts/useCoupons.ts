@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { useChosenCoupon } from '@/shop/chosenCoupon'
+import { useChosenCoupon } from '@/shop/useChosenCoupon'
 import { fitsAppraisal, waivesFees } from '@/shop/coupons'
 import type { Id } from '@/types/account'
 import type { AppraisalType } from '@/types/checkout'

@@ -2,7 +2,7 @@ import { onBeforeUnmount } from 'vue'
 import type { FailureReason } from '@/kit/resource'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
-import { showUnpaid, showUnsure, useOrderPayment } from '@/orders/orderPayment'
+import { showUnpaidResult, showUnknownResult, useOrderPayment } from '@/orders/orderPayment'
 import { placeOrder, notifyOrderPlaced } from '@/orders/placeOrder'
 import type { OrderRequest } from '@/types/checkout'
 import { yuan } from '@/utils/money'
@@ -34,11 +34,11 @@ export function usePlacing(checkout: Checkout) {
   }
   let seenOrder = snapshot()
   /** Amount due and prescription flag at the time the order was placed. Later choices don't affect them. */
-  let placed = { owed: '', isRx: false }
+  let placed = { amountDue: '', isRx: false }
   let pause: Promise<unknown> | undefined
   const { openPaymentId, isPaying, isResultUnknown, pay } = useOrderPayment(
     () => placed,
-    (id) => showUnpaid(id, placed),
+    (id) => showUnpaidResult(id, placed),
   )
 
   /**
@@ -61,7 +61,7 @@ export function usePlacing(checkout: Checkout) {
     if (!isActive.value || !(await isUnchanged(checkout.update()))) return
     const request = draft()
     if (!request || !isActive.value) return
-    placed = { owed: yuan(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
+    placed = { amountDue: yuan(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
     pause = new Promise((resolve) => setTimeout(resolve, MINIMUM_BUSY_TIME))
     const answer = await placeOrder(request)
     if (!answer.ok) {
@@ -70,7 +70,7 @@ export function usePlacing(checkout: Checkout) {
     }
     if (!isActive.value || answer.data === undefined) return notifyOrderPlaced(false)
     const hasPaymentStarted = await pay(answer.data)
-    if (!hasPaymentStarted && isActive.value) showUnsure(answer.data, placed)
+    if (!hasPaymentStarted && isActive.value) showUnknownResult(answer.data, placed)
   }
 
   // Tells buyers who leave before the payment result is known where to find the order.

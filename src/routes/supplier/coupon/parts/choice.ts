@@ -1,11 +1,11 @@
 /** Rules for combining fee coupons on one order. */
-import { feeOf, type WaivableFee } from '@/selling/exemptions'
+import { waivedFee, type WaivableFee } from '@/selling/exemptions'
 import type { EarningsRecord, ExemptCoupon, FeeBreakdown } from '@/types/earnings'
 import { fromJson } from '@/utils/json'
 import { cents } from '@/utils/money'
 
 const feesOf = (record?: EarningsRecord) => fromJson<FeeBreakdown>(record?.serviceCharge) ?? {}
-const waivedFees = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(feeOf)
+const waivedFees = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(waivedFee)
 
 /**
  * Returns the reason why a coupon can't be added to the chosen ones. For a coupon that waives several fees, one

@@ -1,15 +1,15 @@
-import { discountSums, orderTotal, someSum, type Sum } from '@/orders/orderAmounts'
+import { discountAmounts, orderTotal, nonZeroAmount, type LabelledAmount } from '@/orders/orderAmounts'
 import type { Order } from '@/types/order'
 import { money } from '@/utils/money'
 
-export const parcelSums = (order: Order): Sum[] => [
+export const parcelSums = (order: Order): LabelledAmount[] => [
   { label: '订单金额', text: `￥${money(order.money)}` },
-  ...someSum('快递费', order.expressFee),
-  ...someSum('鉴定费', order.appraisalFee),
-  ...discountSums(order),
-  ...someSum('余额扣除', order.balancePayMoney, '-'),
-  ...someSum('线下余额扣除', order.offlinePaymentMoney, '-'),
+  ...nonZeroAmount('快递费', order.expressFee),
+  ...nonZeroAmount('鉴定费', order.appraisalFee),
+  ...discountAmounts(order),
+  ...nonZeroAmount('余额扣除', order.balancePayMoney, '-'),
+  ...nonZeroAmount('线下余额扣除', order.offlinePaymentMoney, '-'),
 ]
 
 /** Amount due after deducting the balances listed above. */
-export const parcelTotal = (order: Order): Sum => ({ ...orderTotal(order), text: money(order.payMoney) })
+export const parcelTotal = (order: Order): LabelledAmount => ({ ...orderTotal(order), text: money(order.payMoney) })

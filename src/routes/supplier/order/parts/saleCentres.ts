@@ -2,7 +2,7 @@
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
-import { cardsOf, type Tab } from '@/orders/orderCentre'
+import { toCards, type Tab } from '@/orders/orderCentre'
 import { order_appraisal_page, order_deliver_list, order_sell_list, orderRefund_sell_page } from '@/types/endpoints'
 import { IN_APPRAISAL, OrderState, ShipmentState, type Order } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
@@ -29,7 +29,7 @@ const soldParcel = (parcel: SoldParcel): OrderCard => ({
 /** The seller has already shipped this parcel to the appraisal centre, so its shipping deadline is hidden. */
 const parcelInAppraisal = (parcel: SoldParcel): OrderCard => {
   const card = soldParcel({ ...parcel, genre: IN_APPRAISAL })
-  const goods = card.goods.map((it) => ({ ...it, shipsBefore: undefined }))
+  const goods = card.goods.map((it) => ({ ...it, shippingDeadline: undefined }))
   return { ...card, goods, status: undefined, parcel: undefined }
 }
 const request = (refund: OrderRefund): OrderCard => ({
@@ -46,7 +46,7 @@ const orders = (name: string, state?: number): SaleTab => ({
   name,
   load: async (form, { orderType, search }, showLoading) => {
     const fields = { ...form, orderType, search, state, isDisplay: 0 }
-    return cardsOf(await call('GET', order_sell_list, fields, showLoading), soldOrder)
+    return toCards(await call('GET', order_sell_list, fields, showLoading), soldOrder)
   },
 })
 const parcels = (name: string, state: number, notice: number): SaleTab => ({
@@ -54,20 +54,20 @@ const parcels = (name: string, state: number, notice: number): SaleTab => ({
   notice,
   load: async (form, { orderType }, showLoading) => {
     const fields = { ...form, orderType, state, isSupplier: 1 }
-    return cardsOf(await call('GET', order_deliver_list, fields, showLoading), soldParcel)
+    return toCards(await call('GET', order_deliver_list, fields, showLoading), soldParcel)
   },
 })
 const appraisals = (name: string): SaleTab => ({
   name,
   load: async (form, { orderType }, showLoading) => {
     const fields = { ...form, orderType, inState: 1, userId: signedInUserId() }
-    return cardsOf(await call('GET', order_appraisal_page, fields, showLoading), parcelInAppraisal)
+    return toCards(await call('GET', order_appraisal_page, fields, showLoading), parcelInAppraisal)
   },
 })
 const requests = (name: string, refundStates?: number, notice?: number): SaleTab => ({
   name,
   notice,
-  load: async (form) => cardsOf(await call('GET', orderRefund_sell_page, { ...form, refundStates }), request),
+  load: async (form) => toCards(await call('GET', orderRefund_sell_page, { ...form, refundStates }), request),
 })
 
 /** Status codes of the after-sales tabs. The buyer's list uses different ones. */

@@ -65,12 +65,12 @@ const isOpen = (refund: OrderRefund) =>
 export function refundInCents(order: Order, chosen?: Returned[]): number {
   const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
   const earlier = (order.orderRefundList ?? []).filter((it) => !hasEndedWithoutRefund(refundStateOf(it)))
-  const returned = sum(...earlier.map((it) => it.refundMoney))
+  const earlierRefunds = sum(...earlier.map((it) => it.refundMoney))
   const refunded = {
     paid: sum(payMoney, balancePayMoney, offlinePaymentMoney),
     paidForGoods: cents(money) - cents(difference),
-    returned,
-    returnedForGoods: returned - sum(...earlier.map((it) => it.refundExpressFee)),
+    earlierRefunds,
+    earlierGoodsRefunds: earlierRefunds - sum(...earlier.map((it) => it.refundExpressFee)),
     refundableGoods: priced(allOf(order)),
     hasPendingRequest: earlier.some(isOpen),
     hasShipped: deliverList.some(hasShipped),

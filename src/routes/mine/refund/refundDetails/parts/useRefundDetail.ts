@@ -4,7 +4,7 @@ import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
-import { NOT_CHOSEN, refundStateOf, returnMethodOf } from '@/orders/refundCases'
+import { METHOD_NOT_CHOSEN, refundStateOf, returnMethodOf } from '@/orders/refundCases'
 import { sendStep } from '@/sending/sendStep'
 import { refund_cancel, refund_detail, refund_reasons, return_address } from '@/types/endpoints'
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
@@ -19,7 +19,7 @@ function nextStep(refund: OrderRefund) {
   const query = { id: refund.id, isrefund: refund.refundType }
   if (returnMethodOf(refund) === RefundMethod.byCourier)
     return { label: '填写物流信息', to: 'mine/refund/express/express', query }
-  if (returnMethodOf(refund) !== NOT_CHOSEN || refund.isAppraisal) return undefined
+  if (returnMethodOf(refund) !== METHOD_NOT_CHOSEN || refund.isAppraisal) return undefined
   return { label: '选择退货方式', to: 'mine/refund/applyRefund/applyRefund', query: { ...query, refundMethod: 5 } }
 }
 

@@ -9,15 +9,18 @@ type Prices = Pick<ActivityProduct, 'orPrice' | 'money'>
 const maximumReduction = ({ orPrice, money }: Prices) => Math.max(0, cents(orPrice) - cents(money))
 
 /** In percent, from 0 to 100. */
-export function progress({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>): number {
+export function bargainProgress({
+  bargainingMoney,
+  acProduc,
+}: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>): number {
   const reduction = maximumReduction(acProduc)
   return reduction === 0 ? 100 : Math.min(100, Math.max(0, Math.round((cents(bargainingMoney) / reduction) * 100)))
 }
-export const isAtFloor = ({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>) =>
+export const isAtLowestPrice = ({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>) =>
   cents(bargainingMoney) >= maximumReduction(acProduc)
 
 /** Amount in cents that a listed bargain is still above its lowest price. */
-export function centsAboveFloor({ bargainingAmount }: Pick<RecordHead, 'bargainingAmount'>, act: Prices): number {
+export function centsAboveLowestPrice({ bargainingAmount }: Pick<RecordHead, 'bargainingAmount'>, act: Prices): number {
   const isKnown = bargainingAmount !== undefined && bargainingAmount !== '' && Number(bargainingAmount) >= 0
   return isKnown ? cents(bargainingAmount) : maximumReduction(act)
 }

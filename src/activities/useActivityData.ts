@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { GoodsQuery } from '@/shop/goodsPage/useGoodsPage'
-import { ownShop } from '@/shop/goodsPage/useStore'
+import { ownSmallShop } from '@/shop/goodsPage/useStore'
 import type { MaybeActivity } from '@/types/activities'
 import type { ActivityType } from '@/types/cart'
 import { activity_detail, activity_detail_new, product_detail } from '@/types/endpoints'
@@ -12,14 +12,14 @@ import { kinds } from './kinds'
 /** If the activity doesn't exist, the response is a number instead of an object. */
 const parseActivity = (answer?: MaybeActivity) => (typeof answer === 'object' ? withCountdowns(answer) : undefined)
 
-export function useActivityAnswers(
+export function useActivityData(
   type: ActivityType,
   query: () => GoodsQuery,
   onLoad?: (activity: TimedActivity) => void,
 ) {
   const answer = useResource(async () => {
     const { acid: id, merchantId } = query()
-    const fields = { id, merchantId, shopId: ownShop()?.id }
+    const fields = { id, merchantId, shopId: ownSmallShop()?.id }
     const outcome = kinds[type].hasRecords
       ? await call('GET', activity_detail_new, { ...fields, type })
       : await call('GET', activity_detail, fields)
@@ -39,4 +39,4 @@ export function useActivityAnswers(
   }
   return { answer, product, act, isGone, load }
 }
-export type ActivityAnswers = ReturnType<typeof useActivityAnswers>
+export type ActivityData = ReturnType<typeof useActivityData>

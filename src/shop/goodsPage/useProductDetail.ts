@@ -9,7 +9,7 @@ import { initialSku, withSku } from '../skuChoice'
  * The product of a page. The server always returns it with its first SKU; on reload, the SKU selected by the user is
  * kept if it is still in stock.
  */
-export function useShownProduct(getQuery: () => { id?: Id; merchantId?: Id; shopId?: Id }) {
+export function useProductDetail(getQuery: () => { id?: Id; merchantId?: Id; shopId?: Id }) {
   const product: Resource<ProductDetail> = useResource(async () => {
     const { id, merchantId, shopId } = getQuery()
     const answer = await call('GET', product_detail, { id, merchantId, shopId })

@@ -2,17 +2,17 @@ import { computed, ref, shallowRef, type Ref } from 'vue'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import type { ActivityType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
-import type { ActivityAnswers } from './activityAnswers'
+import type { ActivityData } from './useActivityData'
 import { hasEnded, hasStarted, type TimedActivity } from './timing'
 import { kinds, type Guard } from './kinds'
 
 /** SKU selection on an activity page, with the checks before a purchase. */
 export function useActivityChoice(
   type: ActivityType,
-  { act, product }: Pick<ActivityAnswers, 'act' | 'product'>,
+  { act, product }: Pick<ActivityData, 'act' | 'product'>,
   isNewCustomer?: Ref<boolean>,
 ) {
-  const chosen = shallowRef<Pick<ProductDetail, 'skuId' | 'properties'>>()
+  const chosenSku = shallowRef<Pick<ProductDetail, 'skuId' | 'properties'>>()
   /** The product with the activity's price and stock. */
   const goods = computed<ProductDetail | undefined>(() => {
     if (!product.data || !act.value) return undefined
@@ -27,7 +27,7 @@ export function useActivityChoice(
       maxBuy,
       isOfficial: undefined,
       skuId: skuId ?? '',
-      ...chosen.value,
+      ...chosenSku.value,
     }
   })
 
@@ -39,14 +39,14 @@ export function useActivityChoice(
   }
   const isChoosing = ref(false)
   /** Opens the SKU chooser, or shows why the product can't be bought. */
-  function choose(action: 'buy' | 'cart') {
+  function openSkuChooser(action: 'buy' | 'cart') {
     const failedCheck = kinds[type][action].find((guard) => act.value && obstacles[guard][1](act.value))
     if (failedCheck) msg(obstacles[failedCheck][0])
     else if (product.loadState === 'failed') {
-      // With `isEarly` the page is visible even if its product couldn't be loaded.
+      // With `showsBeforeProduct` the page is visible even if its product couldn't be loaded.
       msg(NETWORK_ERROR)
       void product.load()
     } else isChoosing.value = true
   }
-  return { chosen, goods, isChoosing, choose }
+  return { chosenSku, goods, isChoosing, openSkuChooser }
 }
